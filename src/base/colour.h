@@ -1,0 +1,107 @@
+// Colours: straight red, green, blue and alpha, each 0..1. A literal such as "#F6E3D3" is read while compiling.
+#pragma once
+#include <cmath>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace tuft {
+
+struct Colour {
+    float r = 0, g = 0, b = 0, a = 1;
+
+    constexpr Colour() = default;
+    constexpr Colour(float red, float green, float blue, float alpha = 1) : r(red), g(green), b(blue), a(alpha) {}
+
+    // "#F6E3D3", "#fff", "#F6E3D380", "rgba(110,62,58,.16)" or "transparent"; any other literal doesn't compile.
+    template <size_t N>
+    consteval Colour(const char (&text)[N]) : Colour(literal({text, N - 1})) {}
+
+    // Reads the same texts at run time, as page data and tests hold them; unreadable ones are opaque black.
+    static constexpr Colour parse(std::string_view text) { return read(text).value_or(Colour()); }
+
+    constexpr Colour with_alpha(float alpha) const { return {r, g, b, alpha}; }
+    constexpr Colour faded(float by) const { return {r, g, b, a * by}; }
+    constexpr bool operator==(const Colour&) const = default;
+
+    // Nothing where the text is no colour.
+    static constexpr std::optional<Colour> read(std::string_view text);
+
+private:
+    static constexpr Colour literal(std::string_view text) { return read(text).value(); }
+};
+
+// One of the 256 steps of a channel, as colours are mixed and written.
+constexpr int channel(float v) { return v <= 0 ? 0 : v >= 1 ? 255 : int(v * 255 + 0.5f); }
+
+// From a to b by t, each channel rounded to a 255th like the game's palette; opaque. t outside 0..1 goes beyond the two.
+constexpr Colour mix(Colour a, Colour b, double t) {
+    auto one = [t](float from, float to) {
+        const double v = channel(from) + (channel(to) - channel(from)) * t + 0.5;
+        const int whole = int(v) - (v < int(v));
+        return float(whole < 0 ? 0 : whole > 255 ? 255 : whole) / 255;
+    };
+    return {one(a.r, b.r), one(a.g, b.g), one(a.b, b.b)};
+}
+
+// How light a colour looks, from 0 (black) to 1 (white).
+constexpr double luminance(Colour c) { return 0.299 * c.r + 0.587 * c.g + 0.114 * c.b; }
+
+// "#f6e3d3", for save files and the outside driver; alpha is left out.
+std::string to_hex(Colour c);
+
+constexpr std::optional<Colour> Colour::read(std::string_view text) {
+    auto blank = [](char c) { return c == ' ' || c == '\t' || c == '\n'; };
+    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
+    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
+    auto is = [&](std::string_view word) {
+        if (word.size() != text.size()) return false;
+        for (size_t i = 0; i < word.size(); i++)
+            if (lower(text[i]) != word[i]) return false;
+        return true;
+    };
+    if (is("transparent")) return Colour(0, 0, 0, 0);
+    if (is("white")) return Colour(1, 1, 1);
+    if (is("black")) return Colour(0, 0, 0);
+
+    if (text.starts_with('#')) {
+        int d[8] = {};
+        const size_t n = text.size() - 1;
+        if (n != 3 && n != 4 && n != 6 && n != 8) return {};
+        for (size_t i = 0; i < n; i++) {
+            const char c = lower(text[i + 1]);
+            if (c >= '0' && c <= '9') d[i] = c - '0';
+            else if (c >= 'a' && c <= 'f') d[i] = c - 'a' + 10;
+            else return {};
+        }
+        auto part = [&](size_t i) { return float(n < 6 ? d[i] * 17 : d[2 * i] * 16 + d[2 * i + 1]) / 255; };
+        return Colour(part(0), part(1), part(2), n == 4 || n == 8 ? part(3) : 1);
+    }
+
+    if (text.size() < 4 || lower(text[0]) != 'r' || lower(text[1]) != 'g' || lower(text[2]) != 'b') return {};
+    const size_t open = text.find('(');
+    if (open == text.npos) return {};
+    double v[4] = {0, 0, 0, 1};
+    int count = 0;
+    for (size_t i = open + 1; i < text.size() && count < 4;) {
+        if (blank(text[i]) || text[i] == ',' || text[i] == '/') { i++; continue; }
+        if (text[i] == ')') break;
+        double value = 0, place = 0;
+        const size_t start = i;
+        for (; i < text.size() && ((text[i] >= '0' && text[i] <= '9') || text[i] == '.'); i++) {
+            if (text[i] == '.') place = 1;
+            else if (place > 0) value += (text[i] - '0') * (place /= 10);
+            else value = value * 10 + (text[i] - '0');
+        }
+        if (i == start) return {};
+        if (i < text.size() && text[i] == '%') { value *= count < 3 ? 2.55 : 0.01; i++; }
+        v[count++] = value;
+    }
+    if (count < 3) return {};
+    const double alpha = v[3] < 0 ? 0 : v[3] > 1 ? 1 : v[3];
+    return Colour(float(v[0] / 255), float(v[1] / 255), float(v[2] / 255), float(alpha));
+}
+
+}  // namespace tuft

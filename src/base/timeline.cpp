@@ -1,0 +1,99 @@
+#include "base/timeline.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace tuft {
+
+bool Task::step(double dt) { return done() || step(handle_, dt); }
+
+bool Task::step(Handle handle, double dt) {
+    auto& me = handle.promise();
+    if (me.inner) {
+        if (!step(me.inner, dt)) return false;
+        me.inner = {};
+        dt = 0;
+    }
+    // What is left of the frame after a pause counts for the next one, so that long chains keep time.
+    while (!handle.done()) {
+        if (me.wait > dt + 1e-9) {
+            me.wait -= dt;
+            return false;
+        }
+        const double left = std::max(0.0, dt - me.wait);
+        me.dt = dt;
+        me.wait = -1;
+        handle.resume();
+        if (handle.done()) break;
+        if (me.inner) {
+            if (!step(me.inner, 0)) return false;
+            me.inner = {};
+            dt = 0;
+            me.wait = 0;
+            continue;
+        }
+        if (me.wait <= 0) return false;  // next_frame: one step a frame
+        dt = left;
+    }
+    return true;
+}
+
+namespace ease {
+double linear(double t) { return t; }
+double in_quad(double t) { return t * t; }
+double out_quad(double t) { return t * (2 - t); }
+double in_out_sine(double t) { return (1 - std::cos(std::numbers::pi * t)) / 2; }
+double out_sine(double t) { return std::sin(std::numbers::pi * t / 2); }
+double out_back(double t) {
+    constexpr double OVER = 1.70158;
+    t -= 1;
+    return t * t * ((OVER + 1) * t + OVER) + 1;
+}
+}  // namespace ease
+
+Timeline::Timeline() : alive_(std::make_shared<bool>(true)) {}
+Timeline::~Timeline() { *alive_ = false; }
+
+Timeline::Ticket Timeline::after(double seconds, std::function<void()> then) { return tween(seconds, {}, ease::linear, std::move(then)); }
+
+Timeline::Ticket Timeline::tween(double seconds, std::function<void(double)> set, Ease ease, std::function<void()> done) {
+    items_.push_back(std::make_shared<Item>(Item{++last_, 0, std::max(0.0, seconds), ease, std::move(set), std::move(done), nullptr}));
+    return last_;
+}
+
+Timeline::Ticket Timeline::start(Task task) {
+    items_.push_back(std::make_shared<Item>(Item{++last_, 0, 0, nullptr, {}, {}, std::make_unique<Task>(std::move(task))}));
+    return last_;
+}
+
+void Timeline::cancel(Ticket ticket) {
+    std::erase_if(items_, [&](const auto& item) { return item->ticket == ticket; });
+}
+
+void Timeline::clear() { items_.clear(); }
+
+bool Timeline::step(double dt) {
+    const auto alive = alive_;
+    // A copy: a step may add to the list, cancel others or end the owner.
+    const auto now = items_;
+    for (const auto& item : now) {
+        if (std::find(items_.begin(), items_.end(), item) == items_.end()) continue;
+        bool over;
+        if (item->task) {
+            over = item->task->step(dt);
+        } else {
+            item->passed += dt;
+            over = item->passed >= item->seconds - 1e-9;
+            if (item->set) item->set(over ? 1.0 : item->ease(item->passed / item->seconds));
+        }
+        if (!*alive) return false;
+        if (!over || std::find(items_.begin(), items_.end(), item) == items_.end()) continue;
+        std::erase(items_, item);
+        if (item->done) item->done();
+        if (!*alive) return false;
+    }
+    return true;
+}
+
+}  // namespace tuft

@@ -1,0 +1,238 @@
+// Ctx: the one drawing context. It has the state and the operations of the HTML canvas, under the canvas's names, and writes a command list.
+//
+//     c.begin(scale);
+//     c.fillStyle = "#F6E3D3";
+//     c.beginPath();
+//     c.arc(270, 480, 40, 0, TAU);
+//     c.fill();
+//     c.end();
+//
+// Operations of the game's own are in snake_case. What the last frame drew stays until the next begin.
+#pragma once
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/geometry.h"
+#include "base/hash.h"
+#include "base/polygons.h"
+#include "platform/atlas.h"
+#include "platform/draw_list.h"
+#include "platform/image.h"
+#include "platform/text.h"
+
+namespace tuft {
+
+enum class Cap : uint8_t { butt, round, square };
+enum class Join : uint8_t { miter, round, bevel };
+enum class Align : uint8_t { left, center, right };
+enum class Baseline : uint8_t { alphabetic, top, middle, bottom };
+enum class Rule : uint8_t { nonzero, evenodd };  // nonzero covers the union of all subpaths: only evenodd cuts holes
+// How drawing meets what lies below. The last two work inside recordings: they keep, or take away, what the recording holds so far.
+enum class Composite : uint8_t { source_over, lighter, multiply, destination_in, destination_out };
+
+// Colours from p0 to p1, or from the circle (p0, r0) to the circle (p1, r1). Its points are read under the transform at the time of drawing.
+struct CanvasGradient {
+    bool radial = false;
+    Vec2 p0, p1;
+    double r0 = 0, r1 = 0;
+
+    // Offsets are held to 0..1; equal ones keep their order and make a hard edge. Up to 8 stops.
+    void addColorStop(double offset, Colour colour);
+    std::span<const ColourStop> stops() const { return {stop, size_t(count)}; }
+    Colour colour_at(double t) const;
+    double position_of(Vec2 point) const;  // in user units; below −1e8: no colour there
+
+    ColourStop stop[8];
+    int count = 0;
+};
+
+// What fills and strokes are painted with: c.fillStyle = "#F4B3B0", = some_colour, = some_gradient.
+class Paint {
+public:
+    Paint() = default;
+    Paint(Colour colour) : colour_(colour) {}
+    Paint(const CanvasGradient& gradient) : gradient_(std::make_shared<CanvasGradient>(gradient)) {}
+
+    Paint& operator=(Colour colour) {
+        colour_ = colour;
+        gradient_ = nullptr;
+        return *this;
+    }
+    Paint& operator=(const CanvasGradient& gradient) {
+        gradient_ = std::make_shared<CanvasGradient>(gradient);
+        return *this;
+    }
+    const CanvasGradient* gradient() const { return gradient_.get(); }
+    Colour colour() const { return colour_; }
+
+private:
+    Colour colour_;
+    std::shared_ptr<const CanvasGradient> gradient_;
+};
+
+// A drawing that was recorded once and can be placed again under another transform and alpha. Copies are the same drawing.
+class Picture {
+public:
+    bool empty() const { return !list; }
+    Rect bounds() const;  // in device pixels of the recording, its own transform included
+
+    std::shared_ptr<const StoredList> list;
+    Transform recorded_base_inverse;  // from the recording's device pixels back to its units
+};
+
+struct PathSnapshot;  // a path put aside: see take_path
+
+class Ctx {
+public:
+    Ctx();
+    virtual ~Ctx();
+    Ctx(const Ctx&) = delete;
+    Ctx& operator=(const Ctx&) = delete;
+
+    // ---- a frame ----
+    // Starts a frame at so many device pixels a unit, with all state at its defaults.
+    void begin(double pixels_per_unit);
+    void end();
+    // What was drawn since begin, ready for the renderer.
+    const DrawList& commands() const;
+    double px = 1;  // device pixels a unit; belongs into the keys of recorded pictures
+
+    // ---- state; save keeps all of it and restore brings it back ----
+    Paint fillStyle, strokeStyle;
+    double lineWidth = 1;
+    Cap lineCap = Cap::butt;
+    Join lineJoin = Join::miter;
+    double globalAlpha = 1;
+    Composite globalCompositeOperation = Composite::source_over;
+    Font font;
+    Align textAlign = Align::left;
+    Baseline textBaseline = Baseline::alphabetic;
+    double blur = 0;  // softens what is drawn, in units; 0: none
+    double lineDashOffset = 0;
+    void setLineDash(std::span<const double> lengths);
+    void setLineDash(std::initializer_list<double> lengths) { setLineDash(std::span(lengths.begin(), lengths.size())); }
+    std::span<const double> getLineDash() const;
+
+    void save();
+    void restore();
+    // Saves now and restores at the end of the scope: `auto kept = c.scope();`
+    class [[nodiscard]] Scope {
+    public:
+        explicit Scope(Ctx& ctx) : ctx_(ctx) { ctx_.save(); }
+        ~Scope() { ctx_.restore(); }
+        Scope(const Scope&) = delete;
+
+    private:
+        Ctx& ctx_;
+    };
+    Scope scope() { return Scope(*this); }
+
+    // ---- the transform; each step applies before those already there ----
+    void translate(double x, double y);
+    void rotate(double radians);
+    void scale(double x, double y);
+    void scale(double k) { scale(k, k); }
+    void transform(const Transform& t);
+    void setTransform(const Transform& t = {});
+    Transform getTransform() const;  // user units, without the device's scale
+    // The full transform, to device pixels: read it, or replace it for a while and put it back.
+    const Transform& device_transform() const;
+    void set_device_transform(const Transform& t);
+
+    // ---- paths ----
+    void beginPath();
+    void moveTo(double x, double y);
+    void lineTo(double x, double y);
+    void quadraticCurveTo(double cx, double cy, double x, double y);
+    void bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y);
+    void arc(double x, double y, double r, double from, double to, bool anticlockwise = false);
+    void ellipse(double x, double y, double rx, double ry, double rotation, double from, double to, bool anticlockwise = false);
+    void arcTo(double x1, double y1, double x2, double y2, double r);  // a sharp corner: the radius isn't used
+    void rect(double x, double y, double w, double h);
+    void roundRect(double x, double y, double w, double h, double r = 0);
+    void roundRect(double x, double y, double w, double h, std::span<const double> radii);  // top left, top right, bottom right, bottom left
+    void closePath();
+    PathSnapshot take_path() const;
+    void set_path(const PathSnapshot& path);
+    std::vector<Polygon> path_polys() const;  // what fill would cover, in device pixels
+    std::vector<Vec2> flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const;  // device pixels
+
+    // ---- drawing ----
+    virtual void fill(Rule rule = Rule::nonzero);
+    virtual void stroke();
+    virtual void fillRect(double x, double y, double w, double h);
+    virtual void strokeRect(double x, double y, double w, double h);
+    // Cuts fills and strokes that follow; text, textures and pictures are never cut.
+    virtual void clip(Rule rule = Rule::nonzero);
+    bool is_clipped() const;
+    std::span<const Polygon> clip_polys() const;  // device pixels; empty where nothing is let through, or nothing is set
+    // Fills the clip without these polygons: the crescents that shade a part.
+    virtual void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint);
+    // Many separate lines of one look, as pairs of points in user units; one line through device points. Both leave path and state alone.
+    virtual void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true);
+    virtual void stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true);
+
+    virtual void fillText(std::string_view text, double x, double y);
+    virtual void strokeText(std::string_view text, double x, double y);
+    TextSize measureText(std::string_view text) const;
+
+    // ---- gradients ----
+    CanvasGradient createLinearGradient(double x0, double y0, double x1, double y1) const { return {false, {x0, y0}, {x1, y1}, 0, 0, {}, 0}; }
+    CanvasGradient createRadialGradient(double x0, double y0, double r0, double x1, double y1, double r1) const {
+        return {true, {x0, y0}, {x1, y1}, r0, r1, {}, 0};
+    }
+
+    // ---- pictures and textures ----
+    // Records what `paint` draws; state is kept, nothing shows until the picture is placed.
+    Picture record(const std::function<void(Ctx&)>& paint);
+    virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
+    virtual void drawImage(const TexturePtr& texture, double x, double y);
+    virtual void drawImage(const TexturePtr& texture, double x, double y, double w, double h);
+    virtual void drawImage(const TexturePtr& texture, const Rect& source, const Rect& target);
+    // Places a picture with another blend or a tint over all of it.
+    void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
+    bool is_recording() const;
+
+    // Draws what `paint` draws; after the first time from the cache, while the transform stays near the one it was recorded under.
+    // `key` holds everything that changes the look; a drawing not shown for `keep` frames is forgotten. A rigid one may turn freely.
+    template <class F>
+    void cached(uint64_t key, F&& paint, int keep = 120) {
+        if (cache_begin(key, keep, false)) paint();
+        cache_end();
+    }
+    template <class F>
+    void cached_rigid(uint64_t key, F&& paint, int keep = 120) {
+        if (cache_begin(key, keep, true)) paint();
+        cache_end();
+    }
+    void clear_cache();
+    bool cache_enabled = true;
+
+    // ---- for figures and pages that add geometry of their own ----
+    // Textured polygons, in device pixels, with texture coordinates 0..1; under the current blend and alpha, cut by the clip.
+    virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
+    // The visible rectangle in device pixels.
+    Rect view_px() const;
+    void set_view(double w, double h);  // user units; the page's size
+
+    // cache_begin answers whether to draw now; every call has its cache_end. Prefer `cached`.
+    bool cache_begin(uint64_t key, int keep, bool rigid);
+    void cache_end();
+
+private:
+    struct State;
+    struct Inner;
+    std::unique_ptr<Inner> in_;
+};
+
+// Runs drawing code for its transforms alone: nothing is drawn, clipped or recorded.
+class NullCtx;
+// Folds everything that would be drawn into a hash: two drawings look the same when their hashes agree.
+class ProbeCtx;
+
+}  // namespace tuft

@@ -1,0 +1,113 @@
+// A frame, or a stored picture, as the renderer replays it: triangles in device pixels and the commands that show them, in order.
+//
+// Everything is premultiplied: a vertex's colour has its alpha multiplied in, and so have all textures. Plain, gradient and glyph triangles
+// all read the shared atlas (platform/atlas.h; a plain one its white spot), so neighbours join into one draw call.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <variant>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/geometry.h"
+
+namespace tuft {
+
+class Texture;
+
+// How drawn colour s with alpha a meets what lies below, d.
+enum class Blend : uint8_t {
+    normal,    // s·a + d·(1 − a)
+    add,       // s·a + d
+    multiply,  // d·(1 − a + a·s)
+    erase,     // d·(1 − a), in all four channels
+};
+
+struct Vertex {
+    float x, y;       // device pixels
+    float u, v;       // 0..1 in the texture
+    uint32_t colour;  // premultiplied; red in the lowest byte, alpha in the highest
+};
+
+constexpr uint32_t pack(Colour c) {
+    auto byte = [](float v) { return uint32_t(v <= 0 ? 0 : v >= 1 ? 255 : v * 255 + 0.5f); };
+    return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | byte(c.a) << 24;
+}
+
+// A rounded frame that the shader cuts to; in device pixels.
+struct RoundedClip {
+    Rect box;
+    double radius = 0;
+    bool operator==(const RoundedClip&) const = default;
+};
+
+struct StoredList;
+
+struct DrawList {
+    // Triangles indices[first … first + count), all with one texture and blend.
+    struct Triangles {
+        std::shared_ptr<const Texture> texture;  // none: the atlas
+        Blend blend = Blend::normal;
+        bool nearest = false;
+        uint32_t first = 0, count = 0;
+    };
+    // A stored list shown again: its vertices go through `place`, its colours are faded and tinted as one piece.
+    struct Stored {
+        std::shared_ptr<const StoredList> list;
+        Transform place;
+        Colour tint{1, 1, 1, 1};
+        std::optional<Blend> blend;  // in place of the list's own
+    };
+    // What follows until the matching End is drawn into a buffer of its own, which is then shown as a whole.
+    struct Group {
+        enum Mode : uint8_t {
+            fade,  // shown with `alpha`
+            blur,  // softened by `sigma` pixels, then shown with `alpha`
+            mask,  // not shown: what the enclosing group holds so far stays only where this one has alpha
+        } mode = fade;
+        Blend blend = Blend::normal;
+        double alpha = 1, sigma = 0;
+        Rect bounds;  // device pixels; empty: the whole view
+    };
+    struct End {};
+    // Cuts what follows, until the next Clip; none: no cut. Clips don't nest: whoever sets one intersects.
+    struct Clip {
+        std::optional<RoundedClip> to;
+    };
+    using Command = std::variant<Triangles, Stored, Group, End, Clip>;
+
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<Command> commands;
+
+    void clear() {
+        vertices.clear();
+        indices.clear();
+        commands.clear();
+    }
+    bool empty() const { return commands.empty(); }
+
+    // Makes the next `count` indices, appended by the caller, part of the draw call that fits: the last one where texture, blend and filter
+    // match, else a new one.
+    void extend(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr, bool nearest = false) {
+        if (!count) return;
+        if (!commands.empty())
+            if (auto* last = std::get_if<Triangles>(&commands.back());
+                last && last->blend == blend && last->texture == texture && last->nearest == nearest && last->first + last->count == indices.size()) {
+                last->count += count;
+                return;
+            }
+        commands.push_back(Triangles{texture, blend, nearest, uint32_t(indices.size()), count});
+    }
+};
+
+// A list that is kept and replayed. Small ones are copied into the frame's batch; large ones are uploaded once and placed by a matrix.
+struct StoredList {
+    DrawList list;
+    Rect bounds;                                      // device pixels of the recording
+    std::vector<std::shared_ptr<const void>> keeps;   // glyphs, ramps and textures that must stay while this lives
+    mutable std::shared_ptr<void> gpu;                // the renderer's own: the uploaded buffer of a large list
+};
+
+}  // namespace tuft

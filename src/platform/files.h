@@ -1,0 +1,27 @@
+// The player's data folder, the game's own assets, and the one way in which a file is written.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace tuft {
+
+// A path in the player's data folder: $XDG_DATA_HOME/tuftwick, by default ~/.local/share/tuftwick. Made when first written to.
+std::string data_path(std::string_view name = "");
+void set_data_folder(const std::string& folder);  // for tests
+// A path beside the program: "icons/home.svg", "fonts/nunito.woff2".
+std::string asset_path(std::string_view name);
+
+bool file_exists(const std::string& path);
+std::optional<std::string> read_file(const std::string& path);
+// Writes beside the old file, flushes, then takes its place: a crash or a full disk leaves the old one or the new one, whole.
+// Missing folders are made. False, with a line in the log, where it can't be done.
+bool write_file(const std::string& path, std::string_view content);
+bool rename_file(const std::string& from, const std::string& to);
+std::vector<std::string> list_folder(const std::string& path);
+
+// One line to the log on standard error: "Tuftwick: …".
+void log_line(std::string_view text);
+
+}  // namespace tuft

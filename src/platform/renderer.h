@@ -1,0 +1,25 @@
+// The GPU's side: replays command lists into the window or into a texture. One renderer is open at a time, by platform/window.h.
+#pragma once
+#include <span>
+
+#include "platform/draw_list.h"
+#include "platform/image.h"
+
+namespace tuft {
+
+struct FrameCost {
+    int draw_calls = 0, vertices = 0, uploads = 0;
+};
+
+// Shows the lists, the first one at the bottom, on `ground`. The frame appears when the window presents.
+void render_frame(std::span<const DrawList* const> lists, Colour ground);
+// What the last frame cost.
+FrameCost last_frame_cost();
+// The picture of the last frame, as the window shows it.
+Image screenshot();
+// False while no GPU is open: lists can be built all the same, textures stay empty.
+bool can_render();
+// Objects alive on the GPU: textures, buffers and targets. For tests that look for leaks.
+int gpu_objects();
+
+}  // namespace tuft

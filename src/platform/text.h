@@ -1,0 +1,75 @@
+// Text: two round faces with a weight axis, a monospace one, and a fallback for the signs they lack (★ ♪ ♫ → ✓ ⇄).
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/geometry.h"
+#include "platform/draw_list.h"
+
+namespace tuft {
+
+enum class Face : uint8_t { fredoka, nunito, mono };
+
+// A face at a weight and a size. Reads the canvas's font texts while compiling: "700 26px Fredoka, sans-serif".
+struct Font {
+    double size = 10;
+    int weight = 400;
+    Face face = Face::fredoka;
+
+    constexpr Font() = default;
+    constexpr Font(double px, int wght = 400, Face f = Face::fredoka) : size(px), weight(held(wght, f)), face(f) {}
+    template <size_t N>
+    consteval Font(const char (&text)[N]) : Font(parse({text, N - 1})) {}
+    constexpr bool operator==(const Font&) const = default;
+
+    // The same at run time. "Nunito" anywhere picks Nunito; weights are held to what the face has.
+    static constexpr Font parse(std::string_view text) {
+        double px = 10;
+        int wght = 400;
+        const Face f = text.find("Nunito") != text.npos ? Face::nunito : Face::fredoka;
+        for (size_t i = 0; i < text.size();) {
+            if (text[i] == ' ') { i++; continue; }
+            size_t end = text.find(' ', i);
+            if (end == text.npos) end = text.size();
+            const std::string_view token = text.substr(i, end - i);
+            i = end;
+            double value = 0, place = 0;
+            size_t k = 0;
+            for (; k < token.size() && ((token[k] >= '0' && token[k] <= '9') || (token[k] == '.' && place == 0)); k++) {
+                if (token[k] == '.') place = 1;
+                else if (place > 0) value += (token[k] - '0') * (place /= 10);
+                else value = value * 10 + (token[k] - '0');
+            }
+            if (token == "bold") wght = 700;
+            else if (k == 0) continue;
+            else if (token.substr(k) == "px") px = value;
+            else if (k == token.size() && place == 0 && value < 10000) wght = int(value);
+        }
+        return Font(px, wght, f);
+    }
+
+private:
+    static constexpr int held(int wght, Face f) {
+        const int most = f == Face::nunito ? 900 : 700;
+        return wght < 300 ? 300 : wght > most ? most : wght;
+    }
+};
+
+struct TextSize {
+    double width = 0, ascent = 0, descent = 0;  // of the whole font, not of these glyphs
+};
+
+// The size of one line in the font's own units, whatever the scale it is drawn at: measured at the nearest whole pixel size.
+TextSize measure_text(const Font& font, std::string_view text);
+// The same at a whole pixel size, without scaling back.
+TextSize measure_text_px(Face face, int weight, int px, std::string_view text);
+
+// One line of glyphs as triangles of the atlas, appended to `list`: rasterised at px (4..512), its baseline starting at (0, 0) of `place`.
+// `outline` above 0 draws the outline of that many pixels instead. What must stay while the list lives is added to `keeps`, where given.
+void draw_glyphs(DrawList& list, Face face, int weight, int px, std::string_view text, const Transform& place, Colour colour, Blend blend = Blend::normal,
+                 int outline = 0, std::vector<std::shared_ptr<const void>>* keeps = nullptr);
+
+}  // namespace tuft

@@ -1,0 +1,59 @@
+// contact-sheet NAME FILE.png [--scale=2]: draws a named sheet; without arguments it lists them.
+#include <cstdlib>
+#include <iostream>
+#include <vector>
+
+#include "canvas/ctx.h"
+#include "platform/image.h"
+#include "platform/renderer.h"
+#include "platform/window.h"
+#include "sheet.h"
+
+namespace tuft {
+
+static std::vector<const Sheet*>& sheets() {
+    static std::vector<const Sheet*> all;
+    return all;
+}
+
+Sheet::Sheet(std::string_view sheet_name, double width, double height, std::function<void(Ctx&)> painter, Colour behind)
+    : name(sheet_name), w(width), h(height), paint(std::move(painter)), ground(behind) {
+    sheets().push_back(this);
+}
+
+static int draw_sheet(const Sheet& sheet, const std::string& file, double scale) {
+    if (!open_window({.w = 64, .h = 64, .offscreen = true})) return 1;
+    const int w = int(sheet.w * scale), h = int(sheet.h * scale);
+    bool written = false;
+    {
+        Ctx c;
+        c.set_view(sheet.w, sheet.h);
+        c.begin(scale);
+        c.fillStyle = sheet.ground;
+        c.fillRect(-1, -1, sheet.w + 2, sheet.h + 2);
+        c.fillStyle = "#000000";
+        sheet.paint(c);
+        c.end();
+        if (const TexturePtr picture = render_texture(c.commands(), w, h)) written = save_png(read_back(*picture), file);
+    }
+    close_window();
+    return written ? 0 : 1;
+}
+
+}  // namespace tuft
+
+int main(int argc, char** argv) {
+    using namespace tuft;
+    double scale = 1;
+    std::vector<std::string> words;
+    for (int i = 1; i < argc; i++) {
+        const std::string word = argv[i];
+        if (word.starts_with("--scale=")) scale = std::clamp(std::atof(word.c_str() + 8), 0.1, 8.0);
+        else words.push_back(word);
+    }
+    for (const Sheet* sheet : sheets())
+        if (words.size() == 2 && sheet->name == words[0]) return draw_sheet(*sheet, words[1], scale);
+    std::cerr << "contact-sheet NAME FILE.png [--scale=2]\n";
+    for (const Sheet* sheet : sheets()) std::cerr << "  " << sheet->name << "\n";
+    return words.empty() ? 0 : 2;
+}
