@@ -1,0 +1,62 @@
+// The Fip, drawn live: in any look, twenty poses, from both sides and in the middle of a turn.
+//
+//     draw_kat(c, {.m = save.fip, .x = 270, .y = 800, .pose = KatPose::sit, .t = clock});
+//
+// A pose is drawn from the clock `t` and the few numbers beside it: whoever moves the Fip keeps no drawing state.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+#include "canvas/ctx.h"
+#include "rules/looks.h"
+
+namespace tuft {
+
+enum class KatPose : uint8_t {
+    walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll, lie, perch, front,
+    stand,  // still, on four straight legs; the one pose without a name
+};
+// The poses' names, in order, as page parameters and the outside driver say them.
+inline constexpr std::array<std::string_view, 20> KAT_POSES = {"walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear",
+                                                               "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie", "perch", "front"};
+// Nothing for a text that names no pose: callers then draw `sit`.
+std::optional<KatPose> kat_pose(std::string_view name);
+
+// by_pose leaves the choice to the pose.
+enum class KatEars : uint8_t { by_pose, upright, flat, forward, twitch };
+enum class KatEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
+enum class KatTail : uint8_t { by_pose, up, low, swish, flick, stream, hang, ground, lowflick, puff };  // puff: thick and bristling
+
+struct KatOptions {
+    FipLook m;                      // who it is
+    double x = 0, y = 0;            // the ground point, between the feet
+    double scale = 1;               // at 1 a seated Fip is about 60 high
+    KatPose pose = KatPose::stand;
+    int dir = 1;                    // 1 faces right, −1 left
+    double turn = 0;                // how far it has turned away from dir, 0 to 1: see turn_tween
+    double t = 0;                   // its clock in seconds: it breathes, sways its tail, kneads and twitches by it
+    double walk = 0;                // walk, skulk: the way it went; a stride takes 2π/10
+    std::optional<double> k;        // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter
+    double squash = 0;              // −1 (tall) to 1 (flat), about the ground point
+    bool happy = false;             // eyes shut with joy; wins over blink and eyes
+    bool blink = false;
+    KatEars ears = KatEars::by_pose;
+    KatEyes eyes = KatEyes::by_pose;
+    double look = 0;                // where it looks, −1 to 1, 1 being ahead
+    KatTail tail = KatTail::by_pose;
+    double wiggle = 0;              // crouch: how much its rump wiggles
+    bool paws = true;               // peek: two paws on the edge
+    double paw = 0;                 // rear: how far the swipe is, 0 to 1
+    bool alt = false;               // rear: the far paw swipes
+    bool shadow = true;             // its shadow on the ground, for poses that have one
+};
+
+// Draws the Fip. State and transform of the context stay as they were; its path doesn't.
+void draw_kat(Ctx& c, const KatOptions& o);
+
+// The Fip asleep, curled up around (x, y) with its head at the left; dir −1 has it at the right.
+void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, double s);
+
+}  // namespace tuft
