@@ -1,0 +1,300 @@
+// Control: whatever a player can press, read or scroll is one, and so is a whole page. Controls form a tree: a control shows its children on
+// top of itself, the later ones above the earlier, and they go when it goes.
+//
+//     auto& column = page.add<Column>(12);              // ui/layout.h: 12 between the rows
+//     column.add(kit::label("Tuftwick", 40, kit::PLUM));
+//     column.add(kit::button("Play", kit::SkinKind::big, [this] { play(); }));
+//
+// Units: the view is 540 wide (ui/stage.h); a control's own units begin at its top left corner.
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/geometry.h"
+#include "base/timeline.h"
+#include "canvas/ctx.h"
+#include "platform/window.h"
+
+namespace tuft {
+
+class Control;
+class Stage;
+
+// Widths along the four sides of a box.
+struct Edges {
+    double left = 0, top = 0, right = 0, bottom = 0;
+
+    constexpr Edges() = default;
+    constexpr Edges(double all) : left(all), top(all), right(all), bottom(all) {}
+    constexpr Edges(double l, double t, double r, double b) : left(l), top(t), right(r), bottom(b) {}
+    constexpr double across() const { return left + right; }
+    constexpr double down() const { return top + bottom; }
+    constexpr bool operator==(const Edges&) const = default;
+};
+
+// A finger, or the left mouse button as finger 0, as one control sees it.
+struct Touch {
+    TouchEvent::Phase phase = TouchEvent::down;
+    int finger = 0;
+    Vec2 at;          // in the control's own units
+    Vec2 in_view;     // in view units
+    double at_ms = 0;  // when it happened, on the monotonic clock
+};
+
+// What a control does to the touches, wheel turns and pinches that fall on it.
+enum class Pointer : uint8_t {
+    take,    // nothing that lies beneath gets them, whether the control uses them or not
+    pass,    // what the control doesn't use goes to whatever lies beneath
+    ignore,  // the control gets none; its children may
+};
+
+// Where a control stands in the room that its parent's layout gives it.
+enum class Fit : uint8_t { fill, begin, centre, end };
+
+// How a control's children are cut: not at all, to its rectangle, or to that rectangle with round corners.
+enum class Cut : uint8_t { none, box, rounded };
+
+// What the phone or the window does to the whole game.
+enum class Notice : uint8_t { unfocused, focused, asleep, awake };
+
+// The painted ground of a control, beneath its text: kit/skin.h has the game's faces. One face may be worn by many controls.
+class Skin {
+public:
+    struct State {
+        bool enabled = true, pressed = false, hovered = false;
+    };
+    virtual ~Skin() = default;
+    // Paints into `box`, in the control's units; it may reach beyond it for lips and shadows.
+    virtual void paint(Ctx& c, const Rect& box, const State& state) const = 0;
+    // How strongly a control shows that wears this face and can't be pressed now.
+    virtual double disabled_alpha() const { return 1; }
+};
+
+// A pointer to a control that is empty once the control has gone.
+template <class C = Control>
+class Ref {
+public:
+    Ref() = default;
+    Ref(C* control) : control_(control), alive_(control ? control->alive() : std::weak_ptr<void>()) {}
+    Ref(C& control) : Ref(&control) {}
+    C* get() const { return alive_.expired() ? nullptr : control_; }
+    C* operator->() const { return get(); }
+    C& operator*() const { return *get(); }
+    explicit operator bool() const { return get() != nullptr; }
+
+private:
+    C* control_ = nullptr;
+    std::weak_ptr<void> alive_;
+};
+
+class Control {
+public:
+    Control();
+    virtual ~Control();
+    Control(const Control&) = delete;
+    Control& operator=(const Control&) = delete;
+
+    std::string id;       // how code and outside drivers find it: "pauseBtn"
+    std::string tooltip;  // shown when a mouse rests on it
+    Pointer pointer = Pointer::pass;
+
+    // ---- the tree ----
+    // Puts a child on top of those already there and answers it: add(kit::button("Go")), or add<Row>(8) to make it in place.
+    template <class C>
+        requires std::is_base_of_v<Control, C>
+    C& add(std::unique_ptr<C> child) {
+        C& answer = *child;
+        adopt(std::move(child));
+        return answer;
+    }
+    template <class C, class... A>
+        requires std::is_constructible_v<C, A...>
+    C& add(A&&... arguments) {
+        return add(std::make_unique<C>(std::forward<A>(arguments)...));
+    }
+    // Leaves its parent now; it is freed at the end of the frame, so a button may remove itself in its own press.
+    void remove();
+    // Removes all children.
+    void clear();
+
+    Control* parent() const { return parent_; }
+    const std::vector<std::unique_ptr<Control>>& children() const { return children_; }
+    // The first control with this id below this one, at any depth; none where there is none or it is of another kind.
+    template <class C = Control>
+    C* find(std::string_view wanted) const {
+        return dynamic_cast<C*>(find_any(wanted));
+    }
+    // Calls `with` for this control and everything below it, parents first.
+    void each(const std::function<void(Control&)>& with);
+    // The stage it stands on; none while it is not in a shown tree.
+    Stage* stage() const { return stage_; }
+    // Expires with the control. Prefer Ref.
+    std::weak_ptr<void> alive() const { return alive_; }
+
+    // ---- how it shows ----
+    void set_visible(bool on);
+    bool visible() const { return visible_; }
+    bool visible_in_tree() const;
+    void set_alpha(double alpha);  // fades its children too
+    double alpha() const { return alpha_; }
+    void set_tint(Colour tint);    // multiplies all its colours, its children's too
+    void set_scale(double scale);  // about its middle, for a moment's pop; the layout doesn't notice
+    void set_layer(int layer);     // above all siblings of a lower one; 0 at first
+    int layer() const { return layer_; }
+    void set_cut(Cut cut, double radius = 0);
+    void set_skin(std::shared_ptr<const Skin> skin);
+    const Skin* skin() const { return skin_.get(); }
+    // A disabled control is not touched. What it wears decides how it fades.
+    virtual void set_enabled(bool on);
+    bool enabled() const { return enabled_; }
+    // Small flags that outside drivers read: "selected", "locked".
+    void set_mark(std::string_view name, bool on);
+    bool marked(std::string_view name) const;
+
+    // ---- size and place ----
+    const Rect& box() const { return box_; }  // in its parent's units; set by the layout at the end of the frame
+    Vec2 size() const { return {box_.w, box_.h}; }
+    void set_min_size(double w, double h);
+    Vec2 min_size() const { return min_size_; }
+    // In a row, column, grid or flow: takes a share of the length that is left over.
+    void set_expand(bool x, bool y = false, double share = 1);
+    // Where it stands in more room than it needs. `fill` at first.
+    void set_fit(Fit x, Fit y);
+    // The next three place it within its parent's whole box, whatever the parent's layout does with its other children. In a parent without
+    // a layout a control fills the parent unless told otherwise.
+    void fill_parent(Edges inset = {});
+    // With its smallest size: its point (x, y), as shares of its own size, lies on the same point of its parent, moved by `offset`.
+    // pin(0.5, 1, {0, -70}) stands at the bottom centre, 70 up; pin(1, 0) in the top right corner, growing to the left.
+    void pin(double x, double y, Vec2 offset = {});
+    void put(const Rect& box);
+
+    // The least it needs, text and children included: its width, and its height when it is so wide.
+    double needed_width() const;
+    double needed_height(double width) const;
+
+    // From its own units to view units, and where it stands in the view.
+    Transform to_view() const;
+    Rect view_box() const;
+
+    // ---- time ----
+    // Timers, tweens and tasks that end with the control.
+    Timeline& timeline();
+    // While on, update is called in every displayed frame.
+    void set_moving(bool on);
+    bool moving() const { return moving_; }
+    // Paints it again in the next picture. Setters call it themselves.
+    void redraw();
+    // Lays out again before the next picture. Setters call it themselves.
+    void relayout();
+
+    // ---- for the outside driver ----
+    virtual std::string shown_text() const { return {}; }
+
+    // ---- what kinds of controls define; the stage calls these ----
+    // Paints it, in its own units, on top of its face and beneath its children. The painting is kept until redraw, or a new size.
+    virtual void paint(Ctx&) {}
+    virtual void update(double /*dt*/) {}
+    // A finger's down goes to the topmost control under it that answers true, and that control gets all the rest of the finger: moves, and
+    // one up or cancel, wherever they happen.
+    virtual bool touch(const Touch&) { return false; }
+    // Sees what any finger does on the controls below it, before they do. True takes the finger over: whoever held it gets a cancel.
+    virtual bool take_over(const Touch&) { return false; }
+    virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
+    virtual bool pinch(Vec2 /*at*/, double /*factor*/) { return false; }
+    virtual void hover(bool /*on*/) {}
+    // Keys go to the focused control and its parents, then to everything that can be seen, the topmost first, until one answers true.
+    virtual bool key(const KeyEvent&) { return false; }
+    virtual bool type(std::string_view /*text*/) { return false; }
+    virtual void focused(bool /*on*/) {}
+    virtual void notice(Notice) {}
+    virtual void entered() {}  // it has come onto a stage, its parents before it
+    virtual void left() {}     // it has left it; also just before it is freed
+    virtual void resized() {}
+
+protected:
+    // The least room for what it shows; min_size is seen to elsewhere.
+    virtual double content_width() const;
+    virtual double content_height(double width) const;
+    // Places the children that have no place of their own, with place_child.
+    virtual void arrange();
+    void place_child(Control& child, const Rect& room);
+    // Children that the layout deals with: shown, and without a place of their own.
+    std::vector<Control*> flowing() const;
+    // Moves all children as they are drawn and touched, without a new layout: a scrolled list, a pressed button's content.
+    void set_shift(Vec2 shift);
+    Vec2 shift() const { return shift_; }
+    virtual Skin::State skin_state() const { return {enabled_, false, false}; }
+
+private:
+    friend class Stage;
+    struct Place {
+        enum Kind : uint8_t { flow, inset, pinned, fixed } kind = flow;
+        Edges edges;
+        Vec2 point, offset;
+        Rect box;
+    };
+
+    void adopt(std::unique_ptr<Control> child);
+    Control* find_any(std::string_view wanted) const;
+    void enter(Stage* stage);
+    void leave();
+    void set_box(const Rect& box);
+    void lay_out();
+
+    Control* parent_ = nullptr;
+    Stage* stage_ = nullptr;
+    std::vector<std::unique_ptr<Control>> children_;
+    std::shared_ptr<void> alive_;
+    std::unique_ptr<Timeline> timeline_;
+    std::vector<std::string> marks_;
+    std::shared_ptr<const Skin> skin_;
+
+    Place place_;
+    Rect box_;
+    Vec2 min_size_, shift_;
+    double share_ = 1, alpha_ = 1, scale_ = 1, radius_ = 0;
+    Colour tint_{1, 1, 1};
+    int layer_ = 0;
+    Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;
+    Cut cut_ = Cut::none;
+    bool expand_x_ = false, expand_y_ = false, visible_ = true, enabled_ = true, moving_ = false;
+
+    // What was painted last, and the sizes that were measured last.
+    Picture painting_;
+    double painted_px_ = 0;
+    bool stale_ = true, unlaid_ = true;
+    mutable double known_width_ = -1, known_for_ = -1, known_height_ = -1;
+
+protected:
+    friend class Scene;
+    friend class BoxLayout;
+    Fit fit_x() const { return fit_x_; }
+    Fit fit_y() const { return fit_y_; }
+    bool expands_x() const { return expand_x_; }
+    bool expands_y() const { return expand_y_; }
+    double share() const { return share_; }
+};
+
+// A control that is painted anew whenever it moves, with a drawing context of its own: a mini-game, the den, the house.
+// It moves from the start: update is called in every frame, and then paint. set_moving(false) keeps the last picture.
+class Scene : public Control {
+public:
+    Scene();
+    ~Scene() override;
+    Ctx& ctx() { return *ctx_; }
+    // A Scene that overrides this calls redraw() when there is something new to see.
+    void update(double) override { redraw(); }
+
+private:
+    friend class Stage;
+    std::unique_ptr<Ctx> ctx_;
+};
+
+}  // namespace tuft

@@ -1,0 +1,115 @@
+// Containers: controls that place their children. A layout is one pass: how wide must it be, how high is it at that width, and then each
+// child gets its place. They let touches through to what lies beneath.
+#pragma once
+#include <vector>
+
+#include "ui/control.h"
+
+namespace tuft {
+
+// Children in a line, `gap` apart. Those that expand share the length that is left over; across the line each is fitted by its own Fit.
+class BoxLayout : public Control {
+public:
+    void set_gap(double gap);
+    // Where the children stand when none expands: at the beginning, in the middle or at the end.
+    void set_align(Fit align);
+
+protected:
+    BoxLayout(bool down, double gap, Fit align) : down_(down), gap_(gap), align_(align) {}
+    double content_width() const override;
+    double content_height(double width) const override;
+    void arrange() override;
+
+private:
+    std::vector<double> lengths(const std::vector<Control*>& children, double room, double width) const;
+    bool down_;
+    double gap_;
+    Fit align_;
+};
+
+class Row : public BoxLayout {
+public:
+    explicit Row(double gap = 0, Fit align = Fit::begin) : BoxLayout(false, gap, align) {}
+};
+
+class Column : public BoxLayout {
+public:
+    explicit Column(double gap = 0, Fit align = Fit::begin) : BoxLayout(true, gap, align) {}
+};
+
+// Children in so many columns, row by row. Columns with an expanding child share the width that is left over.
+class Grid : public Control {
+public:
+    Grid(int columns, double gap) : Grid(columns, gap, gap) {}
+    Grid(int columns, double column_gap, double row_gap) : columns_(columns < 1 ? 1 : columns), column_gap_(column_gap), row_gap_(row_gap) {}
+
+protected:
+    double content_width() const override;
+    double content_height(double width) const override;
+    void arrange() override;
+
+private:
+    std::vector<double> widths(const std::vector<Control*>& children, double width) const;
+    std::vector<double> heights(const std::vector<Control*>& children, const std::vector<double>& widths) const;
+    int columns_;
+    double column_gap_, row_gap_;
+};
+
+// Children in lines that break where the width ends, like words.
+class Flow : public Control {
+public:
+    explicit Flow(double column_gap = 0, double row_gap = 0, Fit align = Fit::begin) : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
+
+protected:
+    double content_width() const override;
+    double content_height(double width) const override;
+    void arrange() override;
+
+private:
+    struct Line {
+        std::vector<Control*> children;
+        double width = 0, height = 0;
+    };
+    std::vector<Line> lines(double width) const;
+    double column_gap_, row_gap_;
+    Fit align_;
+};
+
+// Children on top of each other, inside margins. A Margin lets touches through, a Panel is solid.
+class Margin : public Control {
+public:
+    explicit Margin(Edges padding = {}) : padding_(padding) {}
+    void set_padding(Edges padding);
+    const Edges& padding() const { return padding_; }
+
+protected:
+    double content_width() const override;
+    double content_height(double width) const override;
+    void arrange() override;
+
+private:
+    Edges padding_;
+};
+
+// A card, a pill, a dialog's frame: a face around its content.
+class Panel : public Margin {
+public:
+    explicit Panel(Edges padding = {}) : Margin(padding) { pointer = Pointer::take; }
+    Panel(std::shared_ptr<const Skin> skin, Edges padding) : Panel(padding) { set_skin(std::move(skin)); }
+};
+
+// Children at their smallest size, in the middle.
+class Centre : public Control {
+protected:
+    double content_width() const override;
+    double content_height(double width) const override;
+    void arrange() override;
+};
+
+// An empty control that takes the free length of a row or column.
+class Spacer : public Control {
+public:
+    Spacer() { set_expand(true, true); }
+};
+
+}  // namespace tuft

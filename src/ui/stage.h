@@ -1,0 +1,110 @@
+// Stage: the root of everything on the screen. It brings what the window reports to the controls, moves and lays them out, and keeps the
+// picture of the whole as command lists for the renderer.
+//
+//     Stage stage;
+//     stage.fit(window_width(), window_height(), safe_margins());
+//     while (running) {
+//         for (const Event& e : poll_events(stage.busy() ? 0 : 500)) stage.handle(e);
+//         if (stage.step(dt)) { render_frame(stage.lists(), stage.ground); present(); }
+//     }
+//
+// The view is 540 units wide and as high as the window allows; a window wider than 9:16 shows 960 units of height and more width.
+#pragma once
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "platform/window.h"
+#include "ui/control.h"
+
+namespace tuft {
+
+class Stage {
+public:
+    Stage();
+    ~Stage();
+    Stage(const Stage&) = delete;
+
+    Colour ground = "#F6E3D3";  // what shows where no control paints
+
+    // ---- the view ----
+    void fit(int pixels_wide, int pixels_high, SafeMargins covered = {});
+    Vec2 size() const { return size_; }             // in units
+    double px() const { return px_; }               // pixels a unit
+    Edges safe() const { return safe_; }            // what notches and round corners cover, in units
+    Vec2 to_pixels(Vec2 view) const { return view * px_; }
+    Vec2 to_view(Vec2 pixels) const { return px_ > 0 ? pixels * (1 / px_) : Vec2(); }
+
+    // ---- what stands on it ----
+    // Replaces the page; the old one is freed at the end of the frame. A page fills the view.
+    void show_page(std::unique_ptr<Control> page);
+    Control* page() const { return page_; }
+    // Holds the page and whatever lies above all pages, in its layers: the router's veil.
+    Control& root() { return *root_; }
+
+    // ---- what happens ----
+    // Takes one event of the window. Answers whether a control used it.
+    bool handle(const Event& event);
+    // Gives the keyboard to a control, or to none.
+    void focus(Control* control);
+    Control* focused() const { return focus_.get(); }
+    // Runs once at the end of the current frame, before the layout.
+    void later(std::function<void()> what);
+
+    // ---- frames ----
+    // Moves everything by dt seconds, lays out and paints what has changed. Answers whether there is a new picture to show.
+    bool step(double dt);
+    // Something moves by itself: the next frame should come at once. While false, the game may wait for events.
+    bool busy() const;
+    // The picture, for render_frame; good until the next step.
+    std::span<const DrawList* const> lists() const;
+    void redraw() { changed_ = true; }
+
+    // ---- for the outside driver ----
+    struct Seen {
+        Control* control;
+        Rect box;  // the part of it that can be seen, in view units
+    };
+    // All controls with an id or a text that can be seen now, the lowest first.
+    std::vector<Seen> seen();
+
+private:
+    friend class Control;
+    struct Finger {
+        int id = 0;
+        Ref<> holder;                // who gets the rest of it
+        std::vector<Ref<>> watchers;  // who may take it over, the innermost first
+        Vec2 at;
+    };
+    struct Frame;  // the picture while it is put together
+
+    bool touch(const TouchEvent& e);
+    bool key(const KeyEvent& e);
+    void hover(Vec2 at);
+    // Offers something to the controls under a point, the topmost first, until one takes it.
+    bool offer(Vec2 at, const std::function<bool(Control&, Vec2)>& to);
+    void forget(Control& control);
+    void free_removed();
+    void paint(Control& control);
+    void compose(Control& control, Frame& frame);
+
+    std::unique_ptr<Control> root_;
+    Control* page_ = nullptr;
+    std::vector<std::unique_ptr<Control>> removed_;
+    std::vector<std::function<void()>> later_;
+    std::vector<Finger> fingers_;
+    Ref<> focus_, hovered_;
+
+    Vec2 size_{540, 960};
+    double px_ = 1;
+    Edges safe_;
+    bool changed_ = true, unlaid_ = true;
+
+    std::unique_ptr<Ctx> recorder_;
+    DrawList frame_;
+    const DrawList* list_ = nullptr;
+};
+
+}  // namespace tuft

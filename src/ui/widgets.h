@@ -1,0 +1,237 @@
+// The controls with a use of their own: text, pictures, buttons, sliders, text fields. They come unadorned; kit/kit.h makes them in the
+// game's look.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/image.h"
+#include "platform/text.h"
+#include "ui/control.h"
+
+namespace tuft {
+
+enum class Wrap : uint8_t {
+    off,
+    words,    // a word is broken only where it alone is too wide
+    letters,  // anywhere: codes and links
+};
+
+// Breaks a text into lines no wider than `width`; line breaks in the text stay.
+std::vector<std::string> broken_lines(const Font& font, std::string_view text, double width, Wrap wrap);
+// The text, or as much of it as fits with "…" at its end.
+std::string shortened(const Font& font, std::string_view text, double width);
+
+class Label : public Control {
+public:
+    explicit Label(std::string text = {}, Font font = {}, Colour colour = {});
+
+    void set_text(std::string_view text);
+    const std::string& text() const { return text_; }
+    void set_font(const Font& font);
+    const Font& font() const { return font_; }
+    void set_colour(Colour colour);
+    Colour colour() const { return colour_; }
+    void set_align(Align align);                // left at first
+    void set_upright(Fit fit);                  // where the lines stand in more height than they need; in the middle at first
+    void set_wrap(Wrap wrap);                   // its height follows its width
+    Wrap wrap() const { return wrap_; }
+    void set_ellipsis(bool on);                 // one line, cut with "…" where it is too long: it can then be as narrow as its min_size
+    void set_line_gap(double gap);              // extra room between lines
+
+    std::string shown_text() const override { return text_; }
+    void paint(Ctx& c) override;
+
+protected:
+    double content_width() const override;
+    double content_height(double width) const override;
+
+private:
+    std::string text_;
+    Font font_;
+    Colour colour_;
+    Align align_ = Align::left;
+    Fit upright_ = Fit::centre;
+    Wrap wrap_ = Wrap::off;
+    bool ellipsis_ = false;
+    double line_gap_ = 0;
+};
+
+// A texture and the size at which it shows, in units.
+struct Icon {
+    TexturePtr texture;
+    double w = 0, h = 0;
+    explicit operator bool() const { return texture != nullptr; }
+};
+
+// Shows a texture as large as fits, undistorted and centred.
+class PictureBox : public Control {
+public:
+    explicit PictureBox(Icon icon = {}) : icon_(std::move(icon)) {}
+    void set_icon(Icon icon);
+    const Icon& icon() const { return icon_; }
+    void set_stretch(bool on);  // over the whole box, distorted if need be
+    void paint(Ctx& c) override;
+
+private:
+    Icon icon_;
+    bool stretch_ = false;
+};
+
+// Shows whatever a function draws, and lets touches through. It is called again after redraw().
+class Drawn : public Control {
+public:
+    using Painter = std::function<void(Ctx&, Vec2 size)>;
+    explicit Drawn(Painter painter) : painter_(std::move(painter)) { pointer = Pointer::ignore; }
+    void paint(Ctx& c) override { painter_(c, size()); }
+
+private:
+    Painter painter_;
+};
+
+// One colour all over: a page's ground, a veil, a dimmer.
+class ColourBox : public Control {
+public:
+    explicit ColourBox(Colour colour) : colour_(colour) { pointer = Pointer::ignore; }
+    void set_colour(Colour colour);
+    void paint(Ctx& c) override;
+
+private:
+    Colour colour_;
+};
+
+// Acts when the finger lifts over it. Its own children lie on its face and sink with it; they let its touches through.
+class Button : public Control {
+public:
+    enum class IconSide : uint8_t { left, above };
+
+    explicit Button(std::string text = {}, std::function<void()> on_press = {});
+
+    std::function<void()> on_press;
+    std::function<void(bool down)> on_hold;  // when a finger comes to rest on it, and when it lifts or leaves: for keys that are held
+
+    void set_text(std::string_view text);
+    const std::string& text() const { return text_; }
+    void set_icon(Icon icon, IconSide side = IconSide::left);
+    const Icon& icon() const { return icon_; }
+
+    // How its text stands on its face; kit::style_button sets all of it.
+    struct Look {
+        Font font;
+        Colour colour, disabled_colour;
+        Edges padding;
+        double sink = 0;  // how far text, icon and children move down while it is pressed
+        double gap = 10;  // between icon and text
+        bool operator==(const Look&) const = default;
+    };
+    void set_look(const Look& look);
+    const Look& look() const { return look_; }
+
+    bool pressed() const { return pressed_; }  // a finger is on it, and lifting it would act
+    void press();                              // as if tapped; nothing when disabled
+    void cancel_press();                       // the finger that holds it will do nothing
+
+    std::string shown_text() const override { return text_; }
+    void set_enabled(bool on) override;
+    void paint(Ctx& c) override;
+    bool touch(const Touch& t) override;
+    void hover(bool on) override;
+    void left() override { cancel_press(); }
+
+protected:
+    double content_width() const override;
+    double content_height(double width) const override;
+    void arrange() override;
+    Skin::State skin_state() const override { return {enabled(), pressed_, hovered_}; }
+
+private:
+    void set_pressed(bool on);
+    std::string text_;
+    Icon icon_;
+    IconSide side_ = IconSide::left;
+    Look look_;
+    int finger_ = -1;
+    bool pressed_ = false, hovered_ = false;
+};
+
+// A horizontal slider. Its values lie on a grid of steps.
+class Slider : public Control {
+public:
+    Slider(double low, double high, double step) : low_(low), high_(high), step_(step) { pointer = Pointer::take; }
+
+    std::function<void(double)> on_change;  // with each new value, by finger or by key
+    std::function<void(double)> on_release;  // when a finger lifts off it
+
+    void set_value(double value);  // to the nearest step; on_change isn't called
+    double value() const { return value_; }
+
+    struct Look {
+        Colour track, filled;
+        double thickness = 8, radius = 4;
+        Icon knob;
+        double knob_size = 20;
+    };
+    void set_look(Look look);
+
+    void paint(Ctx& c) override;
+    bool touch(const Touch& t) override;
+    bool wheel(Vec2 at, double notches) override;
+    bool key(const KeyEvent& key) override;
+    std::string shown_text() const override;
+
+protected:
+    double content_width() const override { return look_.knob_size; }
+    double content_height(double) const override { return look_.knob_size; }
+
+private:
+    void change(double value);
+    double low_, high_, step_;
+    double value_ = 0, before_ = 0;
+    int finger_ = -1;
+    Look look_;
+};
+
+// One line of text that the player writes.
+class TextField : public Control {
+public:
+    explicit TextField(Font font = {}, Colour colour = {});
+
+    std::function<void(const std::string&)> on_change, on_submit;  // each new text; Enter
+
+    void set_text(std::string_view text);  // the caret goes to its end; on_change isn't called
+    const std::string& text() const { return text_; }
+    void set_placeholder(std::string_view text, Colour colour);
+    void set_caret_colour(Colour colour);
+    void set_padding(Edges padding);
+    void set_caret(int column);  // in letters from the left
+    int caret() const;
+    void take_focus();
+
+    std::string shown_text() const override { return text_; }
+    void paint(Ctx& c) override;
+    bool touch(const Touch& t) override;
+    bool key(const KeyEvent& key) override;
+    bool type(std::string_view text) override;
+    void focused(bool on) override;
+
+protected:
+    double content_width() const override { return padding_.across() + 40; }
+    double content_height(double width) const override;
+
+private:
+    void edit(std::string text, size_t caret);
+    void blink();
+    double caret_x() const;
+    std::string text_, placeholder_;
+    Font font_;
+    Colour colour_, placeholder_colour_, caret_colour_;
+    Edges padding_;
+    size_t caret_ = 0;   // in bytes
+    double scroll_ = 0;  // how far a long text is moved to the left
+    bool has_focus_ = false, caret_shown_ = false;
+    Timeline::Ticket blinking_ = 0;
+};
+
+}  // namespace tuft
