@@ -1,0 +1,34 @@
+// Numbers as the game's rules round, limit and print them: the same on every machine.
+#pragma once
+#include <cmath>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace tuft {
+
+// To the nearest whole number; halves go up, also below zero: 2.5 → 3, -2.5 → -2.
+inline double mround(double x) { return std::floor(x + 0.5); }
+
+// Cut toward zero and held to low..high, so that no value of x overflows; what is no number gives `other`.
+constexpr int64_t whole(double x, int64_t low, int64_t high, int64_t other = 0) {
+    if (x != x) return other;
+    return x <= double(low) ? low : x >= double(high) ? high : int64_t(x);
+}
+constexpr int whole(double x) { return int(whole(x, INT32_MIN, INT32_MAX)); }
+
+// The place of n on a ring of `size` places: 0 to size - 1, also for negative n. For tables that are walked round and round.
+constexpr int64_t ring(int64_t n, int64_t size) { return (n % size + size) % size; }
+
+// The shortest text that reads back as the same number: "5", "0.1", "-0.25"; whole numbers below 1e21 have all their digits and no point.
+std::string number_text(double x);
+
+// Base 36 in lower case, as share codes and keys use it: 35 → "z", -71 → "-1z".
+std::string to36(int64_t n);
+// The value of one digit in either case, -1 for any other character.
+int from36(char digit);
+
+// Reads a decimal numeral with blanks around it: " 12.5 " → 12.5, "" → 0. Anything else is NaN.
+double read_number(std::string_view text);
+
+}  // namespace tuft

@@ -1,0 +1,66 @@
+// What stored records are made of. Each record names its fields once, and reading, writing and snapshots all walk that list:
+//
+//     struct Walker {
+//         double x = 0;                // what is missing or broken in a file keeps the value that stands here
+//         std::optional<Date> since;   // written as null where there is none
+//         int hops = 0;
+//         Extra extra;                 // keeps what this version of the game doesn't know
+//
+//         template <class V>
+//         void fields(V& v) {
+//             v("x", x);
+//             v("since", since);
+//             v.late("hops", hops);    // only in the file once it has a value
+//         }
+//     };
+//
+// `v.needs(key, field)` is for what a record is nothing without: a list leaves such a record out.
+// Counts (int) are never negative; `v.cell(key, field)` reads numbers of cells, which can be.
+// A record with a member `void repair()` has it called once it was read. base/record_json.h reads and writes them.
+#pragma once
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace tuft {
+
+// A yes or no that the file holds as 1 or 0.
+struct Flag {
+    bool on = false;
+    constexpr Flag(bool value = false) : on(value) {}
+    constexpr operator bool() const { return on; }
+};
+
+// Names that have been ticked off, each once, in the order in which they came.
+class Marks {
+public:
+    bool has(std::string_view name) const { return std::find(names_.begin(), names_.end(), name) != names_.end(); }
+    // False where it was there already.
+    bool add(std::string_view name) {
+        if (has(name)) return false;
+        names_.emplace_back(name);
+        return true;
+    }
+    bool erase(std::string_view name) { return std::erase(names_, name) > 0; }
+    void clear() { names_.clear(); }
+    bool empty() const { return names_.empty(); }
+    size_t size() const { return names_.size(); }
+    auto begin() const { return names_.begin(); }
+    auto end() const { return names_.end(); }
+    bool operator==(const Marks&) const = default;
+
+private:
+    std::vector<std::string> names_;
+};
+
+// Members of a stored record that this version of the game doesn't know, as JSON text. They are written back as they came.
+struct Extra {
+    struct Member {
+        std::string key;
+        std::string json;  // empty: the place of a `late` field of the record itself
+    };
+    std::vector<Member> members;
+};
+
+}  // namespace tuft

@@ -1,0 +1,188 @@
+// What the Fip and its human look like. Both looks only ever hold choices that exist, so tables can be read without a check:
+//     c.fillStyle = COLS[look.base].colour;
+//     if (look.pat == Pattern::tuxedo) …
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "base/colour.h"
+
+namespace tuft {
+
+// One of `Size` entries of a table, as its index or, where painters tell the choices apart, as an enum.
+template <int Size, class As = int>
+class Choice {
+public:
+    static constexpr int size = Size;
+
+    constexpr Choice(As value = As(0)) { set(int(value)); }
+    constexpr operator As() const { return As(index_); }
+    constexpr int index() const { return index_; }
+    // False, and the choice stays, where the table has no such entry.
+    constexpr bool set(int index) {
+        if (index < 0 || index >= Size) return false;
+        index_ = uint8_t(index);
+        return true;
+    }
+
+private:
+    uint8_t index_ = 0;
+};
+
+enum class Pattern : uint8_t { solid, tabby, patches, tuxedo, bicolour, points, socks, spots };
+enum class Ears : uint8_t { pointy, round, folded, tufted };
+enum class Tail : uint8_t { long_tail, plume, bob };
+enum class Build : uint8_t { slim, classic, chunky };
+enum class FaceMark : uint8_t { none, blaze, mask, freckles, eyebrow };
+enum class Accessory : uint8_t { none, bow, bandana, flower, glasses, party_hat, crown };
+enum class Trait : uint8_t { chaotic, cuddly, sleepy, curious, sneaky };
+
+// The Fip. As it stands here it is the default one: grey and white, named Biscuit, cuddly.
+struct FipLook {
+    Choice<10> base = 4;   // COLS
+    Choice<8, Pattern> pat = Pattern::bicolour;
+    Choice<10> mark = 0;   // COLS
+    Choice<10> mark2 = 8;  // COLS, for patches only
+    Choice<6> eyeL = 1;    // EYES
+    Choice<6> eyeR = 1;
+    Choice<4> nose = 0;    // NOSES
+    Choice<4, Ears> ears;
+    Choice<2> fluff;       // 1: fluffy
+    Choice<3, Tail> tail;
+    Choice<3, Build> build = Build::classic;
+    Choice<5, FaceMark> face;
+    Choice<7, Accessory> acc;
+    Choice<7> collar;      // COLLARS, or NO_COLLAR
+    Choice<12> pre;        // PREFIX
+    Choice<36> name;       // NAMES
+    Choice<5, Trait> trait = Trait::cuddly;
+
+    bool operator==(const FipLook&) const = default;
+
+    // In the order of the share code.
+    template <class V>
+    void fields(V& v) {
+        v.needs("base", base), v.needs("pat", pat), v.needs("mark", mark), v.needs("mark2", mark2);
+        v.needs("eyeL", eyeL), v.needs("eyeR", eyeR), v.needs("nose", nose), v.needs("ears", ears);
+        v.needs("fluff", fluff), v.needs("tail", tail), v.needs("build", build), v.needs("face", face);
+        v.needs("acc", acc), v.needs("collar", collar), v.needs("pre", pre), v.needs("name", name), v.needs("trait", trait);
+    }
+};
+
+inline constexpr int NO_COLLAR = 6;
+
+struct HumanLook {
+    Choice<7> hstyle;    // HSTYLES
+    Choice<3> hface;     // HFACE
+    Choice<2> hglasses;  // HGLASS
+    Choice<6> hair;      // HAIRS
+    Choice<6> top;       // TOPS
+    Choice<5> skin = 1;  // SKINS
+
+    bool operator==(const HumanLook&) const = default;
+
+    template <class V>
+    void fields(V& v) {
+        v("hstyle", hstyle), v("hface", hface), v("hglasses", hglasses), v("hair", hair), v("top", top), v("skin", skin);
+    }
+};
+
+// A choice by its key, as the creator's rows name it: "eyeL", "hstyle". Nothing, or false, for an unknown key or index.
+std::optional<int> look_choice(const FipLook& look, std::string_view key);
+std::optional<int> look_choice(const HumanLook& look, std::string_view key);
+bool set_look_choice(FipLook& look, std::string_view key, int index);
+bool set_look_choice(HumanLook& look, std::string_view key, int index);
+int look_choices(std::string_view key);  // how many there are; 0 for an unknown key
+
+// "Sir Biscuit"
+std::string fip_name(const FipLook& look);
+
+// The look as a short text to pass on: "fip-" and 19 digits.
+std::string encode_fip(const FipLook& look);
+// Reads it in any case, with a "#" in front and without its "fip-". Nothing where a digit is wrong.
+std::optional<FipLook> decode_fip(std::string_view code);
+
+// ---- The tables
+
+struct NamedColour {
+    std::string_view name;
+    Colour colour;
+};
+inline constexpr std::array<NamedColour, 10> COLS = {{
+    {"White", "#FFFFFF"}, {"Cream", "#F6E3C4"}, {"Ginger", "#F2A65A"}, {"Marmalade", "#D9772B"}, {"Grey", "#9A9CA8"},
+    {"Silver", "#C4C7CF"}, {"Blue", "#7C8597"}, {"Chocolate", "#7A5236"}, {"Midnight", "#3A3442"}, {"Lilac", "#C9B7CC"},
+}};
+inline constexpr std::array<NamedColour, 6> EYES = {{
+    {"Green", "#7CC36E"}, {"Gold", "#E9C46A"}, {"Blue", "#5FB3D9"}, {"Copper", "#D98B3A"}, {"Hazel", "#A8A050"}, {"Lilac", "#B48FD9"},
+}};
+inline constexpr std::array<NamedColour, 4> NOSES = {{
+    {"Pink", "#F48FAA"}, {"Rose", "#D9778E"}, {"Liquorice", "#3B2A40"}, {"Brick", "#B5654A"},
+}};
+
+inline constexpr std::array<std::string_view, 8> PATTERNS = {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points", "Socks", "Spots"};
+inline constexpr std::array<std::string_view, 4> EARS = {"Pointy", "Round", "Folded", "Tufted"};
+inline constexpr std::array<std::string_view, 2> FLUFF = {"Sleek", "Fluffy"};
+inline constexpr std::array<std::string_view, 3> TAILS = {"Long", "Plume", "Bob"};
+inline constexpr std::array<std::string_view, 3> BUILDS = {"Slim", "Classic", "Chunky"};
+inline constexpr std::array<std::string_view, 5> FACES = {"None", "Blaze", "Mask", "Freckles", "Eyebrow spot"};
+
+struct AccessoryInfo {
+    std::string_view name;
+    int need = 0;  // stars, over all games, without which it can't be chosen
+};
+inline constexpr std::array<AccessoryInfo, 7> ACCS = {{
+    {"None"}, {"Bow"}, {"Bandana"}, {"Flower"}, {"Glasses"}, {"Party hat", 5}, {"Crown", 12},
+}};
+inline constexpr std::array<Colour, 6> COLLARS = {"#F2A7B8", "#5DAE8B", "#E9B44C", "#6B3E75", "#5FB3D9", "#E0565B"};
+
+inline constexpr std::array<std::string_view, 12> PREFIX = {
+    "", "Sir", "Lady", "Captain", "Little", "Professor", "Princess", "Mr", "Mrs", "Duke", "Baby", "Big"};
+inline constexpr std::array<std::string_view, 36> NAMES = {
+    "Biscuit", "Pickles", "Mochi",  "Pudding", "Bean",   "Noodle", "Waffles", "Pebble", "Muffin", "Toast",  "Socks", "Pip",
+    "Nugget",  "Crumpet", "Dumpling", "Marmalade", "Bramble", "Teacake", "Sprout", "Custard", "Tofu", "Wombat", "Fudge", "Pumpkin",
+    "Clover",  "Smudge",  "Button", "Scone",   "Figgy",  "Bun",    "Puddle",  "Kipper", "Maple",  "Ziggy",  "Moss",  "Pom"};
+
+struct TraitInfo {
+    std::string_view name, blurb;
+};
+inline constexpr std::array<TraitInfo, 5> TRAITS = {{
+    {"Chaotic", "Lives to knock things over. The tail never stops."},
+    {"Cuddly", "Purrs at the slightest excuse."},
+    {"Sleepy", "Professional napper. Eyes always half shut."},
+    {"Curious", "Tilts their head at everything."},
+    {"Sneaky", "Moves like a shadow. Tail low and slow."},
+}};
+
+// A ready-made coat. What it doesn't name stays as it was.
+struct Preset {
+    std::string_view name;
+    int base;
+    Pattern pat;
+    int mark, mark2;  // KEEP: as it was
+    int nose, eyeL, eyeR;
+
+    static constexpr int KEEP = -1;
+    FipLook on(FipLook look) const;
+};
+inline constexpr std::array<Preset, 8> PRESETS = {{
+    {"Grey & white", 4, Pattern::bicolour, 0, Preset::KEEP, 0, 1, 1},
+    {"Ginger tabby", 2, Pattern::tabby, 3, Preset::KEEP, 1, 0, 0},
+    {"Midnight", 8, Pattern::solid, Preset::KEEP, Preset::KEEP, 2, 1, 1},
+    {"Silver tabby", 5, Pattern::tabby, 6, Preset::KEEP, 1, 2, 2},
+    {"Calico", 0, Pattern::patches, 2, 8, 0, 0, 0},
+    {"Siamese", 1, Pattern::points, 7, Preset::KEEP, 3, 2, 2},
+    {"Tuxedo", 8, Pattern::tuxedo, 0, Preset::KEEP, 0, 0, 0},
+    {"Snow", 0, Pattern::solid, Preset::KEEP, Preset::KEEP, 0, 2, 5},
+}};
+
+inline constexpr std::array<std::string_view, 7> HSTYLES = {"Short", "Bob", "Long", "Bun", "Curly", "Ponytail", "Buzz"};
+inline constexpr std::array<std::string_view, 3> HFACE = {"None", "Beard", "Moustache"};
+inline constexpr std::array<std::string_view, 2> HGLASS = {"None", "Glasses"};
+inline constexpr std::array<Colour, 6> HAIRS = {"#5A3B2B", "#E6C27A", "#26222B", "#C9602F", "#F2A7B8", "#B9B4C2"};
+inline constexpr std::array<Colour, 6> TOPS = {"#6B3E75", "#5FB3D9", "#F2A7B8", "#5DAE8B", "#E9B44C", "#E0565B"};
+inline constexpr std::array<Colour, 5> SKINS = {"#FBE0CC", "#EBC09C", "#C98E62", "#8D5A3B", "#5E3B27"};
+
+}  // namespace tuft

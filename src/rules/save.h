@@ -1,0 +1,373 @@
+// Everything that the game remembers: one document, with a struct for each record in it. Rules and pages read and change it in place;
+// the store writes it. Whatever a file held, after loading each record here is sound.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/date.h"
+#include "base/ordered_map.h"
+#include "base/record.h"
+#include "rules/catalogue.h"
+#include "rules/looks.h"
+
+namespace tuft {
+
+// Times are real times in Unix milliseconds, wherever nothing else is said.
+
+// The Fip's three needs, 40 to 100. See care.h.
+struct Care {
+    double food = 70, play = 70, love = 70;
+    double t = 0;  // when they were last brought up to date
+    Extra extra;
+
+    double& of(Need need) { return need == Need::food ? food : need == Need::play ? play : love; }
+    double of(Need need) const { return const_cast<Care*>(this)->of(need); }
+
+    template <class V>
+    void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", t); }
+};
+
+// ---- The den
+
+struct DenItem {
+    ThingId id;
+    int x = 0, y = 0;    // the cell of its top left corner; a thing on the wall has y 0
+    Choice<4> r;         // how far it is turned
+
+    bool operator==(const DenItem&) const = default;
+    template <class V>
+    void fields(V& v) { v.needs("id", id), v.cell("x", x), v.cell("y", y), v("r", r); }
+};
+
+struct DenDoor {
+    int x = 0, y = 0;
+    std::string to;      // "house", or the id of the room behind it
+    std::string side;    // "E" and "W" are passages to the next and the last room; the door to the house has none
+
+    bool operator==(const DenDoor&) const = default;
+    template <class V>
+    void fields(V& v) { v.needs("x", x), v.needs("y", y), v("to", to), v.late("side", side); }
+};
+
+struct DenRoom {
+    std::string id;
+    int w = 8, h = 8;    // cells, 4 to 12
+    Choice<7> floor;     // its looks: see shop.h
+    Choice<10> wall;
+    std::vector<DenDoor> doors;
+    std::vector<DenItem> items;
+    Extra extra;
+
+    static constexpr bool KEEPS_PLACE = true;  // a broken one becomes an empty room, so that the others keep their numbers
+    void repair();
+    template <class V>
+    void fields(V& v) {
+        v("id", id), v("w", w), v("h", h), v("floor", floor), v("wall", wall), v("doors", doors), v("items", items);
+    }
+};
+
+struct DenCell {
+    int room = 0, x = 0, y = 0;
+
+    bool operator==(const DenCell&) const = default;
+    template <class V>
+    void fields(V& v) { v.cell("room", room), v.cell("x", x), v.cell("y", y); }
+};
+
+struct Den {
+    std::vector<DenRoom> rooms;  // from left to right
+    DenCell fip;                 // where the Fip is
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("rooms", rooms), v("fip", fip); }
+};
+Den starting_den();
+
+// ---- What the player owns
+
+struct Owned {
+    int gift = 0;  // copies that were given
+    int earn = 0;  // copies that were bought or found
+    Extra extra;
+
+    int count() const { return gift + earn; }
+    static Owned from_number(double copies);  // as the first versions kept it
+    template <class V>
+    void fields(V& v) { v.late("gift", gift), v.late("earn", earn); }
+};
+
+// Wallpapers and floors that were bought.
+struct OwnedLooks {
+    std::vector<int> wall, floor;
+
+    bool operator==(const OwnedLooks&) const = default;
+    template <class V>
+    void fields(V& v) { v("wall", wall), v("floor", floor); }
+};
+
+struct Inventory {
+    OrderedMap<Owned> owned;  // by thing; ids of things that only a newer version knows stay in it
+    int treats = 0;
+    Marks seen;               // what the shop has shown as new: things, and looks as "look:wall:3"
+    OwnedLooks looks;
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("owned", owned), v("treats", treats), v.late("seen", seen), v.late("looks", looks); }
+};
+Inventory starting_inventory();
+
+// ---- The world
+
+struct MeowCall {
+    std::string room;        // the room type of the house that the human is called to
+    double at = 0, until = 0;
+
+    bool operator==(const MeowCall&) const = default;
+    template <class V>
+    void fields(V& v) { v.needs("room", room), v.needs("at", at), v.needs("until", until); }
+};
+
+struct GameClock {
+    double epoch = 0;             // when the game clock read day 0, 09:00
+    double dayMs = 7500000;       // how long a game day takes
+    double seen = 0;              // when the world was last brought up to date
+    std::optional<MeowCall> meow;
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("epoch", epoch), v("dayMs", dayMs), v("seen", seen), v.late("meow", meow); }
+};
+
+// Where in the house the Fip was when a game began.
+struct HousePlace {
+    int x = 0, y = 0, l = 0;
+
+    bool operator==(const HousePlace&) const = default;
+    template <class V>
+    void fields(V& v) { v.cell("x", x), v.cell("y", y), v.cell("l", l); }
+};
+
+struct House {
+    uint32_t seed = 0;            // the house, its human's days and its weather all follow from it
+    std::optional<HousePlace> at;
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("seed", seed), v.late("at", at); }
+};
+
+// ---- Games
+
+struct GameProgress {
+    std::vector<int> best = {0, 0, 0, 0, 0, 0};  // stars for each level, 0 to 3
+    int plays = 0;
+    int starred = 0;  // plays with at least one star
+    Extra extra;
+
+    void repair();
+    template <class V>
+    void fields(V& v) { v("best", best), v("plays", plays), v.late("starred", starred); }
+};
+
+struct Stats {
+    OrderedMap<int> uses;  // how often each thing of the den was used
+    int treats = 0;        // eaten
+    int birds = 0;         // visits of birds
+    int presents = 0;      // given to the human
+    int64_t presentSlot = 0;  // in which slot of the game clock the last one was given
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) {
+        v("uses", uses), v.late("treats", treats), v.late("birds", birds), v.late("presents", presents), v.late("presentSlot", presentSlot);
+    }
+};
+
+// ---- Day by day
+
+struct Days {
+    int n = 0;                 // days counted
+    std::optional<Date> last;  // the last of them
+    std::optional<Date> born;  // the first day
+    int party = 0;             // the year of the last Gotcha Day
+    int happy = 0;             // days on which every wish came true
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("n", n), v("last", last), v("born", born), v("party", party), v("happy", happy); }
+};
+
+// How the games stood when the day's wishes were made.
+struct WishBase {
+    OrderedMap<int> s;  // plays with a star, by game
+    OrderedMap<int> p;  // plays, by game
+    int sh = 0;         // plays of Zovuz Edazo: 0 or 1
+
+    bool operator==(const WishBase&) const = default;
+    template <class V>
+    void fields(V& v) { v("s", s), v("p", p), v("sh", sh); }
+};
+
+struct Wishes {
+    std::optional<Date> day;
+    std::vector<std::string> ids, done;
+    Flag swapped;
+    OrderedMap<int> prog;       // events counted so far, by wish
+    std::optional<WishBase> base;
+    Flag happy;                 // the day's happy moment was shown
+    std::optional<Date> note;   // the day whose fridge note was read
+    Flag seeded;                // a seed packet came home today
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) {
+        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", prog), v("base", base), v("happy", happy);
+        v("note", note), v.late("seeded", seeded);
+    }
+};
+
+struct Bond {
+    double pts = 0;
+    int hearts = 0;                 // filled, 0 to 12
+    std::vector<std::string> tricks;
+    int lv = 0;                     // starred levels that have brought their points
+    std::optional<Date> cuddle;     // the day of the last point for a cuddle
+    std::optional<Date> present;    // and for a present
+    Extra extra;
+
+    void repair();
+    template <class V>
+    void fields(V& v) {
+        v("pts", pts), v("hearts", hearts), v("tricks", tricks), v("lv", lv), v("cuddle", cuddle), v.late("present", present);
+    }
+};
+
+struct Album {
+    OrderedMap<Date> seen;      // stickers, each with the day it was earned
+    Marks pages;                // complete ones
+    Marks gifts;                // keepsakes that were given, each once ever
+    std::optional<std::string> title;
+    int look = 0;               // how many stickers there were when the player last looked
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("seen", seen), v("pages", pages), v("gifts", gifts), v("title", title), v("look", look); }
+};
+
+// What can grow in the window box.
+inline constexpr std::array<std::string_view, 6> PLANT_IDS = {"catgrass", "daisy", "catnip", "pansy", "sunflower", "sweetpea"};
+
+struct GardenPot {
+    Choice<int(PLANT_IDS.size())> seed;  // PLANT_IDS
+    Date planted;
+
+    bool operator==(const GardenPot&) const = default;
+    template <class V>
+    void fields(V& v) { v.names("seed", seed, PLANT_IDS), v.needs("planted", planted); }
+};
+
+struct Garden {
+    std::array<std::optional<GardenPot>, 3> pots;
+    OrderedMap<int> seeds;      // held, by plant
+    std::optional<Date> water;  // the last day it was watered
+    Flag box;                   // the window box is there
+    int got = 0;                // seeds given so far
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", box), v("got", got); }
+};
+
+struct DiaryPage {
+    Date d;
+    std::vector<std::string> lines;  // their ids
+
+    bool operator==(const DiaryPage&) const = default;
+    template <class V>
+    void fields(V& v) { v("d", d), v("lines", lines); }
+};
+
+struct Diary {
+    std::optional<double> last;  // when the den was last on screen
+    int n = 0;                   // pages written so far
+    std::vector<DiaryPage> pages;
+    int party = 0;               // the year whose Gotcha Day line was written
+    Flag box;                    // the window box's line was written
+    Extra extra;
+
+    template <class V>
+    void fields(V& v) { v("last", last), v("n", n), v("pages", pages), v.late("party", party), v.late("box", box); }
+};
+
+// ---- Sound
+
+struct AudioSettings {
+    double sfx = 0.8, music = 0.35, amb = 0.5;  // 0 to 1
+    Extra extra;
+
+    void repair();
+    template <class V>
+    void fields(V& v) { v("sfx", sfx), v("music", music), v("amb", amb); }
+};
+
+// ---- The document
+
+struct Save {
+    static constexpr int SCHEMA = 6;
+
+    int schema = SCHEMA;          // higher in the save of a newer version
+    double biscuits = 10;
+    OrderedMap<int> stars;        // Zovuz Edazo: the best stars, 0 to 3, by level ("0" is the first)
+    std::optional<FipLook> fip;   // none until the player has one
+    HumanLook human;
+    bool muted = false;
+    Care care;
+    int toysSeen = 0;
+    Den den = starting_den();
+    Inventory inv = starting_inventory();
+    Marks ach;                    // achievements
+    Stats stats;
+    House house;
+    OrderedMap<GameProgress> games;
+    Diary diary;
+    Days days;
+    Wishes wishes;
+    Bond bond;
+    Album album;
+    Garden garden;
+    GameClock clock;
+    std::optional<AudioSettings> audio;  // none until a volume was changed
+    Extra extra;
+
+    // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.
+    OrderedMap<double> old_stars;
+
+    // The player's Fip, or the default one.
+    FipLook look() const { return fip.value_or(FipLook{}); }
+
+    void repair();
+    template <class V>
+    void fields(V& v) {
+        v("schema", schema), v("biscuits", biscuits), v("stars", stars), v("fip", fip);
+        human.fields(v);
+        v("muted", muted), v("care", care), v("toysSeen", toysSeen), v("den", den), v("inv", inv), v("ach", ach), v("stats", stats);
+        v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes), v("bond", bond), v("album", album);
+        v("garden", garden), v("clock", clock), v.late("audio", audio);
+    }
+};
+
+// A new player's document. `seed` makes the house.
+Save new_save(double now, uint32_t seed);
+
+// Reads a stored document of any age, however damaged: what is sound in it stays, the rest is as in a new one.
+// Nothing where the text is no document at all.
+std::optional<Save> read_save(std::string_view text, double now, uint32_t seed);
+std::string save_text(const Save& save);
+
+}  // namespace tuft
