@@ -94,6 +94,10 @@ private:
     std::weak_ptr<void> alive_;
 };
 
+// The callable, as long as the control lives; afterwards calling it does nothing. For timers and callbacks that others keep.
+template <class F>
+auto while_alive(Control& control, F callable);
+
 class Control {
 public:
     Control();
@@ -149,8 +153,9 @@ public:
     void set_layer(int layer);     // above all siblings of a lower one; 0 at first
     int layer() const { return layer_; }
     void set_cut(Cut cut, double radius = 0);
-    void set_skin(std::shared_ptr<const Skin> skin);
-    const Skin* skin() const { return skin_.get(); }
+    // The painted ground beneath it. After changing something about a skin that is already worn, call redraw.
+    void set_skin(std::shared_ptr<Skin> skin);
+    Skin* skin() const { return skin_.get(); }
     // A disabled control is not touched. What it wears decides how it fades.
     virtual void set_enabled(bool on);
     bool enabled() const { return enabled_; }
@@ -254,7 +259,7 @@ private:
     std::shared_ptr<void> alive_;
     std::unique_ptr<Timeline> timeline_;
     std::vector<std::string> marks_;
-    std::shared_ptr<const Skin> skin_;
+    std::shared_ptr<Skin> skin_;
 
     Place place_;
     Rect box_;
@@ -281,6 +286,13 @@ protected:
     bool expands_y() const { return expand_y_; }
     double share() const { return share_; }
 };
+
+template <class F>
+auto while_alive(Control& control, F callable) {
+    return [alive = control.alive(), callable = std::move(callable)](auto&&... arguments) mutable {
+        if (!alive.expired()) callable(std::forward<decltype(arguments)>(arguments)...);
+    };
+}
 
 // A control that is painted anew whenever it moves, with a drawing context of its own: a mini-game, the den, the house.
 // It moves from the start: update is called in every frame, and then paint. set_moving(false) keeps the last picture.

@@ -95,7 +95,7 @@ private:
 class Panel : public Margin {
 public:
     explicit Panel(Edges padding = {}) : Margin(padding) { pointer = Pointer::take; }
-    Panel(std::shared_ptr<const Skin> skin, Edges padding) : Panel(padding) { set_skin(std::move(skin)); }
+    Panel(std::shared_ptr<Skin> skin, Edges padding) : Panel(padding) { set_skin(std::move(skin)); }
 };
 
 // Children at their smallest size, in the middle.

@@ -59,11 +59,17 @@ private:
     double line_gap_ = 0;
 };
 
-// A texture and the size at which it shows, in units.
+// A small picture and the size at which it shows, in units. It is drawn anew for every pixel density, so it stays sharp.
 struct Icon {
-    TexturePtr texture;
     double w = 0, h = 0;
+    std::function<TexturePtr(double pixels_a_unit)> texture;
+
+    Icon() = default;
+    Icon(double width, double height, std::function<TexturePtr(double)> source) : w(width), h(height), texture(std::move(source)) {}
+    Icon(double width, double height, TexturePtr always) : Icon(width, height, [always](double) { return always; }) {}
     explicit operator bool() const { return texture != nullptr; }
+    // As large as fits into the box, undistorted and centred.
+    void draw(Ctx& c, const Rect& box) const;
 };
 
 // Shows a texture as large as fits, undistorted and centred.

@@ -1,0 +1,21 @@
+// The interface kit: the game's look for everything in ui/. All of it stands in tuft::kit and makes controls ready to be added:
+//
+//     auto& app = kit::app_margin(*this);
+//     auto& column = app.add<Column>(12);
+//     column.add(kit::topbar(kit::back_button(), "Fip creator", nullptr));
+//     column.add(kit::button("Done", kit::ButtonKind::big, [] { kit::go_back(); }));
+#pragma once
+#include "kit/buttons.h"
+#include "kit/clock_pill.h"
+#include "kit/icons.h"
+#include "kit/modal.h"
+#include "kit/navigation.h"
+#include "kit/page.h"
+#include "kit/palette.h"
+#include "kit/skin.h"
+#include "kit/sound_controls.h"
+#include "kit/text.h"
+#include "kit/toy_box.h"
+#include "ui/layout.h"
+#include "ui/scroll.h"
+#include "ui/widgets.h"

@@ -1,0 +1,60 @@
+// The game's one kind of dialog, a card over a dimmed page, and the toast.
+//
+//     kit::open_modal(*this, kit::rows(kit::h2("Paused"), kit::button("Resume", kit::ButtonKind::big, [this] { kit::close_modal(*this); })), "pause");
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "ui/layout.h"
+#include "ui/scroll.h"
+
+namespace tuft::kit {
+
+using Rows = std::vector<std::unique_ptr<Control>>;
+template <class... C>
+Rows rows(std::unique_ptr<C>... each) {
+    Rows list;
+    (list.push_back(std::move(each)), ...);
+    return list;
+}
+
+class Modal : public Control {
+public:
+    Modal();
+
+    // Shows these rows in place of earlier ones. Taller ones than the view scroll. An open modal is simply refilled.
+    void open(Rows rows, std::string_view kind = {});
+    void close();
+    bool is_open() const { return visible(); }
+
+    std::string kind;                // names the open dialog; empty while closed
+    std::function<void()> on_close;  // called once, when it closes next
+
+    Column& box() { return *box_; }  // holds the rows
+    bool key(const KeyEvent&) override { return false; }
+
+protected:
+    void arrange() override;
+
+private:
+    Panel* card_;
+    ScrollArea* scroll_;
+    Column* box_;
+};
+
+// How wide a dialog's content is on a view of this width; the card is 40 wider.
+double modal_width(double view_width);
+
+// The host's modal, made when there is none. A host has at most one: its child "overlay".
+Modal& modal(Control& host);
+Modal& open_modal(Control& host, Rows rows, std::string_view kind = {});
+void close_modal(Control& host);
+bool modal_open(const Control& host);
+
+// A message near the bottom of the host, for so many seconds; it takes the place of the last one.
+Panel& toast(Control& host, std::string_view text, double seconds = 2.2);
+
+}  // namespace tuft::kit

@@ -1,0 +1,24 @@
+// Ways off a page, and the kit's taps.
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "kit/buttons.h"
+#include "ui/router.h"
+
+namespace tuft::kit {
+
+// Both answer whether the router took the request.
+bool leave_to(std::string_view page, PageParams params = {});
+bool go_back();  // to the house, when the page was opened from there, else to the den
+
+std::string back_label();  // "Back to house" or "Back to den"
+std::string den_label();   // "House" or "Den"
+// Called "denBtn". With den_only it leads to the den wherever the page was opened from.
+std::unique_ptr<Button> back_button(bool den_only = false);
+
+// Plays a sound of the engine; silent where there is none.
+void sfx(std::string_view tag);
+
+}  // namespace tuft::kit

@@ -1,0 +1,18 @@
+// The player's hand on the sound.
+#pragma once
+#include <memory>
+
+#include "kit/buttons.h"
+#include "ui/layout.h"
+#include "ui/widgets.h"
+
+namespace tuft::kit {
+
+// Three sliders, called "aud_sfx", "aud_music" and "aud_amb": heard while they move, saved when they are let go.
+std::unique_ptr<Column> audio_settings();
+void style_slider(Slider& slider);
+
+// Turns all sound off and on again. Called "muteBtn".
+std::unique_ptr<Button> mute_button();
+
+}  // namespace tuft::kit
