@@ -7,7 +7,7 @@ namespace tuft {
 
 struct GameResult {
     int stars = 0;                   // 0 to 3
-    double biscuits = 0;
+    int biscuits = 0;
     std::vector<std::string> items;  // things of the den that were found
     bool quit = false;
 

@@ -20,7 +20,7 @@ GameResult game_result(GameResult reported);
 
 struct SavedResult {
     int stars = 0;
-    double biscuits = 0;
+    int biscuits = 0;
     std::vector<ThingId> items;  // what was found and kept
     int prevBest = 0, best = 0;  // the level's best before and now
     bool newBest = false;

@@ -1,0 +1,133 @@
+#include "platform/files.h"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <utility>
+
+namespace tuft {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string& data_folder() {
+    static std::string folder = [] {
+        if (const char* data = std::getenv("XDG_DATA_HOME"); data && data[0] == '/') return std::string(data) + "/tuftwick";
+        const char* home = std::getenv("HOME");
+        if (!home || home[0] != '/') {
+            const passwd* user = getpwuid(getuid());
+            home = user ? user->pw_dir : "";
+        }
+        return std::string(home) + "/.local/share/tuftwick";
+    }();
+    return folder;
+}
+
+// An open file that is closed whatever happens.
+class File {
+public:
+    File(const std::string& path, int flags) : handle_(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    ~File() { close(); }
+    File(const File&) = delete;
+    File& operator=(const File&) = delete;
+
+    explicit operator bool() const { return handle_ >= 0; }
+    int handle() const { return handle_; }
+    bool write(std::string_view content) {
+        while (!content.empty()) {
+            const ssize_t n = ::write(handle_, content.data(), content.size());
+            if (n < 0 && errno != EINTR) return false;
+            if (n > 0) content.remove_prefix(size_t(n));
+        }
+        return true;
+    }
+    bool flush() { return fsync(handle_) == 0; }
+    bool close() { return handle_ < 0 || ::close(std::exchange(handle_, -1)) == 0; }
+
+private:
+    int handle_;
+};
+
+// After this the rename itself survives a power cut too. Some file systems can't do it, which harms nothing.
+void flush_folder(const std::string& path) {
+    const std::string folder = fs::path(path).parent_path();
+    if (File f(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY); f) f.flush();
+}
+
+bool write_beside(const std::string& temporary, std::string_view content) {
+    File f(temporary, O_WRONLY | O_CREAT | O_TRUNC);
+    return f && f.write(content) && f.flush() && f.close();
+}
+
+}  // namespace
+
+std::string data_path(std::string_view name) {
+    return name.empty() ? data_folder() : data_folder() + "/" + std::string(name);
+}
+
+void set_data_folder(const std::string& folder) { data_folder() = folder; }
+
+std::string asset_path(std::string_view name) {
+    static const std::string folder = [] {
+        std::error_code error;
+        const fs::path program = fs::read_symlink("/proc/self/exe", error);
+        return error ? std::string(".") : program.parent_path().string();
+    }();
+    return folder + "/" + std::string(name);
+}
+
+bool file_exists(const std::string& path) {
+    std::error_code error;
+    return fs::exists(path, error);
+}
+
+std::optional<std::string> read_file(const std::string& path) {
+    File f(path, O_RDONLY);
+    if (!f) return {};
+    std::string content;
+    for (char part[65536];;) {
+        const ssize_t n = read(f.handle(), part, sizeof part);
+        if (n == 0) return content;
+        if (n > 0) content.append(part, size_t(n));
+        else if (errno != EINTR) return {};
+    }
+}
+
+bool write_file(const std::string& path, std::string_view content) {
+    std::error_code ignored;
+    fs::create_directories(fs::path(path).parent_path(), ignored);  // where this fails, the next step tells why
+    const std::string temporary = path + ".tmp";
+    if (write_beside(temporary, content) && std::rename(temporary.c_str(), path.c_str()) == 0) {
+        flush_folder(path);
+        return true;
+    }
+    log_line("can't write " + path + ": " + std::strerror(errno));
+    std::remove(temporary.c_str());
+    return false;
+}
+
+bool rename_file(const std::string& from, const std::string& to) {
+    if (std::rename(from.c_str(), to.c_str()) != 0) return false;
+    flush_folder(to);
+    return true;
+}
+
+std::vector<std::string> list_folder(const std::string& path) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::directory_iterator it(path, error), end; !error && it != end; it.increment(error)) names.push_back(it->path().filename());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+void log_line(std::string_view text) { std::fprintf(stderr, "Tuftwick: %.*s\n", int(text.size()), text.data()); }
+
+}  // namespace tuft
