@@ -1,11 +1,33 @@
-// What a mini-game tells of itself, for the table that the build makes.
+// What a mini-game tells of itself, for the table that the build makes from the folders. A game's main file ends with its entry:
+//
+//     extern const GameEntry GAME_drip;
+//     const GameEntry GAME_drip = {
+//         .id = "drip",
+//         .name = "Diri",
+//         .sounds = &SOUNDS,
+//         .level_name = [](int level, std::string_view) { return LEVELS[level].name; },
+//         .start = start_game<DripGame>,
+//     };
 #pragma once
+#include <memory>
 #include <string_view>
+
+#include "sound/steps.h"
 
 namespace tuft {
 
+class Game;
+struct GameOptions;
+
 struct GameEntry {
-    std::string_view id;
+    std::string_view id;    // its folder; what saves and page parameters call it
+    std::string_view name;  // what the player reads
+    const SoundTable* sounds = nullptr;  // what its sound names stand for; a name that isn't in it is one of the engine's own effects
+    int levels = 6;
+    // The name of a level, from 0. Some games name them differently in each mode.
+    std::string_view (*level_name)(int level, std::string_view mode) = nullptr;
+    // Makes the running game: a control that fills whatever it is added to.
+    std::unique_ptr<Game> (*start)(const GameOptions& options) = nullptr;
 };
 
 extern const GameEntry* const GAME_TABLE[];  // sorted by id; ends with a null

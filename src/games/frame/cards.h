@@ -1,0 +1,59 @@
+// What lies over the stage in all mini-games: the card that opens a level, the one that ends it, and the buttons for leaving where no host
+// has them. All of them read the run and change nothing.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "canvas/ctx.h"
+#include "rules/minigame/run.h"
+
+namespace tuft {
+
+// ---- the opening ----
+
+struct IntroCard {
+    Vec2 centre = {200, 250};
+    double least = 250, each = 100, more = 40;  // as wide as `each` icon needs and `more`, but at least so wide
+    double h = 172;
+    std::string_view title;
+    // Draws icon i around (0, 0), at a moment of its little film.
+    std::function<void(Ctx&, int i, double t)> icon;
+    double icons_y = 22;
+    // Draws what a card without icons shows.
+    std::function<void(Ctx&)> plain;
+    // Draws the sign for one level, lit or to come; biscuits where not given.
+    std::function<void(Ctx&, Vec2 at)> level_sign;
+    double signs_y = -72, signs_apart = 18;
+};
+// The level's opening card, while the intro runs. It grows into place and fades by itself.
+void intro_card(Ctx& c, const Run& run, const IntroCard& look);
+
+// For openings with pages: a veil, a card, the page's drawing around the card's middle, and a dot for each page.
+struct IntroPage {
+    Rect box = {44, 210, 312, 300};
+    Colour veil = {90 / 255.f, 50 / 255.f, 96 / 255.f, 0.45f};
+    std::function<void(Ctx&, int page, double t)> paint;
+};
+void intro_page(Ctx& c, const Run& run, const IntroPage& look);
+
+// ---- the end ----
+
+struct EndCard {
+    std::string_view title;
+    Vec2 centre = {200, 250};
+    Colour lost_ring = "#BFE5D3";
+};
+// Title, stars that pop up one after another, and biscuits that are counted up; from the moment the game's settings name.
+void end_card(Ctx& c, const Run& run, const EndCard& look);
+// Seconds since the end card came up; below 0 before. After leaving it shows complete at once.
+double end_card_t(const Run& run);
+
+// ---- leaving without a host ----
+
+// The quit or pause button, by the game's settings. Draws nothing while hosted.
+void leave_button(Ctx& c, const Run& run);
+// The dimmer while a quit is armed, or the pause overlay; nothing at other times.
+void leave_overlay(Ctx& c, const Run& run);
+
+}  // namespace tuft

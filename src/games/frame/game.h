@@ -1,0 +1,116 @@
+// Game: a running level of a mini-game, as a control. It shows a Run (rules/minigame/run.h), brings touches and time to it and its result
+// to the host. A game is two things: its rules, which are a Run, and its picture, which is one of these:
+//
+//     struct CatcherGame : GameOf<Catcher> {
+//         using GameOf::GameOf;
+//         void draw(Ctx& c) override {
+//             layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });   // recorded once
+//             draw_kat(c, {.m = run.options.fip, .x = 200, .y = 500, .t = run.t});
+//             draw_effects(c, run.effects);
+//             if (run.phase == Run::Phase::end) end_card(c, run, {.title = "Caught!"});
+//         }
+//     };
+//
+// The host — the play page, or a test — makes it with the game's entry and adds it to a control:
+//
+//     Game& game = stage.add(entry.start({.level = 2, .fip = save.look(), .hosted = true, .sfx = …, .on_done = …}));
+//
+// `on_done` is called from inside the game's own update. The host may call stop() and remove() there, both as always.
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "base/json.h"
+#include "games/frame/entry.h"
+#include "rules/minigame/run.h"
+#include "sound/audio.h"
+#include "ui/control.h"
+
+namespace tuft {
+
+class Game : public Scene {
+public:
+    ~Game() override;
+
+    // ---- for its host ----
+    // The end: no more time, touches or sounds; the last picture stays. Always before the game is removed.
+    void stop();
+    // Holds everything but the picture. A pause of any length adds no play time.
+    void pause();
+    void resume();
+    // What the level has earned, from the moment it has ended; the game itself hands it over only after its closing scene.
+    std::optional<GameResult> finished_result() const;
+
+    // ---- for an outside driver ----
+    // Does one of the game's operations; nothing where it has none of that name. Every game has:
+    //   state                                   what there is to know about the run
+    //   step [seconds]                          moves on in steps of 1/60 s, without drawing
+    //   press [x, y, finger]   move [x, y, finger]   release_ptr [finger]   tap [x, y]      in stage units
+    //   key [name]                              presses and releases a key
+    //   to_client [x, y]                        where a point of the stage lies, in the game's control
+    //   quit_button                             the same for the button that leaves
+    //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_pause [on]   dbg_speed [factor]
+    virtual std::optional<Json> drive(std::string_view operation, const Json& arguments);
+    Run& rules() const { return *run_; }
+    double frame_ms() const { return frame_ms_; }  // what moving and drawing one frame costs, smoothed
+
+protected:
+    explicit Game(std::unique_ptr<Run> run);
+
+    // ---- what a game's picture defines ----
+    // Draws the whole frame, in stage units, with round line ends and joins. What doesn't shake goes into `still`.
+    virtual void draw(Ctx& c) = 0;
+    // Adds the game's own numbers to the `state` of the driving surface.
+    virtual void tell(Json& /*state*/) const {}
+
+    // ---- what it uses ----
+    const Rect& view() const { return run_->fit.view; }  // what can be seen, in stage units
+    double hud() const { return run_->fit.hud; }         // the display's top line
+    // Places a drawing that doesn't change: recorded when it is first drawn, and again for another size. `look` stands for whatever else
+    // its look depends on. `which` numbers the game's layers.
+    void layer(Ctx& c, int which, const std::function<void(Ctx&)>& paint, uint64_t look = 0);
+    // Draws without the screen's shake: the display, cards.
+    void still(Ctx& c, const std::function<void(Ctx&)>& paint);
+
+private:
+    void update(double dt) final;
+    void paint(Ctx& c) final;
+    bool touch(const Touch& touch) final;
+    bool key(const KeyEvent& event) final;
+    void notice(Notice notice) final;
+    void resized() final;
+    void left() final;
+    void mind_purr();
+
+    struct Layer {
+        uint64_t key = 0;
+        Picture picture;
+    };
+    std::unique_ptr<Run> run_;
+    std::vector<Layer> layers_;
+    SoundHandle purr_;
+    Vec2 shake_;
+    double frame_ms_ = 0;
+};
+
+// A game whose rules are an R: the picture reads them as `run`.
+template <class R>
+class GameOf : public Game {
+public:
+    explicit GameOf(const GameOptions& options) : Game(std::make_unique<R>(options)), run(static_cast<R&>(rules())) {}
+    R& run;
+};
+
+// The options with chance of their own, where they ask for no certain one.
+GameOptions with_chance(GameOptions options);
+
+// For GameEntry::start.
+template <class G>
+std::unique_ptr<Game> start_game(const GameOptions& options) {
+    return std::make_unique<G>(with_chance(options));
+}
+
+}  // namespace tuft

@@ -1,0 +1,24 @@
+// Things that happen later, on a clock that its owner moves. They go when the queue goes.
+#pragma once
+#include <functional>
+#include <vector>
+
+namespace tuft {
+
+class DueQueue {
+public:
+    void at(double time, std::function<void()> then) { waiting_.push_back({time, std::move(then)}); }
+    // Runs all that is due by now, the earliest first and equal ones in their order; also what is added meanwhile, once it is due.
+    void run(double now);
+    void clear() { waiting_.clear(); }
+    bool empty() const { return waiting_.empty(); }
+
+private:
+    struct Waiting {
+        double due;
+        std::function<void()> then;
+    };
+    std::vector<Waiting> waiting_;
+};
+
+}  // namespace tuft

@@ -1,0 +1,65 @@
+// What flies about for a moment and changes nothing: particles, floating words, ripples under a finger. The rules make them, since
+// their chance belongs to the run; games/frame/painters.h draws them.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/geometry.h"
+
+namespace tuft {
+
+enum class Speck : uint8_t {
+    drop,   // a plain disc
+    dust,   // a puff that swells while it fades
+    ring,   // a ripple seen from the side
+    heart,
+    star,
+    bit,    // a scrap that tumbles: fluff, wool, paper
+};
+
+struct Particle {
+    Speck kind = Speck::drop;
+    Vec2 at, v;               // units, units a second
+    double size = 4;
+    Colour colour = "#FFFFFF";
+    double life = 1;          // seconds left; it fades over them
+    double full = 0;          // what life began with; 0: the same as life
+    double gravity = 0;       // downward, units a second squared
+    double grow = 0;          // size a second
+    double drag = 0;          // the share of its sideways speed that it loses a second
+    double fall_most = 1e9;   // it never falls faster: feathers and fluff
+    double turn = 0, spin = 0;
+
+    double fade() const { return std::clamp(life / full, 0.0, 1.0); }
+};
+
+struct FloatingWord {
+    Vec2 at;
+    std::string text;
+    Colour colour;
+    bool big = false;
+    double t = 0;  // below 0 it still waits its turn
+};
+
+struct Ripple {
+    Vec2 at;
+    double t = 0;
+};
+
+struct Effects {
+    static constexpr double WORD_SECONDS = 1.2, RIPPLE_SECONDS = 0.4;
+
+    std::vector<Particle> particles;
+    std::vector<FloatingWord> words;
+    std::vector<Ripple> ripples;
+
+    Particle& add(Particle particle);
+    // A word that rises. Where young ones are near, it waits for them and starts a little higher.
+    void say(Vec2 at, std::string text, Colour colour, bool big = false);
+    void ripple(Vec2 at) { ripples.push_back({at}); }
+    void step(double dt);
+    void clear();
+};
+
+}  // namespace tuft

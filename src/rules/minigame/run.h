@@ -1,0 +1,244 @@
+// Run: one level of a mini-game while it is played. It holds the rules and knows no picture, no sound device and no clock: touches and time
+// go in, sound names, effects and one result come out. Tests, benchmarks and the built-in player run it as fast as the machine can, and the
+// same seed with the same touches gives the same run, to the last bit.
+//
+//     inline constexpr FrameSettings FRAME = {.intro_plain = 1.4, .result_after = 2.6};
+//
+//     struct Catcher : Run {                       // catch five in ten seconds
+//         int caught = 0;
+//
+//         explicit Catcher(const GameOptions& o) : Run(FRAME, o) {}
+//         void play(double) override {
+//             if (play_t > 10) finish({.won = false, .biscuits = caught});
+//         }
+//         void press(const StageTouch& touch) override {
+//             sound("tap");
+//             effects.ripple(touch.at);
+//             if (++caught == 5) finish({.won = true, .stars = 3, .biscuits = 20});
+//         }
+//     };
+//
+// Its picture is a Game: games/frame/game.h.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/random.h"
+#include "rules/game_result.h"
+#include "rules/looks.h"
+#include "rules/minigame/due_queue.h"
+#include "rules/minigame/effects.h"
+#include "rules/minigame/stage_fit.h"
+
+namespace tuft {
+
+// What whoever starts a level gives to the game. Everything has a default: a game always starts.
+struct GameOptions {
+    int level = 0;                                 // from 0; one beyond the game's levels is its last
+    FipLook fip;
+    HumanLook human;
+    bool hosted = false;                           // the host has the buttons for pausing and leaving: the game shows none
+    std::string mode;                              // some games have several: "spring", "rodeo"
+    bool demo = false;                             // the game plays itself
+    std::optional<uint32_t> seed;                  // for a run that can be repeated
+    Random rng;                                    // draws all of the run's chance from here instead
+    std::function<void(std::string_view)> sfx;     // sounds one of the game's sound names; without it the game is silent
+    std::function<void(const GameResult&)> on_done;  // told once, when the level is over
+};
+
+// How the frame of one game differs from that of the others: each game has one constant row. What a row leaves out is as in most games.
+struct FrameSettings {
+    StageSize stage;
+    Colour ground = "#F6E3D3";      // behind everything
+
+    // ---- time, in seconds ----
+    double longest_frame = 0.05;    // of a longer frame the rest is lost: the game slows down instead of jumping
+    double step = 0;                // above 0: play moves in steps of exactly this length
+    int most_steps = 8;             // of these in a frame; the rest is lost
+    bool clock_in_pause = false;    // what was put off with `after` comes due also while the host pauses the game
+
+    // ---- the opening: one card with all icons, or a page for each of them that a tap turns ----
+    enum class Opening : uint8_t { card, pages } opening = Opening::card;
+    double intro = 3.6;             // how long the card stays, or a page (0: until it is turned)
+    double intro_each = 0;          // and longer by this for each icon
+    double intro_plain = 1.8;       // how long a card without icons stays
+    double press_after = 0.3;       // from when on a press ends the card or turns the page
+    bool press_acts = false;        // such a press also plays
+
+    // ---- the end ----
+    double card_after = 0;          // when the end card comes up
+    double result_after = 4.4;      // when the result is handed over by itself
+    double tap_after = 1e9;         // from when on a press hands it over
+    double linger = 6;              // how long the scene goes on after that, where no host stops it
+    bool result_in_pause = false;   // it comes also while the host pauses the game
+    bool stop_reports = false;      // being stopped before it hands over the result, or leaves with what quitting pays
+
+    // ---- leaving, where no host has buttons for it ----
+    enum class Leaving : uint8_t {
+        twice,    // a quit button, pressed twice within three seconds
+        at_once,  // a quit button
+        overlay,  // a pause button; the overlay has a disc to go on and one to leave
+    } leaving = Leaving::twice;
+    Vec2 leave_button = {30, 22};   // below the display's top line
+    double leave_reach = 26;        // how far from its middle a press still counts
+    double discs_y = 330;           // the overlay's two
+
+    // ---- fingers ----
+    enum class Fingers : uint8_t {
+        latest,  // a new press takes over from the finger before
+        first,   // others are ignored while one is down
+        each,    // all of them play
+    } fingers = Fingers::latest;
+
+    double shake_fall = 25;         // by how much a shaking screen calms down in a second
+    double purr_fade = 0.6;
+};
+
+// A finger on the stage.
+struct StageTouch {
+    int finger = 0;
+    Vec2 at;         // in stage units
+    double ago = 0;  // seconds since it happened, for games that judge time
+};
+
+// How a level ended: what the end card shows and what the host is told.
+struct Ending {
+    bool won = false;
+    int stars = 0;
+    int biscuits = 0;
+    bool quit = false;
+
+    GameResult result() const { return {.stars = stars, .biscuits = biscuits, .items = {}, .quit = quit}; }
+    bool operator==(const Ending&) const = default;
+};
+
+class Run {
+public:
+    enum class Phase : uint8_t {
+        intro,  // cards and pages
+        play,
+        pause,  // the game's own overlay; never while hosted
+        end,    // the closing scene; the result is certain, and handed over after a while
+    };
+
+    Run(const FrameSettings& settings, const GameOptions& options, int levels = 6);
+    virtual ~Run() = default;
+    Run(const Run&) = delete;
+    Run& operator=(const Run&) = delete;
+
+    // ---- for rules and picture to read ----
+    const FrameSettings& settings;
+    const GameOptions options;       // its level is one that the game has
+    StageFit fit;
+    Phase phase = Phase::intro;
+    double t = 0;                    // seconds the game has moved; the clock of all its animations
+    double intro_t = 0, play_t = 0, end_t = 0;  // seconds in the phase; intro_t: with the page shown now
+    int intro_icons = 0;             // set by open_with
+    int intro_page = 0;
+    double quit_armed = 0;           // seconds for which a second press on the quit button leaves; play stands still meanwhile
+    double shake = 0;                // how far the screen shakes, in units
+    Effects effects;
+    std::optional<Ending> ending;    // there once the level has ended
+    bool reported() const { return reported_; }
+    // The intro card's whole time.
+    double intro_length() const;
+
+    // ---- what a host does ----
+    // Moves on by one displayed frame.
+    void frame(double seconds);
+    // Time stands still and nothing is held any more; a pause of any length adds no play time.
+    void pause();
+    void resume();
+    // The end of all moving. Whatever was put off is forgotten.
+    void stop();
+    bool host_paused() const { return host_paused_; }
+    bool stopped() const { return stopped_; }
+    bool at_rest() const { return stopped_ || frozen_; }  // nothing will move again
+    // The control's size has changed. Fingers that are down are let go.
+    void resize(double w, double h);
+    // The application went to the background. Without a host, a game with an overlay shows it.
+    void away();
+
+    // ---- what a player does ----
+    enum class Finger : uint8_t { down, move, up, cancel };
+    void touch(Finger what, const StageTouch& touch);
+    // Keys as the window names them: "ArrowLeft", " ". Answers whether the game uses this one.
+    bool key(std::string_view name, bool down, bool repeat = false);
+
+    // ---- what an outside driver does ----
+    bool held = false;               // nothing moves until it is false again, not even what was put off
+    double speed = 1;                // time goes so much faster
+    // So many seconds in steps of 1/60 s, whether paused or not.
+    void run_on(double seconds);
+    void skip_intro();
+    // Leaves as a press on the quit button does.
+    void quit();
+    // Wins, or loses, the level as soon as the rules can see it.
+    virtual void win_now() {}
+    virtual void fail_now() {}
+    virtual std::string_view phase_name() const;
+
+    // ---- what the rules say beside their result ----
+    // How loud the Fip purrs now, 0 to 1. Asked in every frame; silent while paused.
+    virtual double purr() const { return 0; }
+    // What a player who leaves now keeps.
+    virtual int quit_biscuits() const { return 0; }
+
+protected:
+    // ---- what a game defines; each is called only while the game moves ----
+    // One step of play.
+    virtual void play(double dt) = 0;
+    // What moves in every phase, before the phase's own step: blinking, turning, things that swing.
+    virtual void always(double /*dt*/) {}
+    // One step of the closing scene.
+    virtual void closing(double /*dt*/) {}
+    virtual void play_begins() {}
+    // A finger, in the phases intro (where presses play too) and play. `lift` also comes when the finger was taken away: by a pause, a new
+    // size, another finger or the system. That must not count as a tap.
+    virtual void press(const StageTouch&) {}
+    virtual void drag(const StageTouch&) {}
+    virtual void lift(const StageTouch&, bool /*taken_away*/) {}
+    // A key went down. Answers whether the game uses it.
+    virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
+    // The built-in player: called 60 times a second, it plays through touch and key like anyone else.
+    virtual void bot(double /*dt*/) {}
+    virtual void resized() {}
+
+    // ---- what a game's rules use ----
+    // Says, at the end of the constructor, how many icons or pages the opening has.
+    void open_with(int icons);
+    void begin_play();
+    // Ends the level. The first ending counts.
+    void finish(const Ending& how);
+    // Hands the result over now instead of after a while.
+    void report();
+    void sound(std::string_view name) const;
+    // Runs it later, on the game's own clock, unless the game has been stopped by then.
+    void after(double seconds, std::function<void()> then);
+    // From a to b, out of the run's chance.
+    double rnd(double a, double b) { return a + random() * (b - a); }
+    Random random;
+    bool holds(std::string_view key) const;  // a key that is down
+    void let_go();                           // of all fingers and keys
+
+private:
+    void advance(double dt);
+    void update(double dt);
+    void intro_step(double dt);
+    bool press_frame(const StageTouch& touch);
+    void turn_page();
+    void take_away(size_t which);
+
+    DueQueue later_;
+    std::vector<StageTouch> fingers_;
+    std::vector<std::string> keys_;
+    double clock_ = 0, owed_ = 0, demo_owed_ = 0, frozen_at_ = 0;
+    bool reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
+};
+
+}  // namespace tuft
