@@ -56,7 +56,7 @@ struct DenDoor {
 struct DenRoom {
     std::string id;
     int w = 8, h = 8;    // cells, 4 to 12
-    Choice<7> floor;     // its looks: see shop.h
+    Choice<7> floor;     // its looks: see den_looks.h
     Choice<10> wall;
     std::vector<DenDoor> doors;
     std::vector<DenItem> items;

@@ -1,0 +1,84 @@
+#include "rules/grid.h"
+
+#include <climits>
+#include <cstdlib>
+#include <queue>
+#include <tuple>
+
+namespace tuft {
+
+std::vector<Cell> grid_path(int w, int h, const Blocked& blocked, Cell start, std::span<const Cell> goals) {
+    auto inside = [&](Cell c) { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; };
+    auto number = [w](Cell c) { return size_t(c.y) * size_t(w) + size_t(c.x); };
+    if (!inside(start)) return {};
+
+    struct Node {
+        int cost = INT_MAX;
+        int parent = -1;
+        bool closed = false, goal = false;
+    };
+    std::vector<Node> nodes(size_t(w) * size_t(h));
+    std::vector<Cell> ends;
+    for (Cell g : goals)
+        if (inside(g)) {
+            ends.push_back(g);
+            nodes[number(g)].goal = true;
+        }
+    if (ends.empty()) return {};
+    auto estimate = [&](Cell c) {
+        int least = INT_MAX;
+        for (Cell g : ends) least = std::min(least, std::abs(g.x - c.x) + std::abs(g.y - c.y));
+        return least;
+    };
+
+    // The lowest estimate first, and of equal ones the one that was found first: this decides between ways of one length.
+    using Entry = std::tuple<int, int, int>;
+    std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
+    int order = 0;
+    nodes[number(start)].cost = 0;
+    open.emplace(estimate(start), order, int(number(start)));
+    while (!open.empty()) {
+        const int at = std::get<2>(open.top());
+        open.pop();
+        Node& node = nodes[size_t(at)];
+        if (node.closed) continue;
+        node.closed = true;
+        const Cell here{at % w, at / w};
+        if (node.goal) {
+            std::vector<Cell> path;
+            for (int n = at; n >= 0; n = nodes[size_t(n)].parent) path.push_back({n % w, n / w});
+            std::ranges::reverse(path);
+            return path;
+        }
+        for (Cell dir : GRID_DIRS) {
+            const Cell next = here + dir;
+            if (!inside(next)) continue;
+            Node& to = nodes[number(next)];
+            if (to.closed || node.cost + 1 >= to.cost || (!to.goal && blocked(next.x, next.y))) continue;
+            to.cost = node.cost + 1;
+            to.parent = at;
+            open.emplace(to.cost + estimate(next), ++order, int(number(next)));
+        }
+    }
+    return {};
+}
+
+std::vector<uint8_t> grid_reach(int w, int h, const Blocked& blocked, Cell start) {
+    std::vector<uint8_t> reached(size_t(std::max(0, w)) * size_t(std::max(0, h)), 0);
+    auto inside = [&](Cell c) { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; };
+    if (!inside(start)) return reached;
+    auto mark = [&](Cell c) -> uint8_t& { return reached[size_t(c.y) * size_t(w) + size_t(c.x)]; };
+
+    std::vector<Cell> queue = {start};
+    mark(start) = 1;
+    for (size_t i = 0; i < queue.size(); i++)
+        for (Cell dir : GRID_DIRS) {
+            const Cell next = queue[i] + dir;
+            if (!inside(next) || mark(next) || blocked(next.x, next.y)) continue;
+            mark(next) = 1;
+            queue.push_back(next);
+        }
+    return reached;
+}
+
+}  // namespace tuft
