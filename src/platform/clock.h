@@ -12,6 +12,7 @@ int zone_minutes(double at_ms);  // minutes east of Greenwich at that moment
 void hold_clock(double wall_now_ms);
 void move_clock(double ms);      // wall and steady clock together
 void set_wall(double now_ms);    // the wall clock alone
+bool clock_held();
 
 double chance();              // [0, 1), for what need not be repeatable
 uint32_t chance_bits();

@@ -5,6 +5,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <new>
 #include <optional>
 #include <variant>
 #include <vector>
@@ -44,6 +45,20 @@ struct RoundedClip {
 
 struct StoredList;
 
+// A vector whose resize leaves new plain elements unset: whoever grows a buffer writes all of it anyway.
+template <class T>
+struct Unfilled : std::allocator<T> {
+    template <class U>
+    struct rebind { using other = Unfilled<U>; };
+    Unfilled() = default;
+    template <class U>
+    Unfilled(const Unfilled<U>&) {}
+    template <class U>
+    void construct(U* at) { ::new (static_cast<void*>(at)) U; }
+};
+template <class T>
+using Buffer = std::vector<T, Unfilled<T>>;
+
 struct DrawList {
     // Triangles indices[first … first + count), all with one texture and blend.
     struct Triangles {
@@ -77,8 +92,8 @@ struct DrawList {
     };
     using Command = std::variant<Triangles, Stored, Group, End, Clip>;
 
-    std::vector<Vertex> vertices;
-    std::vector<uint32_t> indices;
+    Buffer<Vertex> vertices;
+    Buffer<uint32_t> indices;
     std::vector<Command> commands;
 
     void clear() {
@@ -88,17 +103,22 @@ struct DrawList {
     }
     bool empty() const { return commands.empty(); }
 
-    // Makes the next `count` indices, appended by the caller, part of the draw call that fits: the last one where texture, blend and filter
+    // Makes the `count` indices that the caller appends right after this part of the draw call that fits: the last one where texture, blend and filter
     // match, else a new one.
     void extend(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr, bool nearest = false) {
+        extend_from(uint32_t(indices.size()), count, blend, texture, nearest);
+    }
+    // The same for indices that may stand there already.
+    void extend_from(uint32_t first, uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr,
+                     bool nearest = false) {
         if (!count) return;
         if (!commands.empty())
             if (auto* last = std::get_if<Triangles>(&commands.back());
-                last && last->blend == blend && last->texture == texture && last->nearest == nearest && last->first + last->count == indices.size()) {
+                last && last->blend == blend && last->texture == texture && last->nearest == nearest && last->first + last->count == first) {
                 last->count += count;
                 return;
             }
-        commands.push_back(Triangles{texture, blend, nearest, uint32_t(indices.size()), count});
+        commands.push_back(Triangles{texture, blend, nearest, first, count});
     }
 };
 

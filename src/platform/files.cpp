@@ -79,7 +79,7 @@ std::string asset_path(std::string_view name) {
     static const std::string folder = [] {
         std::error_code error;
         const fs::path program = fs::read_symlink("/proc/self/exe", error);
-        return error ? std::string(".") : program.parent_path().string();
+        return error ? std::string("assets") : (program.parent_path() / "assets").string();
     }();
     return folder + "/" + std::string(name);
 }

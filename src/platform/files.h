@@ -10,7 +10,7 @@ namespace tuft {
 // A path in the player's data folder: $XDG_DATA_HOME/tuftwick, by default ~/.local/share/tuftwick. Made when first written to.
 std::string data_path(std::string_view name = "");
 void set_data_folder(const std::string& folder);  // for tests
-// A path beside the program: "icons/home.svg", "fonts/nunito.woff2".
+// A path in the assets folder beside the program: "icons/home.svg", "fonts/nunito.woff2".
 std::string asset_path(std::string_view name);
 
 bool file_exists(const std::string& path);

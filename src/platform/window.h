@@ -43,6 +43,7 @@ void resize_window(int w, int h);  // in pixels when offscreen
 
 int window_width();   // pixels
 int window_height();
+bool window_hidden();  // minimised, or put away: nobody sees what is drawn
 SafeMargins safe_margins();
 void set_safe_margins(SafeMargins margins);  // for the outside driver
 

@@ -1,0 +1,42 @@
+// The atlas's memory, for those who put something into it and for the renderer, which copies it to the GPU.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "platform/atlas.h"
+
+namespace tuft {
+
+inline constexpr int ATLAS_WIDTH = 2048;
+inline constexpr int ATLAS_HEIGHT = 4096;  // as texture coordinates count it; only the rows in use exist
+
+// A piece of the atlas, in texels. It is free again when its last holder lets go.
+struct AtlasPiece {
+    int x = 0, y = 0, w = 0, h = 0;
+
+    AtlasPiece() = default;
+    AtlasPiece(const AtlasPiece&) = delete;
+    ~AtlasPiece();
+    // The texture coordinates of the rectangle that lies `inset` texels inside.
+    AtlasSpot spot(float inset_x, float inset_y) const;
+};
+// Nothing when the atlas is full.
+std::shared_ptr<AtlasPiece> atlas_take(int w, int h);
+// Premultiplied pixels for all of the piece, rows from the top.
+void atlas_write(const AtlasPiece& piece, std::span<const uint32_t> pixels);
+
+// When the atlas is full it asks once for what nobody needs just now.
+void on_atlas_full(void (*let_go)());
+
+// What the GPU's copy lacks. `rows` may have grown: then `parts` holds everything.
+struct AtlasChanges {
+    struct Part { int x, y, w, h; };
+    const uint32_t* pixels = nullptr;  // ATLAS_WIDTH a row
+    int rows = 0;
+    std::vector<Part> parts;
+};
+AtlasChanges take_atlas_changes(int rows_there);
+
+}  // namespace tuft

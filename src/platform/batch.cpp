@@ -1,0 +1,220 @@
+#include "platform/batch.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace tuft {
+namespace {
+
+constexpr double BLUR_REACH = 3.2;  // how far a blur spreads, in sigmas
+
+Rect around(const Rect& r, const Transform& t) {
+    const Vec2 corners[] = {t * Vec2{r.x, r.y}, t * Vec2{r.right(), r.y}, t * Vec2{r.right(), r.bottom()}, t * Vec2{r.x, r.bottom()}};
+    Vec2 low = corners[0], high = corners[0];
+    for (const Vec2 p : corners) {
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Rect whole_pixels(const Rect& r) {
+    const double x = std::floor(r.x), y = std::floor(r.y);
+    return {x, y, std::ceil(r.right()) - x, std::ceil(r.bottom()) - y};
+}
+
+// What a list does to the buffer it is drawn into, beyond adding to it.
+struct Nature {
+    bool rubs = false;    // erases or masks what the buffer holds: it needs one of its own
+    bool linear = true;   // fading each triangle is the same as fading the whole
+    bool blurs = false;
+};
+
+Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
+    Nature nature;
+    int depth = 0;
+    size_t drawn = 0;
+    bool adds = true;
+    for (const DrawList::Command& command : list.commands) {
+        if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
+            drawn += triangles->count;
+            adds = adds && (triangles->blend == Blend::add || (triangles->blend == Blend::normal && blend == Blend::add));
+            nature.rubs = nature.rubs || (depth == 0 && triangles->blend == Blend::erase);
+        } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
+            nature.rubs = nature.rubs || (depth == 0 && group->mode == DrawList::Group::mask);
+            nature.blurs = nature.blurs || group->mode == DrawList::Group::blur;
+            nature.linear = false;
+            depth++;
+        } else if (std::holds_alternative<DrawList::End>(command)) {
+            depth--;
+        } else if (const auto* stored = std::get_if<DrawList::Stored>(&command)) {
+            nature.linear = false;
+            nature.blurs = nature.blurs || nature_of(stored->list->list, {}).blurs;
+        }
+    }
+    // One rectangle never overlaps itself.
+    nature.linear = nature.linear && (adds || (drawn <= 6 && list.vertices.size() <= 4));
+    return nature;
+}
+
+uint32_t tinted(uint32_t colour, const Tint& t) {
+    auto one = [colour](int shift, float by) { return uint32_t(float(colour >> shift & 255) * by + 0.5f) << shift; };
+    return one(0, t.r) | one(8, t.g) | one(16, t.b) | one(24, t.a);
+}
+
+}  // namespace
+
+void Batch::begin(const Rect& view) {
+    vertices.clear();
+    indices.clear();
+    steps.clear();
+    cuts.clear();
+    open_.assign(1, {view, {}, -1});
+    cut_ = -1;
+    unseen_ = 0;
+}
+
+void Batch::add(const DrawList& list) { add(list, Look{}, nullptr); }
+
+void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<const StoredList>& large) {
+    const size_t depth = open_.size();
+    const int cut = cut_;
+    const uint32_t base = large ? 0 : copy_vertices(list, look);
+    for (const DrawList::Command& command : list.commands) {
+        if (unseen_) {
+            unseen_ += std::holds_alternative<DrawList::Group>(command) - std::holds_alternative<DrawList::End>(command);
+        } else if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
+            add(*triangles, list, base, look, large);
+        } else if (const auto* stored = std::get_if<DrawList::Stored>(&command)) {
+            add(*stored, look);
+        } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
+            open(*group, look.place);
+        } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
+            cut_ = open_.size() > depth ? -1 : cut;
+            if (clip->to) {
+                cuts.push_back({*clip->to, look.place, cut_});
+                cut_ = int(cuts.size()) - 1;
+            }
+        } else if (open_.size() > depth) {
+            close();
+        }
+    }
+    unseen_ = 0;
+    while (open_.size() > depth) close();
+    cut_ = cut;
+}
+
+uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
+    const size_t base = vertices.size();
+    vertices.resize(base + list.vertices.size());
+    std::copy(list.vertices.begin(), list.vertices.end(), vertices.begin() + long(base));
+    if (look.place != Transform{}) {
+        const float a = float(look.place.a), b = float(look.place.b), c = float(look.place.c), d = float(look.place.d);
+        const float e = float(look.place.e), f = float(look.place.f);
+        for (size_t i = base; i < vertices.size(); i++) {
+            Vertex& v = vertices[i];
+            const float x = v.x;
+            v.x = a * x + c * v.y + e;
+            v.y = b * x + d * v.y + f;
+        }
+    }
+    if (look.tint != Tint{})
+        for (size_t i = base; i < vertices.size(); i++) vertices[i].colour = tinted(vertices[i].colour, look.tint);
+    return uint32_t(base);
+}
+
+void Batch::add(const DrawList::Triangles& triangles, const DrawList& list, uint32_t base, const Look& look,
+                const std::shared_ptr<const StoredList>& large) {
+    const Blend blend = triangles.blend == Blend::normal ? look.blend.value_or(Blend::normal) : triangles.blend;
+    Step step;
+    step.blend = blend;
+    step.nearest = triangles.nearest;
+    step.cut = cut_;
+    step.texture = triangles.texture;
+    step.count = triangles.count;
+    if (large) {
+        step.first = triangles.first;
+        step.large = large;
+        step.place = look.place;
+        step.tint = look.tint;
+        steps.push_back(std::move(step));
+        return;
+    }
+    step.first = uint32_t(indices.size());
+    indices.resize(indices.size() + triangles.count);
+    const uint32_t* from = list.indices.data() + triangles.first;
+    uint32_t* to = indices.data() + step.first;
+    for (uint32_t i = 0; i < triangles.count; i++) to[i] = from[i] + base;
+
+    if (!steps.empty()) {
+        Step& last = steps.back();
+        if (last.kind == Step::draw && !last.large && last.blend == blend && last.nearest == step.nearest && last.cut == cut_ &&
+            last.texture == step.texture && last.first + last.count == step.first) {
+            last.count += step.count;
+            return;
+        }
+    }
+    steps.push_back(std::move(step));
+}
+
+void Batch::add(const DrawList::Stored& stored, const Look& outer) {
+    if (!stored.list || stored.tint.a <= 0) return;
+    const StoredList& list = *stored.list;
+    Look look{outer.place * stored.place, outer.tint, stored.blend ? stored.blend : outer.blend};
+    const Nature nature = nature_of(list.list, look.blend);
+    const Rect bounds = list.bounds.empty() ? Rect{} : around(list.bounds.grown(2), look.place);
+    if (!bounds.empty() && !nature.blurs && !bounds.meets(open_.back().area)) return;
+
+    const float alpha = std::min(stored.tint.a, 1.f);
+    const bool whole = nature.rubs || (alpha < 1 && !nature.linear);
+    const float fade = whole ? 1 : alpha;
+    look.tint = {look.tint.r * stored.tint.r * fade, look.tint.g * stored.tint.g * fade, look.tint.b * stored.tint.b * fade, look.tint.a * fade};
+    const int hidden = unseen_;
+    if (whole) {
+        DrawList::Group group;
+        group.alpha = alpha;
+        group.blend = look.blend.value_or(Blend::normal);
+        group.bounds = nature.blurs ? Rect{} : bounds;
+        look.blend.reset();
+        open(group, {});
+    }
+    if (unseen_ == hidden) add(list.list, look, list.list.vertices.size() > LARGE_LIST ? stored.list : nullptr);
+    if (whole && unseen_ == hidden) close();
+    unseen_ = hidden;
+}
+
+void Batch::open(DrawList::Group group, const Transform& place) {
+    const Rect& outer = open_.back().area;
+    group.sigma = group.mode == DrawList::Group::blur ? group.sigma * place.scale_factor() : 0;
+    const double reach = BLUR_REACH * group.sigma;
+    Rect area = outer.grown(reach);
+    // A mask decides about all that the buffer around it holds.
+    if (!group.bounds.empty() && group.mode != DrawList::Group::mask) area = shared_part(area, around(group.bounds, place).grown(reach));
+    if (area.empty()) {
+        unseen_ = 1;
+        return;
+    }
+    group.bounds = whole_pixels(area);
+    open_.push_back({group.bounds, group, cut_});
+    Step step;
+    step.kind = Step::open;
+    step.group = group;
+    steps.push_back(std::move(step));
+    cut_ = -1;
+}
+
+void Batch::close() {
+    Step step;
+    step.kind = Step::close;
+    step.group = open_.back().group;
+    step.blend = step.group.blend;
+    step.cut = cut_ = open_.back().cut;
+    open_.pop_back();
+    steps.push_back(std::move(step));
+}
+
+void Batch::end() {
+    while (open_.size() > 1) close();
+}
+
+}  // namespace tuft

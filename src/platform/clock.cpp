@@ -1,0 +1,60 @@
+#include "platform/clock.h"
+
+#include <chrono>
+#include <cmath>
+#include <ctime>
+#include <optional>
+#include <random>
+
+#include "base/random.h"
+
+namespace tuft {
+namespace {
+
+struct Held {
+    double wall, steady;
+};
+std::optional<Held> held;
+
+Mulberry32& dice() {
+    static Mulberry32 the{std::random_device{}()};
+    return the;
+}
+
+}  // namespace
+
+double wall_ms() {
+    if (held) return std::floor(held->wall);
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return double(std::chrono::floor<std::chrono::milliseconds>(now).count());
+}
+
+double steady_ms() {
+    if (held) return held->steady;
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+int zone_minutes(double at_ms) {
+    const auto seconds = std::time_t(std::floor(at_ms / 1000));
+    std::tm local{};
+    return localtime_r(&seconds, &local) ? int(local.tm_gmtoff / 60) : 0;
+}
+
+// The steady clock begins at the same moment in every held run, so that these are alike.
+void hold_clock(double wall_now_ms) { held = {wall_now_ms, 0}; }
+void move_clock(double ms) {
+    if (!held || !(ms > 0)) return;
+    held->wall += ms;
+    held->steady += ms;
+}
+void set_wall(double now_ms) {
+    if (held) held->wall = now_ms;
+}
+bool clock_held() { return held.has_value(); }
+
+double chance() { return dice()(); }
+uint32_t chance_bits() { return uint32_t(chance() * 4294967296.0); }
+void seed_chance(uint32_t seed) { dice().state = seed; }
+
+}  // namespace tuft

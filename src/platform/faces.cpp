@@ -1,0 +1,140 @@
+#include "platform/faces.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_MULTIPLE_MASTERS_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
+#include <hb-ft.h>
+#include <hb-ot.h>
+
+#include <array>
+#include <map>
+#include <string>
+
+#include "platform/files.h"
+
+namespace tuft {
+namespace {
+
+// The game's own files have a weight axis, the machine's a bold one beside the regular.
+constexpr std::array<const char*, 2> OWN[] = {{"fonts/fredoka.woff2", "fonts/fredoka-ext.woff2"}, {"fonts/nunito.woff2", "fonts/nunito-ext.woff2"}};
+constexpr const char* FALLBACK[] = {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"};
+constexpr const char* MONO[] = {"DejaVuSansMono.ttf", "DejaVuSansMono-Bold.ttf"};
+constexpr const char* SYSTEM_FOLDERS[] = {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/dejavu/", "/usr/share/fonts/TTF/", "/system/fonts/"};
+constexpr int BOLD_FROM = 600;
+
+FT_Library library() {
+    static FT_Library the = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return the;
+}
+
+// The plain font inside a file, unpacked once: opening it again for another weight then costs next to nothing.
+const std::string& font_data(const std::string& path) {
+    static std::map<std::string, std::string> all;
+    const auto [entry, is_new] = all.try_emplace(path);
+    if (!is_new) return entry->second;
+    const auto file = read_file(path);
+    if (!file) return entry->second;
+    FT_Face face = nullptr;
+    if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(file->data()), FT_Long(file->size()), 0, &face)) return entry->second;
+    FT_ULong length = 0;
+    if (!FT_Load_Sfnt_Table(face, 0, 0, nullptr, &length)) {
+        entry->second.resize(length);
+        if (FT_Load_Sfnt_Table(face, 0, 0, reinterpret_cast<FT_Byte*>(entry->second.data()), &length)) entry->second.clear();
+    }
+    FT_Done_Face(face);
+    return entry->second;
+}
+
+std::string system_font(const char* name) {
+    if (std::string packed = asset_path(std::string("fonts/") + name); file_exists(packed)) return packed;
+    for (const char* folder : SYSTEM_FOLDERS)
+        if (std::string path = std::string(folder) + name; file_exists(path)) return path;
+    return {};
+}
+
+Cut* open_cut(const std::string& path, int weight) {
+    static std::map<std::pair<std::string, int>, std::unique_ptr<Cut>> all;
+    const auto [entry, is_new] = all.try_emplace({path, weight});
+    if (!is_new) return entry->second.get();
+    const std::string& data = font_data(path);
+    FT_Face face = nullptr;
+    if (data.empty() || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(data.data()), FT_Long(data.size()), 0, &face)) return nullptr;
+
+    hb_blob_t* blob = hb_blob_create(data.data(), unsigned(data.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* shape_face = hb_face_create(blob, 0);
+    hb_font_t* shapes = hb_font_create(shape_face);
+    hb_ot_font_set_funcs(shapes);
+    if (FT_HAS_MULTIPLE_MASTERS(face)) {
+        FT_Fixed axes[] = {FT_Fixed(weight) << 16};
+        FT_Set_Var_Design_Coordinates(face, 1, axes);
+        const hb_variation_t weight_axis{HB_TAG('w', 'g', 'h', 't'), float(weight)};
+        hb_font_set_variations(shapes, &weight_axis, 1);
+    }
+    hb_face_destroy(shape_face);
+    hb_blob_destroy(blob);
+
+    entry->second = std::make_unique<Cut>(Cut{face, shapes, double(face->ascender) / face->units_per_EM, -double(face->descender) / face->units_per_EM, uint16_t(all.size())});
+    return entry->second.get();
+}
+
+std::vector<Cut*> find_cuts(Face face, int weight) {
+    std::vector<Cut*> cuts;
+    auto add = [&cuts](Cut* cut) {
+        if (cut) cuts.push_back(cut);
+    };
+    const bool bold = weight >= BOLD_FROM;
+    if (face == Face::mono) {
+        add(open_cut(system_font(MONO[bold]), 0));
+    } else {
+        for (const char* file : OWN[face == Face::nunito]) add(open_cut(asset_path(file), weight));
+        static bool told = false;
+        if (cuts.empty() && !std::exchange(told, true)) log_line("The game's own fonts are missing: it shows its texts in another one.");
+    }
+    add(open_cut(system_font(FALLBACK[bold]), 0));
+    static bool told = false;
+    if (cuts.empty() && !std::exchange(told, true)) log_line("There is no font at all: texts can't be shown.");
+    return cuts;
+}
+
+}  // namespace
+
+std::span<Cut* const> cuts_of(Face face, int weight) {
+    static std::map<std::pair<Face, int>, std::vector<Cut*>> all;
+    const auto [entry, is_new] = all.try_emplace({face, weight});
+    if (is_new) entry->second = find_cuts(face, weight);
+    return entry->second;
+}
+
+GlyphPicture draw_glyph(const Cut& cut, uint32_t glyph, int px, int shift, int outline) {
+    FT_Face face = cut.glyphs;
+    GlyphPicture picture;
+    if (FT_Set_Pixel_Sizes(face, 0, FT_UInt(px)) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return picture;
+    FT_Glyph shape = nullptr;
+    if (FT_Get_Glyph(face->glyph, &shape)) return picture;
+    if (outline > 0) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(library(), &stroker);
+        FT_Stroker_Set(stroker, FT_Fixed(outline) * 32, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_Stroke(&shape, stroker, 1);
+        FT_Stroker_Done(stroker);
+    }
+    FT_Vector pen{shift, 0};
+    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &pen, 1)) {
+        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+        const FT_Bitmap& bitmap = drawn->bitmap;
+        picture = {drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
+        picture.coverage.resize(size_t(picture.w) * size_t(picture.h));
+        for (int y = 0; y < picture.h; y++) std::copy_n(bitmap.buffer + long(y) * bitmap.pitch, picture.w, picture.coverage.data() + size_t(y) * size_t(picture.w));
+    }
+    FT_Done_Glyph(shape);
+    return picture;
+}
+
+}  // namespace tuft

@@ -1,0 +1,86 @@
+#include "platform/image.h"
+
+#include <SDL2/SDL_image.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/files.h"
+
+namespace tuft {
+namespace {
+
+constexpr int MOST = 16384;  // pixels a side
+
+struct FreeSurface {
+    void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+Image image_of(Surface surface) {
+    if (!surface || surface->w > MOST || surface->h > MOST) return {};
+    const Surface plain(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!plain) return {};
+    Image image(plain->w, plain->h);
+    for (int y = 0; y < image.h; y++) std::memcpy(image.at(0, y), static_cast<const uint8_t*>(plain->pixels) + size_t(y) * plain->pitch, size_t(image.w) * 4);
+    return image;
+}
+
+// Where the encoder's bytes go.
+SDL_RWops* writer_to(std::string& text) {
+    SDL_RWops* out = SDL_AllocRW();
+    if (!out) return nullptr;
+    out->type = SDL_RWOPS_UNKNOWN;
+    out->hidden.unknown.data1 = &text;
+    out->size = [](SDL_RWops* rw) { return Sint64(static_cast<std::string*>(rw->hidden.unknown.data1)->size()); };
+    out->seek = [](SDL_RWops* rw, Sint64 by, int) { return by ? Sint64(-1) : Sint64(static_cast<std::string*>(rw->hidden.unknown.data1)->size()); };
+    out->read = [](SDL_RWops*, void*, size_t, size_t) { return size_t(0); };
+    out->write = [](SDL_RWops* rw, const void* from, size_t size, size_t count) {
+        static_cast<std::string*>(rw->hidden.unknown.data1)->append(static_cast<const char*>(from), size * count);
+        return count;
+    };
+    out->close = [](SDL_RWops* rw) {
+        SDL_FreeRW(rw);
+        return 0;
+    };
+    return out;
+}
+
+}  // namespace
+
+Image load_png(const std::string& path) {
+    const auto bytes = read_file(path);
+    if (!bytes) {
+        log_line("No picture at " + path);
+        return {};
+    }
+    Image image = image_of(Surface(IMG_LoadPNG_RW(SDL_RWFromConstMem(bytes->data(), int(bytes->size())))));
+    if (image.empty()) log_line("Not a readable PNG: " + path);
+    return image;
+}
+
+bool save_png(const Image& image, const std::string& path) {
+    if (image.empty()) {
+        log_line("An empty picture can't be saved: " + path);
+        return false;
+    }
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(image.rgba.data()), image.w, image.h, 32, image.w * 4, SDL_PIXELFORMAT_RGBA32));
+    std::string bytes;
+    SDL_RWops* out = writer_to(bytes);
+    if (!surface || !out || IMG_SavePNG_RW(surface.get(), out, 1) != 0) {
+        log_line("The picture can't be written as PNG: " + path);
+        return false;
+    }
+    return write_file(path, bytes);
+}
+
+Image render_svg(std::string_view svg, int w, int h) {
+    if (w <= 0 || h <= 0 || w > MOST || h > MOST) return {};
+    SDL_RWops* in = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    Image drawn = in ? image_of(Surface(IMG_LoadSizedSVG_RW(in, w, h))) : Image();
+    if (in) SDL_RWclose(in);
+    if (drawn.empty()) log_line("Not a readable SVG");
+    return drawn;
+}
+
+}  // namespace tuft

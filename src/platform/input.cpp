@@ -1,0 +1,137 @@
+#include "platform/input.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/clock.h"
+
+namespace tuft {
+namespace {
+
+constexpr struct {
+    SDL_Keycode code;
+    const char* name;
+} KEYS[] = {
+    {SDLK_ESCAPE, "Escape"},      {SDLK_RETURN, "Enter"},       {SDLK_KP_ENTER, "Enter"},   {SDLK_BACKSPACE, "Backspace"},
+    {SDLK_DELETE, "Delete"},      {SDLK_TAB, "Tab"},            {SDLK_LEFT, "ArrowLeft"},   {SDLK_RIGHT, "ArrowRight"},
+    {SDLK_UP, "ArrowUp"},         {SDLK_DOWN, "ArrowDown"},     {SDLK_HOME, "Home"},        {SDLK_END, "End"},
+    {SDLK_PAGEUP, "PageUp"},      {SDLK_PAGEDOWN, "PageDown"},  {SDLK_LSHIFT, "Shift"},     {SDLK_RSHIFT, "Shift"},
+    {SDLK_LCTRL, "Control"},      {SDLK_RCTRL, "Control"},      {SDLK_LALT, "Alt"},         {SDLK_RALT, "Alt"},
+};
+
+// When it happened, on the game's clock: SDL's stamps count milliseconds on a clock of their own.
+double moment(Uint32 stamp) {
+    if (clock_held()) return steady_ms();
+    return std::max(0.0, steady_ms() - double(Uint32(SDL_GetTicks() - stamp)));
+}
+
+}  // namespace
+
+std::string key_name(SDL_Keycode code) {
+    for (const auto& key : KEYS)
+        if (key.code == code) return key.name;
+    if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return std::string(1, char('1' + (code - SDLK_KP_1)));
+    if (code == SDLK_KP_0) return "0";
+    return code >= 32 && code < 127 ? std::string(1, char(code)) : std::string();
+}
+
+void Input::take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_FINGERDOWN: return touched(event.tfinger, TouchEvent::down);
+        case SDL_FINGERMOTION: return touched(event.tfinger, TouchEvent::move);
+        case SDL_FINGERUP: return touched(event.tfinger, TouchEvent::up);
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: return mouse(event.button);
+        case SDL_MOUSEMOTION: {
+            const Vec2 at = Vec2{double(event.motion.x), double(event.motion.y)} * density;
+            if (mouse_down_) touch(TouchEvent::move, 0, at, event.motion.timestamp);
+            else waiting.push_back(HoverEvent{at});
+            return;
+        }
+        case SDL_MOUSEWHEEL: {
+            const double by = event.wheel.preciseY != 0 ? double(event.wheel.preciseY) : event.wheel.y;
+            if (by != 0) waiting.push_back(WheelEvent{Vec2{double(event.wheel.mouseX), double(event.wheel.mouseY)} * density, by});
+            return;
+        }
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: return key(event.key);
+        case SDL_TEXTINPUT: waiting.push_back(TypeEvent{event.text.text}); return;
+        case SDL_QUIT:
+        case SDL_APP_TERMINATING: waiting.push_back(QuitEvent{}); return;
+        case SDL_APP_WILLENTERBACKGROUND:
+            lift_all(event.common.timestamp);
+            waiting.push_back(SleepEvent{true});
+            going_to_sleep = true;
+            return;
+        case SDL_APP_DIDENTERFOREGROUND: waiting.push_back(SleepEvent{false}); return;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) waiting.push_back(ResizeEvent{});
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) waiting.push_back(FocusEvent{true});
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                lift_all(event.window.timestamp);
+                waiting.push_back(FocusEvent{false});
+            }
+            return;
+        default: return;
+    }
+}
+
+void Input::touch(TouchEvent::Phase phase, size_t finger, Vec2 at, Uint32 stamp) {
+    fingers_[finger].at = at;
+    fingers_[finger].down = phase == TouchEvent::down || phase == TouchEvent::move;
+    waiting.push_back(TouchEvent{phase, int(finger), at, moment(stamp)});
+}
+
+void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) {
+    const bool begins = phase == TouchEvent::down;
+    const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return begins ? !f.down : f.down && f.id == event.fingerId; });
+    if (finger == fingers_.end() || (mouse_down_ && finger == fingers_.begin() && !begins)) return;
+    const Vec2 at{event.x * window.x, event.y * window.y}, before = finger->at;
+    finger->id = event.fingerId;
+    touch(phase, size_t(finger - fingers_.begin()), at, event.timestamp);
+    if (phase != TouchEvent::move) return;
+
+    const Finger* other = nullptr;
+    int others = 0;
+    for (const Finger& f : fingers_)
+        if (f.down && &f != &*finger) other = &f, others++;
+    if (others != 1) return;
+    const double was = distance(before, other->at), is = distance(at, other->at);
+    if (was > 1 && is > 1 && was != is) waiting.push_back(PinchEvent{(at + other->at) * 0.5, is / was});
+}
+
+void Input::mouse(const SDL_MouseButtonEvent& event) {
+    const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+    if (event.button != SDL_BUTTON_LEFT || down == mouse_down_ || (down && fingers_[0].down)) return;
+    mouse_down_ = down;
+    touch(down ? TouchEvent::down : TouchEvent::up, 0, Vec2{double(event.x), double(event.y)} * density, event.timestamp);
+}
+
+void Input::key(const SDL_KeyboardEvent& event) {
+    const bool down = event.type == SDL_KEYDOWN;
+    const SDL_Keycode code = event.keysym.sym;
+    if (code == SDLK_AC_BACK || (code == SDLK_LEFT && event.keysym.mod & KMOD_ALT)) {
+        if (down && !event.repeat) waiting.push_back(BackEvent{});
+        return;
+    }
+    // Pasting is typing quickly: a text field needs to know no more.
+    if (down && SDL_IsTextInputActive() && ((code == SDLK_v && event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) || (code == SDLK_INSERT && event.keysym.mod & KMOD_SHIFT))) {
+        if (char* text = SDL_GetClipboardText()) {
+            if (*text) waiting.push_back(TypeEvent{text});
+            SDL_free(text);
+        }
+        return;
+    }
+    if (std::string name = key_name(code); !name.empty()) waiting.push_back(KeyEvent{std::move(name), down, event.repeat != 0});
+}
+
+// A finger that is down while the window loses the player never comes up for us.
+void Input::lift_all(Uint32 stamp) {
+    for (size_t i = 0; i < fingers_.size(); i++)
+        if (fingers_[i].down) touch(TouchEvent::cancel, i, fingers_[i].at, stamp);
+    mouse_down_ = false;
+}
+
+}  // namespace tuft

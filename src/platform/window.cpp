@@ -1,0 +1,150 @@
+#include "platform/window.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "platform/gpu.h"
+#include "platform/input.h"
+
+namespace tuft {
+namespace {
+
+constexpr double FRAME_MS = 1000.0 / 60;
+constexpr double EARLY_MS = 2;        // a screen that runs at 60 a second paces by itself: its frames may come this much too soon
+constexpr double HIDDEN_MS = 100;     // between two frames that nobody sees
+
+struct Window {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    bool offscreen = false;
+    int w = 0, h = 0;  // pixels
+    SafeMargins margins;
+    double due = 0;  // when the next frame may show
+    Input input;
+};
+std::unique_ptr<Window> open;
+
+bool fail(const char* what) {
+    log_line(std::string(what) + ": " + SDL_GetError());
+    close_window();
+    return false;
+}
+
+bool hidden() { return !open->offscreen && SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED); }
+
+void read_size() {
+    if (open->offscreen) return;
+    SDL_GL_GetDrawableSize(open->window, &open->w, &open->h);
+    int w = 0, h = 0;
+    SDL_GetWindowSize(open->window, &w, &h);
+    open->input.density = w > 0 ? double(open->w) / w : 1;
+    open->input.window = {double(open->w), double(open->h)};
+}
+
+}  // namespace
+
+bool open_window(const WindowOptions& options) {
+    close_window();
+    open = std::make_unique<Window>();
+    open->offscreen = options.offscreen;
+    open->w = std::max(1, options.w);
+    open->h = std::max(1, options.h);
+    open->input.window = {double(open->w), double(open->h)};
+
+    if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("No display");
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
+    if (!open->window) return fail("No window");
+    open->context = SDL_GL_CreateContext(open->window);
+    if (!open->context) return fail("No OpenGL ES 3");
+    if (!open->offscreen) SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();
+    read_size();
+    if (!open_renderer(options.offscreen)) return fail("The GPU can't draw the game");
+    return true;
+}
+
+void close_window() {
+    if (!open) return;
+    if (open->context) {
+        close_renderer();
+        SDL_GL_DeleteContext(open->context);
+    }
+    if (open->window) SDL_DestroyWindow(open->window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    open.reset();
+}
+
+void resize_window(int w, int h) {
+    if (!open || w <= 0 || h <= 0) return;
+    if (!open->offscreen) {
+        SDL_SetWindowSize(open->window, w, h);
+        return;
+    }
+    open->w = w;
+    open->h = h;
+    open->input.window = {double(w), double(h)};
+    open->input.waiting.push_back(ResizeEvent{});
+}
+
+int window_width() { return open ? open->w : WindowOptions{}.w; }
+int window_height() { return open ? open->h : WindowOptions{}.h; }
+SafeMargins safe_margins() { return open ? open->margins : SafeMargins{}; }
+void set_safe_margins(SafeMargins margins) {
+    if (!open) return;
+    open->margins = margins;
+    open->input.waiting.push_back(ResizeEvent{});  // the page lays itself out anew
+}
+
+std::vector<Event> poll_events(int wait_ms) {
+    if (!open) return {};
+    Input& input = open->input;
+    SDL_Event event;
+    if (wait_ms > 0 && input.waiting.empty() && SDL_WaitEventTimeout(&event, wait_ms)) input.take(event);
+    // The phone stops the program soon after it says so: what has to be done before comes first.
+    while (!input.going_to_sleep && SDL_PollEvent(&event)) input.take(event);
+    input.going_to_sleep = false;
+    read_size();
+    return std::exchange(input.waiting, {});
+}
+
+void show_keyboard(bool on) {
+    if (!open) return;
+    if (on) SDL_StartTextInput();
+    else SDL_StopTextInput();
+}
+
+void set_clipboard(const std::string& text) {
+    if (open) SDL_SetClipboardText(text.c_str());
+}
+
+bool window_hidden() { return open && hidden(); }
+
+void present() {
+    if (!open) return;
+    if (!open->offscreen && !hidden()) SDL_GL_SwapWindow(open->window);
+    if (clock_held()) return;
+    const double now = steady_ms(), step = hidden() ? HIDDEN_MS : FRAME_MS;
+    if (now < open->due - EARLY_MS) SDL_Delay(Uint32(open->due - now));
+    open->due = std::max(open->due, now - step) + step;
+}
+
+}  // namespace tuft
