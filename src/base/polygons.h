@@ -1,4 +1,6 @@
 // Polygon work: union, difference, intersection, offsets and triangles.
+//
+// Points may lie anywhere within ±200,000; what lies beyond, or isn't a number, is moved to that edge or left out.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -10,8 +12,10 @@ namespace tuft {
 
 using Polygon = std::vector<Vec2>;
 
-// The results' outer boundaries run one way round and their holes the other.
+// Everything that any of the polygons encloses, whichever way it runs.
 std::vector<Polygon> polygon_union(std::span<const Polygon> polygons);
+// These take and give areas that may have holes: outer boundaries run one way round, holes the other, and the largest polygon is no hole.
+// Results run clockwise on screen, their holes counterclockwise.
 std::vector<Polygon> polygon_difference(std::span<const Polygon> from, std::span<const Polygon> without);
 std::vector<Polygon> polygon_intersection(std::span<const Polygon> a, std::span<const Polygon> b);
 std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Polygon> b);
@@ -22,7 +26,11 @@ std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by,
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end);
 
 // Triangles as triples of indices into all points in order; holes stay open. Empty where the outlines can't be triangulated.
+// Holes are told from outer boundaries as above.
 std::vector<uint32_t> triangulate(std::span<const Polygon> polygons);
+// The same without new memory, for drawing: ring k ends before point ends[k], and the triples are appended. False where the outlines
+// cross themselves; what could be cut off until then is in `triangles` all the same.
+bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, std::vector<uint32_t>& triangles);
 
 Rect bounds_of(std::span<const Vec2> points);
 double signed_area(std::span<const Vec2> points);  // positive: clockwise on screen

@@ -35,6 +35,9 @@ struct Flag {
 // Names that have been ticked off, each once, in the order in which they came.
 class Marks {
 public:
+    Marks() = default;
+    explicit Marks(std::vector<std::string> names) : names_(std::move(names)) {}  // that differ already
+
     bool has(std::string_view name) const { return std::find(names_.begin(), names_.end(), name) != names_.end(); }
     // False where it was there already.
     bool add(std::string_view name) {

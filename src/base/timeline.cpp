@@ -2,11 +2,18 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 namespace tuft {
 
 bool Task::step(double dt) { return done() || step(handle_, dt); }
+
+double Task::wait() const {
+    Handle at = handle_;
+    while (at && at.promise().inner && !at.promise().inner.done()) at = at.promise().inner;
+    return at ? std::max(0.0, at.promise().wait) : 0;
+}
 
 bool Task::step(Handle handle, double dt) {
     auto& me = handle.promise();
@@ -72,6 +79,13 @@ void Timeline::cancel(Ticket ticket) {
 }
 
 void Timeline::clear() { items_.clear(); }
+
+double Timeline::quiet() const {
+    double least = std::numeric_limits<double>::infinity();
+    for (const auto& item : items_)
+        least = std::min(least, item->task ? item->task->wait() : item->set ? 0 : std::max(0.0, item->seconds - item->passed));
+    return least;
+}
 
 bool Timeline::step(double dt) {
     const auto alive = alive_;

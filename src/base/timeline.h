@@ -50,6 +50,8 @@ public:
     bool done() const { return !handle_ || handle_.done(); }
     // Moves on by dt seconds: up to the next wait that outlasts them. Answers whether it has ended.
     bool step(double dt);
+    // How long it still waits where it stands.
+    double wait() const;
 
     // co_await another_task(): goes on when that one has ended.
     bool await_ready() const { return done(); }
@@ -104,6 +106,8 @@ public:
     void cancel(Ticket ticket);
     void clear();
     bool busy() const { return !items_.empty(); }
+    // For how many seconds nothing would happen: 0 while a tween runs, endless while nothing is to come.
+    double quiet() const;
 
     // Moves everything on by dt seconds, in the order in which it was added; what is added meanwhile begins with the next step.
     // Answers false when a step led to the end of this Timeline itself: its owner must then not be touched any more.

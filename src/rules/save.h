@@ -351,7 +351,6 @@ struct Save {
     // The player's Fip, or the default one.
     FipLook look() const { return fip.value_or(FipLook{}); }
 
-    void repair();
     template <class V>
     void fields(V& v) {
         v("schema", schema), v("biscuits", biscuits), v("stars", stars), v("fip", fip);

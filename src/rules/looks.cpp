@@ -1,0 +1,117 @@
+#include "rules/looks.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "base/numbers.h"
+
+namespace tuft {
+namespace {
+
+constexpr int CODE_VERSION = 1;
+constexpr size_t CODE_DIGITS = 19;  // the version, the 17 choices and the check digit
+
+// Goes through all choices of a look in order. `visit(key, choice)` may change them.
+template <class Visit>
+struct Walk {
+    Visit visit;
+    template <class C>
+    void operator()(std::string_view key, C& choice) { visit(key, choice); }
+    template <class C>
+    void needs(std::string_view key, C& choice) { visit(key, choice); }
+};
+template <class Look, class Visit>
+void each_choice(Look& look, Visit visit) {
+    Walk<Visit> walk{visit};
+    look.fields(walk);
+}
+
+template <class Look>
+std::optional<int> choice_of(Look look, std::string_view key) {
+    std::optional<int> found;
+    each_choice(look, [&](std::string_view name, auto& choice) {
+        if (name == key) found = choice.index();
+    });
+    return found;
+}
+
+template <class Look>
+bool set_choice(Look& look, std::string_view key, int index) {
+    bool done = false;
+    each_choice(look, [&](std::string_view name, auto& choice) {
+        if (name == key) done = choice.set(index);
+    });
+    return done;
+}
+
+int check_digit(const std::vector<int>& digits) {
+    int sum = 0;
+    for (size_t i = 0; i < CODE_DIGITS - 1; i++) sum += digits[i] * int(i + 3);
+    return sum % 36;
+}
+
+}  // namespace
+
+std::optional<int> look_choice(const FipLook& look, std::string_view key) { return choice_of(look, key); }
+std::optional<int> look_choice(const HumanLook& look, std::string_view key) { return choice_of(look, key); }
+bool set_look_choice(FipLook& look, std::string_view key, int index) { return set_choice(look, key, index); }
+bool set_look_choice(HumanLook& look, std::string_view key, int index) { return set_choice(look, key, index); }
+
+int look_choices(std::string_view key) {
+    int size = 0;
+    const auto visit = [&](std::string_view name, auto& choice) {
+        if (name == key) size = choice.size;
+    };
+    FipLook fip;
+    HumanLook human;
+    each_choice(fip, visit);
+    each_choice(human, visit);
+    return size;
+}
+
+std::string fip_name(const FipLook& look) {
+    const std::string title(PREFIX[size_t(look.pre)]), name(NAMES[size_t(look.name)]);
+    return title.empty() ? name : title + " " + name;
+}
+
+std::string encode_fip(const FipLook& look) {
+    std::vector<int> digits = {CODE_VERSION};
+    FipLook copy = look;
+    each_choice(copy, [&](std::string_view, auto& choice) { digits.push_back(choice.index()); });
+    digits.push_back(check_digit(digits));
+    std::string code = "fip-";
+    for (int digit : digits) code += to36(digit);
+    return code;
+}
+
+std::optional<FipLook> decode_fip(std::string_view code) {
+    if (code.starts_with('#')) code.remove_prefix(1);
+    const auto blank = [](char c) { return uint8_t(c) <= ' '; };
+    while (!code.empty() && blank(code.front())) code.remove_prefix(1);
+    while (!code.empty() && blank(code.back())) code.remove_suffix(1);
+    if (code.size() >= 3 && from36(code[0]) == from36('f') && from36(code[1]) == from36('i') && from36(code[2]) == from36('p')) {
+        code.remove_prefix(3);
+        if (code.starts_with('-')) code.remove_prefix(1);
+    }
+
+    std::vector<int> digits;
+    for (char c : code) digits.push_back(from36(c));
+    if (digits.size() != CODE_DIGITS || std::find(digits.begin(), digits.end(), -1) != digits.end()) return {};
+    if (digits[0] != CODE_VERSION || digits.back() != check_digit(digits)) return {};
+
+    FipLook look;
+    size_t next = 1;
+    bool valid = true;
+    each_choice(look, [&](std::string_view, auto& choice) { valid &= choice.set(digits[next++]); });
+    return valid ? std::optional(look) : std::nullopt;
+}
+
+FipLook Preset::on(FipLook look) const {
+    look.base = base, look.pat = pat, look.nose = nose, look.eyeL = eyeL, look.eyeR = eyeR;
+    look.face = FaceMark::none;
+    if (mark != KEEP) look.mark = mark;
+    if (mark2 != KEEP) look.mark2 = mark2;
+    return look;
+}
+
+}  // namespace tuft

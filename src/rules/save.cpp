@@ -1,0 +1,138 @@
+#include "rules/save.h"
+
+#include <cmath>
+
+#include "base/record_json.h"
+
+namespace tuft {
+namespace {
+
+constexpr double LAST_MOMENT = 8.64e15;  // times beyond it have no date
+
+const Json* member(const Json& value, const char* key) {
+    const auto it = value.is_object() ? value.find(key) : value.end();
+    return it == value.end() ? nullptr : &*it;
+}
+bool has_record(const Json* value, const char* key) {
+    const Json* inner = value ? member(*value, key) : nullptr;
+    return inner && inner->is_object();
+}
+
+void hold_stars(int& stars) { stars = std::clamp(stars, 0, 3); }
+
+int starred_levels(const Save& save) {
+    int n = 0;
+    for (const auto& [level, stars] : save.stars) n += stars > 0;
+    for (const auto& [id, game] : save.games) n += int(std::count_if(game.best.begin(), game.best.end(), [](int stars) { return stars > 0; }));
+    return n;
+}
+
+// The list of what is owned was lost: whatever stands in the den is owned at least, or it would have to leave.
+void own_what_stands(Save& save) {
+    OrderedMap<int> standing;
+    for (const DenRoom& room : save.den.rooms)
+        for (const DenItem& item : room.items) standing[item.id.text()]++;
+    for (const auto& [id, copies] : standing) {
+        Owned& owned = save.inv.owned[id];
+        owned.gift += std::max(0, copies - owned.count());
+    }
+}
+
+// Stars by game, each a record or a list of levels.
+OrderedMap<double> read_old_stars(const Json* games) {
+    OrderedMap<double> stars;
+    if (!games || !games->is_object()) return stars;
+    for (const auto& [id, levels] : games->items()) {
+        double& sum = stars.append(id, 0);
+        if (levels.is_structured())
+            for (const Json& level : levels) sum += n0(level);
+    }
+    return stars;
+}
+
+void renew_broken_times(GameClock& clock, double now) {
+    const auto sound = [](double t) { return std::fabs(t) <= LAST_MOMENT; };
+    if (!sound(clock.epoch) || !sound(clock.dayMs) || clock.dayMs < 1000) {
+        clock.epoch = clock.seen = now;
+        clock.dayMs = GameClock{}.dayMs;
+    }
+    if (!sound(clock.seen)) clock.seen = now;
+}
+
+}  // namespace
+
+Den starting_den() {
+    DenRoom snug;
+    snug.id = "snug";
+    snug.doors = {{6, 0, "house", ""}};
+    snug.items = {{"window", 1, 0, 0},   {"rug_small", 2, 3, 0}, {"bed_basket", 5, 6, 0},    {"bowl_food", 0, 3, 0},
+                  {"bowl_water", 0, 4, 0}, {"toy_yarn", 4, 4, 0},  {"box_cardboard", 7, 3, 0}, {"post_scratch", 4, 1, 0}};
+    Den den;
+    den.rooms.push_back(std::move(snug));
+    den.fip = {0, 3, 6};
+    return den;
+}
+
+Inventory starting_inventory() {
+    Inventory inv;
+    for (const char* id : {"bed_basket", "bowl_food", "bowl_water", "toy_yarn", "rug_small", "box_cardboard", "post_scratch", "window"}) inv.owned[id].gift = 1;
+    inv.owned["toy_yarn"].gift = inv.owned["rug_small"].gift = 2;
+    return inv;
+}
+
+Owned Owned::from_number(double copies) {
+    Owned owned;
+    owned.gift = int(whole(copies, 0, record_detail::MOST));
+    return owned;
+}
+
+void DenRoom::repair() {
+    for (int* size : {&w, &h}) *size = *size == 0 ? 8 : std::clamp(*size, 4, 12);
+}
+
+void GameProgress::repair() { std::for_each(best.begin(), best.end(), hold_stars); }
+
+void Bond::repair() {
+    pts = std::max(0.0, pts);
+    hearts = std::min(hearts, 12);
+}
+
+void AudioSettings::repair() {
+    for (double* volume : {&sfx, &music, &amb}) *volume = std::clamp(*volume, 0.0, 1.0);
+}
+
+Save new_save(double now, uint32_t seed) {
+    Save save;
+    save.care.t = now;
+    save.house.seed = seed;
+    save.clock.epoch = save.clock.seen = now;
+    return save;
+}
+
+std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) {
+    const Json stored = parse_json(text);
+    if (!stored.is_object()) return {};
+
+    Save save = new_save(now, seed);
+    save.clock.epoch = save.clock.dayMs = NAN;  // a clock without them has to start anew
+    read_record(save, stored);
+    renew_broken_times(save.clock, now);
+
+    const Json* schema = member(stored, "schema");
+    save.schema = int(std::clamp<int64_t>(schema ? as_whole(*schema).value_or(1) : 1, 1, record_detail::MOST));
+    if (const Json* fip = member(stored, "fip"); fip && !fip->is_null() && !save.fip) save.fip = FipLook{};
+    if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
+    if (!has_record(member(stored, "inv"), "owned")) own_what_stands(save);
+    save.biscuits = std::clamp(save.biscuits, 0.0, 9007199254740991.0);
+    for (auto& [level, stars] : save.stars) hold_stars(stars);
+    save.old_stars = read_old_stars(member(stored, "gstars"));
+
+    // Bond points count starred levels since version 6; those from before have brought nothing, and won't.
+    if (save.schema < 6 && save.bond.lv == 0) save.bond.lv = starred_levels(save);
+    save.schema = std::max(save.schema, Save::SCHEMA);
+    return save;
+}
+
+std::string save_text(const Save& save) { return record_json(save).dump(-1, ' ', false, Json::error_handler_t::replace); }
+
+}  // namespace tuft
