@@ -30,7 +30,7 @@ enum class KatEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
 enum class KatTail : uint8_t { by_pose, up, low, swish, flick, stream, hang, ground, lowflick, puff };  // puff: thick and bristling
 
 struct KatOptions {
-    FipLook m;                      // who it is
+    FipLook m = {};                 // who it is
     double x = 0, y = 0;            // the ground point, between the feet
     double scale = 1;               // at 1 a seated Fip is about 60 high
     KatPose pose = KatPose::stand;
@@ -38,7 +38,7 @@ struct KatOptions {
     double turn = 0;                // how far it has turned away from dir, 0 to 1: see turn_tween
     double t = 0;                   // its clock in seconds: it breathes, sways its tail, kneads and twitches by it
     double walk = 0;                // walk, skulk: the way it went; a stride takes 2π/10
-    std::optional<double> k;        // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter
+    std::optional<double> k = {};   // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter
     double squash = 0;              // −1 (tall) to 1 (flat), about the ground point
     bool happy = false;             // eyes shut with joy; wins over blink and eyes
     bool blink = false;

@@ -24,7 +24,7 @@ enum class HumanState : uint8_t {
 };
 
 struct HumanOptions {
-    HumanLook m;                           // who it is
+    HumanLook m = {};                      // who it is
     double x = 0, y = 0;                   // the floor point under the middle of the chair
     double t = 0;                          // its clock in seconds
     HumanState state = HumanState::relaxed;

@@ -4,7 +4,9 @@
 //
 // Colours mix with mix() of base/colour.h.
 #pragma once
+#include <array>
 #include <functional>
+#include <initializer_list>
 
 #include "base/colour.h"
 #include "base/geometry.h"
@@ -33,9 +35,9 @@ constexpr Colour outline(Colour fill, double t = 0.55) { return mix(fill, INK, t
 
 // ---- shapes; each begins a new path ----
 
-// A rounded rectangle; nothing is drawn yet. The list of radii: top left, top right, bottom right, bottom left.
+// A rounded rectangle; nothing is drawn yet. Four radii: top left, top right, bottom right, bottom left.
 void rr(Ctx& c, double x, double y, double w, double h, double r);
-void rr(Ctx& c, double x, double y, double w, double h, std::span<const double> radii);
+void rr(Ctx& c, double x, double y, double w, double h, const std::array<double, 4>& radii);
 // A five-pointed star around (x, y), a heart that hangs 1.2 s below it: both filled at once, and left as the path for an outline.
 void star(Ctx& c, double x, double y, double r);
 void heart(Ctx& c, double x, double y, double s);
@@ -51,6 +53,14 @@ struct Curve {
 void tube(Ctx& c, const Curve& along, double w0, double w1);
 // Half the width of that tube at t.
 double tube_half_width(double w0, double w1, double t);
+
+// ---- plain marks; colours and line settings stay as they were ----
+
+// A filled oval, turned by `turn`.
+void oval(Ctx& c, Colour colour, double x, double y, double rx, double ry, double turn = 0);
+inline void dot(Ctx& c, Colour colour, double x, double y, double r) { oval(c, colour, x, y, r, r); }
+// A line through two points, or a curve whose inner points are its controls: three are a quadratic curve, four a cubic one.
+void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points);
 
 // ---- shaded parts ----
 

@@ -1,0 +1,32 @@
+// The Fip's coat: its colours as each part of it wears them, and the markings that every drawing of the Fip paints alike.
+#pragma once
+#include "canvas/ctx.h"
+#include "rules/looks.h"
+
+namespace tuft {
+
+struct Coat {
+    explicit Coat(const FipLook& m);
+
+    Pattern pattern;
+    Colour base, mark, mark2;
+    Colour line;        // the outline of the coat
+    Colour leg, ear, tail;
+    Colour face;        // markings of the face: seen on any coat
+    Colour cream;       // a light chest and belly
+    bool light_chest;   // has that chest, belly and muzzle: the pattern puts nothing in their place
+    bool socks;         // paws in the colour of the markings
+    bool fluffy;
+    double width;       // how broad the build is
+    double belly;       // how far the belly hangs
+};
+
+// Markings of a body seen from the side, standing on y 0 or seated; x goes by `stretch`, sizes don't. Painted inside the body's shape.
+void standing_marks(Ctx& c, const Coat& coat, double stretch);
+void seated_marks(Ctx& c, const Coat& coat, double stretch);
+// Markings of a body seen from the front: half_width to both sides of x 0, from top to bottom.
+void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool chest = true);
+// The tuft of a fluffy chest.
+void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k = 1);
+
+}  // namespace tuft

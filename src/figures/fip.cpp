@@ -1,0 +1,144 @@
+#include "figures/fip.h"
+
+#include "figures/fip_drawer.h"
+
+namespace tuft {
+
+namespace {
+
+enum class View : uint8_t { side, low, front };
+
+struct PoseFacts {
+    View view;
+    bool seated;
+    FrontFigure figure;  // shown in the middle of a turn
+    double shadow;       // half the width of the shadow on the ground; 0: none
+    bool breathes;
+};
+
+using enum FrontFigure;
+constexpr PoseFacts FACTS[] = {
+    {View::side, false, FrontFigure::stand, 25, false},   // walk
+    {View::side, true, FrontFigure::sit, 19, true},       // sit
+    {View::side, false, FrontFigure::stand, 25, false},   // swat
+    {View::side, false, FrontFigure::stand, 0, false},    // air
+    {View::side, true, FrontFigure::sit, 0, true},        // box
+    {View::side, true, FrontFigure::sit, 19, true},       // knead
+    {View::side, false, FrontFigure::stand, 25, false},   // skulk
+    {View::low, false, FrontFigure::crouch, 27, false},   // crouch
+    {View::low, false, FrontFigure::crouch, 0, false},    // pounce
+    {View::side, true, FrontFigure::sit, 15, true},       // rear
+    {View::low, false, FrontFigure::sit, 0, false},       // climb
+    {View::side, false, FrontFigure::none, 0, false},     // peek
+    {View::low, false, FrontFigure::loaf, 27, true},      // loaf
+    {View::low, false, FrontFigure::crouch, 27, false},   // stretch
+    {View::side, true, FrontFigure::sit, 19, true},       // groom
+    {View::side, true, FrontFigure::sit, 19, true},       // chatter
+    {View::low, false, FrontFigure::lie, 27, false},      // roll
+    {View::low, false, FrontFigure::lie, 27, true},       // lie
+    {View::side, true, FrontFigure::sit, 15, true},       // perch
+    {View::front, false, FrontFigure::sit, 17, true},     // front
+    {View::side, false, FrontFigure::stand, 25, false},   // stand
+};
+constexpr double FRONT_SHADOW[] = {0, 16, 17, 20, 21, 20};
+
+const PoseFacts& facts(KatPose pose) { return FACTS[std::min(size_t(pose), std::size(FACTS) - 1)]; }
+
+// Numbers that are none, as a game's division by zero makes them, count as the option's default.
+KatOptions sound(KatOptions o) {
+    const KatOptions plain;
+    const auto mend = [](double& value, double otherwise) {
+        if (!std::isfinite(value)) value = otherwise;
+    };
+    mend(o.x, 0), mend(o.y, 0), mend(o.scale, 1), mend(o.turn, 0), mend(o.t, 0), mend(o.walk, 0), mend(o.squash, 0), mend(o.look, 0);
+    mend(o.wiggle, 0), mend(o.paw, 0);
+    if (o.k && std::isnan(*o.k)) o.k = {};
+    if (o.scale == 0) o.scale = 1;
+    return o;
+}
+
+// The fields that are drawn: names make no new pictures.
+uint64_t key_of(const FipLook& m) {
+    return hash_of(m.base.index(), m.pat.index(), m.mark.index(), m.mark2.index(), m.eyeL.index(), m.eyeR.index(), m.nose.index(), m.ears.index(),
+                   m.fluff.index(), m.tail.index(), m.build.index(), m.face.index(), m.acc.index(), m.collar.index());
+}
+
+double snapped(double v, double steps) { return std::round(v * steps) / steps; }
+
+}  // namespace
+
+std::optional<KatPose> kat_pose(std::string_view name) {
+    const auto found = std::find(KAT_POSES.begin(), KAT_POSES.end(), name);
+    if (found == KAT_POSES.end()) return {};
+    return KatPose(found - KAT_POSES.begin());
+}
+
+Kat::Kat(Ctx& ctx, const KatOptions& options) : c(ctx), o(sound(options)), coat(o.m), look_key(key_of(o.m)) {
+    const PoseFacts& pose = facts(o.pose);
+    seated = pose.seated;
+    walking = o.pose == KatPose::walk || o.pose == KatPose::skulk;
+    k = std::clamp(o.k.value_or(o.pose == KatPose::pounce ? 0.5 : 0), 0.0, 1.0);
+    cycle = TAU * k;
+
+    dir = o.dir < 0 ? -1 : 1;
+    double turn = std::clamp(o.turn, 0.0, 1.0);
+    if (turn == 1) {
+        dir = -dir;
+        turn = 0;
+    }
+    turning = turn > 0;
+    around = std::cos(PI * turn);
+    shown_dir = around < 0 ? -dir : dir;
+    if (turning) {
+        narrow = snapped(0.4 + 0.6 * std::abs(around), 64);
+        face_front = snapped(std::min(1.0, 1.5 * (1 - std::abs(around))), 32);
+    }
+    if (pose.view == View::front || (turn > 0.3 && turn < 0.7)) figure = pose.figure;
+
+    bob = walking ? -2 * std::abs(std::sin(10 * o.walk)) : 0;
+    const bool slow = m.trait == Trait::sleepy || m.trait == Trait::sneaky;
+    sway = 7 * std::sin(o.t * (m.trait == Trait::chaotic ? 6.5 : slow ? 1.6 : 3.0));
+    droop = !seated && (m.trait == Trait::sneaky || o.pose == KatPose::skulk) ? 14 : 0;
+
+    struct Widths { double root, tip, fluff_root, fluff_tip; };
+    constexpr Widths WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
+    const Widths& w = WIDTHS[m.tail.index()];
+    puffed = o.tail == KatTail::puff;
+    if (!puffed) tail_mode = o.tail;
+    tail_root = (w.root + (coat.fluffy ? w.fluff_root : 0)) * (puffed ? 1.7 : 1);
+    tail_tip = (w.tip + (coat.fluffy ? w.fluff_tip : 0)) * (puffed ? 1.9 : 1);
+
+    stretch = coat.width * narrow;
+    leg_width = 7.2 * std::sqrt(coat.width);
+}
+
+void Kat::ground_shadow() {
+    const double s = o.scale;
+    double half = figure != FrontFigure::none ? FRONT_SHADOW[int(figure)] : facts(o.pose).shadow;
+    if (!o.shadow || half == 0) return;
+    if (figure == FrontFigure::none && turning) half *= 0.5 + 0.5 * narrow;
+    oval(c, shadow(0.2), figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s, half * coat.width * s, 3.4 * s);
+}
+
+void Kat::draw() {
+    auto kept = c.scope();
+    c.translate(o.x, o.y);
+    const double q = std::clamp(o.squash, -1.0, 1.0);
+    c.scale(1 + 0.25 * q, 1 - 0.25 * q);
+    ground_shadow();
+
+    const bool front = figure != FrontFigure::none;
+    c.scale((front ? dir : shown_dir) * o.scale, (o.pose == KatPose::skulk && !front ? 0.8 : 1) * o.scale);
+    if (facts(o.pose).breathes || figure == FrontFigure::sit) c.scale(1, 1 + 0.012 * std::sin(2.2 * o.t));
+    c.lineWidth = STYLE_D.lineW;
+    c.lineJoin = Join::round;
+    c.lineCap = Cap::round;
+    c.strokeStyle = coat.line;
+    if (front) front_view();
+    else if (facts(o.pose).view == View::low) low_view();
+    else side_view();
+}
+
+void draw_kat(Ctx& c, const KatOptions& o) { Kat(c, o).draw(); }
+
+}  // namespace tuft

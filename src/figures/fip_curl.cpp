@@ -1,0 +1,121 @@
+// The Fip asleep: an oval of fur, the tail around its front, the chin on it.
+#include "figures/coat.h"
+#include "figures/fip.h"
+#include "figures/toolkit.h"
+
+namespace tuft {
+
+namespace {
+
+void body_marks(Ctx& c, const Coat& coat) {
+    switch (coat.pattern) {
+        case Pattern::tabby:
+            for (int i = -1; i <= 3; i++) line(c, coat.mark, 3, {{7. * i - 2, -24}, {7. * i + 3, -14}, {7. * i, -4}});
+            break;
+        case Pattern::patches:
+            oval(c, coat.mark, 10, -16, 9, 7, 0.3);
+            oval(c, coat.mark2, -4, -6, 7, 5);
+            break;
+        case Pattern::spots:
+            for (const Vec2 p : {Vec2{8, -17}, {16, -10}, {0, -18}, {12, -5}}) dot(c, coat.mark, p.x, p.y, 2.6);
+            break;
+        case Pattern::points: oval(c, coat.mark.with_alpha(0.35f), 24, -10, 10, 12); break;
+        case Pattern::tuxedo:
+        case Pattern::bicolour:
+        case Pattern::socks: oval(c, coat.mark, -6, -2, 14, 6); break;
+        case Pattern::solid: break;
+    }
+}
+
+void body_and_tail(Ctx& c, const Coat& coat, Tail tail) {
+    const auto body = [](Ctx& c) { c.ellipse(3, -11, 23, 12.5, 0, 0, TAU); };
+    shaded_part(c, body, coat.base, -24, 1, {.pattern = [&](Ctx& c) { body_marks(c, coat); }});
+
+    const bool plume = tail == Tail::plume;
+    const Curve along{24, -6, 22, 4, 0, 5, -20, 1};
+    shaded_part(c, [&](Ctx& c) { tube(c, along, plume ? 10 : 8, plume ? 9 : 5); }, coat.tail, -6, 6, {.pattern = [&](Ctx& c) {
+        if (coat.pattern != Pattern::tabby) return;
+        c.lineCap = Cap::butt;
+        c.setLineDash({3, 4.5});
+        line(c, coat.mark, 12, {along.start, along.c1, along.c2, along.end});
+    }});
+}
+
+void ear(Ctx& c, const Coat& coat, double x, double lean) {
+    shaded_part(c, [&](Ctx& c) {
+        c.moveTo(x - 3, -6);
+        c.quadraticCurveTo(x, -13, x + 2 + lean, -16);
+        c.quadraticCurveTo(x + 5, -12, x + 8, -7);
+        c.closePath();
+    }, coat.ear, -16, -6);
+    c.fillStyle = STYLE_D.rose;
+    c.beginPath();
+    c.moveTo(x - 0.5, -7);
+    c.quadraticCurveTo(x + 1, -11.5, x + 2 + lean, -13);
+    c.quadraticCurveTo(x + 3.6, -10.5, x + 5.5, -7.5);
+    c.closePath();
+    c.fill();
+}
+
+void head_marks(Ctx& c, const Coat& coat) {
+    switch (coat.pattern) {
+        case Pattern::tabby:
+            line(c, coat.mark, 2, {{-3, -11}, {-3, -7}});
+            line(c, coat.mark, 2, {{1, -11.5}, {1, -7}});
+            line(c, coat.mark, 2, {{5, -11}, {4, -7}});
+            break;
+        case Pattern::points: oval(c, coat.mark.with_alpha(0.6f), 1, 3, 8, 6); break;
+        case Pattern::tuxedo:
+        case Pattern::bicolour: oval(c, coat.mark, 1, 7, 8, 5); break;
+        default: break;
+    }
+}
+
+void head(Ctx& c, const Coat& coat, Colour nose) {
+    ear(c, coat, -9, -1);
+    ear(c, coat, 5, 1);
+    shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 13, 11, 0, 0, TAU); }, coat.base, -11, 11, {.pattern = [&](Ctx& c) { head_marks(c, coat); }});
+
+    c.strokeStyle = INK;
+    for (const double x : {-4.0, 5.0}) {
+        c.beginPath();
+        c.arc(x, -0.5, 3, 0.12 * PI, 0.88 * PI);
+        c.stroke();
+    }
+    const Colour whisker = mix(coat.base, STYLE_D.cream, 0.55);
+    for (const double side : {-1.0, 1.0}) {
+        line(c, whisker, 0.8, {{7 * side + 0.5, 4}, {14 * side + 0.5, 3.5}});
+        line(c, whisker, 0.8, {{7 * side + 0.5, 5.6}, {14 * side + 0.5, 6.1}});
+    }
+    oval(c, nose, 0.5, 4, 1.8, 1.3);
+    oval(c, "rgba(229,138,140,.5)", -8, 4.5, 2.8, 1.6);
+    oval(c, "rgba(229,138,140,.5)", 9, 4.5, 2.8, 1.6);
+}
+
+}  // namespace
+
+void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, double s) {
+    const Coat coat(m);
+    auto kept = c.scope();
+    c.translate(x, y);
+    c.scale((dir < 0 ? -1 : 1) * s, s);
+    soft_shadow(c, 0, 1, 29, 6, 0.18);
+    c.lineWidth = 1.7;
+    c.lineJoin = Join::round;
+    c.lineCap = Cap::round;
+    {
+        auto breathing = c.scope();
+        c.scale(1, 1 + 0.03 * std::sin(1.6 * t));
+        body_and_tail(c, coat, m.tail);
+    }
+    {
+        auto tucked = c.scope();
+        c.translate(-15, -12);
+        c.rotate(-0.18);
+        head(c, coat, NOSES[m.nose].colour);
+    }
+    const Colour paw = coat.socks ? coat.mark : coat.base;
+    shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, paw, -5, 3);
+}
+
+}  // namespace tuft

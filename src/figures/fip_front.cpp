@@ -1,0 +1,135 @@
+// The Fip facing the viewer: as a pose of its own, and in the middle of every turn.
+#include "figures/fip_drawer.h"
+
+namespace tuft {
+
+void Kat::front_view() {
+    switch (figure) {
+        case FrontFigure::none:
+        case FrontFigure::stand: front_stand(); break;
+        case FrontFigure::sit: front_sit(); break;
+        case FrontFigure::crouch: front_crouch(); break;
+        case FrontFigure::lie:
+        case FrontFigure::loaf: front_lie(); break;
+    }
+}
+
+// The tail lies to the right of the body, and swings over to the other side in a turn.
+void Kat::front_tail(const Curve& along) {
+    const double side = turning && o.pose != KatPose::front ? std::clamp(-around / 0.5, -1.0, 1.0) : -1;
+    const double length = m.tail == Tail::bob ? 0.42 : 1;
+    const auto place = [&](Vec2 p) {
+        p = along.start + (p - along.start) * length;
+        return Vec2{p.x * side, p.y};
+    };
+    tail({place(along.start), place(along.c1), place(along.c2), place(along.end)});
+}
+
+void Kat::front_body(const Drawing& path, double half_width, double top, double bottom, bool chest) {
+    shaded_part(c, path, coat.base, top, bottom,
+                {.pattern = [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); }, .outlined = !coat.fluffy});
+}
+
+void Kat::front_foot(double x, double y, double rx, double ry) {
+    shaded_part(c, [&](Ctx& c) { c.ellipse(x, y, rx, ry, 0, 0, TAU); }, coat.leg, y - ry, y + ry, {.pattern = [&](Ctx& c) {
+        if (coat.socks) oval(c, coat.mark, x, y, 1.3 * rx, 1.4 * ry);
+    }});
+    for (const double toe : {x - 1.4, x + 1.4}) line(c, outline(coat.leg), 1, {{toe, y - 0.5 * ry}, {toe, y + 0.4 * ry}});
+}
+
+void Kat::front_stand() {
+    const double b = coat.width, step = std::sin(10 * o.walk);
+    // Legs that stand across from each other lift together.
+    const double lift_a = walking ? 2.2 * std::max(0.0, step) : 0, lift_b = walking ? 2.2 * std::max(0.0, -step) : 0;
+    front_tail({4, -18, 12, -22, 18, -34, 13 + 0.3 * sway, -44});
+    leg({-10 * b - 0.6, -13 + bob}, 0, 11.4 - lift_b, 0.92 * leg_width, true);
+    leg({10 * b - 0.6, -13 + bob}, 0, 11.4 - lift_a, 0.92 * leg_width, true);
+    {
+        auto kept = c.scope();
+        c.translate(0, bob);
+        recorded(hash_of("front stand"), [&] {
+            fur_edge(0, -19, 10 * b, 9);
+            front_body([&](Ctx& c) { c.ellipse(0, -19, 12.5 * b, 11, 0, 0, TAU); }, 12.5 * b, -30, -8);
+        });
+    }
+    leg({-4.8 * b - 0.6, -15 + bob}, 0, 13.4 - lift_a, leg_width, false);
+    leg({4.8 * b - 0.6, -15 + bob}, 0, 13.4 - lift_b, leg_width, false);
+    if (coat.fluffy) front_ruff(c, coat, 0, -24 + bob);
+    head({-0.5, -35 + bob}, {.front = 1});
+}
+
+void Kat::front_sit() {
+    const double b = coat.width;
+    const bool kneading = o.pose == KatPose::knead, left = std::sin(14 * o.t) > 0;
+    front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
+    recorded(hash_of("front sit", kneading, kneading && left), [&] {
+        for (const double side : {-1.0, 1.0})
+            shaded_part(c, [&](Ctx& c) { c.ellipse(side * 10.5 * b, -6.5, 8 * b, 6.8, 0, 0, TAU); }, coat.base, -13, 0,
+                        {.pattern = [&](Ctx& c) { front_marks(c, coat, 15 * b, -34, 0); }, .outlined = !coat.fluffy});
+        fur_edge(0, -17, 11 * b, 14);
+        front_body([&](Ctx& c) {
+            c.moveTo(0, -35);
+            c.bezierCurveTo(8 * b, -35, 10.5 * b, -25, 12 * b, -14);
+            c.bezierCurveTo(13.5 * b, -5, 11 * b, 0.6, 0, 0.6);
+            c.bezierCurveTo(-11 * b, 0.6, -13.5 * b, -5, -12 * b, -14);
+            c.bezierCurveTo(-10.5 * b, -25, -8 * b, -35, 0, -35);
+            c.closePath();
+        }, 12 * b, -35, 0);
+        const double width = 7.4 * std::sqrt(b);
+        leg({-4.4 * b - 0.6, -19}, 0, 17.6 - (kneading && left ? 4 : 0), width, false);
+        leg({4.4 * b - 0.6, -19}, 0, 17.6 - (kneading && !left ? 4 : 0), width, false);
+        if (coat.pattern == Pattern::tuxedo)
+            shaded_part(c, [&](Ctx& c) { c.ellipse(0, -21.5, 7.2 * b, 4.6, 0, 0, TAU); }, coat.mark, -26, -17, {.outlined = false});
+        if (coat.fluffy) front_ruff(c, coat, 0, -27);
+    });
+    head({-0.5, -38}, {.rot = o.pose == KatPose::chatter ? -0.12 : 0, .front = 1});
+}
+
+void Kat::front_crouch() {
+    const double b = coat.width, wiggle = std::sin(16 * o.t) * o.wiggle;
+    front_tail({5, -8, 15, -5, 25, -4, 32 + 0.15 * sway, -3});
+    {
+        auto kept = c.scope();
+        c.translate(wiggle, 0);
+        recorded(hash_of("front rump"), [&] {
+            for (const double side : {-1.0, 1.0})
+                shaded_part(c, [&](Ctx& c) { c.ellipse(side * 8 * b, -24, 6 * b, 5, 0, 0, TAU); }, coat.base, -29, -19,
+                            {.pattern = [&](Ctx& c) { front_marks(c, coat, 15 * b, -28, -6, false); }, .outlined = !coat.fluffy});
+        });
+    }
+    recorded(hash_of("front crouch"), [&] {
+        fur_edge(0, -9, 14 * b, 6);
+        front_body([&](Ctx& c) { c.ellipse(0, -9.5, 15.5 * b, 8.5, 0, 0, TAU); }, 15.5 * b, -18, -1);
+        front_foot(-7 * b, -1.8, 4.6, 3.2);
+        front_foot(7 * b, -1.8, 4.6, 3.2);
+        if (coat.fluffy) front_ruff(c, coat, 0, -13);
+    });
+    head({-0.5, -20}, {.ears = KatEars::forward, .eyes = KatEyes::focus, .front = 1});
+}
+
+void Kat::front_lie() {
+    const double b = coat.width;
+    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == KatTail::by_pose;
+    if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * sway, -4});
+    recorded(hash_of("front lie", loaf), [&] {
+        fur_edge(0, -10, 14 * b, 7);
+        front_body([&](Ctx& c) {
+            c.moveTo(-16 * b, -1);
+            c.bezierCurveTo(-18 * b, -12, -11 * b, -20, 0, -20);
+            c.bezierCurveTo(11 * b, -20, 18 * b, -12, 16 * b, -1);
+            c.quadraticCurveTo(0, 1.5, -16 * b, -1);
+            c.closePath();
+        }, 16 * b, -20, 0);
+        const double x = loaf ? 4.5 : 5.5, y = loaf ? -1.2 : -1.8, rx = loaf ? 3.4 : 4.8, ry = loaf ? 2.2 : 3.3;
+        front_foot(-x * b, y, rx, ry);
+        front_foot(x * b, y, rx, ry);
+        if (coat.fluffy) front_ruff(c, coat, 0, -14);
+    });
+    if (wrapped) {
+        if (m.tail == Tail::bob) tail({-11 * b, -3, -14 * b, 0, -10 * b, 1.5, -6 * b, 1});
+        else tail({-13 * b, -4, -11 * b, 2.5, 0, 2.6, 10 * b, 1});
+    }
+    head({-0.5, -23}, {.eyes = loaf ? KatEyes::slow : KatEyes::open, .front = 1});
+}
+
+}  // namespace tuft

@@ -1,0 +1,282 @@
+#include "figures/fip_head.h"
+
+#include "figures/toolkit.h"
+
+namespace tuft {
+
+namespace {
+
+constexpr double EYE_Y = -2.2;
+
+struct Eye {
+    double x, r;
+    Colour colour;
+};
+
+// ---- ears ----
+
+// The ear whose base begins at x; its tip leans by `lean`.
+void ear_path(Ctx& c, Ears kind, double x, double lean) {
+    switch (kind) {
+        case Ears::round:
+            c.moveTo(x - 3, -6);
+            c.quadraticCurveTo(x - 2, -19, x + 3 + lean, -17);
+            c.quadraticCurveTo(x + 9, -14, x + 8, -8);
+            break;
+        case Ears::folded:
+            c.moveTo(x - 3, -8);
+            c.quadraticCurveTo(x + 2, -17, x + 9, -10);
+            c.lineTo(x + 6, -7);
+            break;
+        case Ears::pointy:
+        case Ears::tufted:
+            c.moveTo(x - 3, -6);
+            c.quadraticCurveTo(x - 1, -14, x + 1 + lean, -20);
+            c.quadraticCurveTo(x + 5, -14, x + 8, -8);
+    }
+    c.closePath();
+}
+
+void inner_ear(Ctx& c, const Coat& coat, bool round, double x, double lean) {
+    CanvasGradient pink = c.createLinearGradient(0, -16, 0, -8);
+    pink.addColorStop(0, STYLE_D.rose);
+    pink.addColorStop(1, STYLE_D.roseDeep);
+    c.fillStyle = pink;
+    c.beginPath();
+    c.moveTo(x, -8);
+    c.quadraticCurveTo(x + 0.5, -12, x + 1.5 + lean, round ? -14 : -16);
+    c.quadraticCurveTo(x + 4, -12, x + 5.5, -9);
+    c.closePath();
+    c.fill();
+    const Colour hair = mix(coat.base, STYLE_D.cream, 0.7);
+    line(c, hair, 0.9, {{x + 0.6, -8.3}, {x + 1.4, -11.6}});
+    line(c, hair, 0.9, {{x + 2.4, -8.4}, {x + 2.9, -12.4}});
+    line(c, hair, 0.9, {{x + 4.2, -8.8}, {x + 3.9, -11.2}});
+}
+
+void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colour, double angle) {
+    auto kept = c.scope();
+    c.translate(x + 2, -8);
+    c.rotate(angle);
+    c.translate(-x - 2, 8);
+    shaded_part(c, [&](Ctx& c) { ear_path(c, kind, x, lean); }, colour, -21, -6);
+    if (kind != Ears::folded) inner_ear(c, coat, kind == Ears::round, x, lean);
+    if (kind == Ears::tufted) {
+        const double tip = x + 1 + lean;
+        line(c, coat.line, 1.6, {{tip, -20}, {tip - 1, -24}});
+        line(c, coat.line, 1.6, {{tip, -20}, {tip + 1.6, -23.5}});
+    }
+}
+
+void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    const bool flat = h.ears == KatEars::flat, pricked = h.ears == KatEars::forward || h.ears == KatEars::twitch;
+    const double near_angle = flat ? 0.9 : pricked ? 0.2 : 0;
+    const double flick = h.ears == KatEars::twitch ? -h.ear_flick : 0;
+    const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
+    if (h.front > 0.5) {  // a front face has two equal ears
+        auto kept = c.scope();
+        c.translate(1, 0);
+        c.scale(-1, 1);
+        ear(c, coat, m.ears, 5, 1, far_colour, near_angle + flick);
+    } else {
+        ear(c, coat, m.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -0.9 : pricked ? 0.12 : 0) + flick);
+    }
+    ear(c, coat, m.ears, 5, 1, coat.ear, near_angle);
+}
+
+void cheek_fluff(Ctx& c, const Coat& coat, double front) {
+    const double forward = 3 - 2.5 * front;
+    for (const double side : {-1.0, 1.0})
+        shaded_part(c, [&](Ctx& c) {
+            for (const Vec2 p : {Vec2{10, -2}, {17, 2}, {13, 5}, {17, 9}, {8, 11}}) c.lineTo(side * p.x + forward, p.y);
+            c.closePath();
+        }, coat.base, -2, 11);
+}
+
+// ---- the skull and its markings ----
+
+void skull_path(Ctx& c) {
+    c.moveTo(0.5, -13);
+    c.bezierCurveTo(9.5, -13, 15, -7.5, 15, 1);
+    c.bezierCurveTo(15, 8, 9, 12, 1.5, 12);
+    c.bezierCurveTo(-7, 12, -14, 8, -14, 1);
+    c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
+    c.closePath();
+}
+
+// A wedge up the forehead, from the foot at x0 over the tip to the foot at x1.
+void wedge(Ctx& c, Colour colour, double x0, double x1, double foot, double tip) {
+    c.fillStyle = colour;
+    c.beginPath();
+    c.moveTo(x0, foot);
+    c.quadraticCurveTo((x0 + x1) / 2, tip, x1, foot);
+    c.closePath();
+    c.fill();
+}
+
+void coat_marks(Ctx& c, const Coat& coat, double shift) {
+    switch (coat.pattern) {
+        case Pattern::tabby:
+            line(c, coat.mark, 2.2, {{0, -13}, {1, -8}});
+            line(c, coat.mark, 2.2, {{3.5, -13.5}, {3.5, -8.5}});
+            line(c, coat.mark, 2.2, {{7, -13}, {6, -8}});
+            line(c, coat.mark, 2.2, {{15, -0.5}, {11, 0.5}});
+            line(c, coat.mark, 2.2, {{15, 3.5}, {11.5, 3.5}});
+            line(c, coat.mark, 2.2, {{-14, -0.5}, {-10, 0.5}});
+            line(c, coat.mark, 2.2, {{-14, 3.5}, {-10.5, 3.5}});
+            break;
+        case Pattern::patches: oval(c, coat.mark2, -7, -7, 8, 7); break;
+        case Pattern::tuxedo:
+            oval(c, coat.mark, 4 + shift, 9, 8.5, 6.5);
+            wedge(c, coat.mark, 1.5 + shift, 5.5 + shift, 5, -9);
+            break;
+        case Pattern::bicolour:
+            oval(c, coat.mark, 3.5 + shift, 8, 10.5, 7.5);
+            wedge(c, coat.mark, 0.5 + shift, 6.5 + shift, 4, -13);
+            break;
+        case Pattern::points: {
+            CanvasGradient mask = c.createRadialGradient(3.5 + shift, 4, 1, 3.5 + shift, 3, 13);
+            mask.addColorStop(0, coat.mark);
+            mask.addColorStop(0.55, coat.mark);
+            mask.addColorStop(1, coat.mark.with_alpha(0));
+            c.fillStyle = mask;
+            c.fillRect(-15, -14, 32, 28);
+            break;
+        }
+        case Pattern::spots:
+            dot(c, coat.mark, -6, -7, 1.8);
+            dot(c, coat.mark, -9, -1, 1.8);
+            break;
+        case Pattern::solid:
+        case Pattern::socks: break;
+    }
+}
+
+void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
+    if (face == FaceMark::blaze) wedge(c, coat.face, 1 + shift, 6 + shift, 5, -16);
+    if (face == FaceMark::mask) oval(c, coat.face.with_alpha(0.85f), 3.5 + shift, -1, 13, 4.8);
+    if (face == FaceMark::eyebrow) oval(c, coat.face, -2 + shift, -7, 4, 2.6, -0.2);
+    if (coat.light_chest) {
+        const Colour muzzle = mix(coat.base, "#ffffff", 0.6).with_alpha(0.6f);
+        oval(c, muzzle, 1.6 + shift, 6.4, 3.9, 3.1);
+        oval(c, muzzle, 5.6 + shift, 6.4, 3.9, 3.1);
+    }
+}
+
+// ---- eyes ----
+
+void open_eye(Ctx& c, const Eye& eye, Colour lid_ink, KatEyes mode) {
+    const double r = eye.r * (mode == KatEyes::wide ? 1.12 : 1), ry = 1.32 * r;
+    const bool focus = mode == KatEyes::focus;
+    oval(c, mix(eye.colour, INK, 0.7), eye.x, EYE_Y, r, ry);
+    CanvasGradient iris = c.createRadialGradient(eye.x, EYE_Y + 0.55 * ry, 0.3, eye.x, EYE_Y + 0.2 * ry, 1.05 * ry);
+    iris.addColorStop(0, mix(eye.colour, "#ffffff", 0.55));
+    iris.addColorStop(0.55, eye.colour);
+    iris.addColorStop(1, mix(eye.colour, INK, 0.42));
+    c.fillStyle = iris;
+    c.beginPath();
+    c.ellipse(eye.x, EYE_Y + 0.15, r - 0.6, ry - 0.6, 0, 0, TAU);
+    c.fill();
+    oval(c, INK, eye.x + 0.15, EYE_Y + 0.4, (focus ? 0.74 : 0.58) * r, (focus ? 0.76 : 0.64) * ry);
+    oval(c, "#ffffff", eye.x - 0.3 * r, EYE_Y - 0.34 * ry, 0.38 * r, 0.36 * r);
+    dot(c, "#ffffff", eye.x + 0.38 * r, EYE_Y + 0.42 * ry, 0.17 * r);
+    c.strokeStyle = lid_ink;
+    c.lineWidth = 1.6;
+    c.beginPath();
+    c.ellipse(eye.x, EYE_Y, r + 0.15, ry + 0.15, 0, 1.06 * PI, 1.94 * PI);
+    c.stroke();
+}
+
+void half_lid(Ctx& c, const Eye& eye, Colour lid, Colour lid_ink) {
+    const double y = EYE_Y + 0.4;
+    c.fillStyle = lid;
+    c.beginPath();
+    c.ellipse(eye.x, y, eye.r + 0.8, 1.32 * eye.r + 0.9, 0, PI, TAU);
+    c.fill();
+    line(c, lid_ink, 1.7, {{eye.x - eye.r - 0.3, y}, {eye.x, EYE_Y + 1.5}, {eye.x + eye.r + 0.3, y}});
+}
+
+void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    const Eye both[] = {{-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front, EYES[m.eyeL].colour}, {8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front, EYES[m.eyeR].colour}};
+    const Colour ink = mix(INK, coat.base, 0.08);
+    const Colour lid = coat.pattern == Pattern::points ? coat.mark : m.face == FaceMark::mask ? coat.face : coat.base;
+    for (const Eye& eye : both) {
+        if (h.happy) {
+            c.strokeStyle = ink;
+            c.lineWidth = 1.9;
+            c.beginPath();
+            c.arc(eye.x, EYE_Y + 2.2, 0.95 * eye.r, 1.15 * PI, 1.85 * PI);
+            c.stroke();
+        } else if (h.blink || h.eyes == KatEyes::closed) {
+            line(c, ink, 1.8, {{eye.x - eye.r, EYE_Y + 0.4}, {eye.x, EYE_Y + 3.2}, {eye.x + eye.r, EYE_Y + 0.4}});
+        } else {
+            open_eye(c, eye, ink, h.eyes);
+            if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) half_lid(c, eye, lid, ink);
+        }
+    }
+}
+
+// ---- the rest of the face ----
+
+void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
+    if (h.mouth > 0.05) {
+        oval(c, INK, 3.6, 8.4, 2.3, 0.7 + 2.1 * h.mouth);
+        oval(c, STYLE_D.roseDeep, 3.6, 8.9 + 0.9 * h.mouth, 1.5, 0.5 + 0.8 * h.mouth);
+    }
+    if (h.tongue) oval(c, "#F48FAA", 6.6, 9.2, 2.4, 1.5, 0.35);
+
+    c.fillStyle = nose;
+    c.strokeStyle = outline(nose, 0.5);
+    c.lineWidth = 0.8;
+    c.beginPath();
+    c.moveTo(1.1, 3.5);
+    c.quadraticCurveTo(3.6, 2.3, 6.1, 3.5);
+    c.quadraticCurveTo(5.5, 5.6, 3.6, 6.4);
+    c.quadraticCurveTo(1.7, 5.6, 1.1, 3.5);
+    c.closePath();
+    c.fill();
+    c.stroke();
+    oval(c, "rgba(255,255,255,.7)", 3, 3.8, 1.2, 0.55);
+
+    line(c, ink, 1.2, {{3.6, 6.4}, {3.6, 7.3}});
+    line(c, ink, 1.2, {{3.6, 7.3}, {2.4, 9}, {1, 8}});
+    line(c, ink, 1.2, {{3.6, 7.3}, {4.8, 9}, {6.2, 8}});
+}
+
+void whiskers(Ctx& c, const Coat& coat, double front) {
+    const Colour hair = (luminance(coat.base) < 0.35 ? STYLE_D.cream : mix(coat.base, INK, 0.42)).with_alpha(0.7f);
+    const double left = -12 - 2 * front;
+    const Vec2 lines[][2] = {{{11, 4.6}, {21, 2.6}}, {{11, 6.6}, {21, 7.8}}, {{-4, 4.6}, {left, 3 - 0.4 * front}}, {{-4, 6.6}, {left, 7.8}}};
+    for (const auto& [root, tip] : lines) line(c, hair, 0.75, {root, {(root.x + tip.x) / 2, (root.y + tip.y) / 2 - 1.2}, tip});
+}
+
+void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    auto kept = c.scope();
+    c.translate(h.shift(), 0);
+    eyes(c, coat, m, h);
+    if (m.face == FaceMark::freckles)
+        for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) dot(c, shadow(0.42), p.x, p.y, 0.8);
+    mouth_and_nose(c, mix(INK, coat.base, 0.08), NOSES[m.nose].colour, h);
+    whiskers(c, coat, h.front);
+    oval(c, "rgba(240,140,150,.45)", -5.8 + 0.8 * h.front, 4.9, 3.1, 1.9);
+    oval(c, "rgba(240,140,150,.45)", 11.8, 4.9, 3.1, 1.9);
+}
+
+}  // namespace
+
+uint64_t FipHead::key() const {
+    return hash_of(front, look, ears, eyes, ear_flick, mouth, tongue, happy, blink, drowsy);
+}
+
+void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    ears(c, coat, m, h);
+    if (coat.fluffy) cheek_fluff(c, coat, h.front);
+    shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) {
+                    coat_marks(c, coat, h.shift());
+                    face_marks(c, coat, m.face, h.shift());
+                }});
+    features(c, coat, m, h);
+    draw_wear(c, m, h);
+}
+
+}  // namespace tuft

@@ -1,0 +1,200 @@
+// Legs, tails, bodies: the parts that the Fip's views are put together from.
+#include "figures/fip_drawer.h"
+
+namespace tuft {
+
+namespace {
+
+constexpr double HEAD_SCALE = 1.14;
+
+double snapped(double v, double step) { return std::round(v / step) * step; }
+
+// Which of the recordings of one drawing fits a transform: within a step the cache can place the same one. So a Fip that squashes, or tumbles,
+// finds the drawings of all its steps again.
+uint64_t step_of(const Transform& t) {
+    constexpr double SIZE = 0.05, TURN = 0.07;
+    const auto size = [](double x, double y) { return int(std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE)); };
+    return hash_of(size(t.a, t.b), size(t.c, t.d), int(std::round(std::atan2(t.b, t.a) / TURN)), t.determinant() < 0);
+}
+
+Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
+
+}  // namespace
+
+void Kat::recorded(uint64_t key, const std::function<void()>& paint) {
+    c.cached(hash_of(look_key, key, step_of(c.device_transform())), paint, KEEP);
+}
+
+// ---- legs ----
+
+void Kat::leg(Vec2 joint, double angle, double length, double width, bool far) {
+    const double a = snapped(angle, 0.05), l = std::exp(snapped(std::log(std::max(1.0, length)), 0.03));
+    auto kept = c.scope();
+    c.translate(joint.x, joint.y);
+    c.rotate(angle);
+    c.scale(1, length / l);
+    c.rotate(-a);
+    recorded(hash_of("leg", a, l, width, far), [&] { draw_leg(a, l, width, far); });
+}
+
+void Kat::draw_leg(double angle, double length, double width, bool far) {
+    const double w = width, swell = 0.46 * w;
+    const auto shade = [far](Colour colour) { return far ? mix(colour, INK, 0.18) : colour; };
+    const Vec2 paw = turned({0, length}, angle);
+    const Colour colour = shade(coat.leg);
+    shaded_part(c, [&](Ctx& c) {
+        auto kept = c.scope();
+        c.rotate(angle);
+        c.moveTo(-w / 2, 0);
+        c.lineTo(-0.52 * w, length - 2);
+        c.quadraticCurveTo(-0.62 * w, length + swell, 0.6, length + swell);
+        c.quadraticCurveTo(0.8 * w, length + swell, 0.6 * w, length - 2);
+        c.lineTo(w / 2, 0);
+        c.arc(0, 0, w / 2, 0, PI, true);
+        c.closePath();
+    }, colour, -8, paw.y + 14, {.pattern = [&](Ctx& c) {
+        if (coat.socks) oval(c, shade(coat.mark), paw.x, paw.y + 1, 1.3 * w, 4.2);
+    }});
+    if (far) return;
+    if (std::abs(angle) > 2.15) {  // the sole is turned to the viewer
+        auto kept = c.scope();
+        c.rotate(angle);
+        oval(c, STYLE_D.rose, 0.4, length - 0.2, 0.27 * w, 0.21 * w);
+        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) oval(c, STYLE_D.roseDeep, toe.x, length + toe.y * swell, 0.12 * w, 0.11 * w);
+    } else if (std::abs(angle) < 0.5) {  // it stands on this paw
+        for (const double x : {paw.x - 0.6, paw.x + 1.9}) line(c, outline(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
+    }
+}
+
+// ---- the tail ----
+
+void Kat::tail(const Curve& along) {
+    constexpr double STEP = 0.25;
+    const auto from_root = [&](Vec2 p) { return Vec2{snapped(p.x - along.start.x, STEP), snapped(p.y - along.start.y, STEP)}; };
+    const Curve steps{{}, from_root(along.c1), from_root(along.c2), from_root(along.end)};
+    auto kept = c.scope();
+    c.translate(along.start.x, along.start.y);
+    // Turn and stretch the step a little, so that its tip lies where the exact one does.
+    const Vec2 exact = along.end - along.start;
+    if (const double size = dot(steps.end, steps.end); size > 25) {
+        const double re = dot(exact, steps.end) / size, im = cross(steps.end, exact) / size;
+        c.transform({re, im, -im, re, 0, 0});
+    }
+    recorded(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip), [&] { draw_tail(steps); });
+}
+
+void Kat::draw_tail(const Curve& along) {
+    const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
+    shaded_part(c, [&](Ctx& c) { tube(c, along, tail_root, tail_tip); }, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
+        if (coat.pattern == Pattern::tabby) {
+            c.lineCap = Cap::butt;
+            c.setLineDash({3.2, 4.6});
+            line(c, coat.mark, tail_root + 6, {along.start, along.c1, along.c2, along.end});
+        }
+        if (coat.pattern == Pattern::tuxedo) dot(c, coat.mark, along.end.x, along.end.y, tail_tip);
+    }});
+    if (m.tail == Tail::plume && !puffed) plume_tufts(along);
+}
+
+void Kat::plume_tufts(const Curve& along) {
+    struct Tuft { double t, side; };
+    for (const auto [t, side] : {Tuft{0.42, 1}, {0.6, -1}, {0.76, 1}, {0.9, -1}}) {
+        const Vec2 u = along.direction(t), n = Vec2{-u.y, u.x} * side;
+        const Vec2 b = along.at(t) + n * (tube_half_width(tail_root, tail_tip, t) - 1.2), tip = b + n * 2.6 - u * 3.4;
+        const Vec2 front = b + u * 2.4, bend = b + n * 2.2 + u * 0.6, back = b - u * 2.6, back_bend = b - u * 0.4 + n * 0.6;
+        c.fillStyle = coat.tail;
+        c.beginPath();
+        c.moveTo(front.x, front.y);
+        c.quadraticCurveTo(bend.x, bend.y, tip.x, tip.y);
+        c.quadraticCurveTo(back_bend.x, back_bend.y, back.x, back.y);
+        c.fill();
+        line(c, outline(coat.tail), STYLE_D.lineW, {front + n * 0.3, bend, tip});
+    }
+}
+
+Curve Kat::tail_at(Vec2 root, KatTail mode, double angle) const {
+    const double sw = sway, flick = 9 * std::sin(15 * o.t) * std::max(0.0, std::sin(2.1 * o.t));
+    Curve tail;
+    switch (mode) {
+        case KatTail::up:
+        case KatTail::puff: tail = {0, 0, -7, -4, -6, -24, 1 + 0.25 * sw, -31}; break;
+        case KatTail::low: tail = {0, 0, -10, 5, -20, 9, -29 + 0.2 * sw, 7}; break;
+        case KatTail::swish: tail = {0, 0, -10, 3, -20, -1 + 0.6 * sw, -29, -4 + 1.6 * sw}; break;
+        case KatTail::flick: tail = {0, 0, -13, -3, -12, -21, -6 + flick, -27 + 0.3 * std::abs(flick)}; break;
+        case KatTail::stream: tail = {0, 0, -12, -1, -22, -1, -32, -5 + 0.25 * sw}; break;
+        case KatTail::hang: tail = {0, 0, -4, 6, -4, 16, -6 + 0.35 * sw, 26}; break;
+        case KatTail::ground: tail = {0, 0, -9, 8, -19, 10, -28 + 0.5 * sw, 6 - 0.5 * std::abs(sw)}; break;
+        case KatTail::lowflick: tail = {0, 0, -12, 7, -24, 7, -35 + 0.2 * flick, 3 - 0.7 * std::abs(flick)}; break;
+        case KatTail::by_pose: tail = {0, 0, -13, -3, -12, -21, -6 + sw, -27}; break;
+    }
+    const double length = m.tail == Tail::bob ? 0.4 : 1;
+    const auto place = [&](Vec2 p) { return root + turned(p, angle) * length; };
+    return {place(tail.start), place(tail.c1), place(tail.c2), place(tail.end)};
+}
+
+// ---- the body ----
+
+void Kat::fur_edge(double x, double y, double rx, double ry) {
+    if (!coat.fluffy) return;
+    c.beginPath();
+    for (int i = 0; i < 20; i++) {
+        const double angle = i * PI / 10, px = x + rx * std::cos(angle), py = y + ry * std::sin(angle);
+        c.moveTo(px + 4.2, py);
+        c.arc(px, py, 4.2, 0, TAU);
+    }
+    c.stroke();  // first, so that only the outer scallops keep a line
+    c.fillStyle = mix(coat.base, "#6E3E3A", 0.06);
+    c.fill();
+}
+
+void Kat::standing_body(bool belly_up) {
+    fur_edge(0, -16, X(20), 11);
+    shaded_part(c, [&](Ctx& c) {
+        const double sag = coat.belly;
+        c.moveTo(X(-20), -17);
+        c.bezierCurveTo(X(-12), -27, X(8), -28, X(16), -23);
+        c.bezierCurveTo(X(23), -19, X(23), -9, X(15), -6);
+        c.bezierCurveTo(X(5), -4 + sag, X(-8), -4 + sag, X(-16), -6);
+        c.bezierCurveTo(X(-24), -8, X(-25), -14, X(-20), -17);
+        c.closePath();
+    }, coat.base, belly_up ? -3 : -28, belly_up ? -28 : -3, {.pattern = [&](Ctx& c) { standing_marks(c, coat, stretch); }, .outlined = !coat.fluffy});
+}
+
+void Kat::standing_haunch(bool belly_up) {
+    haunch([&](Ctx& c) { standing_marks(c, coat, stretch); }, {X(-13), -14}, {X(9), 8.5}, 0, belly_up ? -4 : -24, belly_up ? -24 : -4, -1.4, 1.1);
+}
+
+// A thigh lies on the body without an outline of its own, but for the line of its front edge.
+void Kat::haunch(const Drawing& marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
+    shaded_part(c, [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); }, coat.base, y0, y1, {.pattern = marks, .outlined = false});
+    c.beginPath();
+    c.ellipse(at.x, at.y, size.x, size.y, angle, edge_from, edge_to);
+    c.stroke();
+}
+
+// ---- the head ----
+
+void Kat::head(Vec2 at, const HeadWish& wish) {
+    FipHead h;
+    h.front = wish.front.value_or(face_front);
+    h.look = snapped(o.look, 1 / 32.);
+    h.ears = o.pose == KatPose::skulk ? KatEars::flat : o.ears != KatEars::by_pose ? o.ears : wish.ears;
+    h.eyes = o.eyes != KatEyes::by_pose ? o.eyes : wish.eyes;
+    // Every two seconds and a half the far ear flicks back.
+    if (h.ears == KatEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * o.t)), 12), 1 / 32.);
+    h.mouth = snapped(wish.mouth, 1 / 16.);
+    h.tongue = wish.tongue;
+    h.happy = o.happy;
+    h.blink = o.blink;
+    h.drowsy = seated && m.trait == Trait::sleepy;
+
+    auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(wish.rot);
+    c.translate(0, 1.6);
+    c.scale(HEAD_SCALE);
+    c.lineWidth = STYLE_D.lineW / HEAD_SCALE;
+    recorded(hash_of("head", h.key()), [&] { draw_head(c, coat, m, h); });
+}
+
+}  // namespace tuft

@@ -1,0 +1,185 @@
+// The Fip from the side, with a three-quarter face: standing, seated, and peeking over an edge.
+#include "figures/fip_drawer.h"
+
+namespace tuft {
+
+namespace {
+
+constexpr double GROUND = -1.6;  // where paws stand
+
+void toe_lines(Ctx& c, Colour colour, double x) {
+    line(c, colour, 1, {{x - 1.2, -2.4}, {x - 1.2, -0.2}});
+    line(c, colour, 1, {{x + 1.4, -2.4}, {x + 1.4, -0.2}});
+}
+
+}  // namespace
+
+void Kat::side_view() {
+    if (o.pose == KatPose::peek) return peek();
+    const bool rearing = o.pose == KatPose::rear;
+    tail(side_tail());
+    if (rearing) {  // it stands up on its hind legs
+        leg({X(-8) + 2.4, -15}, 0.06, 14, leg_width, true);
+        leg({X(-3), -14}, -0.04, 13.5, leg_width, false);
+        c.translate(0, -12);
+    }
+    if (seated) seated_figure();
+    else standing_figure();
+    if (rearing) rear_paw(true);
+    if (coat.fluffy) side_ruff(seated ? X(9) : X(17), seated ? -27 : -17 + bob);
+    side_head();
+    if (o.pose == KatPose::swat) swat_paw();
+    if (o.pose == KatPose::groom) licked_paw();
+    if (rearing) rear_paw(false);
+}
+
+Curve Kat::side_tail() const {
+    const bool rearing = o.pose == KatPose::rear, perching = o.pose == KatPose::perch;
+    if (tail_mode != KatTail::by_pose || perching || rearing) {
+        if (!seated) return tail_at({X(-18), -17 + bob}, tail_mode);
+        if (puffed || tail_mode == KatTail::up || tail_mode == KatTail::flick) return tail_at({-15, -12}, puffed ? KatTail::up : tail_mode);
+        const KatTail own = perching ? KatTail::hang : KatTail::low;
+        return tail_at({-12, rearing ? -16.0 : -5.0}, tail_mode == KatTail::by_pose ? own : tail_mode);
+    }
+    const double sw = sway;
+    if (m.tail == Tail::bob) {
+        if (seated) return {-12, -6, -20, -8, -21, -12, -20 + 0.15 * sw, -16};
+        return {X(-18), -17 + bob, X(-23), -20 + bob, X(-25), -23 + bob, X(-24) + 0.3 * sw, -27 + bob};
+    }
+    if (seated) return {-12, -5, -32, -2, -32, -24, -22 + 0.3 * sw, -31};
+    return {X(-18), -17 + bob, X(-31), -20 + 0.3 * droop + bob, X(-30), -38 + droop + bob, X(-24) + sw, -44 + 1.4 * droop + bob};
+}
+
+// ---- peeking ----
+
+void Kat::peek() {
+    const double front = turning ? std::min(1.0, 1.6 * (1 - std::abs(around))) : 0;
+    {
+        auto kept = c.scope();
+        c.beginPath();
+        c.rect(-70, -100, 140, 100);  // below the edge nothing shows
+        c.clip();
+        head({lerp(2, -0.5, front) + 2 * o.look, -8.5}, {.rot = 0.1 * o.look, .ears = KatEars::forward, .front = front});
+    }
+    if (!o.paws) return;
+    for (const bool far : {true, false}) {
+        const double x = far ? lerp(-8, -6.5, front) : lerp(12, 6.5, front);
+        const Colour colour = far ? mix(coat.leg, INK, 0.12) : coat.leg;
+        shaded_part(c, [&](Ctx& c) { c.ellipse(x, -1.2, 5, 3.2, 0, 0, TAU); }, colour, -5, 2, {.pattern = [&](Ctx& c) {
+            if (coat.socks) oval(c, coat.mark, x, -1.2, 6, 4);
+        }});
+        toe_lines(c, outline(colour), x);
+    }
+}
+
+// ---- standing ----
+
+void Kat::side_leg(double x, double phase, bool far, bool fore) {
+    const Vec2 joint{x + (far ? 2.5 : 0), -11 + bob};
+    double angle = 0, length = 9;
+    if (o.pose == KatPose::air) {
+        angle = fore ? -0.95 : 0.95;
+    } else {
+        if (walking) angle = 0.42 * std::sin(10 * o.walk + phase);
+        length = std::min(14.0, (GROUND - joint.y) / std::cos(angle));  // the paw stays on the ground as the leg swings
+    }
+    leg(joint, angle, length, leg_width, far);
+}
+
+void Kat::standing_figure() {
+    // A trot: the legs that stand across from each other swing together.
+    side_leg(X(-14), PI, true, false);
+    side_leg(X(13), 0, true, true);
+    {
+        auto kept = c.scope();
+        c.translate(0, bob);
+        recorded(hash_of("standing body", narrow), [&] { standing_body(); });
+    }
+    side_leg(X(-14), 0, false, false);
+    {
+        auto kept = c.scope();
+        c.translate(0, bob);
+        recorded(hash_of("standing haunch", narrow), [&] { standing_haunch(); });
+    }
+    if (o.pose != KatPose::swat) side_leg(X(13), PI, false, true);
+}
+
+void Kat::swat_paw() {
+    leg({X(15), -15 + bob}, -1.95, 20, leg_width, false);
+    motion_lines({{38, -31}, {40, -24}, {38, -17}}, 1);
+}
+
+void Kat::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
+    for (const Vec2 p : starts) line(c, coat.line.with_alpha(float(alpha)), 1.5, {p, {p.x + 5, p.y}});
+}
+
+// ---- seated ----
+
+void Kat::seated_figure() {
+    const bool kneads_far = o.pose == KatPose::knead && std::sin(14 * o.t) > 0;
+    recorded(hash_of("seated", o.pose, narrow, kneads_far), [&] {
+        seated_body();
+        if (o.pose == KatPose::rear) return;
+        const bool perching = o.pose == KatPose::perch, kneading = o.pose == KatPose::knead;
+        const double width = 7.4 * std::sqrt(coat.width);
+        leg({X(perching ? 4 : 2), -19}, 0, 17.6 - (kneads_far ? 5 : 0), width, true);
+        if (o.pose != KatPose::groom) leg({X(perching ? 8.5 : 10), -19}, 0, 17.6 - (kneading && !kneads_far ? 5 : 0), width, false);
+    });
+}
+
+void Kat::seated_body() {
+    fur_edge(X(-2), -17, X(14), 16);
+    const Drawing marks = [&](Ctx& c) { seated_marks(c, coat, stretch); };
+    shaded_part(c, [&](Ctx& c) {
+        c.moveTo(X(-3), -34);
+        c.bezierCurveTo(X(-13), -31, X(-20), -15, X(-17), -4);
+        c.bezierCurveTo(X(-15), 1, X(11), 1, X(14), -3);
+        c.bezierCurveTo(X(18), -12, X(15), -27, X(8), -33);
+        c.bezierCurveTo(X(5), -35, X(0), -35, X(-3), -34);
+        c.closePath();
+    }, coat.base, -35, 1, {.pattern = marks, .outlined = !coat.fluffy});
+    haunch(marks, {X(-7), -9}, {X(10), 8.5}, -0.1, -18, 0, -3, 0.4);
+}
+
+void Kat::side_ruff(double x, double y) {
+    c.fillStyle = mix(coat.base, "#ffffff", 0.25);
+    c.beginPath();
+    for (const Vec2 p : {Vec2{-5, -4}, {-3, 3}, {-1, -1}, {1, 5}, {3, -1}, {5, 3}, {6, -4}}) c.lineTo(x + p.x, y + p.y);
+    c.closePath();
+    c.fill();
+}
+
+// Up on its hind legs it strikes with one paw and holds the other up.
+void Kat::rear_paw(bool far) {
+    const double swipe = std::clamp(o.paw, 0.0, 1.0);
+    const Vec2 joint = far ? Vec2{X(4), -27} : Vec2{X(10), -25};
+    if (far != o.alt) return leg(joint, far ? -2.75 : -2.2, far ? 12 : 11, leg_width, far);
+    leg(joint, far ? lerp(-2.7, -1.4, swipe) : lerp(-2.55, -1.3, swipe), 14, leg_width, far);
+    if (swipe > 0.6) motion_lines({{28, -28}, {30, -21}, {28, -14}}, (swipe - 0.6) * 2.5);
+}
+
+// Grooming: six licks at the paw, then late in the pose a wash over the head.
+double Kat::lick() const { return std::sin(6 * cycle); }
+double Kat::wash() const { return k > 0.6 ? std::sin((k - 0.6) / 0.4 * PI) : 0; }
+
+void Kat::licked_paw() {
+    const double w = wash();
+    leg({X(10), -20}, lerp(-2.55 + 0.08 * lick() * (1 - w), -3, w), lerp(9, 17, w), 7.4 * std::sqrt(coat.width), false);
+}
+
+void Kat::side_head() {
+    if (!seated) return head({X(17), -28 + bob}, {});
+    switch (o.pose) {
+        case KatPose::chatter:
+            return head({7 * narrow, -41}, {.rot = -0.34, .ears = KatEars::forward, .eyes = KatEyes::focus, .mouth = std::abs(std::sin(5 * cycle))});
+        case KatPose::groom: {
+            const double w = wash();
+            return head({lerp(8, 7, w) * narrow, lerp(-34, -37, w)},
+                        {.rot = lerp(0.42 + 0.05 * lick(), -0.05, w), .eyes = KatEyes::closed, .tongue = w < 0.3 && lick() > 0});
+        }
+        case KatPose::rear: return head({6 * narrow, -38}, {.rot = -0.1, .ears = KatEars::forward, .eyes = KatEyes::wide});
+        default: return head({6 * narrow, -38}, {.rot = m.trait == Trait::curious ? 0.12 + 0.08 * std::sin(0.8 * o.t) : 0});
+    }
+}
+
+}  // namespace tuft

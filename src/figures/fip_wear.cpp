@@ -1,0 +1,125 @@
+// Collars, bandanas and what the Fip wears on its head.
+#include "figures/fip_head.h"
+#include "figures/toolkit.h"
+
+namespace tuft {
+
+namespace {
+
+// Fills the path and draws the line that belongs to the colour around it.
+void inked(Ctx& c, Colour colour) {
+    c.fillStyle = colour;
+    c.strokeStyle = outline(colour);
+    c.fill();
+    c.stroke();
+}
+
+void inked_shape(Ctx& c, Colour colour, std::initializer_list<Vec2> corners) {
+    c.beginPath();
+    for (const Vec2 p : corners) c.lineTo(p.x, p.y);
+    c.closePath();
+    inked(c, colour);
+}
+
+void inked_ball(Ctx& c, Colour colour, double x, double y, double r) {
+    c.beginPath();
+    c.arc(x, y, r, 0, TAU);
+    inked(c, colour);
+}
+
+void bandana(Ctx& c, Colour colour) {
+    inked_shape(c, colour, {{-10, 10}, {11, 10}, {1, 21}});
+    for (const Vec2 p : {Vec2{-3, 13}, {4, 13}, {1, 17}}) dot(c, "#ffffff", p.x, p.y, 1);
+}
+
+void collar(Ctx& c, Colour colour) {
+    rr(c, -9, 10.5, 18, 4.5, 2.5);
+    inked(c, colour);
+    CanvasGradient gold = c.createRadialGradient(-0.6, 16, 0.3, 0, 17, 3);
+    gold.addColorStop(0, "#FFF1C2");
+    gold.addColorStop(1, "#D99A2B");
+    c.beginPath();
+    c.arc(0, 17, 2.7, 0, TAU);
+    c.fillStyle = gold;
+    c.strokeStyle = outline("#D99A2B");
+    c.fill();
+    c.stroke();
+}
+
+void bow(Ctx& c, Colour colour) {
+    c.translate(-8, -12);
+    c.rotate(-0.3);
+    inked_shape(c, colour, {{0, 0}, {-7, -4}, {-7, 4}});
+    inked_shape(c, colour, {{0, 0}, {7, -4}, {7, 4}});
+    inked_ball(c, colour, 0, 0, 2.2);
+}
+
+void flower(Ctx& c) {
+    c.strokeStyle = outline(STYLE_D.rose);
+    c.fillStyle = "#ffffff";
+    for (int i = 0; i < 5; i++) {
+        c.beginPath();
+        c.arc(9 + 3.3 * std::cos(i * TAU / 5), -12 + 3.3 * std::sin(i * TAU / 5), 2.6, 0, TAU);
+        c.fill();
+        c.stroke();
+    }
+    dot(c, "#E9B44C", 9, -12, 2.2);
+}
+
+void glasses(Ctx& c, const FipHead& h) {
+    const double far = -1.2 - 0.6 * h.front, near = 8 + 0.6 * h.front;
+    c.translate(h.shift(), 0);
+    c.strokeStyle = INK;
+    c.lineWidth = 1.5;
+    for (const double x : {far, near}) {
+        c.beginPath();
+        c.arc(x, -1.2, 4.6, 0, TAU);
+        c.stroke();
+    }
+    line(c, INK, 1.5, {{far + 4.6, -1.6}, {near - 4.6, -1.6}});
+    if (h.front > 0.5) {
+        line(c, INK, 1.5, {{far - 4.6, -2}, {far - 6.5, -3}});
+        line(c, INK, 1.5, {{near + 4.6, -2}, {near + 6.5, -3}});
+    } else {
+        line(c, INK, 1.5, {{-5.8 - 0.6 * h.front, -2}, {-12 - 0.6 * h.front, -4}});
+    }
+}
+
+void party_hat(Ctx& c) {
+    c.translate(-1, -11);
+    c.rotate(-0.25);
+    inked_shape(c, "#5FB3D9", {{-6, 0}, {6, 0}, {0, -17}});
+    inked_ball(c, "#E9B44C", 0, -17, 2.6);
+    dot(c, "#F2A7B8", -1, -6, 1.4);
+    dot(c, "#F2A7B8", 2, -10, 1.2);
+}
+
+void crown(Ctx& c) {
+    c.translate(-1, -11);
+    c.rotate(-0.15);
+    inked_shape(c, "#E9B44C", {{-8, 0}, {-8, -8}, {-4, -4}, {0, -10}, {4, -4}, {8, -8}, {8, 0}});
+    dot(c, "#E0565B", 0, -3, 1.6);
+}
+
+}  // namespace
+
+void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
+    auto kept = c.scope();
+    c.lineWidth = 1.4;
+    const bool has_collar = m.collar != NO_COLLAR;
+    const Colour colour = has_collar ? COLLARS[m.collar] : Colour("#F2A7B8");
+    if (m.acc == Accessory::bandana) bandana(c, has_collar ? colour : Colour("#E0565B"));
+    else if (has_collar) collar(c, colour);
+
+    switch (m.acc) {
+        case Accessory::bow: bow(c, colour); break;
+        case Accessory::flower: flower(c); break;
+        case Accessory::glasses: glasses(c, h); break;
+        case Accessory::party_hat: party_hat(c); break;
+        case Accessory::crown: crown(c); break;
+        case Accessory::none:
+        case Accessory::bandana: break;
+    }
+}
+
+}  // namespace tuft

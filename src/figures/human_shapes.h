@@ -1,0 +1,56 @@
+// The human's shapes, as paths and marks that every drawing of the human shares. Head shapes are in head units around the middle of the head;
+// body shapes stand on the floor point of the seated human. What is called a path only builds one.
+#pragma once
+#include <span>
+
+#include "canvas/ctx.h"
+#include "rules/looks.h"
+
+namespace tuft {
+
+namespace human {
+
+inline constexpr Colour CHAIR = "#8E5A9A", CHAIR_ARM = "#7A4A86", CHAIR_FEET = "#5A3B2B", TROUSERS = "#4A5A7A", SHOES = "#3B2A40", IRIS = "#6B4A3A",
+                        HAIR_TIE = "#E0565B", WAND = "#6B3E75", PHONE = "#2B2B36", PHONE_SCREEN = "rgb(150,220,255)";
+inline constexpr Colour TOYS[] = {"#F2A7B8", "#5FB3D9", "#E9B44C"};
+
+constexpr Colour skin_shadow(Colour skin) { return mix(skin, "#9A4A50", 0.22); }
+
+enum class Hair : uint8_t { short_cut, bob, long_hair, bun, curly, ponytail, buzz };
+inline Hair hair_of(const HumanLook& m) { return Hair(m.hstyle.index()); }
+
+// ---- body ----
+void torso_path(Ctx& c);
+// Hem, collar and folds of the jumper, inside the torso.
+void torso_marks(Ctx& c, Colour top, double line_width);
+void chair_back_marks(Ctx& c);
+
+// ---- head ----
+void face_path(Ctx& c);
+void beard(Ctx& c, Colour hair, Colour skin);
+void moustache_path(Ctx& c);
+void bob_shell_path(Ctx& c);
+void long_shell_path(Ctx& c);
+void curly_ring_path(Ctx& c);
+void ponytail_path(Ctx& c);  // hangs from (0, 0), where it is tied
+void swept_fringe_path(Ctx& c);
+void bob_fringe_path(Ctx& c);
+void buzz_cap(Ctx& c, Colour hair, double stubble);  // painted whole, inside the face
+
+struct Strand {
+    Vec2 from, over, to;
+};
+std::span<const Strand> fringe_strands(Hair hair);
+void strands(Ctx& c, std::span<const Strand> which, Colour colour, double width);
+void fringe_shine(Ctx& c, double width);
+
+// An iris that looks straight ahead from (x, y), with its pupil and two glints.
+void iris(Ctx& c, double x, double y);
+void glasses(Ctx& c, double frame_width, double glint_width);
+
+enum class Brows : uint8_t { soft, warn, scold };
+void brows(Ctx& c, Brows how, Colour colour, double width);
+
+}  // namespace human
+
+}  // namespace tuft
