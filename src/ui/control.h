@@ -191,7 +191,7 @@ public:
     // ---- time ----
     // Timers, tweens and tasks that end with the control.
     Timeline& timeline();
-    // While on, update is called in every displayed frame.
+    // While on, update is called in every displayed frame. What can't be seen waits; a timeline goes on.
     void set_moving(bool on);
     bool moving() const { return moving_; }
     // Paints it again in the next picture. Setters call it themselves.
@@ -205,11 +205,15 @@ public:
     // ---- what kinds of controls define; the stage calls these ----
     // Paints it, in its own units, on top of its face and beneath its children. The painting is kept until redraw, or a new size.
     virtual void paint(Ctx&) {}
+    // The same above its children. Only asked for where paints_over() says so.
+    virtual void paint_over(Ctx&) {}
+    virtual bool paints_over() const { return false; }
     virtual void update(double /*dt*/) {}
     // A finger's down goes to the topmost control under it that answers true, and that control gets all the rest of the finger: moves, and
     // one up or cancel, wherever they happen.
     virtual bool touch(const Touch&) { return false; }
-    // Sees what any finger does on the controls below it, before they do. True takes the finger over: whoever held it gets a cancel.
+    // Sees what any finger does on it and on the controls below it, before they do, the innermost control first. True takes the finger
+    // over, or keeps it: a control below that held it gets a cancel.
     virtual bool take_over(const Touch&) { return false; }
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
     virtual bool pinch(Vec2 /*at*/, double /*factor*/) { return false; }
@@ -235,6 +239,8 @@ protected:
     // Moves all children as they are drawn and touched, without a new layout: a scrolled list, a pressed button's content.
     void set_shift(Vec2 shift);
     Vec2 shift() const { return shift_; }
+    // How far beyond its edges a cut lets the children's lips and shadows through.
+    void set_cut_room(double room) { cut_room_ = room; }
     virtual Skin::State skin_state() const { return {enabled_, false, false}; }
 
 private:
@@ -264,7 +270,7 @@ private:
     Place place_;
     Rect box_;
     Vec2 min_size_, shift_;
-    double share_ = 1, alpha_ = 1, scale_ = 1, radius_ = 0;
+    double share_ = 1, alpha_ = 1, scale_ = 1, radius_ = 0, cut_room_ = 0;
     Colour tint_{1, 1, 1};
     int layer_ = 0;
     Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;
@@ -272,19 +278,16 @@ private:
     bool expand_x_ = false, expand_y_ = false, visible_ = true, enabled_ = true, moving_ = false;
 
     // What was painted last, and the sizes that were measured last.
-    Picture painting_;
-    double painted_px_ = 0;
+    Picture painting_, over_;
     bool stale_ = true, unlaid_ = true;
     mutable double known_width_ = -1, known_for_ = -1, known_height_ = -1;
 
 protected:
-    friend class Scene;
-    friend class BoxLayout;
-    Fit fit_x() const { return fit_x_; }
-    Fit fit_y() const { return fit_y_; }
-    bool expands_x() const { return expand_x_; }
-    bool expands_y() const { return expand_y_; }
-    double share() const { return share_; }
+    // What a layout asks of the children it places.
+    static Fit fit_x_of(const Control& child) { return child.fit_x_; }
+    static bool expands_x_of(const Control& child) { return child.expand_x_; }
+    static bool expands_y_of(const Control& child) { return child.expand_y_; }
+    static double share_of(const Control& child) { return child.share_; }
 };
 
 template <class F>

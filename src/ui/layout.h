@@ -22,6 +22,7 @@ protected:
 
 private:
     std::vector<double> lengths(const std::vector<Control*>& children, double room, double width) const;
+    static double width_in(const Control& child, double room);
     bool down_;
     double gap_;
     Fit align_;
@@ -101,7 +102,6 @@ public:
 // Children at their smallest size, in the middle.
 class Centre : public Control {
 protected:
-    double content_width() const override;
     double content_height(double width) const override;
     void arrange() override;
 };

@@ -28,7 +28,8 @@ public:
     bool touch(const Touch& t) override;
     bool take_over(const Touch& t) override;
     bool wheel(Vec2 at, double notches) override;
-    void paint(Ctx& c) override;
+    bool paints_over() const override { return true; }
+    void paint_over(Ctx& c) override;
 
 protected:
     double content_width() const override;
@@ -36,26 +37,30 @@ protected:
     void arrange() override;
 
 private:
-    struct Sample {
-        double at_ms;
-        Vec2 at;
-    };
-    bool follow(const Touch& t);
-    void fling();
-    bool scrolls_x() const { return x_ != Axis::off; }
-    bool scrolls_y() const { return y_ != Axis::off; }
+    // One coordinate of a point: a drag and a glide move along one axis.
+    double& along(Vec2& v) const { return sideways_ ? v.x : v.y; }
+    bool decide(Vec2 way);
+    void fling(double now_ms);
+    void stop_glide();
+    void show_bars();
 
-    class Bar;
     Axis x_, y_;
     Vec2 offset_, content_;
-    Bar* bars_ = nullptr;
 
     enum class Drag : uint8_t { none, undecided, mine, others } drag_ = Drag::none;
     int finger_ = -1;
-    Vec2 start_, from_;
+    bool sideways_ = false;
+    Vec2 start_;
+    double lock_at_ = 0, from_ = 0;  // the finger and the offset when the drag became ours
+    struct Sample {
+        double at_ms, at;
+    };
     std::vector<Sample> samples_;
+
     bool gliding_ = false;
-    Vec2 speed_, exact_;
+    double speed_ = 0, exact_ = 0;  // units a second; the glide's place before it is held to the content
+    double bars_ = 0;               // how strongly the bars show
+    Timeline::Ticket fading_ = 0;
 };
 
 }  // namespace tuft

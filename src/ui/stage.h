@@ -4,8 +4,9 @@
 //     Stage stage;
 //     stage.fit(window_width(), window_height(), safe_margins());
 //     while (running) {
-//         for (const Event& e : poll_events(stage.busy() ? 0 : 500)) stage.handle(e);
-//         if (stage.step(dt)) { render_frame(stage.lists(), stage.ground); present(); }
+//         for (const Event& e : poll_events(int(1000 * std::min(0.5, stage.rest())))) stage.handle(e);
+//         if (stage.step(dt)) render_frame(stage.lists(), stage.ground);
+//         present();
 //     }
 //
 // The view is 540 units wide and as high as the window allows; a window wider than 9:16 shows 960 units of height and more width.
@@ -31,6 +32,8 @@ public:
 
     // ---- the view ----
     void fit(int pixels_wide, int pixels_high, SafeMargins covered = {});
+    // A view of any size in units, for sheets and tests.
+    void fit_view(Vec2 units, double pixels_a_unit, Edges covered = {});
     Vec2 size() const { return size_; }             // in units
     double px() const { return px_; }               // pixels a unit
     Edges safe() const { return safe_; }            // what notches and round corners cover, in units
@@ -50,14 +53,19 @@ public:
     // Gives the keyboard to a control, or to none.
     void focus(Control* control);
     Control* focused() const { return focus_.get(); }
+    // Every finger that rests on a control lets go of it without an effect: something else has come up.
+    void release_touches();
     // Runs once at the end of the current frame, before the layout.
     void later(std::function<void()> what);
 
     // ---- frames ----
-    // Moves everything by dt seconds, lays out and paints what has changed. Answers whether there is a new picture to show.
-    bool step(double dt);
-    // Something moves by itself: the next frame should come at once. While false, the game may wait for events.
-    bool busy() const;
+    // Moves everything by dt seconds, lays out and paints what has changed. Answers whether there is a new picture to show. Without `picture`
+    // the painting waits for a later step.
+    bool step(double dt, bool picture = true);
+    // For how many seconds nothing will move by itself: 0 where the next frame should come at once. The game may sleep so long, or until
+    // an event comes in.
+    double rest() const;
+    bool busy() const { return rest() <= 0; }
     // The picture, for render_frame; good until the next step.
     std::span<const DrawList* const> lists() const;
     void redraw() { changed_ = true; }
@@ -72,27 +80,31 @@ public:
 
 private:
     friend class Control;
+    struct Hit {
+        Control* control;
+        Vec2 at;  // in its own units
+    };
     struct Finger {
         int id = 0;
-        Ref<> holder;                // who gets the rest of it
-        std::vector<Ref<>> watchers;  // who may take it over, the innermost first
-        Vec2 at;
+        Ref<> holder;  // gets the rest of it
     };
-    struct Frame;  // the picture while it is put together
+    class Composer;
 
+    static void free_later(std::unique_ptr<Control> control);
+    static void free_removed();
+
+    std::vector<Hit> under(Vec2 at) const;
     bool touch(const TouchEvent& e);
+    bool press(const TouchEvent& e, Vec2 at);
     bool key(const KeyEvent& e);
-    void hover(Vec2 at);
-    // Offers something to the controls under a point, the topmost first, until one takes it.
-    bool offer(Vec2 at, const std::function<bool(Control&, Vec2)>& to);
-    void forget(Control& control);
-    void free_removed();
+    bool hover(Vec2 at);
+    void tell(Notice notice);
+    void forget(const Control& control);
+    void move(double dt);
     void paint(Control& control);
-    void compose(Control& control, Frame& frame);
 
     std::unique_ptr<Control> root_;
     Control* page_ = nullptr;
-    std::vector<std::unique_ptr<Control>> removed_;
     std::vector<std::function<void()>> later_;
     std::vector<Finger> fingers_;
     Ref<> focus_, hovered_;

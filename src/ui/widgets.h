@@ -149,7 +149,6 @@ public:
 protected:
     double content_width() const override;
     double content_height(double width) const override;
-    void arrange() override;
     Skin::State skin_state() const override { return {enabled(), pressed_, hovered_}; }
 
 private:
@@ -183,7 +182,7 @@ public:
 
     void paint(Ctx& c) override;
     bool touch(const Touch& t) override;
-    bool wheel(Vec2 at, double notches) override;
+    bool take_over(const Touch& t) override;
     bool key(const KeyEvent& key) override;
     std::string shown_text() const override;
 
@@ -196,6 +195,8 @@ private:
     double low_, high_, step_;
     double value_ = 0, before_ = 0;
     int finger_ = -1;
+    Vec2 start_;         // where the finger came down
+    bool mine_ = false;  // it has moved along the slider
     Look look_;
 };
 
@@ -229,7 +230,7 @@ protected:
 private:
     void edit(std::string text, size_t caret);
     void blink();
-    double caret_x() const;
+    double column_x(size_t byte) const;
     std::string text_, placeholder_;
     Font font_;
     Colour colour_, placeholder_colour_, caret_colour_;

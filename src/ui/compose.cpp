@@ -1,0 +1,160 @@
+// How a stage puts its picture together: each control's kept painting is placed again; only what has changed is painted.
+#include "ui/stage.h"
+
+namespace tuft {
+
+namespace {
+
+// Room around a control for shadows, lips and whatever else its painting lets hang over.
+constexpr double OVERHANG = 64;
+
+// Adds all of one list to another, moved by whole pixels.
+void append(DrawList& to, const DrawList& from, Vec2 by) {
+    const size_t vertices = to.vertices.size(), indices = to.indices.size();
+    to.vertices.resize(vertices + from.vertices.size());
+    for (size_t i = 0; i < from.vertices.size(); i++) {
+        Vertex v = from.vertices[i];
+        v.x += float(by.x);
+        v.y += float(by.y);
+        to.vertices[vertices + i] = v;
+    }
+    to.indices.resize(indices + from.indices.size());
+    for (size_t i = 0; i < from.indices.size(); i++) to.indices[indices + i] = from.indices[i] + uint32_t(vertices);
+
+    for (DrawList::Command command : from.commands) {
+        if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) triangles->first += uint32_t(indices);
+        if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->place = Transform::moved(by.x, by.y) * stored->place;
+        if (auto* group = std::get_if<DrawList::Group>(&command); group && !group->bounds.empty()) {
+            group->bounds.x += by.x;
+            group->bounds.y += by.y;
+        }
+        to.commands.push_back(std::move(command));
+    }
+}
+
+// A frame inside another one. Where both have round corners, those of the frame that is cut into stay.
+RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
+    if (!outside) return clip;
+    const Rect both = shared_part(outside->box, clip.box);
+    const double radius = both == clip.box ? clip.radius : both == outside->box ? outside->radius : std::max(clip.radius, outside->radius);
+    return {both, std::min({radius, both.w / 2, both.h / 2})};
+}
+
+constexpr Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+
+}  // namespace
+
+class Stage::Composer {
+public:
+    Composer(Stage& stage) : stage_(stage), frame_(stage.frame_), view_{0, 0, stage.size_.x * stage.px_, stage.size_.y * stage.px_} { frame_.clear(); }
+    ~Composer() {
+        if (recording_) stage_.recorder_->end();
+    }
+
+    // `at` leads from the parent's units to pixels.
+    void show(Control& c, Transform at, Colour tint, const std::optional<RoundedClip>& clip) {
+        if (!c.visible_) return;
+        double alpha = c.alpha_;
+        if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
+        if (alpha <= 0 || (clip && clip->box.empty())) return;
+        tint = times(tint, c.tint_.with_alpha(float(std::min(1.0, alpha))));
+        at = at * Transform::moved(c.box_.x, c.box_.y);
+        if (c.scale_ != 1) {
+            const Vec2 middle = c.size() * 0.5;
+            at = at * Transform::moved(middle.x, middle.y) * Transform::scaled(c.scale_) * Transform::moved(-middle.x, -middle.y);
+        }
+
+        const bool near_view = device_box(c, at).grown(OVERHANG * stage_.px_).meets(clip ? clip->box : view_);
+        if (near_view) {
+            set_clip(clip);
+            if (auto* scene = dynamic_cast<Scene*>(&c)) place(*scene, at, tint);
+            else place(painting(c), at, tint);
+        }
+
+        const std::optional<RoundedClip> within = c.cut_ == Cut::none ? clip : inner(clip, cut(c, at));
+        const Transform below = at * Transform::moved(c.shift_.x, c.shift_.y);
+        for (const auto& child : c.children_) show(*child, below, tint, within);
+
+        if (near_view && c.paints_over()) {
+            set_clip(clip);
+            place(c.over_, at, tint);
+        }
+    }
+
+private:
+    Rect device_box(const Control& c, const Transform& at) const {
+        const Vec2 from = at * Vec2(), to = at * c.size();
+        return {from.x, from.y, to.x - from.x, to.y - from.y};
+    }
+
+    RoundedClip cut(const Control& c, const Transform& at) const {
+        const double scale = at.scale_factor();
+        return {device_box(c, at).grown(c.cut_room_ * scale), c.cut_ == Cut::rounded ? c.radius_ * scale : 0};
+    }
+
+    // Its painting, made anew where it has changed. Always in pixels of the screen, beginning at (0, 0).
+    const Picture& painting(Control& c) {
+        if (!c.stale_) return c.painting_;
+        c.stale_ = false;
+        if (!recording_) stage_.recorder_->begin(stage_.px_);
+        recording_ = true;
+        c.painting_ = stage_.recorder_->record([&](Ctx& ctx) {
+            wear(c, ctx);
+            c.paint(ctx);
+        });
+        if (c.paints_over()) c.over_ = stage_.recorder_->record([&](Ctx& ctx) { c.paint_over(ctx); });
+        return c.painting_;
+    }
+
+    static void wear(Control& c, Ctx& ctx) {
+        if (!c.skin_) return;
+        const auto kept = ctx.scope();
+        c.skin_->paint(ctx, {0, 0, c.box_.w, c.box_.h}, c.skin_state());
+    }
+
+    // Paintings stand on whole pixels, so that letters and edges stay sharp wherever a control is moved to.
+    static Vec2 snapped(const Transform& at) { return {std::round(at.e), std::round(at.f)}; }
+
+    void place(const Picture& picture, const Transform& at, Colour tint) {
+        if (picture.empty()) return;
+        Transform to = Transform::scaled(at.a / stage_.px_, at.d / stage_.px_);
+        const Vec2 corner = at.a == stage_.px_ ? snapped(at) : Vec2{at.e, at.f};
+        to.e = corner.x;
+        to.f = corner.y;
+        frame_.commands.push_back(DrawList::Stored{picture.list, to, tint, {}});
+    }
+
+    void place(Scene& scene, const Transform& at, Colour tint) {
+        Ctx& ctx = scene.ctx();
+        if (scene.stale_) {
+            scene.stale_ = false;
+            ctx.begin(stage_.px_);
+            ctx.set_view(scene.box_.w, scene.box_.h);
+            wear(scene, ctx);
+            scene.paint(ctx);
+            ctx.end();
+        }
+        const bool faded = tint.a < 1;
+        if (faded) frame_.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, tint.a, 0, {}});
+        append(frame_, ctx.commands(), snapped(at));
+        if (faded) frame_.commands.push_back(DrawList::End{});
+    }
+
+    void set_clip(const std::optional<RoundedClip>& clip) {
+        if (clip == clip_) return;
+        clip_ = clip;
+        frame_.commands.push_back(DrawList::Clip{clip});
+    }
+
+    Stage& stage_;
+    DrawList& frame_;
+    Rect view_;
+    std::optional<RoundedClip> clip_;
+    bool recording_ = false;
+};
+
+void Stage::paint(Control& control) {
+    Composer(*this).show(control, Transform::scaled(px_), Colour(1, 1, 1), {});
+}
+
+}  // namespace tuft

@@ -1,0 +1,296 @@
+#include "ui/control.h"
+
+#include "ui/stage.h"
+
+namespace tuft {
+
+Control::Control() : alive_(std::make_shared<char>()) {}
+Control::~Control() = default;
+
+// ---- the tree ----
+
+void Control::adopt(std::unique_ptr<Control> child) {
+    Control& c = *child;
+    c.parent_ = this;
+    const auto above = std::upper_bound(children_.begin(), children_.end(), c.layer_, [](int layer, const auto& other) { return layer < other->layer_; });
+    children_.insert(above, std::move(child));
+    if (stage_) c.enter(stage_);
+    c.relayout();
+}
+
+void Control::remove() {
+    if (!parent_) return;
+    auto& siblings = parent_->children_;
+    const auto me = std::find_if(siblings.begin(), siblings.end(), [this](const auto& c) { return c.get() == this; });
+    std::unique_ptr<Control> self = std::move(*me);
+    siblings.erase(me);
+    parent_->relayout();
+    parent_ = nullptr;
+    Stage::free_later(std::move(self));
+    if (stage_) leave();
+}
+
+void Control::clear() {
+    while (!children_.empty()) children_.back()->remove();
+}
+
+Control* Control::find_any(std::string_view wanted) const {
+    for (const auto& child : children_) {
+        if (child->id == wanted) return child.get();
+        if (Control* below = child->find_any(wanted)) return below;
+    }
+    return nullptr;
+}
+
+void Control::each(const std::function<void(Control&)>& with) {
+    with(*this);
+    for (size_t i = 0; i < children_.size(); i++) children_[i]->each(with);
+}
+
+void Control::enter(Stage* stage) {
+    stage_ = stage;
+    stale_ = true;
+    entered();
+    for (size_t i = 0; i < children_.size(); i++)
+        if (!children_[i]->stage_) children_[i]->enter(stage);
+}
+
+void Control::leave() {
+    left();
+    // A copy: what leaves may remove others on its way out.
+    std::vector<Control*> below;
+    for (const auto& child : children_) below.push_back(child.get());
+    for (Control* child : below)
+        if (child->stage_) child->leave();
+    stage_->forget(*this);
+    stage_ = nullptr;
+}
+
+// ---- how it shows ----
+
+void Control::redraw() {
+    stale_ = true;
+    if (stage_) stage_->changed_ = true;
+}
+
+void Control::relayout() {
+    for (Control* c = this; c; c = c->parent_) {
+        c->known_width_ = c->known_for_ = -1;
+        c->unlaid_ = true;
+        if (!c->parent_ && c->stage_) c->stage_->unlaid_ = c->stage_->changed_ = true;
+    }
+}
+
+void Control::set_visible(bool on) {
+    if (visible_ == on) return;
+    visible_ = on;
+    relayout();
+}
+
+bool Control::visible_in_tree() const {
+    for (const Control* c = this; c; c = c->parent_)
+        if (!c->visible_) return false;
+    return stage_ != nullptr;
+}
+
+void Control::set_alpha(double alpha) {
+    if (alpha_ == alpha) return;
+    alpha_ = alpha;
+    if (stage_) stage_->changed_ = true;
+}
+
+void Control::set_tint(Colour tint) {
+    tint_ = tint;
+    if (stage_) stage_->changed_ = true;
+}
+
+void Control::set_scale(double scale) {
+    scale_ = scale;
+    if (stage_) stage_->changed_ = true;
+}
+
+void Control::set_layer(int layer) {
+    if (layer_ == layer) return;
+    layer_ = layer;
+    if (!parent_) return;
+    std::stable_sort(parent_->children_.begin(), parent_->children_.end(), [](const auto& a, const auto& b) { return a->layer_ < b->layer_; });
+    parent_->relayout();
+}
+
+void Control::set_cut(Cut cut, double radius) {
+    cut_ = cut;
+    radius_ = radius;
+    if (stage_) stage_->changed_ = true;
+}
+
+void Control::set_skin(std::shared_ptr<Skin> skin) {
+    skin_ = std::move(skin);
+    redraw();
+}
+
+void Control::set_enabled(bool on) {
+    if (enabled_ == on) return;
+    enabled_ = on;
+    redraw();
+}
+
+void Control::set_mark(std::string_view name, bool on) {
+    std::erase(marks_, name);
+    if (on) marks_.emplace_back(name);
+}
+
+bool Control::marked(std::string_view name) const { return std::find(marks_.begin(), marks_.end(), name) != marks_.end(); }
+
+void Control::set_shift(Vec2 shift) {
+    if (shift_ == shift) return;
+    shift_ = shift;
+    if (stage_) stage_->changed_ = true;
+}
+
+// ---- size and place ----
+
+void Control::set_min_size(double w, double h) {
+    if (min_size_ == Vec2{w, h}) return;
+    min_size_ = {w, h};
+    relayout();
+}
+
+void Control::set_expand(bool x, bool y, double share) {
+    expand_x_ = x;
+    expand_y_ = y;
+    share_ = share;
+    relayout();
+}
+
+void Control::set_fit(Fit x, Fit y) {
+    fit_x_ = x;
+    fit_y_ = y;
+    relayout();
+}
+
+void Control::fill_parent(Edges inset) {
+    place_ = {Place::inset, inset, {}, {}, {}};
+    relayout();
+}
+
+void Control::pin(double x, double y, Vec2 offset) {
+    place_ = {Place::pinned, {}, {x, y}, offset, {}};
+    relayout();
+}
+
+void Control::put(const Rect& box) {
+    place_ = {Place::fixed, {}, {}, {}, box};
+    relayout();
+}
+
+double Control::needed_width() const {
+    if (known_width_ < 0) known_width_ = std::max(min_size_.x, content_width());
+    return known_width_;
+}
+
+double Control::needed_height(double width) const {
+    if (known_for_ != width) {
+        known_height_ = std::max(min_size_.y, content_height(width));
+        known_for_ = width;
+    }
+    return known_height_;
+}
+
+std::vector<Control*> Control::flowing() const {
+    std::vector<Control*> list;
+    for (const auto& child : children_)
+        if (child->visible_ && child->place_.kind == Place::flow) list.push_back(child.get());
+    return list;
+}
+
+double Control::content_width() const {
+    double w = 0;
+    for (const Control* child : flowing()) w = std::max(w, child->needed_width());
+    return w;
+}
+
+double Control::content_height(double width) const {
+    double h = 0;
+    for (const Control* child : flowing()) h = std::max(h, child->needed_height(width));
+    return h;
+}
+
+void Control::arrange() {
+    for (Control* child : flowing()) place_child(*child, {0, 0, box_.w, box_.h});
+}
+
+void Control::place_child(Control& child, const Rect& room) {
+    // What is too small for a child doesn't squeeze it: it reaches beyond its room.
+    auto along = [](Fit fit, double at, double room, double need) {
+        if (fit == Fit::fill) return std::pair(at, std::max(room, need));
+        const double left = room - need;
+        return std::pair(at + (fit == Fit::centre ? left / 2 : fit == Fit::end ? left : 0), need);
+    };
+    const auto [x, w] = along(child.fit_x_, room.x, room.w, child.needed_width());
+    const auto [y, h] = along(child.fit_y_, room.y, room.h, child.needed_height(w));
+    child.set_box({x, y, w, h});
+}
+
+void Control::set_box(const Rect& box) {
+    const bool new_size = box.w != box_.w || box.h != box_.h;
+    if (new_size || box.x != box_.x || box.y != box_.y) {
+        box_ = box;
+        if (stage_) stage_->changed_ = true;
+    }
+    if (!new_size) return;
+    unlaid_ = stale_ = true;
+    resized();
+}
+
+void Control::lay_out() {
+    if (!unlaid_) return;
+    unlaid_ = false;
+    arrange();
+    for (size_t i = 0; i < children_.size(); i++) {
+        Control& c = *children_[i];
+        if (!c.visible_) continue;
+        const Place& p = c.place_;
+        if (p.kind == Place::inset) {
+            place_child(c, {p.edges.left, p.edges.top, box_.w - p.edges.across(), box_.h - p.edges.down()});
+        } else if (p.kind != Place::flow) {
+            const double w = std::max(p.box.w, c.needed_width());
+            const double h = std::max(p.box.h, c.needed_height(w));
+            c.set_box({p.point.x * (box_.w - w) + p.offset.x + p.box.x, p.point.y * (box_.h - h) + p.offset.y + p.box.y, w, h});
+        }
+        c.lay_out();
+    }
+}
+
+Transform Control::to_view() const {
+    Transform t;
+    for (const Control* c = this; c; c = c->parent_) {
+        Transform here = Transform::moved(c->box_.x, c->box_.y);
+        if (c->parent_) here = Transform::moved(c->parent_->shift_.x, c->parent_->shift_.y) * here;
+        if (c->scale_ != 1) {
+            const Vec2 middle = c->size() * 0.5;
+            here = here * Transform::moved(middle.x, middle.y) * Transform::scaled(c->scale_) * Transform::moved(-middle.x, -middle.y);
+        }
+        t = here * t;
+    }
+    return t;
+}
+
+Rect Control::view_box() const {
+    const Transform t = to_view();
+    const Vec2 from = t * Vec2{0, 0}, to = t * size();
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+// ---- time ----
+
+Timeline& Control::timeline() {
+    if (!timeline_) timeline_ = std::make_unique<Timeline>();
+    return *timeline_;
+}
+
+void Control::set_moving(bool on) { moving_ = on; }
+
+Scene::Scene() : ctx_(std::make_unique<Ctx>()) { set_moving(true); }
+Scene::~Scene() = default;
+
+}  // namespace tuft

@@ -1,0 +1,149 @@
+#include "ui/widgets.h"
+
+namespace tuft {
+
+namespace {
+
+double width_of(const Font& font, std::string_view text) { return measure_text(font, text).width; }
+
+// The number of bytes of the letter that begins at `at`.
+size_t letter(std::string_view text, size_t at) {
+    size_t end = at + 1;
+    while (end < text.size() && (uint8_t(text[end]) & 0xC0) == 0x80) end++;
+    return end - at;
+}
+
+// As many letters from the beginning as fit, at least one.
+size_t fitting(const Font& font, std::string_view text, double width) {
+    size_t end = letter(text, 0);
+    while (end < text.size() && width_of(font, text.substr(0, end + letter(text, end))) <= width) end += letter(text, end);
+    return end;
+}
+
+void break_paragraph(const Font& font, std::string_view text, double width, Wrap wrap, std::vector<std::string>& lines) {
+    if (text.empty()) lines.emplace_back();
+    while (!text.empty()) {
+        if (wrap == Wrap::off || width_of(font, text) <= width) {
+            lines.emplace_back(text);
+            return;
+        }
+        size_t end = 0, next = 0;
+        if (wrap == Wrap::words)
+            for (size_t space = text.find(' '); ; space = text.find(' ', space + 1)) {
+                const size_t word = std::min(space, text.size());
+                if (width_of(font, text.substr(0, word)) > width) break;
+                end = word;
+                next = std::min(word + 1, text.size());
+                if (space == text.npos) break;
+            }
+        if (!end) {
+            end = next = fitting(font, text, width);
+            if (wrap == Wrap::words && end < text.size() && text[end] == ' ') next++;
+        }
+        lines.emplace_back(text.substr(0, end));
+        text.remove_prefix(next);
+    }
+}
+
+}  // namespace
+
+std::vector<std::string> broken_lines(const Font& font, std::string_view text, double width, Wrap wrap) {
+    std::vector<std::string> lines;
+    // Sums of letters may be a hair wider than the width that was made for them.
+    for (size_t from = 0; from <= text.size();) {
+        const size_t end = std::min(text.find('\n', from), text.size());
+        break_paragraph(font, text.substr(from, end - from), width + 0.01, wrap, lines);
+        from = end + 1;
+    }
+    return lines;
+}
+
+std::string shortened(const Font& font, std::string_view text, double width) {
+    if (width_of(font, text) <= width + 0.01) return std::string(text);
+    const double left = width - width_of(font, "…");
+    size_t end = 0;
+    while (end < text.size() && width_of(font, text.substr(0, end + letter(text, end))) <= left) end += letter(text, end);
+    while (end > 0 && text[end - 1] == ' ') end--;
+    return std::string(text.substr(0, end)) + "…";
+}
+
+Label::Label(std::string text, Font font, Colour colour) : text_(std::move(text)), font_(font), colour_(colour) { pointer = Pointer::ignore; }
+
+void Label::set_text(std::string_view text) {
+    if (text_ == text) return;
+    text_ = text;
+    redraw();
+    relayout();
+}
+
+void Label::set_font(const Font& font) {
+    if (font_ == font) return;
+    font_ = font;
+    redraw();
+    relayout();
+}
+
+void Label::set_colour(Colour colour) {
+    if (colour_ == colour) return;
+    colour_ = colour;
+    redraw();
+}
+
+void Label::set_align(Align align) {
+    align_ = align;
+    redraw();
+}
+
+void Label::set_upright(Fit fit) {
+    upright_ = fit;
+    redraw();
+}
+
+void Label::set_wrap(Wrap wrap) {
+    wrap_ = wrap;
+    redraw();
+    relayout();
+}
+
+void Label::set_ellipsis(bool on) {
+    ellipsis_ = on;
+    redraw();
+    relayout();
+}
+
+void Label::set_line_gap(double gap) {
+    line_gap_ = gap;
+    redraw();
+    relayout();
+}
+
+double Label::content_width() const {
+    if (ellipsis_ || wrap_ != Wrap::off) return 0;
+    double w = 0;
+    for (const std::string& line : broken_lines(font_, text_, 0, Wrap::off)) w = std::max(w, width_of(font_, line));
+    return std::ceil(w);
+}
+
+double Label::content_height(double width) const {
+    const TextSize one = measure_text(font_, "");
+    const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : broken_lines(font_, text_, width, wrap_).size();
+    return std::ceil(double(lines) * (one.ascent + one.descent) + double(lines - 1) * line_gap_);
+}
+
+void Label::paint(Ctx& c) {
+    const TextSize one = measure_text(font_, "");
+    const double step = one.ascent + one.descent + line_gap_;
+    const auto lines = ellipsis_ ? std::vector{shortened(font_, text_, size().x)} : broken_lines(font_, text_, size().x, wrap_);
+    const double left = size().y - (step * double(lines.size()) - line_gap_);
+    double y = one.ascent + (upright_ == Fit::end ? left : upright_ == Fit::begin ? 0 : left / 2);
+    c.font = font_;
+    c.fillStyle = colour_;
+    c.textAlign = align_;
+    const double x = align_ == Align::left ? 0 : align_ == Align::center ? size().x / 2 : size().x;
+    for (const std::string& line : lines) {
+        if (!line.empty()) c.fillText(line, x, y);
+        y += step;
+    }
+}
+
+}  // namespace tuft

@@ -1,0 +1,217 @@
+#include "ui/layout.h"
+
+#include <numeric>
+
+namespace tuft {
+
+namespace {
+double sum(const std::vector<double>& values) { return std::accumulate(values.begin(), values.end(), 0.0); }
+
+// Shares out `room` over things of which each has a least length: those that expand get equal parts, by their shares, but none less than
+// its least.
+struct Stretch {
+    double least, share;  // share 0: doesn't expand
+};
+std::vector<double> stretched(const std::vector<Stretch>& things, double room) {
+    std::vector<double> lengths;
+    std::vector<bool> open;
+    for (const Stretch& t : things) {
+        lengths.push_back(t.least);
+        open.push_back(t.share > 0);
+    }
+    for (bool settled = false; !settled;) {
+        settled = true;
+        double left = room, shares = 0;
+        for (size_t i = 0; i < things.size(); i++) (open[i] ? shares : left) += open[i] ? things[i].share : -things[i].least;
+        for (size_t i = 0; i < things.size(); i++) {
+            if (!open[i]) continue;
+            lengths[i] = left * things[i].share / shares;
+            if (lengths[i] >= things[i].least) continue;
+            lengths[i] = things[i].least;
+            open[i] = settled = false;
+        }
+    }
+    return lengths;
+}
+
+double offset_of(Fit align, double left) { return align == Fit::centre ? left / 2 : align == Fit::end ? left : 0; }
+}  // namespace
+
+// ---- rows and columns ----
+
+void BoxLayout::set_gap(double gap) {
+    gap_ = gap;
+    relayout();
+}
+
+void BoxLayout::set_align(Fit align) {
+    align_ = align;
+    relayout();
+}
+
+double BoxLayout::width_in(const Control& child, double room) { return fit_x_of(child) == Fit::fill ? room : std::min(room, child.needed_width()); }
+
+std::vector<double> BoxLayout::lengths(const std::vector<Control*>& children, double room, double width) const {
+    std::vector<Stretch> things;
+    for (const Control* c : children) {
+        const double least = down_ ? c->needed_height(width_in(*c, width)) : c->needed_width();
+        things.push_back({least, (down_ ? expands_y_of(*c) : expands_x_of(*c)) ? share_of(*c) : 0});
+    }
+    return stretched(things, room - gap_ * (double(children.size()) - 1));
+}
+
+double BoxLayout::content_width() const {
+    double longest = 0, all = 0;
+    const auto children = flowing();
+    for (const Control* c : children) {
+        longest = std::max(longest, c->needed_width());
+        all += c->needed_width() + gap_;
+    }
+    return down_ ? longest : std::max(0.0, all - gap_);
+}
+
+double BoxLayout::content_height(double width) const {
+    const auto children = flowing();
+    if (children.empty()) return 0;
+    if (down_) {
+        double all = -gap_;
+        for (const Control* c : children) all += c->needed_height(width_in(*c, width)) + gap_;
+        return all;
+    }
+    const auto widths = lengths(children, width, width);
+    double highest = 0;
+    for (size_t i = 0; i < children.size(); i++) highest = std::max(highest, children[i]->needed_height(width_in(*children[i], widths[i])));
+    return highest;
+}
+
+void BoxLayout::arrange() {
+    const auto children = flowing();
+    if (children.empty()) return;
+    const double room = down_ ? size().y : size().x;
+    const auto lengths = this->lengths(children, room, size().x);
+    double at = offset_of(align_, room - sum(lengths) - gap_ * (double(children.size()) - 1));
+    for (size_t i = 0; i < children.size(); i++) {
+        place_child(*children[i], down_ ? Rect{0, at, size().x, lengths[i]} : Rect{at, 0, lengths[i], size().y});
+        at += lengths[i] + gap_;
+    }
+}
+
+// ---- grid ----
+
+std::vector<double> Grid::widths(const std::vector<Control*>& children, double width) const {
+    std::vector<Stretch> columns(size_t(std::min<int>(columns_, int(children.size()))));
+    for (size_t i = 0; i < children.size(); i++) {
+        Stretch& column = columns[i % size_t(columns_)];
+        column.least = std::max(column.least, children[i]->needed_width());
+        if (expands_x_of(*children[i])) column.share = 1;
+    }
+    return stretched(columns, width - column_gap_ * (double(columns.size()) - 1));
+}
+
+std::vector<double> Grid::heights(const std::vector<Control*>& children, const std::vector<double>& widths) const {
+    std::vector<double> rows((children.size() + size_t(columns_) - 1) / size_t(columns_));
+    for (size_t i = 0; i < children.size(); i++) {
+        double& row = rows[i / size_t(columns_)];
+        row = std::max(row, children[i]->needed_height(widths[i % size_t(columns_)]));
+    }
+    return rows;
+}
+
+double Grid::content_width() const {
+    const auto children = flowing();
+    if (children.empty()) return 0;
+    const auto columns = widths(children, 0);
+    return sum(columns) + column_gap_ * (double(columns.size()) - 1);
+}
+
+double Grid::content_height(double width) const {
+    const auto children = flowing();
+    if (children.empty()) return 0;
+    const auto rows = heights(children, widths(children, width));
+    return sum(rows) + row_gap_ * (double(rows.size()) - 1);
+}
+
+void Grid::arrange() {
+    const auto children = flowing();
+    if (children.empty()) return;
+    const auto columns = widths(children, size().x);
+    const auto rows = heights(children, columns);
+    double x = 0, y = 0;
+    for (size_t i = 0; i < children.size(); i++) {
+        const size_t column = i % size_t(columns_), row = i / size_t(columns_);
+        if (!column && i) {
+            x = 0;
+            y += rows[row - 1] + row_gap_;
+        }
+        place_child(*children[i], {x, y, columns[column], rows[row]});
+        x += columns[column] + column_gap_;
+    }
+}
+
+// ---- flow ----
+
+std::vector<Flow::Line> Flow::lines(double width) const {
+    std::vector<Line> all;
+    for (Control* c : flowing()) {
+        const double w = c->needed_width();
+        if (all.empty() || all.back().width + column_gap_ + w > width + 1e-6) all.push_back({{}, -column_gap_, 0});
+        Line& line = all.back();
+        line.children.push_back(c);
+        line.width += column_gap_ + w;
+        line.height = std::max(line.height, c->needed_height(w));
+    }
+    return all;
+}
+
+double Flow::content_width() const { return Control::content_width(); }
+
+double Flow::content_height(double width) const {
+    double h = 0;
+    for (const Line& line : lines(width)) h += line.height + (h > 0 ? row_gap_ : 0);
+    return h;
+}
+
+void Flow::arrange() {
+    double y = 0;
+    for (const Line& line : lines(size().x)) {
+        double x = offset_of(align_, size().x - line.width);
+        for (Control* c : line.children) {
+            place_child(*c, {x, y, c->needed_width(), line.height});
+            x += c->needed_width() + column_gap_;
+        }
+        y += line.height + row_gap_;
+    }
+}
+
+// ---- margins ----
+
+void Margin::set_padding(Edges padding) {
+    if (padding_ == padding) return;
+    padding_ = padding;
+    relayout();
+}
+
+double Margin::content_width() const { return Control::content_width() + padding_.across(); }
+double Margin::content_height(double width) const { return Control::content_height(width - padding_.across()) + padding_.down(); }
+
+void Margin::arrange() {
+    for (Control* child : flowing())
+        place_child(*child, {padding_.left, padding_.top, size().x - padding_.across(), size().y - padding_.down()});
+}
+
+// ---- centre ----
+
+double Centre::content_height(double width) const {
+    double h = 0;
+    for (const Control* child : flowing()) h = std::max(h, child->needed_height(std::min(width, child->needed_width())));
+    return h;
+}
+
+void Centre::arrange() {
+    for (Control* child : flowing()) {
+        const double w = child->needed_width(), h = child->needed_height(w);
+        place_child(*child, {(size().x - w) / 2, (size().y - h) / 2, w, h});
+    }
+}
+
+}  // namespace tuft

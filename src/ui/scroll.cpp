@@ -1,0 +1,185 @@
+#include "ui/scroll.h"
+
+#include "ui/widgets.h"
+
+namespace tuft {
+
+namespace {
+constexpr double LOCK_PX = 8;         // a drag must be so long before it scrolls
+constexpr double FRICTION = 2.6;      // a second: a glide loses half its speed in 0.27 s
+constexpr double MIN_SPEED = 30;      // a glide ends below it, and starts from four times as much
+constexpr double MAX_SPEED = 5000;
+constexpr size_t SAMPLES = 8;
+constexpr double RESTED_MS = 120;     // a finger that has stood still so long flings nothing
+constexpr double FLING_MS = 100;      // over which the speed is taken
+constexpr double NOTCH = 60;          // of a wheel
+constexpr double OVERHANG = 10;       // room for the lips and shadows of what lies at the edge
+}  // namespace
+
+ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
+    pointer = Pointer::take;
+    set_cut(Cut::box);
+    set_cut_room(OVERHANG);
+}
+
+// ---- layout ----
+
+double ScrollArea::content_width() const { return x_ == Axis::off ? Control::content_width() : 0; }
+double ScrollArea::content_height(double width) const { return y_ == Axis::off ? Control::content_height(std::max(width, Control::content_width())) : 0; }
+
+void ScrollArea::arrange() {
+    content_.x = x_ == Axis::off ? size().x : std::max(size().x, Control::content_width());
+    content_.y = y_ == Axis::off ? size().y : std::max(size().y, Control::content_height(content_.x));
+    for (Control* child : flowing()) place_child(*child, {0, 0, content_.x, content_.y});
+    scroll_to(offset_);
+}
+
+Vec2 ScrollArea::farthest() const { return {std::max(0.0, content_.x - size().x), std::max(0.0, content_.y - size().y)}; }
+
+void ScrollArea::scroll_to(Vec2 offset) {
+    const Vec2 most = farthest();
+    offset = {std::clamp(offset.x, 0.0, most.x), std::clamp(offset.y, 0.0, most.y)};
+    if (offset == offset_) return;
+    offset_ = offset;
+    set_shift({-offset.x, -offset.y});
+    show_bars();
+}
+
+void ScrollArea::show(const Control& inner) {
+    const Rect box = inner.view_box(), window = view_box();
+    auto step = [](double from, double to, double low, double high) { return from < low ? from - low : to > high ? std::min(to - high, from - low) : 0; };
+    scroll_to(offset_ + Vec2{step(box.x, box.right(), window.x, window.right()), step(box.y, box.bottom(), window.y, window.bottom())});
+}
+
+// ---- dragging ----
+
+// Whose a drag is that has moved this far. A diagonal one counts as along; content that fits has nothing to scroll and leaves the finger
+// to whatever lies under it.
+bool ScrollArea::decide(Vec2 way) {
+    const double across = std::abs(way.x), down = std::abs(way.y);
+    const bool can_x = x_ != Axis::off && farthest().x > 0, can_y = y_ != Axis::off && farthest().y > 0;
+    sideways_ = can_x && (!can_y || across >= down);
+    return sideways_ ? across >= down : can_y && down >= across;
+}
+
+bool ScrollArea::take_over(const Touch& t) {
+    if (t.phase == TouchEvent::down) {
+        if (drag_ != Drag::none && t.finger != finger_) return false;
+        drag_ = Drag::undecided;
+        finger_ = t.finger;
+        start_ = t.in_view;
+        samples_.clear();
+        // A tap that stops a glide presses nothing.
+        const bool stopped = gliding_;
+        stop_glide();
+        return stopped;
+    }
+    if (t.finger != finger_) return false;
+    if (t.phase != TouchEvent::move) {
+        const bool mine = drag_ == Drag::mine;
+        drag_ = Drag::none;
+        finger_ = -1;
+        if (mine && t.phase == TouchEvent::up) fling(t.at_ms);
+        return mine;
+    }
+
+    Vec2 at = t.in_view;
+    if (drag_ == Drag::undecided) {
+        const Vec2 way = at - start_;
+        if (way.length() < LOCK_PX) return false;
+        drag_ = decide(way) ? Drag::mine : Drag::others;
+        lock_at_ = along(at);
+        from_ = along(offset_);
+    }
+    if (drag_ != Drag::mine) return false;
+    Vec2 to = offset_;
+    along(to) = from_ - (along(at) - lock_at_);
+    scroll_to(to);
+    if (samples_.size() == SAMPLES) samples_.erase(samples_.begin());
+    samples_.push_back({t.at_ms, along(at)});
+    return true;
+}
+
+// What lies between the buttons is dragged as well.
+bool ScrollArea::touch(const Touch&) { return true; }
+
+void ScrollArea::cancel_presses() {
+    each([](Control& c) {
+        if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press();
+    });
+}
+
+bool ScrollArea::wheel(Vec2, double notches) {
+    const Vec2 before = offset_, most = farthest();
+    const double way = -notches * NOTCH;
+    if (y_ != Axis::off && most.y > 0) scroll_to(offset_ + Vec2{0, way});
+    else if (x_ != Axis::off) scroll_to(offset_ + Vec2{way, 0});
+    stop_glide();
+    return !(before == offset_);  // at its end the list around it goes on
+}
+
+// ---- gliding ----
+
+void ScrollArea::fling(double now_ms) {
+    if (samples_.size() < 2) return;
+    const Sample last = samples_.back();
+    if (now_ms - last.at_ms > RESTED_MS) return;
+    const Sample first = *std::find_if(samples_.begin(), samples_.end(), [&](const Sample& s) { return last.at_ms - s.at_ms <= FLING_MS; });
+    const double dt = (last.at_ms - first.at_ms) / 1000;
+    if (dt < 0.01) return;
+    speed_ = std::clamp(-(last.at - first.at) / dt, -MAX_SPEED, MAX_SPEED);
+    if (std::abs(speed_) < 4 * MIN_SPEED) return;
+    exact_ = along(offset_);
+    gliding_ = true;
+    set_moving(true);
+}
+
+void ScrollArea::stop_glide() {
+    gliding_ = false;
+    set_moving(false);
+}
+
+void ScrollArea::update(double dt) {
+    exact_ += speed_ * dt;
+    speed_ *= std::exp(-FRICTION * dt);
+    Vec2 to = offset_;
+    along(to) = exact_;
+    scroll_to(to);
+    if (std::abs(along(offset_) - exact_) > 0.5 || std::abs(speed_) < MIN_SPEED) stop_glide();
+}
+
+// ---- bars: they show while something scrolls, then fade ----
+
+void ScrollArea::show_bars() {
+    if (!stage() || (x_ != Axis::on && y_ != Axis::on)) return;
+    timeline().cancel(fading_);
+    bars_ = 1;
+    redraw();
+    fading_ = timeline().after(0.8, [this] {
+        fading_ = timeline().tween(0.3, [this](double t) {
+            bars_ = 1 - t;
+            redraw();
+        });
+    });
+}
+
+void ScrollArea::paint_over(Ctx& c) {
+    if (bars_ <= 0) return;
+    c.fillStyle = Colour(110 / 255.f, 62 / 255.f, 58 / 255.f, float(0.35 * bars_));
+    auto thumb = [](double window, double content, double offset) {
+        const double length = std::max(24.0, window * window / content);
+        return std::pair(offset / (content - window) * (window - length), length);
+    };
+    c.beginPath();
+    if (y_ == Axis::on && farthest().y > 0) {
+        const auto [at, length] = thumb(size().y, content_.y, offset_.y);
+        c.roundRect(size().x - 2, at, 4, length, 2);
+    }
+    if (x_ == Axis::on && farthest().x > 0) {
+        const auto [at, length] = thumb(size().x, content_.x, offset_.x);
+        c.roundRect(at, size().y - 2, length, 4, 2);
+    }
+    c.fill();
+}
+
+}  // namespace tuft

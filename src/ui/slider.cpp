@@ -1,0 +1,84 @@
+#include "ui/stage.h"
+#include "ui/widgets.h"
+
+namespace tuft {
+
+namespace {
+constexpr double DRAG = 8;  // from here on a finger that moves along the slider can't be taken by a list around it
+}
+
+void Slider::set_look(Look look) {
+    look_ = std::move(look);
+    redraw();
+    relayout();
+}
+
+void Slider::set_value(double value) {
+    if (step_ > 0) value = low_ + std::floor((value - low_) / step_ + 0.5) * step_;
+    value = std::clamp(value, low_, high_);
+    if (value_ == value) return;
+    value_ = value;
+    redraw();
+}
+
+void Slider::change(double value) {
+    const double old = value_;
+    set_value(value);
+    if (value_ != old && on_change) on_change(value_);
+}
+
+bool Slider::take_over(const Touch& t) {
+    if (t.finger != finger_ || t.phase != TouchEvent::move) return false;
+    const Vec2 way = t.in_view - start_;
+    mine_ = mine_ || (std::abs(way.x) >= DRAG && std::abs(way.x) > std::abs(way.y));
+    return mine_;
+}
+
+bool Slider::touch(const Touch& t) {
+    if (t.phase == TouchEvent::down) {
+        if (finger_ >= 0) return true;
+        finger_ = t.finger;
+        start_ = t.in_view;
+        before_ = value_;
+        mine_ = false;
+        if (stage()) stage()->focus(this);
+    }
+    if (t.finger != finger_) return true;
+    if (t.phase == TouchEvent::cancel) {
+        finger_ = -1;
+        change(before_);  // a list took the finger to scroll: it meant no sound
+        return true;
+    }
+    const double knob = look_.knob_size, way = size().x - knob;
+    if (way > 0) change(low_ + (t.at.x - knob / 2) / way * (high_ - low_));
+    if (t.phase == TouchEvent::up) {
+        finger_ = -1;
+        if (on_release) on_release(value_);
+    }
+    return true;
+}
+
+bool Slider::key(const KeyEvent& key) {
+    if (!stage() || stage()->focused() != this || !key.down) return false;
+    if (key.key == "ArrowLeft" || key.key == "ArrowDown") change(value_ - step_);
+    else if (key.key == "ArrowRight" || key.key == "ArrowUp") change(value_ + step_);
+    else return false;
+    return true;
+}
+
+std::string Slider::shown_text() const { return std::to_string(int(std::lround(value_))); }
+
+void Slider::paint(Ctx& c) {
+    const double knob = look_.knob_size, middle = size().y / 2, at = knob / 2 + (size().x - knob) * (value_ - low_) / std::max(1e-9, high_ - low_);
+    auto bar = [&](double from, double to, Colour colour) {
+        c.fillStyle = colour;
+        c.beginPath();
+        c.roundRect(from, middle - look_.thickness / 2, to - from, look_.thickness, look_.radius);
+        c.fill();
+    };
+    bar(0, size().x, look_.track);
+    bar(0, at, look_.filled);
+    if (look_.knob) look_.knob.draw(c, {at - knob / 2, middle - knob / 2, knob, knob});
+}
+
+}  // namespace tuft

@@ -1,0 +1,292 @@
+#include "ui/stage.h"
+
+#include <limits>
+
+namespace tuft {
+
+namespace {
+constexpr double VIEW_W = 540, VIEW_H = 960;
+
+// Removed controls, until the frame is over: whoever removed them may be one of them.
+std::vector<std::unique_ptr<Control>>& removed() {
+    static std::vector<std::unique_ptr<Control>> list;
+    return list;
+}
+}  // namespace
+
+Stage::Stage() : root_(std::make_unique<Control>()), recorder_(std::make_unique<Ctx>()), list_(&frame_) {
+    root_->enter(this);
+    fit(int(VIEW_W), int(VIEW_H));
+}
+
+Stage::~Stage() {
+    root_->leave();
+    root_.reset();
+    free_removed();
+}
+
+void Stage::free_later(std::unique_ptr<Control> control) { removed().push_back(std::move(control)); }
+
+void Stage::free_removed() {
+    // Those that go may remove others on their way out.
+    while (!removed().empty()) {
+        const auto going = std::exchange(removed(), {});
+    }
+}
+
+// ---- the view ----
+
+void Stage::fit(int pixels_wide, int pixels_high, SafeMargins covered) {
+    const double w = std::max(1, pixels_wide), h = std::max(1, pixels_high);
+    const double px = w * VIEW_H > h * VIEW_W ? h / VIEW_H : w / VIEW_W;
+    auto units = [px](int pixels) { return std::max(0, pixels) / px; };
+    fit_view({w / px, h / px}, px, {units(covered.left), units(covered.top), units(covered.right), units(covered.bottom)});
+}
+
+void Stage::fit_view(Vec2 units, double pixels_a_unit, Edges covered) {
+    if (pixels_a_unit != px_) root_->each([](Control& c) { c.stale_ = true; });
+    size_ = units;
+    px_ = pixels_a_unit;
+    safe_ = covered;
+    // What stands clear of the safe margins may have to move though the view's size is the same.
+    root_->each([](Control& c) { c.relayout(); });
+    root_->set_box({0, 0, units.x, units.y});
+    changed_ = unlaid_ = true;
+}
+
+void Stage::show_page(std::unique_ptr<Control> page) {
+    if (page_) page_->remove();
+    page_ = page.get();
+    if (page) root_->add(std::move(page));
+}
+
+// ---- what happens ----
+
+// All controls under a point that get touches, the topmost first, down to the first one that lets nothing through.
+std::vector<Stage::Hit> Stage::under(Vec2 at) const {
+    std::vector<Hit> hits;
+    auto look = [&hits](auto& self, Control& c, Vec2 p) -> bool {
+        if (!c.visible_ || c.scale_ == 0) return false;
+        const Vec2 middle = c.size() * 0.5;
+        const Vec2 own = (p - Vec2{c.box_.x, c.box_.y} - middle) * (1 / c.scale_) + middle;
+        const bool inside = Rect{0, 0, c.box_.w, c.box_.h}.holds(own);
+        if (c.enabled_ && (inside || c.cut_ == Cut::none))
+            for (size_t i = c.children_.size(); i-- > 0;)
+                if (self(self, *c.children_[i], own - c.shift_)) return true;
+        if (!inside || c.pointer == Pointer::ignore) return false;
+        if (c.enabled_) hits.push_back({&c, own});
+        return c.pointer == Pointer::take;
+    };
+    look(look, *root_, at);
+    return hits;
+}
+
+bool Stage::handle(const Event& event) {
+    if (const auto* e = std::get_if<TouchEvent>(&event)) return touch(*e);
+    if (const auto* e = std::get_if<KeyEvent>(&event)) return key(*e);
+    if (const auto* e = std::get_if<TypeEvent>(&event)) return focus_ && focus_->visible_in_tree() && focus_->type(e->text);
+    if (const auto* e = std::get_if<HoverEvent>(&event)) return hover(to_view(e->at));
+    if (const auto* e = std::get_if<FocusEvent>(&event)) {
+        if (!e->on) release_touches();
+        tell(e->on ? Notice::focused : Notice::unfocused);
+        return true;
+    }
+    if (const auto* e = std::get_if<SleepEvent>(&event)) {
+        if (e->on) release_touches();
+        tell(e->on ? Notice::asleep : Notice::awake);
+        return true;
+    }
+    if (const auto* e = std::get_if<WheelEvent>(&event)) {
+        for (const Hit& hit : under(to_view(e->at)))
+            if (hit.control->stage_ && hit.control->wheel(hit.at, e->by)) return true;
+    }
+    if (const auto* e = std::get_if<PinchEvent>(&event)) {
+        for (const Hit& hit : under(to_view(e->at)))
+            if (hit.control->stage_ && hit.control->pinch(hit.at, e->factor)) return true;
+    }
+    return false;
+}
+
+namespace {
+Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at) { return {e.phase, e.finger, control.to_view().inverse() * at, at, e.at_ms}; }
+}  // namespace
+
+bool Stage::touch(const TouchEvent& e) {
+    const Vec2 at = to_view(e.at);
+    const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == e.finger; });
+    if (e.phase == TouchEvent::down) {
+        if (finger != fingers_.end()) touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});  // its lifting got lost
+        return press(e, at);
+    }
+    if (finger == fingers_.end()) return false;
+
+    const Ref<> holder = finger->holder;
+    TouchEvent now = e;
+    // What was hidden, switched off or removed under the finger gets no more of it.
+    if (!holder || !holder->stage_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
+    if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
+    if (!holder) return false;
+
+    for (Ref<> c = holder; c; c = c->parent_) {
+        if (!c->take_over(seen_by(*c, now, at))) continue;
+        if (c.get() == holder.get()) break;
+        TouchEvent lost = now;
+        lost.phase = TouchEvent::cancel;
+        if (holder) holder->touch(seen_by(*holder, lost, at));
+        for (Finger& f : fingers_)
+            if (f.id == e.finger) f.holder = c;
+        return true;
+    }
+    return holder && holder->touch(seen_by(*holder, now, at));
+}
+
+bool Stage::press(const TouchEvent& e, Vec2 at) {
+    hovered_ = {};
+    std::vector<Control*> asked;
+    for (const Hit& hit : under(at)) {
+        for (Control* c = hit.control; c; c = c->parent_) {
+            if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
+            asked.push_back(c);
+            if (!c->take_over(seen_by(*c, e, at))) continue;
+            fingers_.push_back({e.finger, c});
+            return true;
+        }
+        if (!hit.control->stage_) continue;
+        // Known as the holder before it is asked, so that it may let go again at once.
+        fingers_.push_back({e.finger, hit.control});
+        if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) return true;
+        std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
+    }
+    return false;
+}
+
+void Stage::release_touches() {
+    for (const Finger& finger : std::exchange(fingers_, {}))
+        for (Ref<> c = finger.holder; c; c = c->parent_) {
+            const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
+            c->take_over(lost);
+            if (c && c.get() == finger.holder.get()) c->touch(lost);
+        }
+}
+
+bool Stage::key(const KeyEvent& e) {
+    std::vector<Control*> order;
+    if (focus_ && focus_->visible_in_tree())
+        for (Control* c = focus_.get(); c; c = c->parent_) order.push_back(c);
+    // Everything that can be seen, the lowest first.
+    std::vector<Control*> all;
+    auto list = [&all](auto& self, Control& c) -> void {
+        if (!c.visible_) return;
+        all.push_back(&c);
+        for (const auto& child : c.children_) self(self, *child);
+    };
+    list(list, *root_);
+    const size_t focused = order.size();
+    for (size_t i = all.size(); i-- > 0;)
+        if (std::find(order.begin(), order.begin() + long(focused), all[i]) == order.begin() + long(focused)) order.push_back(all[i]);
+    for (Control* c : order)
+        if (c->stage_ && c->key(e)) return true;
+    return false;
+}
+
+bool Stage::hover(Vec2 at) {
+    const auto hits = under(at);
+    const Ref<> now = hits.empty() ? Ref<>() : Ref<>(hits.front().control);
+    if (now.get() == hovered_.get()) return bool(now);
+    const Ref<> before = std::exchange(hovered_, now);
+    if (before) before->hover(false);
+    if (now) now->hover(true);
+    return bool(now);
+}
+
+void Stage::tell(Notice notice) {
+    std::vector<Control*> all;
+    root_->each([&all](Control& c) { all.push_back(&c); });
+    for (Control* c : all)
+        if (c->stage_) c->notice(notice);
+}
+
+void Stage::focus(Control* control) {
+    if (focus_.get() == control) return;
+    const Ref<> before = std::exchange(focus_, Ref<>(control));
+    if (before) before->focused(false);
+    if (control) control->focused(true);
+}
+
+void Stage::forget(const Control& control) {
+    changed_ = true;
+    if (focus_.get() == &control) focus(nullptr);
+    if (hovered_.get() == &control) hovered_ = {};
+    if (page_ == &control) page_ = nullptr;
+    std::erase_if(fingers_, [&](const Finger& f) { return f.holder.get() == &control; });
+}
+
+void Stage::later(std::function<void()> what) { later_.push_back(std::move(what)); }
+
+// ---- frames ----
+
+void Stage::move(double dt) {
+    struct Mover {
+        Control* control;
+        bool seen;
+    };
+    std::vector<Mover> movers;
+    auto list = [&movers](auto& self, Control& c, bool seen) -> void {
+        seen = seen && c.visible_;
+        if ((c.moving_ && seen) || (c.timeline_ && c.timeline_->busy())) movers.push_back({&c, seen});
+        for (const auto& child : c.children_) self(self, *child, seen);
+    };
+    list(list, *root_, true);
+    for (const Mover& m : movers) {
+        if (m.control->stage_ && m.control->timeline_) m.control->timeline_->step(dt);
+        if (m.control->stage_ && m.control->moving_ && m.seen) m.control->update(dt);
+    }
+}
+
+bool Stage::step(double dt, bool picture) {
+    move(dt);
+    for (const auto& what : std::exchange(later_, {})) what();
+    // A control may ask for another size when it learns its own; a few rounds settle that.
+    for (int round = 0; unlaid_ && round < 4; round++) {
+        unlaid_ = false;
+        root_->lay_out();
+    }
+    if (focus_ && !focus_->visible_in_tree()) focus(nullptr);
+    free_removed();
+    if (!changed_ || !picture) return false;
+    changed_ = false;
+    paint(*root_);
+    return true;
+}
+
+double Stage::rest() const {
+    if (changed_ || unlaid_ || !later_.empty()) return 0;
+    double least = std::numeric_limits<double>::infinity();
+    auto look = [&least](auto& self, const Control& c, bool seen) -> void {
+        seen = seen && c.visible_;
+        if (c.moving_ && seen) least = 0;
+        if (c.timeline_) least = std::min(least, c.timeline_->quiet());
+        for (const auto& child : c.children_) self(self, *child, seen);
+    };
+    look(look, *root_, true);
+    return least;
+}
+
+std::span<const DrawList* const> Stage::lists() const { return {&list_, 1}; }
+
+// ---- for the outside driver ----
+
+std::vector<Stage::Seen> Stage::seen() {
+    std::vector<Seen> all;
+    auto look = [&all](auto& self, Control& c, Rect window) -> void {
+        if (!c.visible_ || c.alpha_ <= 0) return;
+        const Rect box = shared_part(c.view_box(), window);
+        if (!box.empty() && (!c.id.empty() || !c.shown_text().empty())) all.push_back({&c, box});
+        if (c.cut_ != Cut::none) window = box;
+        for (const auto& child : c.children_) self(self, *child, window);
+    };
+    look(look, *root_, {0, 0, size_.x, size_.y});
+    return all;
+}
+
+}  // namespace tuft
