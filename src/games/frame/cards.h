@@ -16,14 +16,14 @@ struct IntroCard {
     Vec2 centre = {200, 250};
     double least = 250, each = 100, more = 40;  // as wide as `each` icon needs and `more`, but at least so wide
     double h = 172;
-    std::string_view title;
+    std::string_view title = {};
     // Draws icon i around (0, 0), at a moment of its little film.
-    std::function<void(Ctx&, int i, double t)> icon;
+    std::function<void(Ctx&, int i, double t)> icon = {};
     double icons_y = 22;
     // Draws what a card without icons shows.
-    std::function<void(Ctx&)> plain;
+    std::function<void(Ctx&)> plain = {};
     // Draws the sign for one level, lit or to come; biscuits where not given.
-    std::function<void(Ctx&, Vec2 at)> level_sign;
+    std::function<void(Ctx&, Vec2 at)> level_sign = {};
     double signs_y = -72, signs_apart = 18;
 };
 // The level's opening card, while the intro runs. It grows into place and fades by itself.
@@ -33,14 +33,14 @@ void intro_card(Ctx& c, const Run& run, const IntroCard& look);
 struct IntroPage {
     Rect box = {44, 210, 312, 300};
     Colour veil = {90 / 255.f, 50 / 255.f, 96 / 255.f, 0.45f};
-    std::function<void(Ctx&, int page, double t)> paint;
+    std::function<void(Ctx&, int page, double t)> paint = {};
 };
 void intro_page(Ctx& c, const Run& run, const IntroPage& look);
 
 // ---- the end ----
 
 struct EndCard {
-    std::string_view title;
+    std::string_view title = {};
     Vec2 centre = {200, 250};
     Colour lost_ring = "#BFE5D3";
 };

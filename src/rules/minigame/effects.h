@@ -20,7 +20,7 @@ enum class Speck : uint8_t {
 
 struct Particle {
     Speck kind = Speck::drop;
-    Vec2 at, v;               // units, units a second
+    Vec2 at = {}, v = {};     // units, units a second
     double size = 4;
     Colour colour = "#FFFFFF";
     double life = 1;          // seconds left; it fades over them
@@ -54,8 +54,14 @@ struct Effects {
     std::vector<FloatingWord> words;
     std::vector<Ripple> ripples;
 
+    // How a word makes room for the young ones near it: for each of them it waits so long and starts so much higher, and to one side.
+    struct Queueing {
+        Vec2 near = {60, 60};
+        double wait = 0.3, up = 10, aside = 0;
+    } queueing;
+
     Particle& add(Particle particle);
-    // A word that rises. Where young ones are near, it waits for them and starts a little higher.
+    // A word that rises.
     void say(Vec2 at, std::string text, Colour colour, bool big = false);
     void ripple(Vec2 at) { ripples.push_back({at}); }
     void step(double dt);

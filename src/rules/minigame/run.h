@@ -40,20 +40,20 @@ namespace tuft {
 // What whoever starts a level gives to the game. Everything has a default: a game always starts.
 struct GameOptions {
     int level = 0;                                 // from 0; one beyond the game's levels is its last
-    FipLook fip;
-    HumanLook human;
+    FipLook fip = {};
+    HumanLook human = {};
     bool hosted = false;                           // the host has the buttons for pausing and leaving: the game shows none
-    std::string mode;                              // some games have several: "spring", "rodeo"
+    std::string mode = {};                              // some games have several: "spring", "rodeo"
     bool demo = false;                             // the game plays itself
-    std::optional<uint32_t> seed;                  // for a run that can be repeated
-    Random rng;                                    // draws all of the run's chance from here instead
-    std::function<void(std::string_view)> sfx;     // sounds one of the game's sound names; without it the game is silent
-    std::function<void(const GameResult&)> on_done;  // told once, when the level is over
+    std::optional<uint32_t> seed = {};                  // for a run that can be repeated
+    Random rng = {};                                    // draws all of the run's chance from here instead
+    std::function<void(std::string_view)> sfx = {};     // sounds one of the game's sound names; without it the game is silent
+    std::function<void(const GameResult&)> on_done = {};  // told once, when the level is over
 };
 
 // How the frame of one game differs from that of the others: each game has one constant row. What a row leaves out is as in most games.
 struct FrameSettings {
-    StageSize stage;
+    StageSize stage = {};
     Colour ground = "#F6E3D3";      // behind everything
 
     // ---- time, in seconds ----
@@ -61,6 +61,7 @@ struct FrameSettings {
     double step = 0;                // above 0: play moves in steps of exactly this length
     int most_steps = 8;             // of these in a frame; the rest is lost
     bool clock_in_pause = false;    // what was put off with `after` comes due also while the host pauses the game
+    bool step_in_pause = true;      // an outside driver's steps move it even then
 
     // ---- the opening: one card with all icons, or a page for each of them that a tap turns ----
     enum class Opening : uint8_t { card, pages } opening = Opening::card;
@@ -87,6 +88,7 @@ struct FrameSettings {
     Vec2 leave_button = {30, 22};   // below the display's top line
     double leave_reach = 26;        // how far from its middle a press still counts
     double discs_y = 330;           // the overlay's two
+    std::string_view go_on_sound = "jump";  // a page turned, the overlay closed
 
     // ---- fingers ----
     enum class Fingers : uint8_t {
@@ -173,7 +175,7 @@ public:
     // ---- what an outside driver does ----
     bool held = false;               // nothing moves until it is false again, not even what was put off
     double speed = 1;                // time goes so much faster
-    // So many seconds in steps of 1/60 s, whether paused or not.
+    // So many seconds in steps of 1/60 s, also while held; the built-in player rests.
     void run_on(double seconds);
     void skip_intro();
     // Leaves as a press on the quit button does.
@@ -210,7 +212,7 @@ protected:
     virtual void resized() {}
 
     // ---- what a game's rules use ----
-    // Says, at the end of the constructor, how many icons or pages the opening has.
+    // Says, at the end of the constructor, how many icons or pages the opening has. Without pages play begins at once.
     void open_with(int icons);
     void begin_play();
     // Ends the level. The first ending counts.
@@ -232,12 +234,15 @@ private:
     void intro_step(double dt);
     bool press_frame(const StageTouch& touch);
     void turn_page();
-    void take_away(size_t which);
+    void let_go_of_fingers();
 
     DueQueue later_;
     std::vector<StageTouch> fingers_;
     std::vector<std::string> keys_;
-    double clock_ = 0, owed_ = 0, demo_owed_ = 0, frozen_at_ = 0;
+    double clock_ = 0;       // what `after` counts by
+    double owed_ = 0;        // time not yet played, in games with steps of one length
+    double bot_owed_ = 0;    // the same while the game plays itself
+    double frozen_at_ = 0;
     bool reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
 };
 

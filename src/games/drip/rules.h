@@ -1,0 +1,169 @@
+// Diri: the Fip sits on the rim of the kitchen sink, under a tap that drips. Slide it under the drops and lap them up; a drop on the nose
+// makes it sneeze.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "games/drip/levels.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::drip {
+
+inline constexpr FrameSettings FRAME = {
+    .intro = 3.2, .intro_plain = 1.4, .press_acts = true,
+    .card_after = 1.2, .result_after = 2.6, .linger = 4,
+};
+
+inline constexpr double RIM = 518;         // where the Fip sits
+inline constexpr double SINK_FLOOR = 505;  // where lost drops land
+inline constexpr double TIP_Y = 186;       // the spout's mouth
+inline constexpr Colour WATER = "#8FD0F0";
+
+enum class Stun : uint8_t { none, sneeze, bubble, soak };
+
+// The Fip on the rim. `x` is where its face is while it doesn't lean.
+struct Cat {
+    double x = 200, v = 0;
+    double target = 200;       // where the player wants it
+    FipTurn turn;
+    FipBlink blink;
+    Spring lean;               // radians
+    Spring squash = {.at = 1};
+    double hop = 0;            // it bobs while it runs: 0 or a little above
+    bool fast = false;         // has run fast, and will skid when it stops
+    double lap = 0;            // seconds for which the tongue stays out
+    double lap_rest = 0;       // seconds until it may lap again
+    double happy = 0;
+    Stun stun = Stun::none;    // the last one
+    double stunned = 0;        // seconds left of it
+    double stun_length = 1;
+
+    double body() const { return x - 21 * turn.facing(); }
+    Vec2 place(Vec2 in_cat) const;  // from the cat's own frame, which begins under its body on the rim
+    Vec2 face() const { return place({21 * turn.facing(), -82}); }
+    Vec2 nose() const { return place({21 * turn.facing(), -74}); }
+    Vec2 tongue() const { return place({40 * turn.facing(), -90}); }  // the tip of the stretched tongue
+};
+
+struct Drop {
+    Vec2 at;
+    double vy = 40;
+};
+
+struct Bubble {
+    Vec2 at;
+    double r, phase, vy;
+    double t = 0;
+};
+
+// Small signs of what has happened somewhere.
+struct Sign {
+    enum Kind : uint8_t { achoo, pop, plip } kind;
+    Vec2 at;
+    double t = 0;
+};
+
+// A caught drop on its way to the thirst bar; t from 0 to 1.
+struct Flyer {
+    Vec2 from;
+    double t = 0;
+};
+
+// The human turns the tap on: a hand reaches for the lever, water gushes, the hand leaves.
+struct Gush {
+    enum State : uint8_t { off, reach, gush, leave } state = off;
+    double t = 0;       // seconds in this state
+    double next = 0;    // seconds until the hand comes
+    bool soaked = false;  // this one has hit the Fip
+    bool known = false;   // there has been one before, so the next comes with a shorter warning
+};
+
+class DripRun final : public Run {
+public:
+    explicit DripRun(const GameOptions& options);
+
+    const Level& level;
+    Cat cat;
+    double time_left;
+    int caught = 0, missed = 0;
+    int sneezes = 0, soaks = 0, bubble_hits = 0;
+    int released = 0;      // drops, so far
+    int own_laps = 0;      // that the player made
+
+    double tip;            // where the spout is
+    double forming = 0;    // the radius of the drop that hangs from it; 0: none
+    std::vector<Drop> drops;
+    std::vector<Bubble> bubbles;
+    Gush gush;
+    std::vector<Sign> signs;
+    std::vector<Flyer> flyers;
+
+    double thirst() const { return std::min(1.0, double(caught) / level.goal); }  // how much of it is quenched
+    int stars_now() const { return 1 + spotless() + (missed == 0); }              // if the level were won now
+    bool spotless() const { return sneezes + soaks + bubble_hits == 0; }
+    double bowl_x() const { return cat.x + (cat.x < 200 ? 78 : -78); }            // where a lost level's water bowl stands
+
+    void win_now() override;
+    void fail_now() override;
+    int quit_biscuits() const override { return earned() / 2; }
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    void press(const StageTouch& touch) override;
+    void drag(const StageTouch& touch) override;
+    void lift(const StageTouch&, bool) override { steering_.reset(); }
+    bool press_key(std::string_view name, bool repeat) override;
+    void bot(double dt) override;
+
+private:
+    // A finger that steers: the Fip's target moves as far as the finger does from here, and a little more.
+    struct Steering {
+        double x, target;
+        bool lapped;         // the press made the Fip lap
+        bool moved = false;
+    };
+    enum class Wait : uint8_t { rest, swell };
+
+    int earned() const { return 2 * caught; }
+    void end(bool won);
+
+    // rules_cat.cpp
+    void move_cat(double dt);
+    bool lap();
+    void lap_alone();
+    void stun(Stun kind, double seconds);
+    void skid();
+
+    // rules_water.cpp
+    void move_spout(double dt);
+    void hop_spout();
+    void drip(double dt);
+    void release();
+    void fall(double dt);
+    bool judge(const Drop& drop);
+    void catch_drop();
+    void move_gush(double dt);
+    void move_bubbles(double dt);
+    bool touches_cat(const Bubble& bubble) const;
+    void splash(Vec2 at, int count, double speed, double spread = 1);
+    void ring(Vec2 at, Colour colour = WATER);
+    void heart(Vec2 at);
+
+    std::optional<Steering> steering_;
+    Wait wait_ = Wait::rest;
+    double wait_t_ = 0.6;     // seconds left of it
+    double twin_t_ = 0;       // seconds until the second drop of a pair; 0: none is due
+    double bubble_t_ = 0;     // seconds until the next bubble
+    double sway_t_ = 0;
+    size_t spot_ = 1;
+    double glide_from_ = 0, glide_to_ = 0, glide_ = 1;  // the spout's way to another spot, 0 to 1
+    int drops_here_ = 0;      // since it last hopped
+    bool hop_due_ = false;
+    double bot_t_ = 0, bot_x_ = 200;
+    bool bot_down_ = false;
+};
+
+}  // namespace tuft::drip

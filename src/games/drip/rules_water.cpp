@@ -1,0 +1,221 @@
+// What comes out of the tap: drops, gushes and soap bubbles.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/drip/rules.h"
+
+namespace tuft::drip {
+
+static constexpr double GRAVITY = 1150;
+static constexpr double NOSE = 15, TONGUE = 26, HEAD = 38;  // how far from their middles a drop still hits
+static constexpr double HOP = 1.1;                          // seconds of the spout's way to another spot
+static constexpr double TWIN = 0.26;                        // seconds between the two drops of a pair
+static constexpr double LAST_REACH = 5;                     // with less time left the human doesn't come any more
+
+// ---- the spout
+
+void DripRun::move_spout(double dt) {
+    if (!level.spots.empty()) {
+        if (glide_ >= 1) return;
+        glide_ = std::min(1.0, glide_ + dt / HOP);
+        tip = lerp(glide_from_, glide_to_, smoothstep(glide_));
+        return;
+    }
+    if (gush.state == Gush::off) sway_t_ += dt;  // it holds still while the human is at the tap
+    const double s = sway_t_ * level.sway_speed;
+    tip = std::clamp(200 + level.sway * (fixed::sin(s) + 0.3 * fixed::sin(2.3 * s + 1)), 96.0, 300.0);
+}
+
+void DripRun::hop_spout() {
+    const size_t spots = level.spots.size(), before = spot_;
+    for (int tries = 0; tries < 8 && spot_ == before; tries++) spot_ = std::min(size_t(random() * double(spots)), spots - 1);
+    if (spot_ == before) spot_ = (before + 1) % spots;
+    glide_from_ = tip;
+    glide_to_ = level.spots[spot_];
+    glide_ = 0;
+    sound("swivel");
+}
+
+void DripRun::drip(double dt) {
+    wait_t_ -= dt;
+    if (wait_ == Wait::rest) {
+        if (wait_t_ <= 0 && hop_due_) {
+            hop_due_ = false;
+            hop_spout();
+            wait_t_ = HOP;
+        } else if (wait_t_ <= 0) {
+            wait_ = Wait::swell;
+            wait_t_ = level.swell;
+        }
+    } else {
+        forming = 2 + 4.5 * (1 - wait_t_ / level.swell);
+        if (wait_t_ <= 0) {
+            release();
+            wait_ = Wait::rest;
+            forming = 0;
+            wait_t_ = rnd(level.gap.least, level.gap.most);
+            if (random() < level.twin) twin_t_ = TWIN;
+        }
+    }
+    if (twin_t_ > 0 && (twin_t_ -= dt) <= 0) release();
+}
+
+void DripRun::release() {
+    drops.push_back({{tip, TIP_Y + 4}});
+    released++;
+    sound("drip");
+    if (level.spots.empty() || ++drops_here_ < level.shift) return;
+    drops_here_ = 0;
+    hop_due_ = true;
+}
+
+// ---- drops
+
+void DripRun::fall(double dt) {
+    const double tongue_y = cat.tongue().y;
+    std::erase_if(drops, [&](Drop& drop) {
+        const double before = drop.at.y;
+        drop.vy += GRAVITY * dt;
+        drop.at.y += drop.vy * dt;
+        if (before < tongue_y && drop.at.y >= tongue_y && judge(drop)) return true;
+        if (drop.at.y < SINK_FLOOR) return false;
+        missed++;
+        splash({drop.at.x, SINK_FLOOR}, 6, 120);
+        ring({drop.at.x, SINK_FLOOR + 1});
+        sound("plink");
+        return true;
+    });
+}
+
+// Decides about a drop that has come down to the tongue. Answers whether it hit the Fip.
+bool DripRun::judge(const Drop& drop) {
+    const Vec2 tongue = cat.tongue(), nose = cat.nose(), face = cat.face();
+    const double x = drop.at.x, from_nose = std::abs(x - nose.x);
+    if (cat.lap > 0 && cat.stunned <= 0 && (std::abs(x - tongue.x) <= TONGUE || from_nose <= NOSE + 6)) {
+        catch_drop();
+        return true;
+    }
+    if (from_nose <= NOSE) {
+        missed++;
+        if (cat.stunned <= 0) {
+            sneezes++;
+            stun(Stun::sneeze, 0.9);
+            sound("sneeze");
+            signs.push_back({Sign::achoo, {nose.x, tongue.y + 18}});
+        }
+        splash({x, face.y + 6}, 10, 170);
+        return true;
+    }
+    if (std::abs(x - face.x) <= HEAD) {
+        missed++;
+        splash({x, face.y - 24}, 6, 120);
+        sound("plip");
+        cat.squash.at = 0.94;
+        signs.push_back({Sign::plip, {x, face.y - 50}});
+        return true;
+    }
+    return false;
+}
+
+void DripRun::catch_drop() {
+    const Vec2 tongue = cat.tongue();
+    caught++;
+    cat.happy = 0.4;
+    cat.squash.at = 1.1;
+    sound("lap");
+    splash(tongue, 5, 90);
+    flyers.push_back({tongue});
+    if (caught % 3 == 0) heart(tongue - Vec2{0, 20});
+}
+
+// ---- the human at the tap
+
+void DripRun::move_gush(double dt) {
+    gush.t += dt;
+    const auto turn_to = [this](Gush::State state) { gush.state = state, gush.t = 0; };
+    switch (gush.state) {
+        case Gush::off:
+            gush.next -= dt;
+            if (gush.next > 0 || time_left <= LAST_REACH) break;
+            gush.soaked = false;
+            turn_to(Gush::reach);
+            sound("hmm");
+            break;
+        case Gush::reach:
+            if (gush.t < (gush.known ? 1.3 : 1.9)) break;
+            gush.known = true;
+            turn_to(Gush::gush);
+            sound("gush");
+            drops.clear();  // the stream takes them along; nobody has missed them
+            wait_ = Wait::rest;
+            wait_t_ = 1.4;
+            forming = twin_t_ = 0;
+            break;
+        case Gush::gush: {
+            const double reach = 17 + 30;
+            if (!gush.soaked && (std::abs(cat.face().x - tip) < reach || std::abs(cat.body() - tip) < reach)) {
+                gush.soaked = true;
+                soaks++;
+                stun(Stun::soak, 1.7);
+                sound("soak");
+                splash({tip, RIM - 90}, 14, 220, 2);
+            }
+            if (random() < 0.6) splash({tip + rnd(-10, 10), 500}, 1, 150);
+            if (gush.t >= 1.3) turn_to(Gush::leave);
+            break;
+        }
+        case Gush::leave:
+            if (gush.t < 0.6) break;
+            turn_to(Gush::off);
+            gush.next = rnd(level.gushes->least, level.gushes->most);
+            break;
+    }
+}
+
+// ---- bubbles
+
+void DripRun::move_bubbles(double dt) {
+    if ((bubble_t_ -= dt) <= 0) {
+        bubble_t_ = rnd(level.bubbles->least, level.bubbles->most);
+        const double x = rnd(100, 300), r = rnd(11, 16), phase = rnd(0, 6);
+        bubbles.push_back({{x, fit.hud + 70}, r, phase, rnd(85, 105)});
+    }
+    std::erase_if(bubbles, [&](Bubble& bubble) {
+        bubble.t += dt;
+        bubble.at += Vec2{28 * fixed::cos(1.7 * bubble.t + bubble.phase), bubble.vy} * dt;
+        if (cat.stunned <= 0 && touches_cat(bubble)) {
+            bubble_hits++;
+            stun(Stun::bubble, 0.8);
+            sound("sneeze");
+            signs.push_back({Sign::achoo, cat.nose() + Vec2{0, 2}});
+        } else if (bubble.at.y <= RIM - 6) {
+            return false;
+        }
+        sound("pop");
+        signs.push_back({Sign::pop, bubble.at});
+        return true;
+    });
+}
+
+bool DripRun::touches_cat(const Bubble& bubble) const {
+    const Vec2 off = bubble.at - (cat.face() - Vec2{0, 12});
+    return fixed::hypot(off.x, off.y * 1.2) < bubble.r + 18;
+}
+
+// ---- water that flies about
+
+void DripRun::splash(Vec2 at, int count, double speed, double spread) {
+    for (int i = 0; i < count; i++) {
+        const double angle = -PI / 2 + rnd(-1.2, 1.2) * spread, v = rnd(0.4, 1) * speed;
+        effects.add({.kind = Speck::drop, .at = at, .v = {v * fixed::cos(angle), v * fixed::sin(angle)}, .size = rnd(1.6, 3.4), .colour = WATER,
+                     .life = rnd(0.35, 0.6), .full = 0.6, .gravity = 0.7 * GRAVITY});
+    }
+}
+
+void DripRun::ring(Vec2 at, Colour colour) { effects.add({.kind = Speck::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .grow = 60}); }
+
+void DripRun::heart(Vec2 at) {
+    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-8, 8), 0}, .v = {rnd(-20, 20), -70}, .size = 7, .colour = "#F4B3B0", .life = 0.9});
+}
+
+}  // namespace tuft::drip

@@ -1,0 +1,17 @@
+#include "rules/minigame/due_queue.h"
+
+#include <algorithm>
+
+namespace tuft {
+
+void DueQueue::run(double now) {
+    while (!waiting_.empty()) {
+        const auto next = std::min_element(waiting_.begin(), waiting_.end(), [](const Waiting& a, const Waiting& b) { return a.due < b.due; });
+        if (next->due > now) return;
+        const auto then = std::move(next->then);  // what runs may add to the queue, or clear it
+        waiting_.erase(next);
+        then();
+    }
+}
+
+}  // namespace tuft

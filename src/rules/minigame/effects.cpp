@@ -1,0 +1,41 @@
+#include "rules/minigame/effects.h"
+
+namespace tuft {
+
+Particle& Effects::add(Particle particle) {
+    if (particle.full <= 0) particle.full = particle.life;
+    return particles.emplace_back(particle);
+}
+
+void Effects::say(Vec2 at, std::string text, Colour colour, bool big) {
+    int young = 0;
+    for (const FloatingWord& word : words)
+        young += word.t < 0.55 && std::abs(word.at.x - at.x) < queueing.near.x && std::abs(word.at.y - at.y) < queueing.near.y;
+    at.y -= queueing.up * young;
+    if (young) at.x += young % 2 ? queueing.aside : -queueing.aside;
+    words.push_back({at, std::move(text), colour, big, -queueing.wait * young});
+}
+
+void Effects::step(double dt) {
+    for (Particle& p : particles) {
+        p.v.y = std::min(p.fall_most, p.v.y + p.gravity * dt);
+        p.v.x *= std::max(0.0, 1 - p.drag * dt);
+        p.at += p.v * dt;
+        p.turn += p.spin * dt;
+        p.size += p.grow * dt;
+        p.life -= dt;
+    }
+    std::erase_if(particles, [](const Particle& p) { return !(p.life > 0); });
+    for (FloatingWord& word : words) word.t += dt;
+    std::erase_if(words, [](const FloatingWord& word) { return word.t >= WORD_SECONDS; });
+    for (Ripple& ripple : ripples) ripple.t += dt;
+    std::erase_if(ripples, [](const Ripple& ripple) { return ripple.t >= RIPPLE_SECONDS; });
+}
+
+void Effects::clear() {
+    particles.clear();
+    words.clear();
+    ripples.clear();
+}
+
+}  // namespace tuft

@@ -1,0 +1,301 @@
+#include "rules/minigame/run.h"
+
+#include <algorithm>
+
+#include "base/numbers.h"
+
+namespace tuft {
+
+static constexpr double TICK = 1.0 / 60;       // the steps of the built-in player and of outside drivers
+static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
+static constexpr double QUIT_SECONDS = 3;
+static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
+static constexpr double RESUME_X = 130, LEAVE_X = 270;
+
+static GameOptions held_to_levels(GameOptions options, int levels) {
+    options.level = std::clamp(options.level, 0, std::max(0, levels - 1));
+    return options;
+}
+
+Run::Run(const FrameSettings& frame_settings, const GameOptions& given, int levels)
+    : settings(frame_settings),
+      options(held_to_levels(given, levels)),
+      fit(fit_stage(settings.stage, 0, 0)),
+      random(given.rng ? given.rng : Random(Mulberry32{given.seed.value_or(1)})) {}
+
+// ---- time
+
+void Run::frame(double seconds) {
+    if (at_rest() || held) return;
+    seconds = seconds > 0 ? seconds : 0;
+    const double dt = std::min(seconds, settings.longest_frame) * speed;
+    if (settings.clock_in_pause) clock_ += seconds;
+    if (!host_paused_) {
+        if (!settings.clock_in_pause) clock_ += dt;
+        if (options.demo) {
+            // The built-in player decides at a steady pace, so that its game is the same however often the screen is drawn.
+            for (bot_owed_ += dt; bot_owed_ > TICK - ROUNDING && !at_rest(); bot_owed_ -= TICK) {
+                bot(TICK);
+                advance(TICK);
+            }
+        } else {
+            advance(dt);
+        }
+    }
+    later_.run(clock_);
+    frozen_ = reported_ && t > frozen_at_;
+}
+
+void Run::run_on(double seconds) {
+    const int steps = whole(mround(seconds * 60));
+    for (int i = 0; i < steps && !at_rest(); i++) {
+        clock_ += TICK;
+        if (!host_paused_ || settings.step_in_pause) advance(TICK);
+        later_.run(clock_);
+    }
+}
+
+void Run::advance(double dt) {
+    if (settings.step <= 0) {
+        for (; dt > ROUNDING && !at_rest(); dt -= settings.longest_frame) update(std::min(dt, settings.longest_frame));
+        return;
+    }
+    owed_ += dt;
+    for (int done = 0; owed_ > settings.step - ROUNDING && !at_rest(); done++) {
+        if (done == settings.most_steps) {
+            owed_ = 0;
+            return;
+        }
+        owed_ -= settings.step;
+        update(settings.step);
+    }
+}
+
+void Run::update(double dt) {
+    t += dt;
+    quit_armed = std::max(0.0, quit_armed - dt);
+    shake = std::max(0.0, shake - settings.shake_fall * dt);
+    effects.step(dt);
+    always(dt);
+    switch (phase) {
+        case Phase::intro: intro_step(dt); break;
+        case Phase::pause: break;
+        case Phase::play:
+            if (quit_armed > 0) break;
+            play_t += dt;
+            play(dt);
+            break;
+        case Phase::end:
+            end_t += dt;
+            closing(dt);
+            if (!settings.result_in_pause && end_t > settings.result_after) report();
+            break;
+    }
+}
+
+// ---- the opening
+
+void Run::open_with(int icons) {
+    intro_icons = icons;
+    if (settings.opening == FrameSettings::Opening::pages && icons == 0) begin_play();
+}
+
+double Run::intro_length() const { return intro_icons ? settings.intro + settings.intro_each * intro_icons : settings.intro_plain; }
+
+void Run::intro_step(double dt) {
+    intro_t += dt;
+    if (settings.opening == FrameSettings::Opening::card) {
+        if (intro_t > intro_length()) begin_play();
+    } else if (settings.intro > 0 && intro_t > settings.intro) {
+        turn_page();
+    }
+}
+
+void Run::turn_page() {
+    intro_t = 0;
+    if (++intro_page >= intro_icons) begin_play();
+}
+
+void Run::begin_play() {
+    if (phase != Phase::intro) return;
+    phase = Phase::play;
+    play_begins();
+}
+
+void Run::skip_intro() {
+    if (phase != Phase::intro) return;
+    intro_page = intro_icons;
+    begin_play();
+}
+
+// ---- the end
+
+void Run::finish(const Ending& how) {
+    if (phase == Phase::end) return;
+    phase = Phase::end;
+    quit_armed = 0;
+    end_t = 0;
+    ending = how;
+    if (settings.result_in_pause) after(settings.result_after, [this] { report(); });
+}
+
+void Run::report() {
+    if (reported_ || !ending) return;
+    reported_ = true;
+    frozen_at_ = t + settings.linger;
+    // The host answers by stopping this run from inside the call.
+    if (options.on_done) options.on_done(ending->result());
+}
+
+void Run::quit() {
+    if (!ending) {
+        phase = Phase::end;
+        quit_armed = 0;
+        end_t = 0;
+        ending = Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true};
+    }
+    report();
+}
+
+// ---- the host
+
+void Run::pause() {
+    if (stopped_ || host_paused_) return;
+    let_go();
+    host_paused_ = true;
+}
+
+void Run::resume() { host_paused_ = false; }
+
+void Run::stop() {
+    if (stopped_) return;
+    stopped_ = true;
+    later_.clear();
+    fingers_.clear();
+    keys_.clear();
+    if (settings.stop_reports) quit();
+}
+
+void Run::away() {
+    if (options.hosted || stopped_ || phase != Phase::play || settings.leaving != FrameSettings::Leaving::overlay) return;
+    let_go();
+    phase = Phase::pause;
+}
+
+void Run::resize(double w, double h) {
+    const StageFit now = fit_stage(settings.stage, w, h);
+    if (now.w == fit.w && now.h == fit.h) return;
+    let_go();
+    fit = now;
+    resized();
+}
+
+// ---- the player
+
+void Run::touch(Finger what, const StageTouch& touch) {
+    if (at_rest() || host_paused_) return;
+    using Fingers = FrameSettings::Fingers;
+    auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
+
+    if (what == Finger::down) {
+        if (settings.fingers == Fingers::first && !fingers_.empty()) return;
+        if (press_frame(touch)) return;
+        if (settings.fingers != Fingers::each || held_finger != fingers_.end()) let_go_of_fingers();
+        fingers_.push_back(touch);
+        press(touch);
+    } else if (held_finger != fingers_.end()) {
+        if (what == Finger::move) {
+            *held_finger = touch;
+            drag(touch);
+        } else {
+            fingers_.erase(held_finger);
+            lift(touch, what == Finger::cancel);
+        }
+    }
+}
+
+// What a press does before the rules see it. Answers whether that was all.
+bool Run::press_frame(const StageTouch& touch) {
+    if (phase == Phase::end) {
+        if (!reported_ && end_t > settings.tap_after) report();
+        return true;
+    }
+    using Leaving = FrameSettings::Leaving;
+    if (phase == Phase::pause) {
+        if (distance(touch.at, {RESUME_X, settings.discs_y}) < DISC_REACH) {
+            phase = Phase::play;
+            sound(settings.go_on_sound);
+        } else if (distance(touch.at, {LEAVE_X, settings.discs_y}) < DISC_REACH) {
+            quit();
+        }
+        return true;
+    }
+    const Vec2 leave_button = settings.leave_button + Vec2{0, fit.hud};
+    if (!options.hosted && distance(touch.at, leave_button) < settings.leave_reach) {
+        if (settings.leaving == Leaving::at_once || quit_armed > 0) {
+            quit();
+            return true;
+        }
+        if (settings.leaving == Leaving::twice) {
+            quit_armed = QUIT_SECONDS;
+            sound("tick");
+            return true;
+        }
+        if (phase == Phase::play) {
+            away();
+            return true;
+        }
+    }
+    if (quit_armed > 0) {
+        quit_armed = 0;
+        return true;
+    }
+    if (phase != Phase::intro) return false;
+    const bool counts = intro_t > settings.press_after;
+    if (settings.opening == FrameSettings::Opening::pages) {
+        if (counts) {
+            turn_page();
+            sound(settings.go_on_sound);
+        }
+        return true;
+    }
+    if (counts) begin_play();
+    return !settings.press_acts;
+}
+
+bool Run::key(std::string_view name, bool down, bool repeat) {
+    if (at_rest() || host_paused_) return false;
+    if (!down) return std::erase(keys_, name) > 0;
+    if (!holds(name)) keys_.emplace_back(name);
+    return phase != Phase::pause && press_key(name, repeat);
+}
+
+bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
+
+void Run::let_go() {
+    keys_.clear();
+    let_go_of_fingers();
+}
+
+void Run::let_go_of_fingers() {
+    for (const StageTouch& touch : std::exchange(fingers_, {})) lift(touch, true);
+}
+
+// ---- for the rules
+
+void Run::sound(std::string_view name) const {
+    if (options.sfx && !stopped_) options.sfx(name);
+}
+
+void Run::after(double seconds, std::function<void()> then) { later_.at(clock_ + seconds, std::move(then)); }
+
+std::string_view Run::phase_name() const {
+    switch (phase) {
+        case Phase::intro: return "intro";
+        case Phase::play: return "play";
+        case Phase::pause: return "pause";
+        default: return "end";
+    }
+}
+
+}  // namespace tuft
