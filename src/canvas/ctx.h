@@ -11,6 +11,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -56,23 +57,17 @@ class Paint {
 public:
     Paint() = default;
     Paint(Colour colour) : colour_(colour) {}
-    Paint(const CanvasGradient& gradient) : gradient_(std::make_shared<CanvasGradient>(gradient)) {}
+    Paint(float r, float g, float b, float a = 1) : colour_(r, g, b, a) {}
+    Paint(const CanvasGradient& gradient) : gradient_(gradient) {}
+    template <size_t N>
+    consteval Paint(const char (&text)[N]) : colour_(text) {}
 
-    Paint& operator=(Colour colour) {
-        colour_ = colour;
-        gradient_ = nullptr;
-        return *this;
-    }
-    Paint& operator=(const CanvasGradient& gradient) {
-        gradient_ = std::make_shared<CanvasGradient>(gradient);
-        return *this;
-    }
-    const CanvasGradient* gradient() const { return gradient_.get(); }
+    const CanvasGradient* gradient() const { return gradient_ ? &*gradient_ : nullptr; }
     Colour colour() const { return colour_; }
 
 private:
     Colour colour_;
-    std::shared_ptr<const CanvasGradient> gradient_;
+    std::optional<CanvasGradient> gradient_;
 };
 
 // A drawing that was recorded once and can be placed again under another transform and alpha. Copies are the same drawing.
@@ -85,7 +80,19 @@ public:
     Transform recorded_base_inverse;  // from the recording's device pixels back to its units
 };
 
-struct PathSnapshot;  // a path put aside: see take_path
+// A path put aside: see take_path. Its points are in device pixels, curves already cut into lines.
+struct PathSnapshot {
+    struct Loop { uint32_t first, last; };  // a whole ellipse in the midst of a subpath; its last point repeats its first
+    struct Subpath {
+        uint32_t first = 0, end = 0;            // its points
+        uint32_t first_loop = 0, end_loop = 0;  // its loops
+        bool closed = false, convex = false;
+    };
+    std::vector<Vec2> points;
+    std::vector<Loop> loops;
+    std::vector<Subpath> finished;
+    Subpath open;  // the one being drawn; its ends are those of the lists
+};
 
 class Ctx {
 public:

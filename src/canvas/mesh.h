@@ -1,0 +1,71 @@
+// From outlines to triangles with soft edges: what Ctx's fills and strokes are made of.
+//
+// An edge is a rim one pixel wide, half of it inside the shape: opaque at its inner side, gone at its outer one. So a shape keeps its size,
+// and edges that lie on whole pixels are sharp.
+#pragma once
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "base/polygons.h"
+#include "platform/atlas.h"
+#include "platform/draw_list.h"
+
+namespace tuft {
+
+// What a shape is painted with: one colour, or a picture that is laid over the device's pixels.
+struct Brush {
+    uint32_t colour = 0;  // premultiplied; over a picture: white at some alpha
+    Blend blend = Blend::normal;
+    bool mapped = false;
+    Transform map;            // device pixels to texture coordinates
+    bool held = false;        // coordinates beyond `spot` take the colour of its edge
+    AtlasSpot spot;
+    std::shared_ptr<const Texture> texture;  // none: the atlas
+    bool nearest = false;
+
+    bool translucent() const { return mapped || colour >> 24 < 255; }
+};
+
+enum class LineEnd : uint8_t { butt, round };
+
+// Appends shapes to a list. It keeps its working memory: one for each context.
+class Mesher {
+public:
+    // The inside of one outline. It may run either way and be bent; where it crosses itself, all it encloses is filled.
+    void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
+    // Several at once, as polygon operations give them: those that run counterclockwise are holes.
+    void area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
+    // A line of some width. Sharp corners are filled when they are round and stay open otherwise.
+    void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, bool round_corners, LineEnd ends, const Brush& brush);
+
+private:
+    struct Corner { float x, y, nx, ny, length; };  // a point, and the edge that leaves it: its normal to the left, its length
+    struct Ring {
+        uint32_t first = 0, count = 0;
+        double area = 0, around = 0;
+        float x = 0, y = 0;  // the middle
+        int windings = 0;
+        bool convex = false;
+    };
+    struct Pen;
+
+    bool read(std::span<const Vec2> points, bool closed, Ring& ring);
+    template <bool MAPPED>
+    void rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush);
+    bool star(const Ring& ring, float side) const;
+    bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
+    template <bool MAPPED>
+    void draw_line(Pen& pen, const Ring& ring, bool closed, double width, bool round_corners, LineEnd ends, const Brush& brush);
+    void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
+
+    std::vector<Corner> corners_;
+    std::vector<Ring> rings_;
+    std::vector<Vec2> points_;
+    std::vector<uint32_t> ends_, triangles_;
+};
+
+// How many straight pieces a round line of this radius, in pixels, needs: none strays more than 0.3 px.
+int arc_pieces(double radius, double sweep);
+
+}  // namespace tuft

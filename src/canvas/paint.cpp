@@ -1,0 +1,346 @@
+// Fills, clips, colours and gradients.
+#include <cmath>
+
+#include "canvas/inner.h"
+
+namespace tuft {
+
+// ---- gradients ----
+
+void CanvasGradient::addColorStop(double offset, Colour colour) {
+    if (count == int(std::size(stop)) || !std::isfinite(offset)) return;
+    const float at = float(std::clamp(offset, 0.0, 1.0));
+    int place = count++;
+    for (; place > 0 && stop[place - 1].at > at; place--) stop[place] = stop[place - 1];
+    stop[place] = {at, colour};
+}
+
+Colour CanvasGradient::colour_at(double t) const {
+    if (count == 0 || !(t > -1e8)) return {0, 0, 0, 0};
+    for (int i = 0; i < count; i++) {
+        if (t > stop[i].at) continue;
+        if (i == 0) return stop[0].colour;
+        const ColourStop &a = stop[i - 1], &b = stop[i];
+        const float k = b.at > a.at ? float((t - a.at) / (b.at - a.at)) : 0;
+        return {a.colour.r + (b.colour.r - a.colour.r) * k, a.colour.g + (b.colour.g - a.colour.g) * k, a.colour.b + (b.colour.b - a.colour.b) * k,
+                a.colour.a + (b.colour.a - a.colour.a) * k};
+    }
+    return stop[count - 1].colour;
+}
+
+double CanvasGradient::position_of(Vec2 p) const {
+    const Vec2 d = p1 - p0, from = p - p0;
+    if (!radial) {
+        const double square = dot(d, d);
+        return square > 0 ? dot(from, d) / square : 0;
+    }
+    // The greater t whose circle, on the way from the first to the second, runs through the point and has a radius.
+    const double dr = r1 - r0, a = dot(d, d) - dr * dr, b = dot(from, d) + r0 * dr, c = dot(from, from) - r0 * r0;
+    if (std::abs(a) < 1e-9) return std::abs(b) < 1e-12 ? 0 : c / (2 * b);
+    const double root = b * b - a * c;
+    if (root < 0) return -1e9;
+    const double t1 = (b + std::sqrt(root)) / a, t2 = (b - std::sqrt(root)) / a;
+    const double more = std::max(t1, t2), less = std::min(t1, t2);
+    return r0 + more * dr >= 0 ? more : r0 + less * dr >= 0 ? less : -1e9;
+}
+
+// The circle that a radial gradient's picture covers: all of both its circles.
+static double reach_of(const CanvasGradient& g) { return std::max(g.r1 + distance(g.p0, g.p1), 1e-6); }
+
+const AtlasSpot* Ctx::Inner::ramp_of(const CanvasGradient& g) {
+    Hash hash;
+    hash.add(g.count);
+    for (const ColourStop& s : g.stops()) {
+        hash.add(uint64_t(std::bit_cast<uint32_t>(s.at)) << 32 | pack(s.colour.with_alpha(1)));
+        hash.add(std::bit_cast<uint32_t>(s.colour.a));
+    }
+    const double reach = g.radial ? reach_of(g) : 1;
+    const Vec2 from = (g.p0 - g.p1) * (1 / reach);
+    if (g.radial) hash.add(std::round(from.x * 1000)).add(std::round(from.y * 1000)).add(std::round(g.r0 / reach * 1000)).add(std::round(g.r1 / reach * 1000));
+    Ramp& ramp = ramps[hash.value];
+    ramp.frame = frame_number;
+    if (!ramp.spot) ramp.spot = g.radial ? atlas_disc(g.stops(), from, float(g.r0 / reach), float(g.r1 / reach)) : atlas_ramp(g.stops());
+    if (recording && ramp.spot && (out->keeps.empty() || out->keeps.back() != ramp.spot)) out->keeps.push_back(ramp.spot);
+    return ramp.spot.get();
+}
+
+// ---- what to paint with ----
+
+Blend Ctx::Inner::blend() const {
+    switch (c.globalCompositeOperation) {
+        case Composite::lighter: return Blend::add;
+        case Composite::multiply: return Blend::multiply;
+        case Composite::destination_out: return Blend::erase;
+        default: return Blend::normal;
+    }
+}
+
+bool Ctx::Inner::choose(const Paint& paint, double alpha) {
+    static const AtlasSpot white = white_spot();
+    const float a = held_alpha(alpha);
+    brush.blend = blend();
+    const CanvasGradient* gradient = paint.gradient();
+    auto plain = [&](Colour colour) {
+        colour.a *= a;
+        brush.colour = pack(colour);
+        brush.mapped = brush.held = false;
+        brush.spot = white;
+        return colour.a > 0.002f;
+    };
+    if (!gradient) return plain(paint.colour());
+    if (gradient->count == 0 || a <= 0.002f) return false;
+
+    const CanvasGradient& g = *gradient;
+    const Vec2 from = transform * g.p0, along = transform * g.p1 - from;
+    const double square = dot(along, along);
+    if (!g.radial && !(square >= 1e-9)) return plain(g.colour_at(0));
+    const AtlasSpot* spot = ramp_of(g);
+    if (!spot) return plain(g.colour_at(0.5));
+    brush.colour = pack({1, 1, 1, a});
+    brush.mapped = true;
+    brush.held = g.radial;
+    brush.spot = *spot;
+    const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
+    if (g.radial) {
+        const double reach = reach_of(g);
+        brush.map = Transform{w / 2 / reach, 0, 0, h / 2 / reach, spot->u0 + w / 2, spot->v0 + h / 2} * Transform::moved(-g.p1.x, -g.p1.y) * transform.inverse();
+    } else {
+        const double kx = along.x / square * w, ky = along.y / square * w;
+        brush.map = {kx, 0, ky, 0, spot->u0 - kx * from.x - ky * from.y, spot->v0 + h / 2};
+    }
+    return true;
+}
+
+// ---- where drawing goes ----
+
+bool Ctx::Inner::ready() {
+    const bool inside = recording > 0;
+    switch (c.globalCompositeOperation) {
+        case Composite::destination_in: return false;  // only a picture can mask
+        case Composite::destination_out:
+            if (!inside || !out->layered) return false;
+            break;
+        default: break;
+    }
+    const double sigma = c.blur > 0 && finite(c.blur) ? std::round(c.blur * c.px * 20) / 20 : 0;
+    if (sigma != open_blur) {
+        close_blur();
+        if (sigma > 0) {
+            blur_command = out->list.commands.size();
+            blur_vertex = uint32_t(out->list.vertices.size());
+            out->list.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {}});
+            open_blur = sigma;
+        }
+    }
+    return true;
+}
+
+Rect extent(const DrawList& list, size_t first_vertex, size_t first_command) {
+    Rect all;
+    if (first_vertex < list.vertices.size()) {
+        float left = list.vertices[first_vertex].x, right = left, top = list.vertices[first_vertex].y, bottom = top;
+        for (size_t k = first_vertex; k < list.vertices.size(); k++) {
+            const Vertex& v = list.vertices[k];
+            left = std::min(left, v.x), right = std::max(right, v.x), top = std::min(top, v.y), bottom = std::max(bottom, v.y);
+        }
+        all = {left, top, right - left, bottom - top};
+    }
+    for (size_t k = first_command; k < list.commands.size(); k++)
+        if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) {
+            const Rect& b = stored->list->bounds;
+            const Vec2 corners[] = {stored->place * Vec2{b.x, b.y}, stored->place * Vec2{b.right(), b.y}, stored->place * Vec2{b.x, b.bottom()},
+                                    stored->place * Vec2{b.right(), b.bottom()}};
+            all = united(all, bounds_of(corners));
+        }
+    return all;
+}
+
+void Ctx::Inner::close_blur() {
+    if (open_blur <= 0) return;
+    DrawList& list = out->list;
+    std::get<DrawList::Group>(list.commands[blur_command]).bounds = extent(list, blur_vertex, blur_command);
+    list.commands.push_back(DrawList::End{});
+    open_blur = 0;
+}
+
+// ---- fills ----
+
+void Ctx::fill(Rule rule) {
+    Inner& in = *in_;
+    if (in.transform.singular()) return;
+    in.collect_outlines();
+    in.fill_outlines(rule, fillStyle, globalAlpha);
+}
+
+void Ctx::fillRect(double x, double y, double w, double h) {
+    Inner& in = *in_;
+    if (in.transform.singular() || w == 0 || h == 0) return;
+    const Vec2 corners[] = {in.transform * Vec2{x, y}, in.transform * Vec2{x + w, y}, in.transform * Vec2{x + w, y + h}, in.transform * Vec2{x, y + h}};
+    for (Vec2 p : corners)
+        if (!finite(p.x) || !finite(p.y)) return;
+    in.outlines.assign(1, {corners, true});
+    in.fill_outlines(Rule::nonzero, fillStyle, globalAlpha);
+}
+
+static bool overlap(std::span<const Outline> outlines) {
+    thread_local std::vector<Rect> boxes;
+    boxes.clear();
+    for (const auto& outline : outlines) {
+        const Rect box = bounds_of(outline.points);
+        for (const Rect& other : boxes)
+            if (box.meets(other)) return true;
+        boxes.push_back(box);
+    }
+    return false;
+}
+
+static std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule) {
+    std::vector<Polygon> polygons;
+    for (const auto& outline : outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
+    if (rule == Rule::nonzero) return polygon_union(polygons);
+    std::vector<Polygon> result = polygon_union({polygons.data(), 1});
+    for (size_t k = 1; k < polygons.size(); k++) result = polygon_xor(result, polygon_union({&polygons[k], 1}));
+    return result;
+}
+
+void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
+    if (outlines.empty() || !choose(paint, alpha) || !ready()) return;
+    DrawList& list = out->list;
+    const ClipRegion* within = region();
+    if (outlines.size() > 1 && (rule == Rule::evenodd || (brush.translucent() && overlap(outlines)))) {
+        std::vector<Polygon> whole = combined(outlines, rule);
+        if (within) whole = polygon_intersection(whole, within->polygons);
+        mesher.area(list, whole, brush);
+        return;
+    }
+    for (const Outline& outline : outlines) {
+        if (within) fill_clipped(outline.points, outline.convex, *within);
+        else mesher.polygon(list, outline.points, brush);
+    }
+}
+
+// ---- clips ----
+
+ClipRegion& Ctx::Inner::new_clip() {
+    if (size_t(clips_used) == clips.size()) clips.emplace_back();
+    clip = clips_used++;
+    return clips[size_t(clip)];
+}
+
+// A lone polygon without a dent can be cut to, edge by edge, without the polygon library.
+static void measure(ClipRegion& region, bool convex) {
+    region.convex = convex && region.polygons.size() == 1;
+    region.bounds = {};
+    for (const Polygon& polygon : region.polygons) region.bounds = united(region.bounds, bounds_of(polygon));
+    if (!region.convex) return;
+    Polygon& polygon = region.polygons[0];
+    if (signed_area(polygon) < 0) std::reverse(polygon.begin(), polygon.end());
+    region.middle = region.bounds.centre();
+    region.free = 1e9;
+    Vec2 a = polygon.back();
+    for (Vec2 b : polygon) {
+        const double length = distance(a, b);
+        if (length > 1e-9) region.free = std::min(region.free, cross(b - a, region.middle - a) / length);
+        a = b;
+    }
+}
+
+// Keeps what lies on the inner side of the line a → b. False where the outline crosses it more than twice and falls into pieces.
+static bool cut_at(const std::vector<Vec2>& from, Vec2 a, Vec2 b, std::vector<Vec2>& to) {
+    const double nx = a.y - b.y, ny = b.x - a.x, offset = nx * a.x + ny * a.y;
+    to.clear();
+    if (from.empty()) return true;
+    Vec2 p = from.back();
+    double dp = nx * p.x + ny * p.y - offset;
+    int crossings = 0;
+    for (Vec2 q : from) {
+        const double dq = nx * q.x + ny * q.y - offset;
+        if ((dp < 0) != (dq < 0)) {
+            crossings++;
+            to.push_back(p + (q - p) * (dp / (dp - dq)));
+        }
+        if (dq >= 0) to.push_back(q);
+        p = q;
+        dp = dq;
+    }
+    return crossings <= 2;
+}
+
+static bool crosses(const std::vector<Vec2>& points, Vec2 a, Vec2 b) {
+    const double nx = a.y - b.y, ny = b.x - a.x, offset = nx * a.x + ny * a.y;
+    for (Vec2 p : points)
+        if (nx * p.x + ny * p.y < offset) return true;
+    return false;
+}
+
+// Cuts an outline to a region without a dent; the result is in `cut_a`. False where it takes more than straight cuts.
+static bool cut_to(std::span<const Vec2> outline, const ClipRegion& within, std::vector<Vec2>& a, std::vector<Vec2>& b) {
+    a.assign(outline.begin(), outline.end());
+    const Polygon& frame = within.polygons[0];
+    Vec2 from = frame.back();
+    for (Vec2 to : frame) {
+        if (crosses(a, from, to)) {
+            if (!cut_at(a, from, to, b)) return false;
+            std::swap(a, b);
+            if (a.size() < 3) {
+                a.clear();
+                return true;
+            }
+        }
+        from = to;
+    }
+    return true;
+}
+
+void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool, const ClipRegion& within) {
+    const Rect box = bounds_of(outline);
+    if (!(box.x <= within.bounds.right() && within.bounds.x <= box.right() && box.y <= within.bounds.bottom() && within.bounds.y <= box.bottom())) return;
+    if (within.convex) {
+        double farthest = 0;
+        for (Vec2 p : outline) farthest = std::max(farthest, dot(p - within.middle, p - within.middle));
+        if (within.free > 0 && farthest < within.free * within.free) return mesher.polygon(out->list, outline, brush);
+        if (cut_to(outline, within, cut_a, cut_b)) return mesher.polygon(out->list, cut_a, brush);
+    }
+    const Polygon whole(outline.begin(), outline.end());
+    mesher.area(out->list, polygon_intersection(polygon_union({&whole, 1}), within.polygons), brush);
+}
+
+void Ctx::clip(Rule rule) {
+    Inner& in = *in_;
+    in.collect_outlines();
+    const int before = in.clip;
+    const bool lone = in.outlines.size() == 1 && in.outlines[0].convex;
+    if (before < 0 && in.outlines.size() == 1) {
+        ClipRegion& made = in.new_clip();
+        made.polygons.resize(1);
+        made.polygons[0].assign(in.outlines[0].points.begin(), in.outlines[0].points.end());
+        return measure(made, lone);
+    }
+    if (before >= 0 && lone && in.clips[size_t(before)].convex && cut_to(in.outlines[0].points, in.clips[size_t(before)], in.cut_a, in.cut_b)) {
+        ClipRegion& made = in.new_clip();
+        made.polygons.resize(in.cut_a.empty() ? 0 : 1);
+        if (!in.cut_a.empty()) made.polygons[0] = in.cut_a;
+        return measure(made, true);
+    }
+    std::vector<Polygon> whole = in.outlines.empty() ? std::vector<Polygon>{} : combined(in.outlines, rule);
+    if (before >= 0) whole = polygon_intersection(whole, in.clips[size_t(before)].polygons);
+    ClipRegion& made = in.new_clip();
+    made.polygons = std::move(whole);
+    measure(made, false);
+}
+
+bool Ctx::is_clipped() const { return in_->clip >= 0; }
+std::span<const Polygon> Ctx::clip_polys() const {
+    if (const ClipRegion* region = in_->region()) return region->polygons;
+    return {};
+}
+
+void Ctx::fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) {
+    Inner& in = *in_;
+    const ClipRegion* within = in.region();
+    if (!within || in.transform.singular() || !in.choose(paint, globalAlpha) || !in.ready()) return;
+    if (polygons.empty()) return in.mesher.area(in.out->list, within->polygons, in.brush);
+    in.mesher.area(in.out->list, polygon_difference(within->polygons, polygon_union(polygons)), in.brush);
+}
+
+}  // namespace tuft

@@ -1,0 +1,320 @@
+// Paths: points go to device pixels as they are added, and curves become lines as fine as their size on the screen asks for.
+#include <cmath>
+
+#include "canvas/inner.h"
+
+namespace tuft {
+
+static constexpr double SAME = 1e-8;     // px²: closer points are one
+static constexpr double FARTHEST = 1e7;  // px; points beyond are moved there
+
+void Ctx::Inner::begin_path() {
+    path.points.clear();
+    path.loops.clear();
+    path.finished.clear();
+    path.open = {};
+}
+
+// Appends a point to the open subpath. Points that are no numbers are left out.
+bool Ctx::Inner::add(Vec2 p) {
+    if (!(std::abs(p.x) < FARTHEST && std::abs(p.y) < FARTHEST)) {
+        if (!std::isfinite(p.x) || !std::isfinite(p.y)) return false;
+        p = {std::clamp(p.x, -FARTHEST, FARTHEST), std::clamp(p.y, -FARTHEST, FARTHEST)};
+    }
+    path.points.push_back(p);
+    return true;
+}
+
+void Ctx::Inner::finish_subpath(bool closed) {
+    PathSnapshot::Subpath& open = path.open;
+    open.end = uint32_t(path.points.size());
+    open.end_loop = uint32_t(path.loops.size());
+    open.closed = closed;
+    path.finished.push_back(open);
+    open = {open.end, open.end, open.end_loop, open.end_loop};
+}
+
+void Ctx::Inner::end_subpath() {
+    if (open_count() > 1) finish_subpath(path.open.convex);
+    else {
+        path.points.resize(path.open.first);
+        path.open.convex = false;
+    }
+}
+
+void Ctx::Inner::settle_ellipse() {
+    if (path.open.convex && open_count() > 2) {
+        path.points.push_back(path.points[path.open.first]);
+        path.loops.push_back({path.open.first, uint32_t(path.points.size() - 1)});
+    }
+    path.open.convex = false;
+}
+
+void Ctx::beginPath() { in_->begin_path(); }
+
+void Ctx::moveTo(double x, double y) {
+    in_->end_subpath();
+    in_->add(in_->transform * Vec2{x, y});
+}
+
+void Ctx::lineTo(double x, double y) {
+    in_->settle_ellipse();
+    in_->add(in_->transform * Vec2{x, y});
+}
+
+void Ctx::closePath() {
+    Inner& in = *in_;
+    if (in.open_count() < 2) return;
+    const Vec2 start = in.path.points[in.path.open.first];
+    in.finish_subpath(true);
+    in.path.points.push_back(start);
+}
+
+// ---- curves ----
+
+static int curve_pieces(double length, double density, double most) {
+    return int(std::clamp(std::ceil(std::sqrt(std::min(length, 1e6)) * density), 2.0, most));
+}
+
+template <class Put>
+static void cut_quad(Vec2 s, Vec2 c, Vec2 e, Put&& put) {
+    const int n = curve_pieces(distance(s, c) + distance(c, e), 0.7, 32);
+    const Vec2 a = s - c * 2 + e, b = (c - s) * 2;
+    for (int i = 1; i < n; i++) {
+        const double t = double(i) / n;
+        put(Vec2{(a.x * t + b.x) * t + s.x, (a.y * t + b.y) * t + s.y});
+    }
+    put(e);
+}
+
+void Ctx::Inner::curve_start(Vec2 p) {
+    settle_ellipse();
+    if (open_count() == 0) add(p);
+}
+
+static bool good(Vec2 p) { return std::isfinite(p.x) && std::isfinite(p.y); }
+
+void Ctx::quadraticCurveTo(double cx, double cy, double x, double y) {
+    Inner& in = *in_;
+    const Vec2 c = in.transform * Vec2{cx, cy}, e = in.transform * Vec2{x, y};
+    if (!good(c) || !good(e)) return;
+    in.curve_start(c);
+    cut_quad(in.path.points.back(), c, e, [&](Vec2 p) { in.add(p); });
+}
+
+void Ctx::bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y) {
+    Inner& in = *in_;
+    const Vec2 c1 = in.transform * Vec2{c1x, c1y}, c2 = in.transform * Vec2{c2x, c2y}, e = in.transform * Vec2{x, y};
+    if (!good(c1) || !good(c2) || !good(e)) return;
+    in.curve_start(c1);
+    const Vec2 s = in.path.points.back();
+    const int n = curve_pieces(distance(s, c1) + distance(c1, c2) + distance(c2, e), 0.75, 40);
+    const Vec2 a = e - s + (c1 - c2) * 3, b = (s - c1 * 2 + c2) * 3, d = (c1 - s) * 3;
+    const double step = 1.0 / n;
+    for (int i = 1; i < n; i++) {
+        const double t = i * step;
+        in.add({((a.x * t + b.x) * t + d.x) * t + s.x, ((a.y * t + b.y) * t + d.y) * t + s.y});
+    }
+    in.add(e);
+}
+
+std::vector<Vec2> Ctx::flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const {
+    const Transform& to = in_->transform;
+    const Vec2 s = to * Vec2{x0, y0}, c = to * Vec2{cx, cy}, e = to * Vec2{x1, y1};
+    std::vector<Vec2> points;
+    if (!good(s) || !good(c) || !good(e)) return points;
+    points.push_back(s);
+    cut_quad(s, c, e, [&](Vec2 p) {
+        if (!(p == points.back())) points.push_back(p);
+    });
+    return points;
+}
+
+void Ctx::arcTo(double x1, double y1, double x2, double y2, double) {
+    lineTo(x1, y1);
+    lineTo(x2, y2);
+}
+
+void Ctx::arc(double x, double y, double r, double from, double to, bool anticlockwise) { ellipse(x, y, r, r, 0, from, to, anticlockwise); }
+
+void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, double from, double to, bool anticlockwise) {
+    Inner& in = *in_;
+    if (!finite(x + y + rx + ry) || !finite(rotation) || !finite(from) || !finite(to)) return;
+    rx = std::abs(rx);
+    ry = std::abs(ry);
+    double sweep = anticlockwise ? from - to : to - from;
+    if (sweep >= TAU) sweep = TAU;
+    else if (sweep < 0) sweep = TAU - std::fmod(-sweep, TAU);  // a whole turn the other way is a whole turn
+    const bool full = sweep >= TAU - 1e-9;
+    const int n = arc_pieces(std::max(rx, ry) * in.transform.scale_factor(), sweep);
+
+    // The ellipse's two axes in device pixels; the angle goes on by turning (co, si) a step further.
+    const Transform turned = rotation == 0 ? in.transform : in.transform * Transform::turned(rotation);
+    const Vec2 middle = in.transform * Vec2{x, y}, across = turned.turn({rx, 0}), down = turned.turn({0, ry});
+    const double step = (anticlockwise ? -sweep : sweep) / n, turn_co = std::cos(step), turn_si = std::sin(step);
+    double co = from == 0 ? 1 : std::cos(from), si = from == 0 ? 0 : std::sin(from);
+    const Vec2 start{middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
+    if (!good(start)) return;
+
+    // It stands alone when nothing was drawn before it but its own first point.
+    PathSnapshot& path = in.path;
+    const size_t before = in.open_count();
+    auto touches = [&](Vec2 p) { const Vec2 d = p - start; return dot(d, d) < 1e-12; };
+    const bool alone = before == 0 || (before == 1 && touches(path.points.back()));
+    if (alone) path.points.resize(path.open.first);
+    else in.settle_ellipse();
+    const bool joined = !alone && touches(path.points.back());
+    const uint32_t first = uint32_t(path.points.size()) - (joined ? 1 : 0);
+
+    for (int i = 0; i < (full ? n : n + 1); i++) {
+        if (i > 0 || !joined) in.add({middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si});
+        const double next = co * turn_co - si * turn_si;
+        si = si * turn_co + co * turn_si;
+        co = next;
+    }
+    path.open.convex = full && alone;
+    if (full && !alone) {
+        in.add(start);
+        path.loops.push_back({first, uint32_t(path.points.size() - 1)});
+    }
+}
+
+void Ctx::rect(double x, double y, double w, double h) {
+    Inner& in = *in_;
+    in.end_subpath();
+    for (Vec2 p : {Vec2{x, y}, Vec2{x + w, y}, Vec2{x + w, y + h}, Vec2{x, y + h}}) in.add(in.transform * p);
+    if (in.open_count() > 1) {
+        in.path.open.convex = true;
+        in.finish_subpath(true);
+        in.path.open.convex = false;
+    }
+    in.add(in.transform * Vec2{x, y});
+}
+
+void Ctx::roundRect(double x, double y, double w, double h, double r) {
+    const double radii[] = {r};
+    roundRect(x, y, w, h, radii);
+}
+
+void Ctx::roundRect(double x, double y, double w, double h, std::span<const double> radii) {
+    Inner& in = *in_;
+    if (!finite(x) || !finite(y) || !finite(w) || !finite(h)) return;
+    double r[4] = {};  // top left, top right, bottom right, bottom left
+    if (!radii.empty() && radii.size() <= 4) {
+        static constexpr int WHICH[4][4] = {{0, 0, 0, 0}, {0, 1, 0, 1}, {0, 1, 2, 1}, {0, 1, 2, 3}};
+        for (size_t k = 0; k < 4; k++) {
+            const double given = radii[size_t(WHICH[radii.size() - 1][k])];
+            r[k] = given > 0 ? std::min(given, 1e9) : 0;
+        }
+    }
+    if (w < 0) {
+        x += w, w = -w;
+        std::swap(r[0], r[1]);
+        std::swap(r[2], r[3]);
+    }
+    if (h < 0) {
+        y += h, h = -h;
+        std::swap(r[0], r[3]);
+        std::swap(r[1], r[2]);
+    }
+    double fit = 1;
+    auto hold = [&](double side, double two) { if (two > 0) fit = std::min(fit, side / two); };
+    hold(w, r[0] + r[1]);
+    hold(w, r[3] + r[2]);
+    hold(h, r[0] + r[3]);
+    hold(h, r[1] + r[2]);
+
+    in.end_subpath();
+    const double grown = in.transform.scale_factor();
+    const Vec2 corners[4] = {{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}};
+    static constexpr Vec2 INWARD[4] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}}, START[4] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
+    double known = -1, turn_co = 1, turn_si = 0;
+    int n = 0;
+    for (int k = 0; k < 4; k++) {
+        const double radius = r[k] * fit;
+        if (!(radius > 0)) {
+            in.add(in.transform * corners[k]);
+            continue;
+        }
+        if (radius != known) {
+            known = radius;
+            n = std::max(2, arc_pieces(radius * grown, PI / 2));
+            turn_co = std::cos(PI / 2 / n);
+            turn_si = std::sin(PI / 2 / n);
+        }
+        const Vec2 middle = in.transform * Vec2{corners[k].x + INWARD[k].x * radius, corners[k].y + INWARD[k].y * radius};
+        const Vec2 across = in.transform.turn({radius, 0}), down = in.transform.turn({0, radius});
+        double co = START[k].x, si = START[k].y;
+        for (int i = 0; i <= n; i++) {
+            in.add({middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si});
+            const double next = co * turn_co - si * turn_si;
+            si = si * turn_co + co * turn_si;
+            co = next;
+        }
+    }
+    if (in.open_count() > 1) {
+        in.path.open.convex = true;
+        in.finish_subpath(true);
+        in.path.open.convex = false;
+    }
+    in.add(in.transform * Vec2{x, y});
+}
+
+// ---- the path as a whole ----
+
+PathSnapshot Ctx::take_path() const { return in_->path; }
+void Ctx::set_path(const PathSnapshot& path) { in_->path = path; }
+
+// What fill and clip cover: each subpath, and each whole ellipse in the midst of one by itself.
+void Ctx::Inner::collect_outlines() {
+    outlines.clear();
+    size_t main_count = 0;
+    const std::span<const Vec2> points = path.points;
+    const bool loops = !path.loops.empty();
+    auto take = [&](const PathSnapshot::Subpath& sub, uint32_t end, uint32_t end_loop) {
+        if (sub.first_loop == end_loop) {
+            std::span<const Vec2> all = points.subspan(sub.first, end - sub.first);
+            if (!loops && all.size() > 3) {
+                const Vec2 gap = all.back() - all.front();
+                if (dot(gap, gap) < SAME) all = all.first(all.size() - 1);
+            }
+            if (all.size() >= 3) outlines.push_back({all, sub.convex});
+            return;
+        }
+        if (main_count == main_outlines.size()) main_outlines.emplace_back();
+        Polygon& main = main_outlines[main_count];
+        main.clear();
+        const size_t place = outlines.size();
+        auto keep = [&](Vec2 p) {
+            if (!main.empty()) {
+                const Vec2 gap = p - main.back();
+                if (dot(gap, gap) < SAME) return;
+            }
+            main.push_back(p);
+        };
+        uint32_t i = sub.first;
+        for (uint32_t k = sub.first_loop; k < end_loop; k++) {
+            const PathSnapshot::Loop& loop = path.loops[k];
+            for (; i < loop.first; i++) keep(points[i]);
+            keep(points[loop.first]);
+            if (loop.last - loop.first >= 3) outlines.push_back({points.subspan(loop.first, loop.last - loop.first), true});
+            i = loop.last + 1;
+        }
+        for (; i < end; i++) keep(points[i]);
+        if (main.size() >= 3 && std::abs(signed_area(main)) > 1e-6) {
+            outlines.insert(outlines.begin() + long(place), Outline{main, false});
+            main_count++;
+        }
+    };
+    for (const auto& sub : path.finished) take(sub, sub.end, sub.end_loop);
+    take(path.open, uint32_t(points.size()), uint32_t(path.loops.size()));
+}
+
+std::vector<Polygon> Ctx::path_polys() const {
+    in_->collect_outlines();
+    std::vector<Polygon> polygons;
+    for (const auto& outline : in_->outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
+    return polygons;
+}
+
+}  // namespace tuft

@@ -1,0 +1,234 @@
+// Text, textures, pictures and the draw cache.
+#include <cmath>
+
+#include "canvas/inner.h"
+
+namespace tuft {
+
+// ---- text ----
+
+TextSize Ctx::measureText(std::string_view text) const { return measure_text(font, text); }
+
+void Ctx::fillText(std::string_view text, double x, double y) { in_->text(text, x, y, false); }
+void Ctx::strokeText(std::string_view text, double x, double y) { in_->text(text, x, y, true); }
+
+void Ctx::Inner::text(std::string_view text, double x, double y, bool outline) {
+    if (text.empty() || transform.singular() || !finite(x) || !finite(y)) return;
+    const Paint& paint = outline ? c.strokeStyle : c.fillStyle;
+    const Colour colour = (paint.gradient() ? paint.gradient()->colour_at(0.5) : paint.colour()).faded(held_alpha(c.globalAlpha));
+    if (colour.a <= 0.002f || !ready()) return;
+
+    // Glyphs are made at whole pixel sizes and brought to the rest by the transform.
+    const double grown = transform.scale_factor();
+    const int size = int(std::clamp(std::round(c.font.size * grown), 4.0, 512.0));
+    if (c.textAlign != Align::left || c.textBaseline != Baseline::alphabetic) {
+        const TextSize measured = measure_text_px(c.font.face, c.font.weight, size, text);
+        const double width = measured.width / grown, ascent = measured.ascent / grown, descent = measured.descent / grown;
+        if (c.textAlign == Align::center) x -= width / 2;
+        if (c.textAlign == Align::right) x -= width;
+        if (c.textBaseline == Baseline::middle) y += (ascent - descent) / 2;
+        if (c.textBaseline == Baseline::top) y += ascent;
+        if (c.textBaseline == Baseline::bottom) y -= descent;
+    }
+    const int edge = outline ? int(std::clamp(c.lineWidth * grown, 1.0, 256.0)) : 0;
+    draw_glyphs(out->list, c.font.face, c.font.weight, size, text, transform * Transform::moved(x, y) * Transform::scaled(1 / grown), colour, blend(), edge,
+                &out->keeps);
+}
+
+// ---- textures ----
+
+void Ctx::drawImage(const TexturePtr& texture, double x, double y) {
+    if (texture) drawImage(texture, x, y, texture->width(), texture->height());
+}
+void Ctx::drawImage(const TexturePtr& texture, double x, double y, double w, double h) {
+    if (texture) drawImage(texture, Rect{0, 0, double(texture->width()), double(texture->height())}, Rect{x, y, w, h});
+}
+void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& target) {
+    Inner& in = *in_;
+    if (!texture || texture->width() <= 0 || texture->height() <= 0 || in.transform.singular() || !in.ready()) return;
+    const uint32_t colour = pack({1, 1, 1, held_alpha(globalAlpha)});
+    if (colour >> 24 == 0) return;
+    const double kx = 1.0 / texture->width(), ky = 1.0 / texture->height();
+    DrawList& list = in.out->list;
+    const uint32_t first = uint32_t(list.vertices.size());
+    for (int k = 0; k < 4; k++) {
+        const bool right = k == 1 || k == 2, low = k >= 2;
+        const Vec2 p = in.transform * Vec2{target.x + (right ? target.w : 0), target.y + (low ? target.h : 0)};
+        if (!finite(p.x) || !finite(p.y)) return list.vertices.resize(first);
+        list.vertices.push_back({float(p.x), float(p.y), float((source.x + (right ? source.w : 0)) * kx), float((source.y + (low ? source.h : 0)) * ky), colour});
+    }
+    list.extend(6, in.blend(), texture);
+    for (uint32_t k : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + k);
+}
+
+void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint) {
+    Inner& in = *in_;
+    if (!texture || device_points.size() < 3 || uvs.size() != device_points.size() || !in.ready()) return;
+    tint.a *= held_alpha(globalAlpha);
+    const uint32_t colour = pack(tint);
+    if (tint.a <= 0.002f) return;
+    for (Vec2 p : device_points)
+        if (!finite(p.x) || !finite(p.y)) return;
+    const Polygon outline(device_points.begin(), device_points.end());
+    DrawList& list = in.out->list;
+    const std::vector<uint32_t> triangles = triangulate({&outline, 1});
+    const ClipRegion* within = in.region();
+    auto add = [&](Vec2 p, Vec2 uv) { list.vertices.push_back({float(p.x), float(p.y), float(uv.x), float(uv.y), colour}); };
+    if (!within) {
+        const uint32_t first = uint32_t(list.vertices.size());
+        for (size_t k = 0; k < outline.size(); k++) add(outline[k], uvs[k]);
+        list.extend(uint32_t(triangles.size()), in.blend(), texture);
+        for (uint32_t k : triangles) list.indices.push_back(first + k);
+        return;
+    }
+    // Every triangle is cut by itself: over one triangle the coordinates run evenly.
+    for (size_t i = 0; i < triangles.size(); i += 3) {
+        const uint32_t a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
+        const Polygon triangle{outline[a], outline[b], outline[c]};
+        const Vec2 ab = outline[b] - outline[a], ac = outline[c] - outline[a];
+        const double whole = cross(ab, ac);
+        if (std::abs(whole) < 1e-9) continue;
+        const std::vector<Polygon> parts = polygon_intersection({&triangle, 1}, within->polygons);
+        const std::vector<uint32_t> pieces = triangulate(parts);
+        const uint32_t first = uint32_t(list.vertices.size());
+        for (const Polygon& part : parts)
+            for (Vec2 p : part) {
+                const double s = cross(p - outline[a], ac) / whole, t = cross(ab, p - outline[a]) / whole;
+                add(p, uvs[a] + (uvs[b] - uvs[a]) * s + (uvs[c] - uvs[a]) * t);
+            }
+        list.extend(uint32_t(pieces.size()), in.blend(), texture);
+        for (uint32_t k : pieces) list.indices.push_back(first + k);
+    }
+}
+
+Rect Ctx::view_px() const { return {0, 0, in_->view_w * px, in_->view_h * px}; }
+void Ctx::set_view(double w, double h) {
+    in_->view_w = w;
+    in_->view_h = h;
+}
+
+// ---- recordings ----
+
+void Ctx::Inner::start_recording(bool layered) {
+    close_blur();
+    if (recording == recordings.size()) recordings.push_back(std::make_unique<Recording>());
+    out = recordings[recording++].get();
+    out->list.clear();
+    out->keeps.clear();
+    out->layered = layered;
+}
+
+// The list at its exact size: a walking Fip keeps hundreds of them.
+std::shared_ptr<const StoredList> Ctx::Inner::end_recording() {
+    close_blur();
+    auto stored = std::make_shared<StoredList>();
+    stored->list = out->list;
+    stored->keeps = out->keeps;
+    stored->bounds = extent(out->list);
+    out->list.clear();
+    out->keeps.clear();
+    recording--;
+    out = recording ? recordings[recording - 1].get() : &frame;
+    return stored;
+}
+
+Rect Picture::bounds() const { return list ? list->bounds : Rect{}; }
+
+Picture Ctx::record(const std::function<void(Ctx&)>& paint) {
+    Inner& in = *in_;
+    const size_t depth = in.depth;
+    save();
+    in.start_recording(true);
+    paint(*this);
+    Picture picture{in.end_recording(), in.base.inverse()};
+    while (in.depth > depth) restore();
+    return picture;
+}
+
+bool Ctx::is_recording() const { return in_->recording > 0; }
+
+void Ctx::Inner::show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend) {
+    if (list->list.empty()) return;
+    out->list.commands.push_back(DrawList::Stored{std::move(list), place, tint, blend});
+}
+
+void Ctx::drawImage(const Picture& picture, double x, double y) {
+    Inner& in = *in_;
+    if (picture.empty() || in.transform.singular() || !finite(x) || !finite(y)) return;
+    const Transform place = in.transform * Transform::moved(x, y) * picture.recorded_base_inverse;
+    if (in.recording) {
+        // Inside a recording a picture can only mask what is there.
+        if (globalCompositeOperation != Composite::destination_in || !in.out->layered) return;
+        in.close_blur();
+        in.out->list.commands.push_back(DrawList::Group{DrawList::Group::mask, Blend::normal, 1, 0, {}});
+        in.show(picture.list, place, {1, 1, 1, 1});
+        in.out->list.commands.push_back(DrawList::End{});
+        return;
+    }
+    if (globalCompositeOperation == Composite::destination_in || globalCompositeOperation == Composite::destination_out) return;
+    in.close_blur();
+    in.show(picture.list, place, {1, 1, 1, held_alpha(globalAlpha)});
+}
+
+void Ctx::place(const Picture& picture, Colour tint, std::optional<Composite> blend) {
+    Inner& in = *in_;
+    if (picture.empty() || in.recording || in.transform.singular()) return;
+    in.close_blur();
+    std::optional<Blend> meets;
+    if (blend == Composite::lighter) meets = Blend::add;
+    if (blend == Composite::multiply) meets = Blend::multiply;
+    if (blend == Composite::source_over) meets = Blend::normal;
+    in.show(picture.list, in.transform * picture.recorded_base_inverse, tint.faded(held_alpha(globalAlpha)), meets);
+}
+
+// ---- the draw cache ----
+
+static constexpr double NEAR_SCALE = 0.06, NEAR_TURN = 0.08;  // a drawing may be shown so much larger, smaller or turned (rad)
+
+static bool near(const Transform& change, bool rigid) {
+    const double x = std::hypot(change.a, change.b), y = std::hypot(change.c, change.d);
+    return std::abs(x - 1) <= NEAR_SCALE && std::abs(y - 1) <= NEAR_SCALE && change.determinant() > 0 &&
+           (rigid || std::abs(std::atan2(change.b, change.a)) <= NEAR_TURN);
+}
+
+bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
+    Inner& in = *in_;
+    in.nested.push_back({});
+    if (!cache_enabled || in.clip >= 0 || in.recording || in.transform.singular()) return true;
+    if (in.transform.determinant() < 0) key = ~key * 0x9E3779B97F4A7C15ull;  // a mirrored drawing is another one
+    const auto found = in.cache.find(key);
+    if (found != in.cache.end()) {
+        Inner::Cached& known = found->second;
+        if (known.frame == in.frame_number) return true;
+        const Transform change = in.transform * known.transform.inverse();
+        if (near(change, known.rigid)) {
+            known.frame = in.frame_number;
+            in.close_blur();
+            in.show(known.list, change, {1, 1, 1, held_alpha(globalAlpha)});
+            return false;
+        }
+        rigid = rigid || known.rigid;
+        keep = known.keep;
+    }
+    in.nested.back() = {key, true, rigid, keep};
+    save();
+    in.start_recording(false);
+    globalAlpha = 1;
+    return true;
+}
+
+void Ctx::cache_end() {
+    Inner& in = *in_;
+    if (in.nested.empty()) return;
+    const Inner::Nested ending = in.nested.back();
+    in.nested.pop_back();
+    if (!ending.records) return;
+    auto list = in.end_recording();
+    restore();
+    in.cache[ending.key] = {list, in.transform, in.frame_number, ending.keep, ending.rigid};
+    in.show(std::move(list), {}, {1, 1, 1, held_alpha(globalAlpha)});
+}
+
+void Ctx::clear_cache() { in_->cache.clear(); }
+
+}  // namespace tuft

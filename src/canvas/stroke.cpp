@@ -1,0 +1,120 @@
+// Strokes: widths, dashes, and lines under a clip.
+#include <cmath>
+
+#include "canvas/inner.h"
+
+namespace tuft {
+
+void Ctx::stroke() {
+    Inner& in = *in_;
+    if (in.transform.singular() || !(lineWidth > 0) || !in.choose(strokeStyle, globalAlpha) || !in.ready()) return;
+    const std::span<const Vec2> points = in.path.points;
+    for (const auto& sub : in.path.finished) in.stroke_points(points.subspan(sub.first, sub.end - sub.first), sub.closed);
+    const PathSnapshot::Subpath& open = in.path.open;
+    if (in.open_count() > 1 || (in.open_count() == 1 && in.path.finished.empty())) in.stroke_points(points.subspan(open.first), open.convex);
+}
+
+void Ctx::strokeRect(double x, double y, double w, double h) {
+    Inner& in = *in_;
+    if (in.transform.singular() || !(lineWidth > 0) || !in.choose(strokeStyle, globalAlpha) || !in.ready()) return;
+    const Vec2 corners[] = {in.transform * Vec2{x, y}, in.transform * Vec2{x + w, y}, in.transform * Vec2{x + w, y + h}, in.transform * Vec2{x, y + h}};
+    for (Vec2 p : corners)
+        if (!finite(p.x) || !finite(p.y)) return;
+    in.stroke_points(corners, true);
+}
+
+void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
+    const double grown = transform.scale_factor(), width = c.lineWidth * grown;
+    if (!(width > 0) || !finite(width)) return;
+    double total = 0;
+    for (double length : dash) total += length * grown;
+    if (!(total >= 0.01)) return stroke_piece(points, closed, width);
+
+    // Where in the pattern the line begins.
+    double phase = finite(c.lineDashOffset) ? std::fmod(c.lineDashOffset * grown, total) : 0;
+    if (phase < 0) phase += total;
+    size_t at = 0;
+    while (phase >= dash[at] * grown && phase > 0) {
+        phase -= dash[at] * grown;
+        at = (at + 1) % dash.size();
+        if (phase <= 0 && dash[at] > 0) break;
+    }
+    double left = dash[at] * grown - phase;
+    auto on = [&] { return at % 2 == 0; };
+
+    // A line with endless dashes is drawn as far as a screen could show them.
+    int dashes_left = 20000;
+    dashes.clear();
+    if (on()) dashes.push_back(points[0]);
+    for (size_t i = 1; i < points.size() + (closed ? 1 : 0); i++) {
+        const Vec2 a = points[i - 1], b = points[i % points.size()];
+        const double length = distance(a, b);
+        double pos = 0;
+        while (length - pos > left && dashes_left > 0) {
+            pos += left;
+            const Vec2 p = a + (b - a) * (pos / length);
+            dashes.push_back(p);
+            if (on()) {
+                stroke_piece(dashes, false, width);
+                dashes.clear();
+                dashes_left--;
+            }
+            at = (at + 1) % dash.size();
+            left = dash[at] * grown;
+        }
+        left -= length - pos;
+        if (on()) dashes.push_back(b);
+    }
+    if (on() && dashes.size() > 1) stroke_piece(dashes, false, width);
+}
+
+void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
+    const ClipRegion* within = region();
+    const LineEnd ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt;
+    if (within) {
+        const Rect box = bounds_of(points).grown(width + 1);
+        if (!box.meets(within->bounds.grown(1e-3))) return;
+        double farthest = 0;
+        for (Vec2 p : points) farthest = std::max(farthest, distance(p, within->middle));
+        if (!within->convex || farthest + width + 1 > within->free) {
+            Polygon line(points.begin(), points.end());
+            const bool dot_only = line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4);
+            if (dot_only && c.lineCap != Cap::round) return;
+            if (dot_only) line = {line[0], line[0] + Vec2{0.01, 0}};
+            if (closed) line.push_back(line[0]);
+            const OffsetJoin join = c.lineJoin == Join::round ? OffsetJoin::round : c.lineJoin == Join::miter ? OffsetJoin::miter : OffsetJoin::square;
+            const OffsetEnd end = c.lineCap == Cap::round ? OffsetEnd::round : c.lineCap == Cap::square ? OffsetEnd::square : OffsetEnd::butt;
+            const std::vector<Polygon> outline =
+                closed ? polygon_difference(polygon_grown({&line, 1}, width / 2, join), polygon_grown({&line, 1}, -width / 2, join))
+                       : line_outline(line, std::max(width, 0.05) / 2, join, end);
+            mesher.area(out->list, polygon_intersection(outline, within->polygons), brush);
+            return;
+        }
+    }
+    mesher.line(out->list, points, closed, width, c.lineJoin == Join::round, ends, brush);
+}
+
+// ---- many lines at once ----
+
+void Ctx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps) {
+    Inner& in = *in_;
+    if (in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
+    const auto kept = scope();
+    lineWidth = width;
+    lineCap = round_caps ? Cap::round : Cap::butt;
+    const double grown = width * in.transform.scale_factor();
+    for (size_t i = 0; i + 1 < pairs.size(); i += 2) {
+        const Vec2 line[] = {in.transform * pairs[i], in.transform * pairs[i + 1]};
+        if (finite(line[0].x + line[0].y) && finite(line[1].x + line[1].y)) in.stroke_piece(line, false, grown);
+    }
+}
+
+void Ctx::stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps) {
+    Inner& in = *in_;
+    if (device_points.size() < 2 || in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
+    for (Vec2 p : device_points)
+        if (!finite(p.x) || !finite(p.y)) return;
+    in.mesher.line(in.out->list, device_points, false, width * in.transform.scale_factor(), true, round_caps ? LineEnd::round : LineEnd::butt, in.brush);
+}
+
+}  // namespace tuft
