@@ -1,0 +1,279 @@
+// Every operation of the drawing context, for the eye.
+#include "canvas/ctx.h"
+#include "sheet.h"
+
+namespace tuft {
+namespace {
+
+constexpr double CELL = 120;
+using Painter = void (*)(Ctx&);
+struct Cell { const char* name; Painter paint; };
+
+void circles(Ctx& c, double r, double apart) {
+    c.beginPath();
+    c.arc(60 - apart, 50, r, 0, TAU);
+    c.closePath();
+    c.moveTo(60 + apart + r, 50);
+    c.arc(60 + apart, 50, r, 0, TAU, true);
+}
+
+void blob(Ctx& c) {
+    c.beginPath();
+    c.moveTo(20, 50);
+    c.bezierCurveTo(20, 5, 60, 30, 70, 15);
+    c.bezierCurveTo(90, -5, 115, 40, 95, 60);
+    c.quadraticCurveTo(80, 75, 100, 90);
+    c.bezierCurveTo(60, 110, 50, 60, 40, 85);
+    c.closePath();
+}
+
+void zigzag(Ctx& c) {
+    c.beginPath();
+    c.moveTo(15, 80);
+    c.lineTo(45, 20);
+    c.lineTo(65, 80);
+    c.lineTo(105, 45);
+    c.stroke();
+}
+
+const Cell CELLS[] = {
+    {"fill", [](Ctx& c) { c.fillStyle = "#E8909C"; blob(c); c.fill(); }},
+    {"nonzero", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(); }},
+    {"evenodd", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(Rule::evenodd); }},
+    {"half alpha", [](Ctx& c) { c.fillStyle = "#7A9E9F80"; circles(c, 30, 14); c.fill(); }},
+    {"bow tie", [](Ctx& c) {
+         c.fillStyle = "#C98BBB";
+         c.beginPath();
+         for (Vec2 p : {Vec2{15, 20}, Vec2{105, 85}, Vec2{105, 20}, Vec2{15, 85}}) c.lineTo(p.x, p.y);
+         c.fill();
+     }},
+    {"boxes", [](Ctx& c) {
+         c.fillStyle = "#D99A2B";
+         c.fillRect(10, 10, 40, 30);
+         c.beginPath();
+         c.roundRect(60, 10, 50, 30, 10);
+         const double radii[] = {0, 5, 10, 20};
+         c.roundRect(10, 50, 50, 40, radii);
+         c.ellipse(88, 70, 25, 12, 0.5, 0, TAU);
+         c.fill();
+     }},
+    {"caps", [](Ctx& c) {
+         c.lineWidth = 12;
+         for (Cap cap : {Cap::butt, Cap::round, Cap::square}) {
+             c.lineCap = cap;
+             c.beginPath();
+             c.moveTo(25, 20 + 28 * int(cap));
+             c.lineTo(95, 20 + 28 * int(cap));
+             c.stroke();
+         }
+     }},
+    {"miter", [](Ctx& c) { c.lineWidth = 9; zigzag(c); }},
+    {"round", [](Ctx& c) { c.lineWidth = 9; c.lineJoin = Join::round; c.lineCap = Cap::round; c.strokeStyle = "#4A344080"; zigzag(c); }},
+    {"widths", [](Ctx& c) {
+         double y = 8;
+         for (double w : {0.1, 0.25, 0.5, 0.75, 1.0, 1.5, 2.0, 3.0, 5.0, 8.0}) {
+             c.lineWidth = w;
+             c.beginPath();
+             c.moveTo(10, y);
+             c.bezierCurveTo(40, y - 12, 80, y + 16, 110, y + 2);
+             c.stroke();
+             y += 7 + w / 2;
+         }
+     }},
+    {"dashes", [](Ctx& c) {
+         c.lineWidth = 4;
+         c.setLineDash({10, 6});
+         c.strokeRect(15, 12, 90, 30);
+         c.lineCap = Cap::round;
+         c.setLineDash({0, 8});
+         c.beginPath();
+         c.arc(60, 72, 20, 0, TAU);
+         c.stroke();
+     }},
+    {"clips", [](Ctx& c) {
+         c.beginPath();
+         c.arc(60, 50, 40, 0, TAU);
+         c.clip();
+         c.fillStyle = "#BFE3F5";
+         c.fillRect(0, 0, 120, 100);
+         c.beginPath();
+         c.rect(40, 0, 80, 60);
+         c.clip();
+         c.fillStyle = "#4F7A9E";
+         blob(c);
+         c.fill();
+         c.lineWidth = 6;
+         c.strokeStyle = "#F6E7A8";
+         zigzag(c);
+     }},
+    {"clip minus", [](Ctx& c) {
+         blob(c);
+         c.fillStyle = "#E3D3EE";
+         c.fill();
+         c.clip();
+         std::vector<Polygon> moved = c.path_polys();
+         for (Polygon& polygon : moved)
+             for (Vec2& p : polygon) p += Vec2{-8 * c.px, -8 * c.px};
+         c.fill_clip_minus(moved, Colour("#6E3E3A50"));
+     }},
+    {"linear", [](Ctx& c) {
+         auto g = c.createLinearGradient(30, 0, 90, 0);
+         g.addColorStop(0, "#F4B3B0");
+         g.addColorStop(0.5, "#FFF6EC");
+         g.addColorStop(0.5, "#7A9E9F");
+         g.addColorStop(1, "#4A3440");
+         c.fillStyle = g;
+         c.fillRect(10, 10, 100, 80);
+     }},
+    {"radial", [](Ctx& c) {
+         auto g = c.createRadialGradient(50, 40, 5, 60, 50, 35);
+         g.addColorStop(0, "#FFFFFF");
+         g.addColorStop(0.5, "#F6E7A8");
+         g.addColorStop(1, "#D99A2B");
+         c.fillStyle = g;
+         c.fillRect(5, 5, 110, 90);
+     }},
+    {"soft radial", [](Ctx& c) {
+         auto g = c.createRadialGradient(60, 50, 0, 60, 50, 45);
+         g.addColorStop(0, "#6E3E3AC0");
+         g.addColorStop(1, "#6E3E3A00");
+         c.fillStyle = g;
+         c.fillRect(0, 0, 120, 100);
+         c.lineWidth = 8;
+         auto l = c.createLinearGradient(0, 0, 120, 0);
+         l.addColorStop(0, "#E8909C");
+         l.addColorStop(1, "#7A9E9F");
+         c.strokeStyle = l;
+         zigzag(c);
+     }},
+    {"lighter, multiply", [](Ctx& c) {
+         c.fillStyle = "#7A5A6A";
+         c.fillRect(0, 0, 120, 50);
+         c.globalCompositeOperation = Composite::lighter;
+         c.fillStyle = "#D99A2B80";
+         c.beginPath();
+         c.arc(40, 50, 30, 0, TAU);
+         c.fill();
+         c.globalCompositeOperation = Composite::multiply;
+         c.beginPath();
+         c.arc(85, 50, 30, 0, TAU);
+         c.fill();
+     }},
+    {"blur", [](Ctx& c) {
+         c.blur = 3;
+         c.fillStyle = "#7A9E9F";
+         c.fillRect(25, 25, 40, 40);
+         c.fillStyle = "#E8909C";
+         c.fillRect(50, 40, 40, 40);
+     }},
+    {"text", [](Ctx& c) {
+         c.font = "700 16px Fredoka";
+         double y = 20;
+         for (Align align : {Align::left, Align::center, Align::right}) {
+             c.textAlign = align;
+             c.fillText("Tuftwick", 60, y);
+             y += 18;
+         }
+         c.textAlign = Align::left;
+         c.font = "600 14px Nunito";
+         double x = 3;
+         c.fillStyle = "#C2507080";
+         c.fillRect(0, 78, 120, 0.5);
+         c.fillStyle = "#4A3440";
+         for (Baseline base : {Baseline::alphabetic, Baseline::top, Baseline::middle, Baseline::bottom}) {
+             c.textBaseline = base;
+             c.fillText("Fip", x, 78);
+             x += 30;
+         }
+     }},
+    {"turned text", [](Ctx& c) {
+         c.font = "700 26px Fredoka";
+         c.translate(60, 50);
+         c.rotate(-0.3);
+         c.textAlign = Align::center;
+         c.textBaseline = Baseline::middle;
+         c.lineWidth = 4;
+         c.strokeStyle = "#FFFFFF";
+         c.strokeText("Purr!", 0, 0);
+         c.fillStyle = "#C25070";
+         c.fillText("Purr!", 0, 0);
+     }},
+    {"pictures", [](Ctx& c) {
+         c.setTransform();
+         const Picture picture = c.record([](Ctx& r) {
+             r.fillStyle = "#E8909C";
+             r.fillRect(0, 0, 30, 30);
+             r.fillStyle = "#7A9E9F";
+             r.beginPath();
+             r.arc(30, 30, 15, 0, TAU);
+             r.fill();
+         });
+         c.restore();
+         c.save();
+         c.drawImage(picture, 5, 5);
+         c.globalAlpha = 0.5;
+         c.drawImage(picture, 65, 5);
+         c.translate(60, 50);
+         c.scale(0.7, 0.7);
+         c.rotate(0.4);
+         c.globalAlpha = 1;
+         c.drawImage(picture);
+     }},
+    {"mask, erase", [](Ctx& c) {
+         c.setTransform();
+         const Picture mask = c.record([](Ctx& r) { r.beginPath(); r.arc(50, 45, 35, 0, TAU); r.fill(); });
+         const Picture picture = c.record([&](Ctx& r) {
+             r.fillStyle = "#4F7A9E";
+             r.fillRect(0, 0, 110, 90);
+             r.globalCompositeOperation = Composite::destination_in;
+             r.drawImage(mask);
+             r.globalCompositeOperation = Composite::destination_out;
+             r.beginPath();
+             r.arc(60, 40, 12, 0, TAU);
+             r.fill();
+             r.globalCompositeOperation = Composite::source_over;
+             r.fillStyle = "#D99A2B";
+             r.fillRect(75, 65, 20, 20);
+         });
+         c.restore();
+         c.save();
+         c.drawImage(picture, 5, 5);
+     }},
+    {"thin shapes", [](Ctx& c) {
+         for (int i = 0; i < 9; i++) {
+             c.beginPath();
+             c.moveTo(10 + i * 12, 90);
+             c.lineTo(10 + i * 12 + i, 90);
+             c.lineTo(14 + i * 12, 10);
+             c.fill();
+         }
+     }},
+    {"many", [](Ctx& c) {
+         for (int i = 0; i < 40; i++) {
+             c.fillStyle = i % 2 ? Colour("#4A3440") : Colour("#F4B3B0");
+             c.beginPath();
+             c.arc(60, 50, 45 - i * 1.1, 0, TAU);
+             c.fill();
+         }
+     }},
+};
+
+const Sheet CANVAS{"canvas", 6 * CELL, 4 * CELL, [](Ctx& c) {
+    int i = 0;
+    for (const Cell& cell : CELLS) {
+        c.save();
+        c.translate(i % 6 * CELL, i / 6 * CELL);
+        c.save();
+        c.fillStyle = c.strokeStyle = Colour("#4A3440");
+        cell.paint(c);
+        c.restore();
+        c.fillStyle = "#4A3440";
+        c.font = "500 10px Nunito";
+        c.fillText(cell.name, 6, 113);
+        c.restore();
+        i++;
+    }
+}, "#FFF6EC"};
+
+}  // namespace
+}  // namespace tuft
