@@ -16,6 +16,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/json.h"
 #include "rules/clock.h"
 #include "sound/steps.h"
 
@@ -33,7 +34,7 @@ struct SoundOptions {
     double rate = 1;             // a factor on its pitch
     bool force = false;          // also within the tag's gap, and beyond the number of effects that may sound at once
     bool synth = false;          // the prepared file, even where there is a longer recording
-    std::optional<int> variant;  // a certain one of its variants, from 0
+    std::optional<int> variant = {};  // a certain one of its variants, from 0
 };
 
 // A sound that was started. An empty one stands for a sound that didn't; stopping that does nothing, and neither does stopping twice.
@@ -179,6 +180,8 @@ public:
     int variants(std::string_view tag) const;
     RenderCheck render_check(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;  // added to the engine's clock
+    // Does one of the operations above by its name, "play" ["meow", {"vol": 0.5}]; nothing where there is none of that name.
+    std::optional<Json> drive(std::string_view operation, const Json& arguments);
 
     // For sounds that a game makes sample by sample.
     Mixer& mixer();

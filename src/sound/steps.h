@@ -34,7 +34,7 @@ struct Noise {
 };
 struct Sfx {
     double at = 0;
-    std::string_view tag;  // one of the engine's effects, "brrrt"
+    std::string_view tag = {};  // one of the engine's effects, "brrrt"
     double volume = 1;
 };
 using SoundStep = std::variant<Tone, Noise, Sfx>;

@@ -1,0 +1,78 @@
+// The rooms' own noises: a quiet tone under everything, rain, birds by day and crickets by night.
+#include "rules/weather.h"
+#include "sound/engine.h"
+
+namespace tuft {
+
+static constexpr double ROOM_VOLUME = 0.05, RAIN_VOLUME = 0.18;
+static constexpr double RAIN_FADE = 3;  // seconds
+
+void Audio::ambience_on() {
+    engine_->amb_switch = true;
+    engine_->apply_volumes();
+}
+
+void Audio::ambience_off() {
+    engine_->amb_switch = false;
+    engine_->apply_volumes();
+}
+
+bool Audio::ambience_allowed() const { return engine_->amb_switch; }
+
+void Audio::ambience_preview(std::optional<AmbienceState> state) {
+    engine_->override_state = state;
+    engine_->next_bird = engine_->next_cricket = 0;
+    engine_->ambience_tick();
+}
+
+std::optional<AmbienceState> Audio::ambience_now() const {
+    if (engine_->override_state) return engine_->override_state;
+    const Save& save = engine_->store.get_save();
+    const double now = wall_ms();
+    return AmbienceState{game_time(now, save).phase, weather_at(now, save).rain};
+}
+
+// Begins once and then goes on for good: the bus alone decides whether it is heard.
+void Audio::Engine::begin_bed() {
+    const auto begin = [&](const char* file, double volume) {
+        Voice& voice = take_voice();
+        voice.held = true;
+        voice.player.play(load(file), {.bus = bus[size_t(SoundBus::amb)], .db = to_db(volume), .loop = true});
+        return &voice;
+    };
+    bed.emplace();
+    bed->room = begin("synth/room_loop.wav", ROOM_VOLUME);
+    bed->rain = begin("synth/rain_loop.wav", 0);
+}
+
+void Audio::Engine::ambience_tick() {
+    if (!may_sound(SoundBus::amb)) return;
+    const std::optional<AmbienceState> state = owner.ambience_now();
+    if (!state) return;
+    if (!bed) begin_bed();
+    ambience = *state;
+    const bool rain = ambience.rain;
+    if (bed->rain_on != rain) {
+        bed->rain_on = rain;
+        bed->rain->player.fade({{to_db(rain ? RAIN_VOLUME : 0), RAIN_FADE}});
+    }
+
+    const double at = now();
+    const auto call = [&](std::string_view who, double rate) {
+        if (const SoundPtr sound = synth(who, int(chance() * 3))) {
+            play_once(sound, SoundBus::amb, chance(0.25, 0.5), rate);
+            stats.ambience_plays++;
+        }
+    };
+    const bool light = ambience.phase == Phase::day || ambience.phase == Phase::dawn;
+    if (light && at > next_bird) {
+        next_bird = at + chance(4000, 10000) * (ambience.phase == Phase::dawn ? 0.6 : 1) * (rain ? 3 : 1);
+        if (chance() < 0.6) call("tweet", chance(0.9, 1.15));
+    }
+    if (!light && at > next_cricket) {
+        next_cricket = at + chance(5000, 12000);
+        if (chance() < (rain ? 0.15 : 0.5)) call("cricket", 1);
+    }
+}
+
+}  // namespace tuft

@@ -1,0 +1,272 @@
+#include "sound/audio.h"
+
+#include "platform/files.h"
+#include "sound/engine.h"
+
+namespace tuft {
+
+static constexpr double LEVEL[] = {1.0, 0.55, 0.7};  // what a full setting stands for on its bus, in the order of SoundBus
+static constexpr size_t MOST_EFFECTS = 16;           // that may sound at once
+static constexpr size_t MOST_ERRORS = 100;
+static constexpr double REST_MS = 30;                // a player stays taken a little beyond its sound's end
+static constexpr double PURR_SECONDS = 1.4;          // how much of the long recording one purr is
+
+// The long recordings. A tag without one, or whose files are missing, uses the prepared files.
+static constexpr std::pair<std::string_view, std::string_view> RECORDINGS[] = {
+    {"meow", "meow_1.mp3"}, {"meow", "meow_2.mp3"}, {"meow", "meow_3.mp3"}, {"purr", "purr_1.mp3"}};
+
+static Audio* running = nullptr;
+
+Audio* audio() { return running; }
+
+Audio::Audio(Store& store, bool by_frames) : engine_(std::make_unique<Engine>(*this, store, by_frames)) {
+    running = this;
+    engine_->apply_volumes();
+}
+
+Audio::~Audio() {
+    if (running == this) running = nullptr;
+}
+
+Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
+    : owner(engine_owner), store(save_store), mixer(by_frames ? Mixer::Clock::frames : Mixer::Clock::device) {
+    mixer.add_bus("Master", {BusCompressor{{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}}});
+    bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}}),
+           mixer.add_bus("Amb")};
+    for (const auto& [tag, file] : RECORDINGS) {
+        if (const SoundPtr sound = load(std::string(file))) {
+            samples[tag].push_back(sound);
+            stats.samples[std::string(file)] = std::round(sound->seconds() * 100) / 100;
+        } else {
+            stats.fallback[std::string(file)] = "missing";
+        }
+    }
+}
+
+// ---- What all sounds use
+
+void Audio::Engine::apply_volumes() {
+    const Volumes set = owner.vols();
+    const double volumes[] = {set.sfx, set.music, set.amb};
+    const bool on[] = {true, music_switch && !hidden, amb_switch && !hidden};
+    mixer.set_muted(0, muted());
+    for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB);
+}
+
+bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_switch : amb_switch) && !hidden && !muted(); }
+
+SoundPtr Audio::Engine::load(const std::string& file) {
+    const auto [known, is_new] = files.try_emplace(file);
+    if (is_new) known->second = load_sound(asset_path("audio/" + file));
+    return known->second;
+}
+
+SoundPtr Audio::Engine::synth(std::string_view tag, int variant) {
+    return load("synth/" + std::string(tag) + "_" + std::to_string(variant) + ".wav");
+}
+
+std::span<const SoundPtr> Audio::Engine::samples_for(std::string_view tag) const {
+    const auto found = samples.find(tag);
+    return found == samples.end() ? std::span<const SoundPtr>{} : found->second;
+}
+
+Audio::Engine::Voice& Audio::Engine::take_voice() {
+    const auto free = std::find_if(pool.begin(), pool.end(), [at = now()](const Voice& v) { return v.busy_until <= at && !v.held; });
+    Voice& voice = free == pool.end() ? pool.emplace_back(mixer) : *free;
+    voice.player.stop();
+    voice.number = 0;
+    return voice;
+}
+
+void Audio::Engine::play_once(const SoundPtr& sound, SoundBus which, double volume, double rate) {
+    if (!sound) return;
+    Voice& voice = take_voice();
+    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = rate});
+    voice.busy_until = now() + sound->seconds() * 1000 / rate + REST_MS;
+}
+
+void Audio::Engine::error(std::string text) {
+    if (stats.errors.size() == MOST_ERRORS) stats.errors.erase(stats.errors.begin());
+    stats.errors.push_back(std::move(text));
+}
+
+void Audio::update(double dt) {
+    Engine& e = *engine_;
+    e.since_ambience += dt;
+    if (e.since_ambience >= 1) {
+        e.since_ambience = 0;
+        e.apply_volumes();
+        e.ambience_tick();
+    }
+    e.since_music += dt;
+    if (e.since_music >= 0.4) {
+        e.since_music = 0;
+        if (e.may_sound(SoundBus::music) && vols().music > 0) e.music.plan(e.now() / 1000, [] { return chance(); });
+    }
+    e.music.flush(e.now() / 1000, [this](int midi, double volume) { pluck(midi, volume); });
+    e.timeline.step(dt);
+    e.mixer.advance(dt);
+}
+
+void Audio::set_hidden(bool hidden) {
+    engine_->hidden = hidden;
+    engine_->apply_volumes();
+}
+
+Mixer& Audio::mixer() { return engine_->mixer; }
+
+// ---- Effects
+
+static int choose_variant(std::optional<int> last, int n) {
+    if (n <= 1) return 0;
+    const int v = int(chance() * n);
+    return v == last ? (v + 1 + int(chance() * (n - 1))) % n : v;
+}
+
+SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
+    Engine& e = *engine_;
+    const SoundTag* tag = find_sound(name);
+    if (!tag) {
+        e.error("unknown tag " + std::string(name));
+        return {};
+    }
+    if (e.muted()) {
+        e.stats.muted++;
+        return {};
+    }
+    const double now = e.now(), at = now / 1000;
+    if (!options.force) {
+        const auto since = [&](std::string_view which) { return e.last_start.contains(which) ? now - e.last_start[which] : 1e18; };
+        if (since(tag->tag) < tag->gap) {
+            e.stats.limited[std::string(tag->tag)]++;
+            if (tag->tag != "meow" || since("brrrt") < find_sound("brrrt")->gap) return {};
+            e.stats.substituted++;
+            return play("brrrt", {.vol = options.vol * 0.8});
+        }
+    }
+    std::erase_if(e.ends, [&](double end) { return end <= at; });
+    if (e.ends.size() >= MOST_EFFECTS && !options.force) {
+        e.stats.capped++;
+        return {};
+    }
+    e.last_start[tag->tag] = now;
+    e.apply_volumes();
+
+    const auto recordings = e.samples_for(tag->tag);
+    const bool recorded = !recordings.empty() && !options.synth;
+    const int n = recorded ? int(recordings.size()) : tag->n;
+    const auto last = e.last_variant.find(tag->tag);
+    const int variant = options.variant ? std::clamp(*options.variant, 0, n - 1)
+                                        : choose_variant(last == e.last_variant.end() ? std::nullopt : std::optional(last->second), n);
+    e.last_variant[tag->tag] = variant;
+    const double rate = std::max(options.rate * (1 + chance(-1, 1) * tag->pv), 0.01);
+    const double volume = options.vol * tag->v * chance(0.9, 1.1);
+    const SoundPtr sound = recorded ? recordings[size_t(variant)] : e.synth(tag->tag, variant);
+    if (!sound) {
+        e.error(std::string(tag->tag) + ": no sound " + std::to_string(variant));
+        return {};
+    }
+
+    Engine::Voice& voice = e.take_voice();
+    SoundHandle handle{std::string(tag->tag), variant, recorded, at + sound->seconds() / rate, ++e.last_number};
+    const int bus = e.bus[size_t(SoundBus::sfx)];
+    if (recorded && tag->tag == "purr") {  // a piece from somewhere in the long recording
+        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = rate, .from = chance() * std::max(0.0, sound->seconds() - 2)});
+        voice.player.fade({{to_db(volume), 0.15}, {to_db(volume), 0.9}, {-60, 0.35}}, true);
+        handle.end = at + PURR_SECONDS;
+    } else {
+        voice.player.play(sound, {.bus = bus, .db = to_db(volume), .pitch = rate});
+    }
+    voice.number = handle.number;
+    voice.busy_until = handle.end * 1000 + REST_MS;
+    e.ends.push_back(handle.end);
+
+    e.stats.total++;
+    e.stats.played[handle.tag]++;
+    e.stats.variant[handle.tag] = variant;
+    e.stats.source[handle.tag] = recorded ? "sample" : "synth";
+    return handle;
+}
+
+void SoundHandle::stop(double fade) {
+    if (*this && running) running->stop(*this, fade);
+}
+
+// ---- The player's settings
+
+Volumes Audio::vols() const {
+    const auto& set = engine_->store.get_save().audio;
+    return set ? Volumes{set->sfx, set->music, set->amb} : Volumes{};
+}
+
+bool Audio::muted() const { return engine_->muted(); }
+
+void Audio::settings_set(SoundBus bus, double value, bool persist) {
+    Save& save = engine_->store.get_save();
+    if (!save.audio) save.audio.emplace();
+    double* const places[] = {&save.audio->sfx, &save.audio->music, &save.audio->amb};
+    *places[size_t(bus)] = std::isnan(value) ? 0 : std::clamp(value, 0.0, 1.0);
+    if (persist) engine_->store.save();
+    engine_->apply_volumes();
+}
+
+void Audio::preview(SoundBus bus) {
+    if (bus == SoundBus::sfx) {
+        play("brrrt", {.force = true});
+    } else if (bus == SoundBus::music) {
+        pluck(72, 0.08);
+    } else if (const SoundPtr bird = engine_->synth("tweet", 0)) {
+        engine_->play_once(bird, SoundBus::amb, 1);
+        engine_->stats.ambience_plays++;
+    }
+}
+
+// ---- Music
+
+void Audio::music_on() {
+    engine_->music_switch = true;
+    engine_->apply_volumes();
+}
+
+void Audio::music_off() {
+    engine_->music_switch = false;
+    engine_->apply_volumes();
+}
+
+bool Audio::music_allowed() const { return engine_->music_switch; }
+
+Phrase Audio::phrase() {
+    return make_phrase([] { return chance(); });
+}
+
+void Audio::pluck(int midi, double volume, SoundBus bus) {
+    engine_->play_once(engine_->load("synth/pluck_" + std::to_string(midi) + ".wav"), bus, volume / 0.5);
+}
+
+// ---- For measuring
+
+SoundStats Audio::stats() const {
+    Engine& e = *engine_;
+    SoundStats stats = e.stats;
+    stats.voices = int(std::count_if(e.ends.begin(), e.ends.end(), [at = e.now() / 1000](double end) { return end > at; }));
+    stats.ambience = e.ambience;
+    for (const auto& [tag, loop] : e.loops) stats.loops.push_back(tag);
+    return stats;
+}
+
+void Audio::reset_stats() {
+    SoundStats fresh;
+    fresh.fallback = std::move(engine_->stats.fallback);
+    fresh.samples = std::move(engine_->stats.samples);
+    engine_->stats = std::move(fresh);
+    engine_->last_start.clear();
+}
+
+int Audio::variants(std::string_view tag) const {
+    const SoundTag* row = find_sound(tag);
+    if (!row) return 0;
+    const auto recordings = engine_->samples_for(row->tag);
+    return recordings.empty() ? row->n : int(recordings.size());
+}
+
+}  // namespace tuft

@@ -1,0 +1,121 @@
+// Loops, tones, noises, and the sounds that mini-games put together from them.
+#include "sound/engine.h"
+#include "sound/synth.h"
+
+namespace tuft {
+
+static constexpr double PURR_SKIPS = 0.05;  // seconds at the recording's start that its repeats leave out
+
+SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
+    Engine& e = *engine_;
+    const SoundTag* row = find_sound(name);
+    const std::string tag(row ? row->tag : name);
+    const bool recorded = !e.samples_for(tag).empty();
+    if (const auto running = e.loops.find(tag); running != e.loops.end())
+        return {.tag = tag, .sample = recorded, .number = running->second.number};
+    if (e.muted()) {
+        e.stats.muted++;
+        return {};
+    }
+    Engine::Loop& loop = e.loops[tag];
+    loop.number = ++e.last_number;
+    if (tag == "purr") e.start_purr(loop, options);
+    else e.repeat(tag, options.vol);
+    e.stats.played[tag]++;
+    e.stats.total++;
+    e.stats.source[tag] = recorded ? "sample" : "synth";
+    return {.tag = tag, .sample = recorded, .number = loop.number};
+}
+
+void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
+    const auto recordings = samples_for("purr");
+    const bool recorded = !recordings.empty();
+    const bool long_one = recorded && !options.synth;
+    loop.voice = &take_voice();
+    loop.voice->held = true;
+    loop.voice->player.play(long_one ? recordings[0] : synth("purr", 1), {.bus = bus[size_t(SoundBus::sfx)],
+                                                                         .db = -60,
+                                                                         .from = recorded ? chance() * 5 : 0,
+                                                                         .loop = true,
+                                                                         .loop_from = long_one ? PURR_SKIPS : 0});
+    loop.voice->player.fade({{to_db(options.vol), 0.3}});
+}
+
+// Starts the effect, and itself again after the tag's gap and a little more.
+void Audio::Engine::repeat(const std::string& tag, double vol) {
+    owner.play(tag, {.vol = vol, .force = true});
+    const SoundTag* row = find_sound(tag);
+    const double gap = row ? std::max(row->gap, 400) : 600;
+    loops[tag].next_start = timeline.after((gap + chance() * 300) / 1000, [this, tag, vol] { repeat(tag, vol); });
+}
+
+void Audio::stop(const SoundHandle& handle, double fade) {
+    Engine& e = *engine_;
+    if (const auto loop = e.loops.find(handle.tag); loop != e.loops.end() && loop->second.number == handle.number) {
+        e.timeline.cancel(loop->second.next_start);
+        if (Engine::Voice* voice = loop->second.voice) {
+            voice->held = false;
+            voice->busy_until = e.now() + fade * 1000;  // the next sound leaves it the time to fade
+            voice->player.fade({{-60, std::max(0.01, fade)}}, true);
+        }
+        e.loops.erase(loop);
+        return;
+    }
+    for (Engine::Voice& voice : e.pool)
+        if (voice.number == handle.number && voice.player.playing()) voice.player.fade({{-60, 0.09}}, true);
+}
+
+// ---- Tones and noises
+
+// Makes the sound when these numbers are first asked for, and plays the very same one each time after.
+static void play_generated(auto& e, const std::string& key, const auto& make) {
+    if (e.muted()) {
+        e.stats.muted++;
+        return;
+    }
+    SoundPtr& sound = e.generated[key];
+    if (!sound) sound = make_sound(make());
+    e.play_once(sound, SoundBus::sfx, 1);
+    e.stats.legacy++;
+}
+
+static std::string key_of(std::initializer_list<double> numbers) {
+    return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(double)};
+}
+
+void Audio::tone(double hz, double seconds, Wave wave, double volume, double to) {
+    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, to}), [&] { return tone_samples(hz, seconds, wave, volume, to); });
+}
+
+void Audio::noise(double seconds, double volume, double above) {
+    play_generated(*engine_, key_of({seconds, volume, above}), [&] { return noise_samples(seconds, volume, above, [] { return chance(); }); });
+}
+
+// ---- Sounds of mini-games
+
+static void play_step(Audio& audio, const SoundStep& step) {
+    if (const auto* tone = std::get_if<Tone>(&step)) audio.tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->to);
+    if (const auto* noise = std::get_if<Noise>(&step)) audio.noise(noise->seconds, noise->volume, noise->above);
+    if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.vol = sfx->volume});
+}
+
+void Audio::game_sfx(const SoundTable& table, std::string_view name) {
+    const auto entry = table.find(name);
+    if (entry == table.end()) {
+        play(name);
+        return;
+    }
+    for (const SoundStep& step : entry->second) {
+        const double at = std::visit([](const auto& s) { return s.at; }, step);
+        if (at > 0) engine_->timeline.after(at / 1000, [this, step] { play_step(*this, step); });
+        else play_step(*this, step);
+    }
+}
+
+std::function<void(std::string_view)> Audio::sfx_for(const SoundTable& table) {
+    return [&table](std::string_view name) {
+        if (Audio* sound = audio()) sound->game_sfx(table, name);
+    };
+}
+
+}  // namespace tuft
