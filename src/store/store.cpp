@@ -5,6 +5,8 @@
 
 namespace tuft {
 
+static Store* the_store = nullptr;
+
 // The first name of its kind that is still free: "….bad", "….bad.2", "….bad.3".
 static std::string free_name(const std::string& name) {
     std::string free = name;
@@ -13,7 +15,12 @@ static std::string free_name(const std::string& name) {
 }
 
 Store::Store() : Store(data_path("tuftwick.v1.json")) {}
-Store::Store(std::string path) : path_(std::move(path)) {}
+Store::Store(std::string path) : path_(std::move(path)) { the_store = this; }
+Store::~Store() {
+    if (the_store == this) the_store = nullptr;
+}
+
+Store* store() { return the_store; }
 
 Save& Store::get_save() { return loaded_ ? data_ : reload(); }
 

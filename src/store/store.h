@@ -15,6 +15,8 @@ class Store {
 public:
     Store();                             // the player's own save
     explicit Store(std::string path);
+    ~Store();
+    Store(const Store&) = delete;
 
     // The live document; read from the file on the first call. Always the same object, also after use_path and reload.
     Save& get_save();
@@ -46,5 +48,8 @@ private:
     bool saved_ = true;
     enum class Before { nothing, move, copy } before_ = Before::nothing;  // what must happen to the old file before the first write
 };
+
+// The running game's store; null where there is none.
+Store* store();
 
 }  // namespace tuft
