@@ -8,10 +8,10 @@
 namespace tuft::kit {
 
 // bisc home snd_on snd_off pause left right drop jump swat paw_on paw_off clock_dawn clock_day clock_dusk clock_night clock_rain clock_snow
-// clock_sunny aud_sfx aud_music aud_amb, toy_ball toy_wand toy_mouse toy_throne. Any other name shows the biscuit.
+// clock_sunny aud_sfx aud_music aud_amb, toy_ball toy_wand toy_mouse toy_throne knob. Any other name shows the biscuit.
 Icon icon_texture(std::string_view name, double px = 20, bool grey = false);
-// The same of any SVG document. `name` is what it is kept under: the same name must always come with the same document.
-Icon svg_texture(std::string_view name, std::string_view svg, double w, double h, bool grey = false);
+// The same of any SVG document. One that can't be read shows nothing, and the log says so.
+Icon svg_texture(std::string_view svg, double w, double h, bool grey = false);
 // An icon as a control of its size, centred in the height of its row.
 std::unique_ptr<PictureBox> icon(std::string_view name, double px = 20);
 

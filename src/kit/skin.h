@@ -63,24 +63,12 @@ UiSkin* get_skin(const Control& control);
 Polygon rrect_pts(double x, double y, double w, double h, double r, int seg = 10);
 void fill_pts(Ctx& c, const Polygon& points, const Paint& paint);
 // From the first stop at y0 to the last at y1.
-void fill_vgrad(Ctx& c, const Polygon& points, double y0, double y1, std::initializer_list<ColourStop> stops);
+void fill_vgrad(Ctx& c, const Polygon& points, double y0, double y1, std::span<const ColourStop> stops);
 // A soft shadow under a rounded rectangle, `oy` lower.
 void soft_box(Ctx& c, double x, double y, double w, double h, double r, double oy, double blur, Colour colour);
 // A band along the upper edge, dy deep; along the lower edge where dy is negative.
 void inset_band(Ctx& c, const Polygon& points, double dy, Colour colour);
 // A line of this width along the inside of a rounded rectangle.
 void ring(Ctx& c, double x, double y, double w, double h, double r, double width, Colour colour);
-
-// A plain box: one colour, round corners, edges of one colour.
-class BoxSkin : public Skin {
-public:
-    Colour colour;
-    double radius = 0;
-    Edges edge;          // widths
-    Colour edge_colour;
-
-    BoxSkin(Colour face, double corner, Edges widths = {}, Colour edges = {}) : colour(face), radius(corner), edge(widths), edge_colour(edges) {}
-    void paint(Ctx& c, const Rect& box, const State& state) const override;
-};
 
 }  // namespace tuft::kit

@@ -199,6 +199,26 @@ void Margin::arrange() {
         place_child(*child, {padding_.left, padding_.top, size().x - padding_.across(), size().y - padding_.down()});
 }
 
+void BoxSkin::paint(Ctx& c, const Rect& box, const State&) const {
+    const Rect face{box.x + edge.left, box.y + edge.top, box.w - edge.across(), box.h - edge.down()};
+    c.beginPath();
+    c.roundRect(box.x, box.y, box.w, box.h, radius);
+    if (face == box) {
+        c.fillStyle = colour;
+        c.fill();
+        return;
+    }
+    // The edge is a ledge around the face, whose corners are rounder where it is thinner.
+    c.fillStyle = edge_colour;
+    c.fill();
+    auto corner = [this](double a, double b) { return std::max(0.0, radius - std::max(a, b)); };
+    const double radii[] = {corner(edge.left, edge.top), corner(edge.right, edge.top), std::max(0.0, radius - edge.right), std::max(0.0, radius - edge.left)};
+    c.beginPath();
+    c.roundRect(face.x, face.y, face.w, face.h, radii);
+    c.fillStyle = colour;
+    c.fill();
+}
+
 // ---- centre ----
 
 double Centre::content_height(double width) const {

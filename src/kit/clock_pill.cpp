@@ -1,0 +1,56 @@
+#include "kit/clock_pill.h"
+
+#include "kit/icons.h"
+#include "kit/palette.h"
+#include "kit/skin.h"
+#include "kit/text.h"
+#include "rules/clock.h"
+#include "rules/weather.h"
+
+namespace tuft::kit {
+
+namespace {
+constexpr std::string_view WEEKDAYS[] = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
+constexpr std::string_view PHASE_WORD[] = {"dawn", "day", "dusk", "night"};
+
+// The night hides the rain's cloud, but not the snow's.
+std::string picture_for(Phase phase, const Weather& weather) {
+    if (weather.rain && phase != Phase::night) return "clock_rain";
+    if (weather.snow) return "clock_snow";
+    if (weather.sunny && phase == Phase::day) return "clock_sunny";
+    return "clock_" + std::string(PHASE_WORD[size_t(phase)]);
+}
+}  // namespace
+
+ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
+    id = "clockpill";
+    pointer = Pointer::ignore;
+    kit::skin(*this, SkinKind::clockpill);
+    set_min_size(0, 36);
+    set_visible(false);
+    Row& row = add<Row>(6);
+    icon_ = &row.add(icon("clock_day", 24));
+    label_ = &row.add(label("", 15, PLUM, 600));
+}
+
+const std::string& ClockPill::render(double now, const Save& save) {
+    const GameTime time = game_time(now, save);
+    const Weather weather = sky_at(now, save).weather;
+    const std::string_view day = WEEKDAYS[time.weekday], phase = PHASE_WORD[size_t(time.phase)];
+    const std::string shown = std::string(day.substr(0, 3)) + " · " + std::string(phase);
+    const std::string now_key = shown + (weather.rain ? "r" : weather.snow ? "s" : weather.sunny ? "u" : "");
+    if (now_key == key) return text;
+
+    key = now_key;
+    text = shown;
+    aria = std::string(day) + ", " + std::string(phase) + (weather.rain ? ", raining" : weather.snow ? ", snowing" : weather.sunny ? ", sunny" : "");
+    tooltip = aria;
+    icon_->set_icon(icon_texture(picture_for(time.phase, weather), 24));
+    label_->set_text(text);
+    set_visible(true);
+    return text;
+}
+
+std::unique_ptr<ClockPill> clock_pill() { return std::make_unique<ClockPill>(); }
+
+}  // namespace tuft::kit

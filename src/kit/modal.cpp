@@ -1,0 +1,131 @@
+#include "kit/modal.h"
+
+#include "kit/buttons.h"
+#include "kit/page.h"
+#include "kit/palette.h"
+#include "kit/text.h"
+#include "ui/stage.h"
+
+namespace tuft::kit {
+
+namespace {
+constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
+constexpr double ROOM_ABOVE_AND_BELOW = 84;  // a dialog's rows may be as high as the view less this
+constexpr Edges PADDING{20, 22, 20, 22};
+constexpr Colour DIMMER = "rgba(74,52,64,.42)";
+
+Modal* modal_of(const Control& host) {
+    for (const auto& child : host.children())
+        if (auto* modal = dynamic_cast<Modal*>(child.get())) return modal;
+    return nullptr;
+}
+}  // namespace
+
+double modal_width(double view_width) { return std::min(360.0, view_width - 40) - PADDING.across(); }
+
+Modal::Modal() {
+    id = "overlay";
+    pointer = Pointer::take;
+    fill_parent();
+    set_layer(MODAL_LAYER);
+    set_visible(false);
+    add<ColourBox>(DIMMER);
+    card_ = &add<Centre>().add(panel(SkinKind::modal_panel, PADDING));
+    card_->id = "modal";
+    scroll_ = &card_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    box_ = &scroll_->add<Column>(12, Fit::centre);
+    box_->id = "box";
+}
+
+void Modal::open(Rows rows, std::string_view new_kind) {
+    box_->clear();
+    for (auto& row : rows) {
+        row->each([](Control& c) {
+            const UiSkin* face = get_skin(c);
+            if (dynamic_cast<Button*>(&c) && face && face->kind == SkinKind::soft) kit::skin(c, SkinKind::modal);
+        });
+        if (auto* label = dynamic_cast<Label*>(row.get()); label && label->marked("fine")) label->set_colour(INK.with_alpha(0.85f));
+        box_->add(std::move(row));
+    }
+    kind = new_kind;
+    scroll_->scroll_to({});
+    if (stage() && !visible()) stage()->release_touches();
+    set_visible(true);
+}
+
+void Modal::close() {
+    if (!visible()) return;
+    set_visible(false);
+    kind.clear();
+    if (const auto call = std::exchange(on_close, nullptr)) call();
+}
+
+void Modal::arrange() {
+    const Vec2 view = stage() ? stage()->size() : Vec2{540, 960};
+    const double w = modal_width(view.x);
+    scroll_->set_min_size(w, std::min(box_->needed_height(w), view.y - ROOM_ABOVE_AND_BELOW));
+    Control::arrange();
+}
+
+Modal& modal(Control& host) {
+    Modal* known = modal_of(host);
+    return known ? *known : host.add<Modal>();
+}
+
+Modal& open_modal(Control& host, Rows rows, std::string_view kind) {
+    Modal& made = modal(host);
+    made.open(std::move(rows), kind);
+    return made;
+}
+
+void close_modal(Control& host) {
+    if (Modal* known = modal_of(host)) known->close();
+}
+
+bool modal_open(const Control& host) {
+    const Modal* known = modal_of(host);
+    return known && known->is_open();
+}
+
+// ---- toast ----
+
+Panel& toast(Control& host, std::string_view text, double seconds) {
+    for (const auto& child : host.children())
+        if (child->id == "toast") {
+            child->remove();
+            break;
+        }
+    auto made = panel(SkinKind::toast, {18, 10, 18, 10});
+    made->id = "toast";
+    made->pointer = Pointer::ignore;
+    made->set_layer(TOAST_LAYER);
+    made->set_alpha(0);
+
+    auto words = label(text, 16, CREAM, 600);
+    words->set_align(Align::center);
+    // A long message breaks rather than running off a narrow view.
+    const double room = (host.stage() ? host.stage()->size().x : 540) - 2 * 16 - 36;
+    if (words->needed_width() > room) {
+        words->set_wrap(Wrap::words);
+        words->set_min_size(room, 0);
+    }
+    made->add(std::move(words));
+    made->pin(0.5, 1, {0, -std::max(12.0, safe_margins(host).bottom) - 70});
+
+    Panel& shown = host.add(std::move(made));
+    shown.timeline().start([](Panel* toast, double hold) -> Task {
+        auto fade = [toast](double from, double to, double length) -> Task {
+            for (double t = 0; t < length;) {
+                t += co_await next_frame();
+                toast->set_alpha(lerp(from, to, std::min(1.0, t / length)));
+            }
+        };
+        co_await fade(0, 1, 0.18);
+        co_await tuft::seconds(hold);
+        co_await fade(1, 0, 0.3);
+        toast->remove();
+    }(&shown, seconds));
+    return shown;
+}
+
+}  // namespace tuft::kit

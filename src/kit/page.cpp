@@ -1,0 +1,115 @@
+#include "kit/page.h"
+
+#include "kit/palette.h"
+#include "kit/text.h"
+#include "ui/stage.h"
+
+namespace tuft::kit {
+
+namespace {
+constexpr double COLUMN = 560;  // the widest a page's column gets
+
+// The frame of a page's column: it follows the view when a window is resized.
+class AppMargin : public Margin {
+public:
+    AppMargin(double top, double bottom) : top_(top), bottom_(bottom) { id = "app"; }
+
+protected:
+    void arrange() override {
+        if (stage()) set_padding(app_margins(stage()->size().x, stage()->safe(), top_, bottom_));
+        Margin::arrange();
+    }
+
+private:
+    double top_, bottom_;
+};
+
+// Ten points, the first one straight up.
+Polygon star_pts(Vec2 middle, double r) {
+    Polygon points;
+    for (int i = 0; i < 10; i++) {
+        const double a = -PI / 2 + i * PI / 5, length = i % 2 ? 0.45 * r : r;
+        points.push_back(middle + Vec2{std::cos(a), std::sin(a)} * length);
+    }
+    return points;
+}
+}  // namespace
+
+Edges safe_margins(const Control& control) { return control.stage() ? control.stage()->safe() : Edges(); }
+
+std::unique_ptr<Control> page_bg() {
+    auto ground = std::make_unique<Drawn>([](Ctx& c, Vec2 size) {
+        const ColourStop stops[] = {{0, "#FCEFE4"}, {1, "#F6E3D3"}};
+        fill_vgrad(c, rrect_pts(0, 0, size.x, size.y, 0), 0, size.y, stops);
+    });
+    ground->id = "page_bg";
+    ground->fill_parent();
+    return ground;
+}
+
+Edges app_margins(double view_width, const Edges& safe, double top_min, double bottom_min) {
+    const double side = std::max(0.0, (view_width - COLUMN) / 2);
+    return {std::floor(side + std::max(16.0, safe.left)), std::floor(std::max(top_min, safe.top)), std::floor(side + std::max(16.0, safe.right)),
+            std::floor(std::max(bottom_min, safe.bottom))};
+}
+
+Margin& app_margin(Control& host, double top_min, double bottom_min) {
+    Margin& frame = host.add<AppMargin>(top_min, bottom_min);
+    frame.fill_parent();
+    return frame;
+}
+
+std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right) {
+    auto bar = std::make_unique<Row>(8);
+    bar->id = "topbar";
+    if (left) bar->add(std::move(left));
+    Label& middle = bar->add(label(title, 24, PLUM));
+    middle.id = "title";
+    middle.set_align(Align::center);
+    middle.set_ellipsis(true);
+    middle.set_expand(true);
+    if (right) bar->add(std::move(right));
+    return bar;
+}
+
+// ---- panels ----
+
+std::unique_ptr<Panel> panel(SkinKind kind, Edges padding) {
+    auto made = std::make_unique<Panel>(padding);
+    skin(*made, kind);
+    return made;
+}
+
+std::unique_ptr<Panel> card() { return panel(SkinKind::card, 14); }
+
+std::unique_ptr<Panel> plain_card() { return std::make_unique<Panel>(box_skin(CREAM, 22, {0, 0, 0, 4}, WALL_DEEP), 14); }
+std::unique_ptr<Panel> plain_modal() { return std::make_unique<Panel>(box_skin("#FFFBF5", 30, {0, 0, 0, 7}, WALL_DEEP), Edges(20, 22, 20, 22)); }
+
+std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children) {
+    auto made = panel(SkinKind::pill, {10, 6, 10, 6});
+    Row& row = made->add<Row>(6, Fit::centre);
+    for (auto& child : children) row.add(std::move(child));
+    return made;
+}
+
+std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b) {
+    auto row = std::make_unique<Row>(10);
+    row->add(std::move(a)).set_expand(true);
+    row->add(std::move(b)).set_expand(true);
+    return row;
+}
+
+std::unique_ptr<Row> stars(int n, double size) {
+    auto row = std::make_unique<Row>(2);
+    for (int i = 0; i < 3; i++) {
+        const bool lit = i < n;
+        auto& star = row->add<Drawn>([size, lit](Ctx& c, Vec2 box) {
+            fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? BISCUIT : STAR_OFF);
+        });
+        star.set_min_size(0.82 * size, 1.2 * size);
+        star.set_mark("on", lit);
+    }
+    return row;
+}
+
+}  // namespace tuft::kit

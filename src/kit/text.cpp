@@ -1,0 +1,62 @@
+#include "kit/text.h"
+
+#include "base/numbers.h"
+#include "kit/icons.h"
+#include "kit/page.h"
+
+namespace tuft::kit {
+
+std::unique_ptr<Label> label(std::string_view text, double size, Colour colour, int weight) {
+    return std::make_unique<Label>(std::string(text), Font(size, weight, Face::fredoka), colour);
+}
+
+std::unique_ptr<Label> body(std::string_view text, double size, Colour colour, int weight) {
+    return std::make_unique<Label>(std::string(text), Font(size, weight, Face::nunito), colour);
+}
+
+static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, double width = 0) {
+    label->set_align(Align::center);
+    label->set_wrap(wrap);
+    label->set_min_size(width, 0);
+    return label;
+}
+
+std::unique_ptr<Label> h2(std::string_view text, double size) { return centred(label(text, size, PLUM), Wrap::words); }
+std::unique_ptr<Label> p(std::string_view text, double size, Colour colour) { return centred(body(text, size, colour.faded(0.85f)), Wrap::words, 200); }
+
+std::unique_ptr<Label> fine(std::string_view text) {
+    auto made = centred(body(text, 12, INK.with_alpha(0.6f)), Wrap::words, 200);
+    made->set_mark("fine", true);
+    return made;
+}
+
+// ---- biscuits ----
+
+BiscuitCount::BiscuitCount(std::string_view text, double size) : Row(5) {
+    add(icon("bisc", size + 2));
+    n_ = &add(label(text, size));
+    n_->id = "n";
+}
+
+void BiscuitCount::set(std::string_view text) { n_->set_text(text); }
+void BiscuitCount::set(double biscuits) { set(number_text(biscuits)); }
+
+std::unique_ptr<BiscuitCount> bisc(std::string_view text, double size) { return std::make_unique<BiscuitCount>(text, size); }
+std::unique_ptr<BiscuitCount> bisc(double biscuits, double size) { return bisc(number_text(biscuits), size); }
+
+// ---- codes ----
+
+std::unique_ptr<Panel> codebox(std::string_view code) {
+    auto box = panel(SkinKind::codebox, {12, 10, 12, 10});
+    box->id = "shareCode";
+    box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, Face::mono), INK), Wrap::letters)).id = "text";
+    return box;
+}
+
+std::unique_ptr<Label> linkbox(std::string_view link) {
+    auto made = centred(body(link, 12, INK.with_alpha(0.7f)), Wrap::letters, 200);
+    made->id = "shareLink";
+    return made;
+}
+
+}  // namespace tuft::kit
