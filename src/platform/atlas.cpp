@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <optional>
 #include <unordered_map>
 
@@ -14,9 +15,9 @@
 namespace tuft {
 namespace {
 
-constexpr int FIRST_ROWS = 512;   // the texture grows by doubling
-constexpr int DISC = 64;          // texels across a disc
-constexpr size_t MOST_KEPT = 600; // ramps and discs that are kept though nobody holds them
+constexpr int FIRST_ROWS = 512;    // the texture grows by doubling
+constexpr int DISC = 64;           // texels across a disc
+constexpr size_t MOST_KEPT = 600;  // ramps and discs that are kept though nobody holds them
 
 struct Gap {
     int x, w;
@@ -34,8 +35,8 @@ struct Kept {
 
 struct Store {
     std::vector<Shelf> shelves{{0, ATLAS_HEIGHT, 0, {}}};  // from the top, without holes
-    std::vector<uint32_t> pixels;
-    int rows = 0;
+    uint32_t* pixels = static_cast<uint32_t*>(std::calloc(size_t(ATLAS_WIDTH) * ATLAS_HEIGHT, 4));  // rows that nobody writes take no memory
+    int rows = FIRST_ROWS;
     std::vector<AtlasChanges::Part> changes;
     std::vector<void (*)()> let_go;
     std::unordered_map<uint64_t, Kept> kept;
@@ -58,7 +59,7 @@ struct Store {
         for (size_t i = 0; i < shelves.size(); i++) {
             if (!shelves[i].blank() || shelves[i].h < high) continue;
             const int y = shelves[i].y, rest = shelves[i].h - high;
-            grow(y + high);
+            while (rows < y + high) rows *= 2;
             shelves[i] = {y, high, 0, {{0, ATLAS_WIDTH}}};
             if (rest) shelves.insert(shelves.begin() + long(i) + 1, {y + high, rest, 0, {}});
             return cut(shelves[i], w, h);
@@ -109,16 +110,9 @@ struct Store {
         }
     }
 
-    void grow(int to) {
-        if (to <= rows) return;
-        rows = std::max(rows, FIRST_ROWS);
-        while (rows < to) rows *= 2;
-        pixels.resize(size_t(rows) * ATLAS_WIDTH);
-    }
-
     void fill(const AtlasPiece& piece, std::span<const uint32_t> from) {
         for (int y = 0; y < piece.h; y++)
-            std::copy_n(from.data() + size_t(y) * piece.w, piece.w, pixels.data() + size_t(piece.y + y) * ATLAS_WIDTH + piece.x);
+            std::copy_n(from.data() + size_t(y) * piece.w, piece.w, pixels + size_t(piece.y + y) * ATLAS_WIDTH + piece.x);
         changes.push_back({piece.x, piece.y, piece.w, piece.h});
     }
 };
@@ -218,9 +212,12 @@ void on_atlas_full(void (*let_go)()) { store().let_go.push_back(let_go); }
 
 AtlasChanges take_atlas_changes(int rows_there) {
     Store& all = store();
-    AtlasChanges changes{all.pixels.data(), all.rows, {}};
+    AtlasChanges changes{all.pixels, all.rows, {}};
     changes.parts.swap(all.changes);
-    if (rows_there != all.rows) changes.parts.assign(1, {0, 0, ATLAS_WIDTH, all.rows});
+    if (rows_there != all.rows) {
+        const Shelf& last = all.shelves.back();
+        changes.parts.assign(1, {0, 0, ATLAS_WIDTH, last.blank() ? last.y : all.rows});
+    }
     return changes;
 }
 

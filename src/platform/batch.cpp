@@ -92,7 +92,8 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
             cut_ = open_.size() > depth ? -1 : cut;
             if (clip->to) {
-                cuts.push_back({*clip->to, look.place, cut_});
+                const Rect bounds = around(clip->to->box, look.place);
+                cuts.push_back({*clip->to, look.place, cut_ < 0 ? bounds : shared_part(bounds, cuts[size_t(cut_)].bounds)});
                 cut_ = int(cuts.size()) - 1;
             }
         } else if (open_.size() > depth) {

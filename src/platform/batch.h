@@ -20,7 +20,7 @@ struct Batch {
     struct Cut {
         RoundedClip frame;
         Transform place;
-        int outer = -1;  // the cut around it, of which only the outer bounds count
+        Rect bounds;  // nothing outside these device pixels: they also hold what the cuts around this one leave
     };
     struct Step {
         enum Kind : uint8_t { draw, open, close } kind = draw;

@@ -70,9 +70,9 @@ struct DrawList {
     // A stored list shown again: its vertices go through `place`, its colours are faded and tinted as one piece.
     struct Stored {
         std::shared_ptr<const StoredList> list;
-        Transform place;
+        Transform place{};
         Colour tint{1, 1, 1, 1};
-        std::optional<Blend> blend;  // in place of the list's own
+        std::optional<Blend> blend{};  // in place of the list's own
     };
     // What follows until the matching End is drawn into a buffer of its own, which is then shown as a whole.
     struct Group {
@@ -83,12 +83,12 @@ struct DrawList {
         } mode = fade;
         Blend blend = Blend::normal;
         double alpha = 1, sigma = 0;
-        Rect bounds;  // device pixels; empty: the whole view
+        Rect bounds{};  // device pixels; empty: the whole view
     };
     struct End {};
     // Cuts what follows, until the next Clip; none: no cut. Clips don't nest: whoever sets one intersects.
     struct Clip {
-        std::optional<RoundedClip> to;
+        std::optional<RoundedClip> to{};
     };
     using Command = std::variant<Triangles, Stored, Group, End, Clip>;
 

@@ -10,6 +10,7 @@
 #include <hb-ot.h>
 
 #include <array>
+#include <cstdlib>
 #include <map>
 #include <string>
 
@@ -34,21 +35,27 @@ FT_Library library() {
     return the;
 }
 
-// The plain font inside a file, unpacked once: opening it again for another weight then costs next to nothing.
-const std::string& font_data(const std::string& path) {
-    static std::map<std::string, std::string> all;
-    const auto [entry, is_new] = all.try_emplace(path);
+// The plain font inside a file; a packed one is unpacked once, so that opening it for another weight costs next to nothing.
+hb_blob_t* font_data(const std::string& path) {
+    static std::map<std::string, hb_blob_t*> all;
+    const auto [entry, is_new] = all.try_emplace(path, nullptr);
     if (!is_new) return entry->second;
-    const auto file = read_file(path);
-    if (!file) return entry->second;
+    hb_blob_t* file = hb_blob_create_from_file(path.c_str());
+    unsigned size = 0;
+    const char* bytes = hb_blob_get_data(file, &size);
     FT_Face face = nullptr;
-    if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(file->data()), FT_Long(file->size()), 0, &face)) return entry->second;
     FT_ULong length = 0;
-    if (!FT_Load_Sfnt_Table(face, 0, 0, nullptr, &length)) {
-        entry->second.resize(length);
-        if (FT_Load_Sfnt_Table(face, 0, 0, reinterpret_cast<FT_Byte*>(entry->second.data()), &length)) entry->second.clear();
+    if (!path.ends_with(".woff2")) {
+        entry->second = file;
+    } else if (size && !FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(size), 0, &face)) {
+        FT_Load_Sfnt_Table(face, 0, 0, nullptr, &length);
+        auto* plain = static_cast<FT_Byte*>(std::malloc(length));
+        if (plain && !FT_Load_Sfnt_Table(face, 0, 0, plain, &length))
+            entry->second = hb_blob_create(reinterpret_cast<const char*>(plain), unsigned(length), HB_MEMORY_MODE_READONLY, plain, std::free);
+        else std::free(plain);
+        FT_Done_Face(face);
     }
-    FT_Done_Face(face);
+    if (entry->second != file) hb_blob_destroy(file);
     return entry->second;
 }
 
@@ -63,12 +70,13 @@ Cut* open_cut(const std::string& path, int weight) {
     static std::map<std::pair<std::string, int>, std::unique_ptr<Cut>> all;
     const auto [entry, is_new] = all.try_emplace({path, weight});
     if (!is_new) return entry->second.get();
-    const std::string& data = font_data(path);
+    hb_blob_t* data = font_data(path);
+    unsigned size = 0;
+    const char* bytes = data ? hb_blob_get_data(data, &size) : nullptr;
     FT_Face face = nullptr;
-    if (data.empty() || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(data.data()), FT_Long(data.size()), 0, &face)) return nullptr;
+    if (!size || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(size), 0, &face)) return nullptr;
 
-    hb_blob_t* blob = hb_blob_create(data.data(), unsigned(data.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-    hb_face_t* shape_face = hb_face_create(blob, 0);
+    hb_face_t* shape_face = hb_face_create(data, 0);
     hb_font_t* shapes = hb_font_create(shape_face);
     hb_ot_font_set_funcs(shapes);
     if (FT_HAS_MULTIPLE_MASTERS(face)) {
@@ -78,7 +86,6 @@ Cut* open_cut(const std::string& path, int weight) {
         hb_font_set_variations(shapes, &weight_axis, 1);
     }
     hb_face_destroy(shape_face);
-    hb_blob_destroy(blob);
 
     entry->second = std::make_unique<Cut>(Cut{face, shapes, double(face->ascender) / face->units_per_EM, -double(face->descender) / face->units_per_EM, uint16_t(all.size())});
     return entry->second.get();

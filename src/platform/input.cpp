@@ -47,31 +47,31 @@ void Input::take(const SDL_Event& event) {
         case SDL_MOUSEMOTION: {
             const Vec2 at = Vec2{double(event.motion.x), double(event.motion.y)} * density;
             if (mouse_down_) touch(TouchEvent::move, 0, at, event.motion.timestamp);
-            else waiting.push_back(HoverEvent{at});
+            else waiting.emplace_back(HoverEvent{at});
             return;
         }
         case SDL_MOUSEWHEEL: {
             const double by = event.wheel.preciseY != 0 ? double(event.wheel.preciseY) : event.wheel.y;
-            if (by != 0) waiting.push_back(WheelEvent{Vec2{double(event.wheel.mouseX), double(event.wheel.mouseY)} * density, by});
+            if (by != 0) waiting.emplace_back(WheelEvent{Vec2{double(event.wheel.mouseX), double(event.wheel.mouseY)} * density, by});
             return;
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP: return key(event.key);
-        case SDL_TEXTINPUT: waiting.push_back(TypeEvent{event.text.text}); return;
+        case SDL_TEXTINPUT: waiting.emplace_back(TypeEvent{event.text.text}); return;
         case SDL_QUIT:
-        case SDL_APP_TERMINATING: waiting.push_back(QuitEvent{}); return;
+        case SDL_APP_TERMINATING: waiting.emplace_back(QuitEvent{}); return;
         case SDL_APP_WILLENTERBACKGROUND:
             lift_all(event.common.timestamp);
-            waiting.push_back(SleepEvent{true});
+            waiting.emplace_back(SleepEvent{true});
             going_to_sleep = true;
             return;
-        case SDL_APP_DIDENTERFOREGROUND: waiting.push_back(SleepEvent{false}); return;
+        case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SleepEvent{false}); return;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) waiting.push_back(ResizeEvent{});
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) waiting.push_back(FocusEvent{true});
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) waiting.emplace_back(ResizeEvent{});
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) waiting.emplace_back(FocusEvent{true});
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 lift_all(event.window.timestamp);
-                waiting.push_back(FocusEvent{false});
+                waiting.emplace_back(FocusEvent{false});
             }
             return;
         default: return;
@@ -81,7 +81,7 @@ void Input::take(const SDL_Event& event) {
 void Input::touch(TouchEvent::Phase phase, size_t finger, Vec2 at, Uint32 stamp) {
     fingers_[finger].at = at;
     fingers_[finger].down = phase == TouchEvent::down || phase == TouchEvent::move;
-    waiting.push_back(TouchEvent{phase, int(finger), at, moment(stamp)});
+    waiting.emplace_back(TouchEvent{phase, int(finger), at, moment(stamp)});
 }
 
 void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) {
@@ -99,7 +99,7 @@ void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) 
         if (f.down && &f != &*finger) other = &f, others++;
     if (others != 1) return;
     const double was = distance(before, other->at), is = distance(at, other->at);
-    if (was > 1 && is > 1 && was != is) waiting.push_back(PinchEvent{(at + other->at) * 0.5, is / was});
+    if (was > 1 && is > 1 && was != is) waiting.emplace_back(PinchEvent{(at + other->at) * 0.5, is / was});
 }
 
 void Input::mouse(const SDL_MouseButtonEvent& event) {
@@ -113,18 +113,18 @@ void Input::key(const SDL_KeyboardEvent& event) {
     const bool down = event.type == SDL_KEYDOWN;
     const SDL_Keycode code = event.keysym.sym;
     if (code == SDLK_AC_BACK || (code == SDLK_LEFT && event.keysym.mod & KMOD_ALT)) {
-        if (down && !event.repeat) waiting.push_back(BackEvent{});
+        if (down && !event.repeat) waiting.emplace_back(BackEvent{});
         return;
     }
     // Pasting is typing quickly: a text field needs to know no more.
     if (down && SDL_IsTextInputActive() && ((code == SDLK_v && event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) || (code == SDLK_INSERT && event.keysym.mod & KMOD_SHIFT))) {
         if (char* text = SDL_GetClipboardText()) {
-            if (*text) waiting.push_back(TypeEvent{text});
+            if (*text) waiting.emplace_back(TypeEvent{text});
             SDL_free(text);
         }
         return;
     }
-    if (std::string name = key_name(code); !name.empty()) waiting.push_back(KeyEvent{std::move(name), down, event.repeat != 0});
+    if (std::string name = key_name(code); !name.empty()) waiting.emplace_back(KeyEvent{std::move(name), down, event.repeat != 0});
 }
 
 // A finger that is down while the window loses the player never comes up for us.

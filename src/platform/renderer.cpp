@@ -16,8 +16,9 @@ namespace {
 using gpu::Canvas;
 using gpu::Name;
 
-constexpr int KEEP_IDLE = 120;  // frames after which an unused group buffer is freed
-constexpr int BUFFER_STEP = 64; // group buffers come in whole steps, so that they fit again
+constexpr int KEEP_IDLE = 120;    // frames after which an unused group buffer is freed
+constexpr int BUFFER_STEP = 64;   // group buffers come in whole steps, so that they fit again
+constexpr double WIDE_BLUR = 3;   // sigmas above this are drawn at half the size
 
 // One source for everything that is drawn; CUT and BLUR add to it.
 constexpr const char* VERTEX_SHADER = R"(
@@ -138,10 +139,16 @@ private:
     void draw(const Batch::Step& step, const Scene& scene);
     void open_group(const Batch::Step& step);
     void close_group(const Batch::Step& step, const Scene& scene);
-    std::shared_ptr<Canvas> blurred(std::shared_ptr<Canvas> from, int w, int h, double sigma);
+    // The part w × h of a buffer.
+    struct Soft {
+        std::shared_ptr<Canvas> canvas;
+        double w, h;
+    };
+    Soft blurred(std::shared_ptr<Canvas> canvas, double w, double h, double sigma);
+    Soft pass(const Soft& from, double w, double h, const Program& program);
 
     void aim(const Target& target);
-    void clear(const Target& target, Colour ground);
+    void clear(Colour ground);
     void blend(Blend blend);
     void use(const Program& program, const Transform& place, const Tint& tint, float reach_x, float reach_y);
     const Program& cut_by(int cut, const Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
@@ -229,7 +236,7 @@ void Renderer::upload(Scene& scene) {
     upload_atlas();
     scene.mesh.upload(batch.vertices.data(), batch.vertices.size() * sizeof(Vertex), batch.indices.data(), batch.indices.size() * sizeof(uint32_t), false);
     for (const Batch::Step& step : batch.steps) {
-        if (!step.large || step.large->gpu) continue;
+        if (!step.large || (step.large->gpu && *static_cast<const gpu::Mesh*>(step.large->gpu.get()))) continue;
         auto mesh = std::make_shared<gpu::Mesh>();
         const DrawList& list = step.large->list;
         mesh->upload(list.vertices.data(), list.vertices.size() * sizeof(Vertex), list.indices.data(), list.indices.size() * sizeof(uint32_t), true);
@@ -260,7 +267,7 @@ void Renderer::replay(Scene& scene, Target target, Colour ground) {
     glEnable(GL_BLEND);
     targets_.assign(1, std::move(target));
     aim(targets_.back());
-    clear(targets_.back(), ground);
+    clear(ground);
     for (const Batch::Step& step : scene.batch.steps) {
         if (step.kind == Batch::Step::draw) draw(step, scene);
         else if (step.kind == Batch::Step::open) open_group(step);
@@ -290,7 +297,7 @@ void Renderer::open_group(const Batch::Step& step) {
     auto canvas = buffer(int(area.w), int(area.h));
     targets_.push_back({canvas->framebuffer(), area, false, canvas});
     aim(targets_.back());
-    clear(targets_.back(), {0, 0, 0, 0});
+    clear({0, 0, 0, 0});
 }
 
 void Renderer::close_group(const Batch::Step& step, const Scene& scene) {
@@ -298,19 +305,26 @@ void Renderer::close_group(const Batch::Step& step, const Scene& scene) {
     const Rect area = targets_.back().area;
     std::shared_ptr<Canvas> canvas = std::move(targets_.back().canvas);
     targets_.pop_back();
-    if (group.mode == DrawList::Group::blur && group.sigma > 0) canvas = blurred(std::move(canvas), int(area.w), int(area.h), group.sigma);
+    Soft shown{std::move(canvas), area.w, area.h};
+    if (group.mode == DrawList::Group::blur && group.sigma > 0) shown = blurred(std::move(shown.canvas), area.w, area.h, group.sigma);
     aim(targets_.back());
     if (group.mode == DrawList::Group::mask) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
     else blend(step.blend);
-    bind(canvas->texture(), false);
+    bind(shown.canvas->texture(), false);
     const float alpha = group.mode == DrawList::Group::mask ? 1 : float(group.alpha);
-    const double w = canvas->width(), h = canvas->height();
-    cut_by(step.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(area.w / w), float(area.h / h));
+    cut_by(step.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(shown.w / shown.canvas->width()),
+           float(shown.h / shown.canvas->height()));
     rectangle();
 }
 
-// Both ways after each other give what one pass over the square of samples would.
-std::shared_ptr<Canvas> Renderer::blurred(std::shared_ptr<Canvas> from, int w, int h, double sigma) {
+// The picture at half the size as often as the blur is wide enough to hide it, then across and down after each other:
+// the same as one pass over the square of samples.
+Renderer::Soft Renderer::blurred(std::shared_ptr<Canvas> canvas, double w, double h, double sigma) {
+    Soft soft{std::move(canvas), w, h};
+    for (; sigma > WIDE_BLUR; sigma /= 2) {
+        const Soft half{nullptr, soft.w / 2, soft.h / 2};
+        soft = pass(soft, half.w, half.h, plain_);
+    }
     const double stride = std::max(0.75, sigma / 3);
     std::array<float, 10> weights;
     double sum = 0;
@@ -320,31 +334,37 @@ std::shared_ptr<Canvas> Renderer::blurred(std::shared_ptr<Canvas> from, int w, i
         sum += weights[size_t(i)] * (i ? 2 : 1);
     }
     for (float& weight : weights) weight = float(weight / sum);
-    for (const bool across : {true, false}) {
-        auto to = buffer(w, h);
-        const Target target{to->framebuffer(), {0, 0, double(w), double(h)}, false, to};
-        aim(target);
-        targets_.push_back(target);
-        clear(target, {0, 0, 0, 0});
-        glDisable(GL_BLEND);
-        bind(from->texture(), false);
-        use(blur_, Transform::scaled(w, h), {}, float(w) / float(from->width()), float(h) / float(from->height()));
-        glUniform2f(blur_.stride, across ? float(stride / from->width()) : 0, across ? 0 : float(stride / from->height()));
-        glUniform1fv(blur_.weights, 10, weights.data());
-        rectangle();
-        glEnable(GL_BLEND);
-        targets_.pop_back();
-        from = std::move(to);
-    }
-    return from;
+    glUseProgram(blur_.name);
+    glUniform1fv(blur_.weights, 10, weights.data());
+    glUniform2f(blur_.stride, float(stride / soft.canvas->width()), 0);
+    soft = pass(soft, soft.w, soft.h, blur_);
+    glUniform2f(blur_.stride, 0, float(stride / soft.canvas->height()));
+    return pass(soft, soft.w, soft.h, blur_);
+}
+
+// Draws a buffer into another one of w × h.
+Renderer::Soft Renderer::pass(const Soft& from, double w, double h, const Program& program) {
+    auto canvas = buffer(int(std::ceil(w)), int(std::ceil(h)));
+    const double all_w = canvas->width(), all_h = canvas->height();
+    targets_.push_back({canvas->framebuffer(), {0, 0, all_w, all_h}, false, canvas});
+    aim(targets_.back());
+    clear({0, 0, 0, 0});
+    glDisable(GL_BLEND);
+    bind(from.canvas->texture(), false);
+    use(program, Transform::scaled(w, h), {}, float(from.w / from.canvas->width()), float(from.h / from.canvas->height()));
+    rectangle();
+    glEnable(GL_BLEND);
+    targets_.pop_back();
+    return {std::move(canvas), w, h};
 }
 
 void Renderer::aim(const Target& target) {
+    glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(0, 0, GLsizei(target.area.w), GLsizei(target.area.h));
 }
 
-void Renderer::clear(const Target&, Colour ground) {
+void Renderer::clear(Colour ground) {
     glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
     glClear(GL_COLOR_BUFFER_BIT);
 }
@@ -374,7 +394,10 @@ void Renderer::use(const Program& p, const Transform& place, const Tint& tint, f
 const Program& Renderer::cut_by(int cut, const Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
     const Program& program = cut < 0 ? plain_ : cut_;
     use(program, place, tint, reach_x, reach_y);
-    if (cut < 0) return program;
+    if (cut < 0) {
+        glDisable(GL_SCISSOR_TEST);
+        return program;
+    }
     const Batch::Cut& by = scene.batch.cuts[size_t(cut)];
     const Target& target = targets_.back();
     const Rect& box = by.frame.box;
@@ -384,6 +407,11 @@ const Program& Renderer::cut_by(int cut, const Scene& scene, const Transform& pl
     glUniformMatrix3x2fv(program.to_frame, 1, GL_FALSE, m);
     const double radius = std::clamp(by.frame.radius, 0.0, std::max(0.0, std::min(box.w, box.h) / 2));
     glUniform4f(program.frame, float(box.w / 2), float(box.h / 2), float(radius), float(by.place.scale_factor()));
+
+    const Rect seen = shared_part(by.bounds, target.area);
+    const int x = int(std::floor(seen.x - target.area.x)), y = int(std::floor(target.upright ? target.area.bottom() - seen.bottom() : seen.y - target.area.y));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(x, y, int(std::ceil(seen.w)), int(std::ceil(seen.h)));
     return program;
 }
 

@@ -102,7 +102,7 @@ void resize_window(int w, int h) {
     open->w = w;
     open->h = h;
     open->input.window = {double(w), double(h)};
-    open->input.waiting.push_back(ResizeEvent{});
+    open->input.waiting.emplace_back(ResizeEvent{});
 }
 
 int window_width() { return open ? open->w : WindowOptions{}.w; }
@@ -111,7 +111,7 @@ SafeMargins safe_margins() { return open ? open->margins : SafeMargins{}; }
 void set_safe_margins(SafeMargins margins) {
     if (!open) return;
     open->margins = margins;
-    open->input.waiting.push_back(ResizeEvent{});  // the page lays itself out anew
+    open->input.waiting.emplace_back(ResizeEvent{});  // the page lays itself out anew
 }
 
 std::vector<Event> poll_events(int wait_ms) {
@@ -123,7 +123,9 @@ std::vector<Event> poll_events(int wait_ms) {
     while (!input.going_to_sleep && SDL_PollEvent(&event)) input.take(event);
     input.going_to_sleep = false;
     read_size();
-    return std::exchange(input.waiting, {});
+    std::vector<Event> events;
+    events.swap(input.waiting);
+    return events;
 }
 
 void show_keyboard(bool on) {

@@ -1,0 +1,65 @@
+// What the tests of the renderer draw with: an offscreen window, rectangles and the colour of a pixel.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "platform/atlas.h"
+#include "platform/renderer.h"
+#include "platform/window.h"
+
+namespace tuft {
+
+inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal, const AtlasSpot& spot = white_spot(),
+                     const std::shared_ptr<const Texture>& texture = nullptr, bool nearest = false) {
+    const auto first = uint32_t(list.vertices.size());
+    const float x = float(r.x), y = float(r.y), right = float(r.right()), bottom = float(r.bottom());
+    for (const Vertex& v : {Vertex{x, y, spot.u0, spot.v0, colour}, Vertex{right, y, spot.u1, spot.v0, colour},
+                            Vertex{right, bottom, spot.u1, spot.v1, colour}, Vertex{x, bottom, spot.u0, spot.v1, colour}})
+        list.vertices.push_back(v);
+    list.extend(6, blend, texture, nearest);
+    for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) list.indices.push_back(first + k);
+}
+inline void add_rect(DrawList& list, const Rect& r, Colour colour, Blend blend = Blend::normal) { add_rect(list, r, pack(colour), blend); }
+
+inline std::shared_ptr<StoredList> stored(DrawList list, const Rect& bounds) {
+    auto kept = std::make_shared<StoredList>();
+    kept->list = std::move(list);
+    kept->bounds = bounds;
+    return kept;
+}
+
+// "ff8000" or, where it isn't opaque, "ff800080".
+inline std::string pixel(const Image& image, int x, int y) {
+    if (x < 0 || y < 0 || x >= image.w || y >= image.h) return "outside";
+    const uint8_t* p = image.at(x, y);
+    char text[9];
+    std::snprintf(text, sizeof text, p[3] == 255 ? "%02x%02x%02x" : "%02x%02x%02x%02x", p[0], p[1], p[2], p[3]);
+    return text;
+}
+
+// All four channels within `off` of the colour.
+inline testing::AssertionResult near(const Image& image, int x, int y, Colour colour, int off = 2) {
+    if (x < 0 || y < 0 || x >= image.w || y >= image.h) return testing::AssertionFailure() << "outside the picture";
+    const int want[] = {channel(colour.r), channel(colour.g), channel(colour.b), channel(colour.a)};
+    for (int i = 0; i < 4; i++)
+        if (std::abs(want[i] - image.at(x, y)[i]) > off)
+            return testing::AssertionFailure() << "pixel " << x << ", " << y << " is " << pixel(image, x, y) << ", not " << to_hex(colour) << " with alpha " << want[3];
+    return testing::AssertionSuccess();
+}
+
+class Scene : public testing::Test {
+protected:
+    static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 100, .h = 100, .offscreen = true})); }
+    static void TearDownTestSuite() { close_window(); }
+
+    // What a frame of this list looks like on white.
+    Image shown(const DrawList& list, Colour ground = "#ffffff") {
+        const DrawList* const lists[] = {&list};
+        render_frame(lists, ground);
+        return screenshot();
+    }
+    DrawList list;
+};
+
+}  // namespace tuft
