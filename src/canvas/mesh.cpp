@@ -6,7 +6,7 @@ namespace tuft {
 
 static constexpr double SAME_POINT = 1e-8;   // px²: closer points are one
 static constexpr float SHARP = 0.2675f;      // the cosine of 1.3 rad: sharper corners of a line aren't mitred
-static constexpr float LONGEST_TIP = 0.25f;  // holds a rim's corner to 2.8 times its width
+static constexpr float TIP = 0.5f;           // 1 + the cosine of 120°: sharper corners of an outline taper off
 
 int arc_pieces(double radius, double sweep) {
     if (!(radius > 0)) return 1;
@@ -121,10 +121,27 @@ void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& bru
         left |= bend < -1e-5f;
         right |= bend > 1e-5f;
         if ((py < 0) != (at.ny < 0)) windings += py < 0 ? bend > 0 : -(bend < 0);
-        const float k1 = 1 / std::max(1 + px * at.nx + py * at.ny, LONGEST_TIP);
-        const float tx = (px + at.nx) * k1, ty = (py + at.ny) * k1;
-        pen.put<MAPPED>(at.x - tx * in, at.y - ty * in, colour, brush);
-        pen.put<MAPPED>(at.x + tx * out, at.y + ty * out, 0, brush);
+        const float along = 1 + px * at.nx + py * at.ny;
+        const float k1 = 1 / std::max(along, TIP), tx = (px + at.nx) * k1, ty = (py + at.ny) * k1;
+        if (along < TIP) [[unlikely]] {
+            // The rim reaches as far into the angle as that is narrower than a pixel, or as its sides go: there it covers a part only.
+            const bool outward = bend * side > 0;
+            const float exact = 1 / std::max(along, 1e-6f), half = outward ? in : out;
+            const float reach = std::abs(half) * std::sqrt(2 * exact), room = std::min(c[k ? k - 1 : n - 1].length, at.length);
+            const float share = std::min(1.0f, room / reach), deep = half * exact * share;
+            const float x = (px + at.nx) * deep, y = (py + at.ny) * deep;
+            if (outward) {
+                tips_.push_back({pen.v, 0, at.x + at.nx * out, at.y + at.ny * out});
+                pen.put<MAPPED>(at.x - x, at.y - y, faded(colour, share), brush);
+                pen.put<MAPPED>(at.x + px * out, at.y + py * out, 0, brush);
+            } else {
+                pen.put<MAPPED>(at.x - tx * in, at.y - ty * in, colour, brush);
+                pen.put<MAPPED>(at.x + x, at.y + y, faded(colour, 1 - share), brush);
+            }
+        } else {
+            pen.put<MAPPED>(at.x - tx * in, at.y - ty * in, colour, brush);
+            pen.put<MAPPED>(at.x + tx * out, at.y + ty * out, 0, brush);
+        }
         px = at.nx;
         py = at.ny;
     }
@@ -156,6 +173,7 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
     {
         Pen pen(list);
         pen.room(2 * count + 1, 9 * count);
+        tips_.clear();
         for (Ring& ring : rings) {
             if (brush.mapped) rim<true>(pen, ring, side, inset, brush);
             else rim<false>(pen, ring, side, inset, brush);
@@ -189,11 +207,22 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
             pen.room(0, uint32_t(triangles_.size()) + 6 * count);
             for (uint32_t k : triangles_) pen.indices[pen.i++] = first_vertex + 2 * k;
         }
+        pen.room(uint32_t(tips_.size()), 6 * count + 3 * uint32_t(tips_.size()));
+        // The edge that leaves a tip has an outer vertex of its own.
+        for (Tip& tip : tips_) {
+            tip.leaving = brush.mapped ? pen.put<true>(tip.x, tip.y, 0, brush) : pen.put<false>(tip.x, tip.y, 0, brush);
+            pen.triangle(tip.vertex, tip.vertex + 1, tip.leaving);
+        }
+        auto outer = [&](uint32_t inner) {
+            for (const Tip& tip : tips_)
+                if (tip.vertex == inner) return tip.leaving;
+            return inner + 1;
+        };
         uint32_t v = first_vertex;
         for (const Ring& r : rings) {
             uint32_t before = v + 2 * (r.count - 1);
             for (uint32_t k = 0; k < r.count; k++, v += 2) {
-                pen.quad(before, before + 1, v + 1, v);
+                pen.quad(before, outer(before), v + 1, v);
                 before = v;
             }
         }

@@ -48,6 +48,7 @@ private:
         int windings = 0;
         bool convex = false;
     };
+    struct Tip { uint32_t vertex, leaving; float x, y; };  // a sharp corner that points outward
     struct Pen;
 
     bool read(std::span<const Vec2> points, bool closed, Ring& ring);
@@ -61,6 +62,7 @@ private:
 
     std::vector<Corner> corners_;
     std::vector<Ring> rings_;
+    std::vector<Tip> tips_;
     std::vector<Vec2> points_;
     std::vector<uint32_t> ends_, triangles_;
 };
