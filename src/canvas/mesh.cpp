@@ -107,16 +107,23 @@ bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring) {
 
 // Two vertices a corner: one inside at full colour, one outside without any. On the way it counts how the outline bends.
 template <bool MAPPED>
-void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush) {
+void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush, bool thin) {
     const Corner* const c = corners_.data() + ring.first;
     const uint32_t n = ring.count;
-    const uint32_t colour = inset < 0.5f ? faded(brush.colour, 2 * inset / (inset + 0.5f)) : brush.colour;
-    const float out = 0.5f * side, in = inset * side;
+    const uint32_t full = inset < 0.5f ? faded(brush.colour, 2 * inset / (inset + 0.5f)) : brush.colour;
+    const float out = 0.5f * side;
     float px = c[n - 1].nx, py = c[n - 1].ny;
     bool left = false, right = false;
     int windings = 0;
     for (uint32_t k = 0; k < n; k++) {
         const Corner& at = c[k];
+        float in = inset * side;
+        uint32_t colour = full;
+        if (thin && widths_[ring.first + k] < 1) {
+            const float here = std::min(inset, widths_[ring.first + k] / 2);
+            in = here * side;
+            colour = faded(brush.colour, 2 * here / (here + 0.5f));
+        }
         const float bend = px * at.ny - py * at.nx;
         left |= bend < -1e-5f;
         right |= bend > 1e-5f;
@@ -155,6 +162,34 @@ bool Mesher::star(const Ring& ring, float side) const {
     for (uint32_t k = 0; k < ring.count; k++)
         if (((c[k].x - ring.x) * c[k].nx + (c[k].y - ring.y) * c[k].ny) * side < 0.5f) return false;
     return true;
+}
+
+// How wide the shape is at each corner, as far as it is less than a pixel: there the two rims must share the room. False where it never is.
+bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
+    widths_.assign(corners_.size(), 1);
+    bool thin = false;
+    for (const Ring& ring : rings)
+        for (uint32_t k = 0; k < ring.count; k++) {
+            const Corner &before = corners_[ring.first + (k ? k : ring.count) - 1], &at = corners_[ring.first + k];
+            const float sum = std::hypot(before.nx + at.nx, before.ny + at.ny);
+            if (sum < 0.1f) continue;
+            const float wx = -(before.nx + at.nx) / sum * side, wy = -(before.ny + at.ny) / sum * side;  // inward
+            float& width = widths_[ring.first + k];
+            for (const Ring& other : rings)
+                for (uint32_t j = 0; j < other.count; j++) {
+                    // Where the way inward meets this edge: `far` from here, and `along` the edge.
+                    const Corner& edge = corners_[other.first + j];
+                    const float towards = wx * edge.nx + wy * edge.ny;
+                    if (towards * side <= 0) continue;  // seen from outside
+                    const float qx = edge.x - at.x, qy = edge.y - at.y, far = qx * edge.nx + qy * edge.ny;
+                    if (!(far * side > 0.001f && far * side < width * towards * side)) continue;
+                    const float t = far / towards, along = -(wx * t - qx) * edge.ny + (wy * t - qy) * edge.nx;
+                    if (along < 0 || along > edge.length) continue;
+                    width = t;
+                    thin = true;
+                }
+        }
+    return thin;
 }
 
 // Draws rings that make one area. False, with nothing drawn, where an outline crosses itself; mended ones are drawn as far as they can be.
@@ -204,6 +239,14 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
                 return false;
             }
             if (mended) triangulate(points_, ends_, triangles_);
+            if (measure_widths(rings, side)) {
+                pen.v = first_vertex;
+                tips_.clear();
+                for (Ring& r : rings) {
+                    if (brush.mapped) rim<true>(pen, r, side, inset, brush, true);
+                    else rim<false>(pen, r, side, inset, brush, true);
+                }
+            }
             pen.room(0, uint32_t(triangles_.size()) + 6 * count);
             for (uint32_t k : triangles_) pen.indices[pen.i++] = first_vertex + 2 * k;
         }
@@ -263,10 +306,11 @@ void Mesher::area(DrawList& list, std::span<const Polygon> polygons, const Brush
 // ---- lines ----
 
 template <bool MAPPED>
-void Mesher::draw_line(Pen& pen, const Ring& ring, bool closed, double width, bool round_corners, LineEnd ends, const Brush& brush) {
+void Mesher::draw_line(Pen& pen, const Ring& ring, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush) {
     const Corner* const c = corners_.data() + ring.first;
     const uint32_t n = ring.count;
     const float in = std::max(float(width) / 2 - 0.5f, 0.0f), out = std::min(float(width) / 2 + 0.5f, in + 1);
+    const float longer = ends == LineEnd::square ? float(width) / 2 : 0;
     const uint32_t colour = brush.colour;
 
     // A cut through the line: from the left to the right, gone, full, full, gone.
@@ -322,8 +366,8 @@ void Mesher::draw_line(Pen& pen, const Ring& ring, bool closed, double width, bo
             slice(at.x, at.y, before.right, before.right_out, before.left, before.left_out, -at.nx, -at.ny, float(PI));
             pen.room(4 * n + 40, 18 * n + 100);
         } else {
-            const float back = std::min(0.5f, at.length / 2);
-            const Cut gone = cut(at.x - dx * 0.5f, at.y - dy * 0.5f, at.nx, at.ny, -at.nx, -at.ny, 0);
+            const float back = std::min(0.5f, at.length / 2) - longer, front = 0.5f + longer;
+            const Cut gone = cut(at.x - dx * front, at.y - dy * front, at.nx, at.ny, -at.nx, -at.ny, 0);
             before = cut(at.x + dx * back, at.y + dy * back, at.nx, at.ny, -at.nx, -at.ny, colour);
             strip(gone, before);
         }
@@ -357,8 +401,21 @@ void Mesher::draw_line(Pen& pen, const Ring& ring, bool closed, double width, bo
                 pen.triangle(side > 0 ? arriving.right : arriving.left, full, middle);
                 pen.triangle(side > 0 ? leaving.right : leaving.left, middle, to_full);
             }
-            if (round_corners) {
+            if (corners == LineCorner::round) {
                 slice(at.x, at.y, full, gone, to_full, to_gone, from.nx * side, from.ny * side, std::atan2(bend, along));
+            } else if (corners == LineCorner::miter) {
+                // The outer edges meet in a point; a corner longer than ten times that is cut off.
+                const uint32_t middle = pen.put<MAPPED>(at.x, at.y, colour, brush);
+                if (1 + along > 0.02f) {
+                    const uint32_t tip = pen.put<MAPPED>(at.x - mx * in, at.y - my * in, colour, brush);
+                    const uint32_t tip_gone = pen.put<MAPPED>(at.x - mx * out, at.y - my * out, 0, brush);
+                    pen.quad(middle, full, tip, to_full);
+                    pen.quad(full, gone, tip_gone, tip);
+                    pen.quad(tip, tip_gone, to_gone, to_full);
+                } else {
+                    pen.triangle(middle, full, to_full);
+                    pen.quad(full, gone, to_gone, to_full);
+                }
             } else {
                 soft_side(at.x, at.y, full, gone, -from.ny, from.nx);
                 soft_side(at.x, at.y, to_full, to_gone, at.ny, -at.nx);
@@ -380,14 +437,14 @@ void Mesher::draw_line(Pen& pen, const Ring& ring, bool closed, double width, bo
         strip(before, end);
         slice(at.x, at.y, end.left, end.left_out, end.right, end.right_out, from.nx, from.ny, float(PI));
     } else {
-        const float dx = -from.ny, dy = from.nx, back = std::min(0.5f, from.length / 2);
+        const float dx = -from.ny, dy = from.nx, back = std::min(0.5f, from.length / 2) - longer, front = 0.5f + longer;
         const Cut end = cut(at.x - dx * back, at.y - dy * back, from.nx, from.ny, -from.nx, -from.ny, colour);
         strip(before, end);
-        strip(end, cut(at.x + dx * 0.5f, at.y + dy * 0.5f, from.nx, from.ny, -from.nx, -from.ny, 0));
+        strip(end, cut(at.x + dx * front, at.y + dy * front, from.nx, from.ny, -from.nx, -from.ny, 0));
     }
 }
 
-void Mesher::line(DrawList& list, std::span<const Vec2> points, bool closed, double width, bool round_corners, LineEnd ends, const Brush& given) {
+void Mesher::line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& given) {
     corners_.clear();
     Ring ring;
     if (!(width > 0) || points.empty()) return;
@@ -416,25 +473,28 @@ void Mesher::line(DrawList& list, std::span<const Vec2> points, bool closed, dou
     const uint32_t first_vertex = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
     {
         Pen pen(list);
-        if (brush->mapped) draw_line<true>(pen, ring, closed, width, round_corners, ends, *brush);
-        else draw_line<false>(pen, ring, closed, width, round_corners, ends, *brush);
+        if (brush->mapped) draw_line<true>(pen, ring, closed, width, corners, ends, *brush);
+        else draw_line<false>(pen, ring, closed, width, corners, ends, *brush);
     }
     finish(list, first_vertex, first_index, *brush);
 }
 
 // ---- the edge of a picture ----
 
-// Splits the triangles from first_index on along the line where a coordinate has this value.
-static void split(DrawList& list, uint32_t first_index, float Vertex::*coordinate, float value) {
+// Splits the triangles from first_index on along the line where `height`, which runs evenly over the plane, has this value.
+template <class Height>
+static void split(DrawList& list, uint32_t first_index, float value, Height&& height) {
     auto crossing = [&](uint32_t a, uint32_t b) {
         if (a > b) std::swap(a, b);  // both triangles at an edge get the same point
         const Vertex &p = list.vertices[a], &q = list.vertices[b];
-        const float t = (value - p.*coordinate) / (q.*coordinate - p.*coordinate);
+        const float t = (value - height(p)) / (height(q) - height(p));
         auto between = [t](float from, float to) { return from + (to - from) * t; };
-        Vertex made{between(p.x, q.x), between(p.y, q.y), between(p.u, q.u), between(p.v, q.v), 0};
-        made.*coordinate = value;
-        for (int shift = 0; shift < 32; shift += 8)
-            made.colour |= uint32_t(between(float(p.colour >> shift & 255), float(q.colour >> shift & 255)) + 0.5f) << shift;
+        Vertex made{between(p.x, q.x), between(p.y, q.y), between(p.u, q.u), between(p.v, q.v), p.colour};
+        if (p.colour != q.colour) {
+            made.colour = 0;
+            for (int shift = 0; shift < 32; shift += 8)
+                made.colour |= uint32_t(between(float(p.colour >> shift & 255), float(q.colour >> shift & 255)) + 0.5f) << shift;
+        }
         list.vertices.push_back(made);
         return uint32_t(list.vertices.size() - 1);
     };
@@ -443,7 +503,7 @@ static void split(DrawList& list, uint32_t first_index, float Vertex::*coordinat
         uint32_t* const at = &list.indices[i];
         bool above[3];
         int count = 0;
-        for (int k = 0; k < 3; k++) count += above[k] = list.vertices[at[k]].*coordinate > value;
+        for (int k = 0; k < 3; k++) count += above[k] = height(list.vertices[at[k]]) > value;
         if (count == 0 || count == 3) continue;
         int alone = 0;
         while (above[alone] != (count == 1)) alone++;
@@ -451,6 +511,63 @@ static void split(DrawList& list, uint32_t first_index, float Vertex::*coordinat
         const uint32_t ab = crossing(a, b), ca = crossing(c, a);
         at[0] = a, at[1] = ab, at[2] = ca;
         for (uint32_t k : {ab, b, c, ab, c, ca}) list.indices.push_back(k);
+    }
+}
+
+// Leaves out triangles that lie far outside, and vertices that none uses.
+static void cull(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Rect& frame) {
+    static constexpr uint32_t UNUSED = ~0u;
+    thread_local std::vector<uint32_t> place;
+    place.assign(list.vertices.size() - first_vertex, UNUSED);
+    const float left = float(frame.x), right = float(frame.right()), top = float(frame.y), bottom = float(frame.bottom());
+    uint32_t kept = first_index;
+    for (uint32_t i = first_index; i < list.indices.size(); i += 3) {
+        const uint32_t at[] = {list.indices[i], list.indices[i + 1], list.indices[i + 2]};
+        const Vertex &a = list.vertices[at[0]], &b = list.vertices[at[1]], &c = list.vertices[at[2]];
+        if (std::max({a.x, b.x, c.x}) < left || std::min({a.x, b.x, c.x}) > right || std::max({a.y, b.y, c.y}) < top || std::min({a.y, b.y, c.y}) > bottom)
+            continue;
+        for (uint32_t k : at) {
+            place[k - first_vertex] = 0;
+            list.indices[kept++] = k;
+        }
+    }
+    list.indices.resize(kept);
+    uint32_t next = first_vertex;
+    for (uint32_t k = 0; k < place.size(); k++) {
+        if (place[k] == UNUSED) continue;
+        list.vertices[next] = list.vertices[first_vertex + k];
+        place[k] = next++;
+    }
+    list.vertices.resize(next);
+    for (uint32_t i = first_index; i < kept; i++) list.indices[i] = place[list.indices[i] - first_vertex];
+}
+
+void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, std::span<const Vec2> frame) {
+    cull(list, first_vertex, first_index, bounds_of(frame).grown(0.5));
+    Vec2 a = frame.back();
+    for (Vec2 b : frame) {
+        const double length = distance(a, b);
+        if (length < 1e-6) continue;
+        // How far inside this edge a vertex lies, in pixels.
+        const float nx = float((a.y - b.y) / length), ny = float((b.x - a.x) / length), offset = float(-(a.x * (a.y - b.y) + a.y * (b.x - a.x)) / length);
+        auto depth = [=](const Vertex& v) { return nx * v.x + ny * v.y + offset; };
+        a = b;
+        float least = 1;
+        for (size_t k = first_vertex; k < list.vertices.size(); k++) least = std::min(least, depth(list.vertices[k]));
+        if (least >= 0.5f) continue;
+        split(list, first_index, 0.5f, depth);
+        if (least < -0.5f) split(list, first_index, -0.5f, depth);
+        // Whole triangles outside go; vertices on the way out fade.
+        uint32_t kept = first_index;
+        for (uint32_t i = first_index; i < list.indices.size(); i += 3) {
+            const uint32_t* at = &list.indices[i];
+            if (std::max({depth(list.vertices[at[0]]), depth(list.vertices[at[1]]), depth(list.vertices[at[2]])}) <= -0.499f) continue;
+            for (int k = 0; k < 3; k++) list.indices[kept + uint32_t(k)] = at[k];
+            kept += 3;
+        }
+        list.indices.resize(kept);
+        for (size_t k = first_vertex; k < list.vertices.size(); k++)
+            if (const float d = depth(list.vertices[k]); d < 0.5f) list.vertices[k].colour = faded(list.vertices[k].colour, std::max(d + 0.5f, 0.0f));
     }
 }
 
@@ -463,10 +580,12 @@ void Mesher::finish(DrawList& list, uint32_t first_vertex, uint32_t first_index,
             const Vertex& at = list.vertices[k];
             left = std::min(left, at.u), right = std::max(right, at.u), top = std::min(top, at.v), bottom = std::max(bottom, at.v);
         }
-        if (left < s.u0) split(list, first_index, &Vertex::u, s.u0);
-        if (right > s.u1) split(list, first_index, &Vertex::u, s.u1);
-        if (top < s.v0) split(list, first_index, &Vertex::v, s.v0);
-        if (bottom > s.v1) split(list, first_index, &Vertex::v, s.v1);
+        auto across = [](const Vertex& at) { return at.u; };
+        auto down = [](const Vertex& at) { return at.v; };
+        if (left < s.u0) split(list, first_index, s.u0, across);
+        if (right > s.u1) split(list, first_index, s.u1, across);
+        if (top < s.v0) split(list, first_index, s.v0, down);
+        if (bottom > s.v1) split(list, first_index, s.v1, down);
         if (left < s.u0 || right > s.u1 || top < s.v0 || bottom > s.v1)
             for (size_t k = first_vertex; k < list.vertices.size(); k++) {
                 Vertex& at = list.vertices[k];
@@ -474,6 +593,7 @@ void Mesher::finish(DrawList& list, uint32_t first_vertex, uint32_t first_index,
                 at.v = std::clamp(at.v, s.v0, s.v1);
             }
     }
+    if (frame_) trim(list, first_vertex, first_index, *frame_);
     list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, brush.blend, brush.texture, brush.nearest);
 }
 

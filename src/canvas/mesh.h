@@ -27,7 +27,8 @@ struct Brush {
     bool translucent() const { return mapped || colour >> 24 < 255; }
 };
 
-enum class LineEnd : uint8_t { butt, round };
+enum class LineEnd : uint8_t { butt, round, square };
+enum class LineCorner : uint8_t { open, round, miter };  // how turns of more than 75° look on their outer side
 
 // Appends shapes to a list. It keeps its working memory: one for each context.
 class Mesher {
@@ -36,8 +37,10 @@ public:
     void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
     // Several at once, as polygon operations give them: those that run counterclockwise are holes.
     void area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
-    // A line of some width. Sharp corners are filled when they are round and stay open otherwise.
-    void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, bool round_corners, LineEnd ends, const Brush& brush);
+    void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
+
+    // Everything is trimmed to this polygon without a dent, as below; none: to nothing.
+    void cut_to(const Polygon* frame) { frame_ = frame; }
 
 private:
     struct Corner { float x, y, nx, ny, length; };  // a point, and the edge that leaves it: its normal to the left, its length
@@ -53,19 +56,26 @@ private:
 
     bool read(std::span<const Vec2> points, bool closed, Ring& ring);
     template <bool MAPPED>
-    void rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush);
+    void rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush, bool thin = false);
+    bool measure_widths(std::span<const Ring> rings, float side);
     bool star(const Ring& ring, float side) const;
     bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
     template <bool MAPPED>
-    void draw_line(Pen& pen, const Ring& ring, bool closed, double width, bool round_corners, LineEnd ends, const Brush& brush);
+    void draw_line(Pen& pen, const Ring& ring, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
     void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
 
+    const Polygon* frame_ = nullptr;
     std::vector<Corner> corners_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
+    std::vector<float> widths_;  // of the shape at each corner; 1: a pixel or more
     std::vector<Vec2> points_;
     std::vector<uint32_t> ends_, triangles_;
 };
+
+// Cuts the triangles from first_index on, with vertices from first_vertex on, to a polygon without a dent that runs clockwise. They must be
+// the list's last. Its edge comes out soft.
+void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, std::span<const Vec2> frame);
 
 // How many straight pieces a round line of this radius, in pixels, needs: none strays more than 0.3 px.
 int arc_pieces(double radius, double sweep);

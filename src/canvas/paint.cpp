@@ -300,6 +300,9 @@ void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool, const ClipReg
         for (Vec2 p : outline) farthest = std::max(farthest, dot(p - within.middle, p - within.middle));
         if (within.free > 0 && farthest < within.free * within.free) return mesher.polygon(out->list, outline, brush);
         if (cut_to(outline, within, cut_a, cut_b)) return mesher.polygon(out->list, cut_a, brush);
+        mesher.cut_to(&within.polygons[0]);
+        mesher.polygon(out->list, outline, brush);
+        return mesher.cut_to(nullptr);
     }
     const Polygon whole(outline.begin(), outline.end());
     mesher.area(out->list, polygon_intersection(polygon_union({&whole, 1}), within.polygons), brush);

@@ -68,30 +68,35 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
     if (on() && dashes.size() > 1) stroke_piece(dashes, false, width);
 }
 
+// Outside a clip, sharp corners that aren't round stay open and square ends are cut short: so the game's outlines have always looked.
 void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
     const ClipRegion* within = region();
-    const LineEnd ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt;
-    if (within) {
-        const Rect box = bounds_of(points).grown(width + 1);
-        if (!box.meets(within->bounds.grown(1e-3))) return;
+    LineEnd ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt;
+    LineCorner corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open;
+    if (!within) return mesher.line(out->list, points, closed, width, corners, ends, brush);
+
+    if (c.lineCap == Cap::square) ends = LineEnd::square;
+    if (c.lineJoin == Join::miter) corners = LineCorner::miter;
+    const Rect box = bounds_of(points).grown(width + 1);
+    if (!box.meets(within->bounds)) return;
+    if (within->convex) {
         double farthest = 0;
         for (Vec2 p : points) farthest = std::max(farthest, distance(p, within->middle));
-        if (!within->convex || farthest + width + 1 > within->free) {
-            Polygon line(points.begin(), points.end());
-            const bool dot_only = line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4);
-            if (dot_only && c.lineCap != Cap::round) return;
-            if (dot_only) line = {line[0], line[0] + Vec2{0.01, 0}};
-            if (closed) line.push_back(line[0]);
-            const OffsetJoin join = c.lineJoin == Join::round ? OffsetJoin::round : c.lineJoin == Join::miter ? OffsetJoin::miter : OffsetJoin::square;
-            const OffsetEnd end = c.lineCap == Cap::round ? OffsetEnd::round : c.lineCap == Cap::square ? OffsetEnd::square : OffsetEnd::butt;
-            const std::vector<Polygon> outline =
-                closed ? polygon_difference(polygon_grown({&line, 1}, width / 2, join), polygon_grown({&line, 1}, -width / 2, join))
-                       : line_outline(line, std::max(width, 0.05) / 2, join, end);
-            mesher.area(out->list, polygon_intersection(outline, within->polygons), brush);
-            return;
-        }
+        if (farthest + width + 1 > within->free) mesher.cut_to(&within->polygons[0]);
+        mesher.line(out->list, points, closed, width, corners, ends, brush);
+        return mesher.cut_to(nullptr);
     }
-    mesher.line(out->list, points, closed, width, c.lineJoin == Join::round, ends, brush);
+    Polygon line(points.begin(), points.end());
+    if (line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4)) {
+        if (ends != LineEnd::round) return;
+        line = {line[0], line[0] + Vec2{0.01, 0}};  // a dot
+    }
+    const double half = std::max(width, 0.05) / 2;
+    const OffsetJoin join = corners == LineCorner::round ? OffsetJoin::round : corners == LineCorner::miter ? OffsetJoin::miter : OffsetJoin::square;
+    const OffsetEnd end = ends == LineEnd::round ? OffsetEnd::round : ends == LineEnd::square ? OffsetEnd::square : OffsetEnd::butt;
+    const std::vector<Polygon> outline = closed ? polygon_difference(polygon_grown({&line, 1}, half, join), polygon_grown({&line, 1}, -half, join))
+                                                : line_outline(line, half, join, end);
+    mesher.area(out->list, polygon_intersection(outline, within->polygons), brush);
 }
 
 // ---- many lines at once ----
@@ -114,7 +119,7 @@ void Ctx::stroke_screen_polyline(std::span<const Vec2> device_points, Colour col
     if (device_points.size() < 2 || in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
     for (Vec2 p : device_points)
         if (!finite(p.x) || !finite(p.y)) return;
-    in.mesher.line(in.out->list, device_points, false, width * in.transform.scale_factor(), true, round_caps ? LineEnd::round : LineEnd::butt, in.brush);
+    in.mesher.line(in.out->list, device_points, false, width * in.transform.scale_factor(), LineCorner::round, round_caps ? LineEnd::round : LineEnd::butt, in.brush);
 }
 
 }  // namespace tuft
