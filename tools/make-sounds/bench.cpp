@@ -1,0 +1,133 @@
+#include "bench.h"
+
+namespace make {
+
+double Curve::operator()(double t) const {
+    if (t <= points_.front().at) return points_.front().value;
+    for (size_t i = 1; i < points_.size(); i++) {
+        if (t > points_[i].at) continue;
+        const Point &a = points_[i - 1], &b = points_[i];
+        const double u = (t - a.at) / std::max(b.at - a.at, 1e-9);
+        return a.value + (b.value - a.value) * u * u * (3 - 2 * u);
+    }
+    return points_.back().value;
+}
+
+void Filter::tune(double hz, double q) {
+    g_ = std::tan(M_PI * std::clamp(hz, 5.0, RATE * 0.45) / RATE);
+    k_ = 1 / q;
+    a_ = 1 / (1 + g_ * (g_ + k_));
+}
+
+void Filter::run(double x) {
+    const double v3 = x - s2_;
+    const double v1 = a_ * (s1_ + g_ * v3), v2 = s2_ + g_ * v1;
+    s1_ = 2 * v1 - s1_;
+    s2_ = 2 * v2 - s2_;
+    low = v2;
+    band = k_ * v1;
+    high = x - k_ * v1 - v2;
+}
+
+double PinkNoise::operator()() {
+    const double w = dice_.white();
+    a_ = 0.997 * a_ + 0.03 * w;
+    b_ = 0.963 * b_ + 0.09 * w;
+    c_ = 0.57 * c_ + 0.32 * w;
+    return a_ + b_ + c_ + 0.06 * w;
+}
+
+double Wander::operator()() {
+    at_ += hz_ / RATE;
+    if (at_ >= 1) {
+        at_ -= 1;
+        from_ = to_;
+        to_ = dice_.white();
+    }
+    return from_ + (to_ - from_) * at_ * at_ * (3 - 2 * at_);
+}
+
+void add(Samples& to, const Samples& what, double at, double gain) {
+    const size_t from = count(at);
+    if (to.size() < from + what.size()) to.resize(from + what.size());
+    for (size_t i = 0; i < what.size(); i++) to[from + i] += what[i] * gain;
+}
+
+void add_round(Samples& loop, const Samples& what, double at, double gain) {
+    const size_t from = count(at);
+    for (size_t i = 0; i < what.size(); i++) loop[(from + i) % loop.size()] += what[i] * gain;
+}
+
+void shape(Samples& samples, const Curve& volume) {
+    for (size_t i = 0; i < samples.size(); i++) samples[i] *= volume(double(i) / RATE);
+}
+
+void warm(Samples& samples, double drive) {
+    double most = 1e-9;
+    for (double x : samples) most = std::max(most, std::abs(x));
+    for (double& x : samples) x = std::tanh(drive * x / most);
+}
+
+void soften_ends(Samples& samples, double in, double out) {
+    const double end = double(samples.size()) / RATE;
+    shape(samples, {{0, 0}, {in, 1}, {end - out, 1}, {end, 0}});
+}
+
+Samples strike(std::initializer_list<Ring> rings, double seconds, double attack, double bend) {
+    Samples samples(count(seconds));
+    for (const Ring& ring : rings) {
+        double phase = 0;
+        for (size_t i = 0; i < samples.size(); i++) {
+            const double t = double(i) / RATE;
+            const double fade = std::exp2(-t / ring.half);
+            samples[i] += ring.level * fade * std::sin(TURN * phase) * std::min(t / attack, 1.0);
+            phase += ring.hz * (bend + (1 - bend) * fade) / RATE;
+        }
+    }
+    soften_ends(samples, 0, std::min(0.02, seconds / 4));
+    return samples;
+}
+
+Samples bubble(double hz, double rise, double half, double seconds) {
+    Samples samples(count(seconds));
+    double phase = 0;
+    for (size_t i = 0; i < samples.size(); i++) {
+        const double t = double(i) / RATE;
+        samples[i] = std::sin(TURN * phase) * std::exp2(-t / half) * std::min(t / 0.0015, 1.0);
+        phase += hz * std::pow(rise, t / seconds) / RATE;
+    }
+    soften_ends(samples, 0, seconds / 5);
+    return samples;
+}
+
+Samples wind(double seconds, const Curve& hz, double q, const Curve& volume, Dice& dice) {
+    Samples samples(count(seconds));
+    Filter first, second;  // two in a row: one alone lets too much of the rest through
+    for (size_t i = 0; i < samples.size(); i++) {
+        const double t = double(i) / RATE;
+        if (i % 16 == 0) {
+            first.tune(hz(t), q);
+            second.tune(hz(t), q);
+        }
+        samples[i] = second.take_band(first.take_band(dice.white())) * volume(t) * std::sqrt(q) * 2;
+    }
+    return samples;
+}
+
+Samples crackle(double seconds, const Curve& per_second, double low_hz, double high_hz, double ring, Dice& dice) {
+    Samples samples(count(seconds));
+    for (double t = 0; t < seconds;) {
+        t += -std::log(1 - dice() * 0.999) / std::max(per_second(t), 1.0);
+        const double hz = low_hz * std::pow(high_hz / low_hz, dice()), half = ring * dice(0.5, 1.5);
+        const double level = std::pow(dice(), 3);  // few are loud
+        const size_t from = count(t);
+        const double phase = dice(0, TURN);
+        for (size_t i = 0; i < count(half * 8) && from + i < samples.size(); i++) {
+            const double s = double(i) / RATE;
+            samples[from + i] += level * std::sin(phase + TURN * hz * s) * std::exp2(-s / half) * std::min(s / 0.0002, 1.0);
+        }
+    }
+    return samples;
+}
+
+}  // namespace make

@@ -1,0 +1,143 @@
+// make-sounds FOLDER [NAME…]: makes the game's sound files in FOLDER, those that are missing or older than this program; with names,
+// these whatever their age. Several builds may run at once: each file takes its place whole.
+#include <sndfile.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <system_error>
+
+#include "base/hash.h"
+#include "loudness.h"
+#include "recipes.h"
+
+namespace make {
+
+namespace fs = std::filesystem;
+
+// How a file is brought to its level. Effects sit at a like loudness, so that no tag jumps out; what the engine plays at a volume of its
+// own is as loud as its peak allows.
+constexpr double EFFECT_LOUDNESS = -21, HIGHEST_PEAK = 0.89;
+
+struct Recipe {
+    const char* tag;
+    int n;
+    Samples (*make)(int variant, Dice& dice);
+    double softer = 0;  // dB below the other effects, for what is small by nature
+};
+
+static constexpr Recipe EFFECTS[] = {
+    {"brrrt", 4, brrrt},         {"purr", 2, purr, 2},     {"meow", 3, meow},       {"chirp", 3, chirp},     {"chatter", 2, chatter, 1},
+    {"yawn", 2, yawn, 1},        {"sneeze", 2, sneeze, 1}, {"crunch", 3, crunch, 1}, {"lap", 3, lap, 2},      {"pounce", 3, pounce},
+    {"land", 2, land, 2},        {"thump", 2, thump},      {"hop", 2, hop, 2},      {"swat", 3, swat, 1},    {"scratch", 2, scratch, 1},
+    {"rustle", 3, rustle, 2},    {"boing", 2, boing},      {"bell", 3, bell, 1},    {"roll", 2, roll, 1},    {"squeak", 2, squeak, 2},
+    {"footsteps", 2, footsteps, 3}, {"flap", 2, flap},     {"tweet", 4, tweet, 2},  {"flutter", 2, flutter, 1}, {"drip", 3, drip, 1},
+    {"splash", 2, splash},       {"tap", 2, tap, 3},       {"pick", 1, pick, 2},    {"drop", 1, drop, 2},    {"buy", 2, buy},
+    {"coin", 2, coin},           {"star", 3, star, 1},     {"win", 2, win},         {"fail", 2, fail, 1},    {"hmm", 2, hmm},
+    {"caught", 1, caught},       {"crash", 2, crash},
+};
+
+struct File {
+    std::string name;
+    std::function<Samples()> make;
+};
+
+static void to_peak(Samples& samples, double peak) {
+    double most = 0;
+    for (double x : samples) most = std::max(most, std::abs(x));
+    for (double& x : samples) x *= peak / std::max(most, 1e-9);
+}
+
+static void to_loudness(Samples& samples, double wanted) {
+    to_peak(samples, HIGHEST_PEAK);
+    const double too_much = loudness(samples) - wanted;
+    if (too_much > 0)
+        for (double& x : samples) x *= std::pow(10, -too_much / 20);
+}
+
+// What is below 25 Hz moves a loudspeaker, but nobody hears it. A loop must not change at its seam, so it goes through twice.
+static void without_rumble(Samples& samples, bool loop) {
+    Filter filter(25, 0.7);
+    if (loop)
+        for (double x : samples) filter.run(x);
+    for (double& x : samples) x = filter.take_high(x);
+}
+
+static std::vector<File> all_files() {
+    std::vector<File> files;
+    const auto add_file = [&](const std::string& name, std::function<Samples(Dice&)> recipe, double wanted, bool loop = false) {
+        files.push_back({name, [=] {
+                             Dice dice(uint32_t(tuft::hash_of(name)));
+                             Samples samples = recipe(dice);
+                             without_rumble(samples, loop);
+                             if (!loop) soften_ends(samples, 0.0005, 0.004);
+                             if (wanted < 0) to_loudness(samples, wanted);
+                             else to_peak(samples, wanted);
+                             return samples;
+                         }});
+    };
+    for (const Recipe& recipe : EFFECTS)
+        for (int variant = 0; variant < recipe.n; variant++)
+            add_file("synth/" + std::string(recipe.tag) + "_" + std::to_string(variant) + ".wav",
+                     [&recipe, variant](Dice& dice) { return recipe.make(variant, dice); }, EFFECT_LOUDNESS - recipe.softer,
+                     recipe.make == purr && variant == 1);
+    for (int midi : {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88})
+        add_file("synth/pluck_" + std::to_string(midi) + ".wav", [midi](Dice& dice) { return pluck(midi, dice); },
+                 HIGHEST_PEAK * std::exp2((50 - midi) / 60.0));  // the ear hears high notes better
+    add_file("synth/room_loop.wav", [](Dice& dice) { return room_loop(0, dice); }, HIGHEST_PEAK, true);
+    add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, HIGHEST_PEAK, true);
+    for (int variant = 0; variant < 3; variant++) {
+        add_file("synth/cricket_" + std::to_string(variant) + ".wav", [variant](Dice& dice) { return cricket(variant, dice); }, EFFECT_LOUDNESS - 3);
+        add_file("meow_" + std::to_string(variant + 1) + ".mp3", [variant](Dice& dice) { return long_meow(variant, dice); }, EFFECT_LOUDNESS);
+    }
+    add_file("purr_1.mp3", [](Dice& dice) { return long_purr(0, dice); }, EFFECT_LOUDNESS - 2, true);
+    return files;
+}
+
+static bool write(const Samples& samples, const fs::path& path) {
+    const bool mp3 = path.extension() == ".mp3";
+    SF_INFO info{};
+    info.samplerate = int(RATE);
+    info.channels = 1;
+    info.format = mp3 ? SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III : SF_FORMAT_WAV | SF_FORMAT_PCM_16;
+    fs::path beside = path;
+    beside += "." + std::to_string(getpid());
+    SNDFILE* file = sf_open(beside.c_str(), SFM_WRITE, &info);
+    bool done = file && sf_write_double(file, samples.data(), sf_count_t(samples.size())) == sf_count_t(samples.size());
+    if (file) done &= sf_close(file) == 0;
+    std::error_code error;
+    if (done) fs::rename(beside, path, error);
+    if (done && !error) return true;
+    std::fprintf(stderr, "make-sounds: can't write %s\n", path.c_str());
+    fs::remove(beside, error);
+    return false;
+}
+
+static int run(const fs::path& folder, const std::vector<std::string>& names) {
+    std::error_code error;
+    fs::create_directories(folder / "synth", error);
+    const auto own_age = fs::last_write_time("/proc/self/exe", error);
+    int made = 0;
+    for (const File& file : all_files()) {
+        const fs::path path = folder / file.name;
+        const bool asked = std::find(names.begin(), names.end(), path.stem()) != names.end();
+        const auto age = fs::last_write_time(path, error);
+        if (names.empty() ? !error && age >= own_age : !asked) continue;
+        if (!write(file.make(), path)) return 1;
+        made++;
+    }
+    if (made > 0) std::printf("%d sounds made\n", made);
+    return 0;
+}
+
+}  // namespace make
+
+int main(int argc, char** argv) {
+    if (argc < 2) {
+        std::fprintf(stderr, "make-sounds FOLDER [NAME...]\n");
+        return 2;
+    }
+    return make::run(argv[1], {argv + 2, argv + argc});
+}
