@@ -35,11 +35,12 @@ public:
     bool start_object(size_t) { return open(Json::object()); }
     bool start_array(size_t) { return open(Json::array()); }
     bool end_object() {
-        keep_last_of_each_key(members_of(*open_.back()));
+        if (too_deep_ == 0) keep_last_of_each_key(members_of(*open_.back()));
         return end_array();
     }
     bool end_array() {
-        open_.pop_back();
+        if (too_deep_ > 0) too_deep_--;
+        else open_.pop_back();
         return true;
     }
     bool parse_error(size_t position, const std::string& token, const Json::exception& error) {
@@ -54,12 +55,16 @@ private:
     static Members& members_of(Json& object) { return *object.get_ptr<Json::object_t*>(); }
 
     bool put(Json v) {
-        place(std::move(v));
+        if (too_deep_ == 0) place(std::move(v));
         return true;
     }
     bool open(Json container) {
-        if (open_.size() >= MAX_DEPTH) return false;
-        open_.push_back(place(std::move(container)));
+        if (open_.size() < MAX_DEPTH) {
+            open_.push_back(place(std::move(container)));
+        } else {
+            put(nullptr);
+            too_deep_++;
+        }
         return true;
     }
     Json* place(Json v) {
@@ -82,6 +87,7 @@ private:
 
     std::vector<Json*> open_;  // containers only grow at their last one, so these stay where they are
     std::string key_;
+    size_t too_deep_ = 0;      // levels that are only read past
 };
 
 void drop_points(Json& value) {

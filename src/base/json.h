@@ -12,7 +12,7 @@ namespace tuft {
 
 using Json = nlohmann::ordered_json;  // keeps the order of keys
 
-// Null where the text is no JSON, or nested deeper than 200 levels. A number too large for a double becomes null by itself.
+// Null where the text is no JSON. What is nested deeper than 200 levels, and a number too large for a double, becomes null by itself.
 Json parse_json(std::string_view text);
 
 // Compact text: whole numbers below 2^53 without a point, what is no number as null.

@@ -36,10 +36,10 @@ double read_number(std::string_view text) {
     while (!text.empty() && blank(text.front())) text.remove_prefix(1);
     while (!text.empty() && blank(text.back())) text.remove_suffix(1);
     if (text.empty()) return 0;
-    if (text.front() == '+') text.remove_prefix(1);
-    // Only digits may lead: no words for infinity, no second sign.
-    const size_t first = text.starts_with('-') ? 1 : 0;
+    // After one sign there must be digits: no words for infinity, no second sign.
+    const size_t first = text[0] == '-' || text[0] == '+';
     if (first >= text.size() || !(text[first] == '.' || (text[first] >= '0' && text[first] <= '9'))) return NONE;
+    if (text[0] == '+') text.remove_prefix(1);
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size() ? value : NONE;

@@ -42,22 +42,22 @@ enum class Trait : uint8_t { chaotic, cuddly, sleepy, curious, sneaky };
 
 // The Fip. As it stands here it is the default one: grey and white, named Biscuit, cuddly.
 struct FipLook {
-    Choice<10> base = 4;   // COLS
+    Choice<10> base = 4;     // COLS
     Choice<8, Pattern> pat = Pattern::bicolour;
-    Choice<10> mark = 0;   // COLS
-    Choice<10> mark2 = 8;  // COLS, for patches only
-    Choice<6> eyeL = 1;    // EYES
+    Choice<10> mark = 0;     // COLS
+    Choice<10> mark2 = 8;    // COLS, for patches only
+    Choice<6> eyeL = 1;      // EYES
     Choice<6> eyeR = 1;
-    Choice<4> nose = 0;    // NOSES
-    Choice<4, Ears> ears;
-    Choice<2> fluff;       // 1: fluffy
-    Choice<3, Tail> tail;
+    Choice<4> nose = 0;      // NOSES
+    Choice<4, Ears> ears = Ears::pointy;
+    Choice<2> fluff = 0;     // 1: fluffy
+    Choice<3, Tail> tail = Tail::long_tail;
     Choice<3, Build> build = Build::classic;
-    Choice<5, FaceMark> face;
-    Choice<7, Accessory> acc;
-    Choice<7> collar;      // COLLARS, or NO_COLLAR
-    Choice<12> pre;        // PREFIX
-    Choice<36> name;       // NAMES
+    Choice<5, FaceMark> face = FaceMark::none;
+    Choice<7, Accessory> acc = Accessory::none;
+    Choice<7> collar = 0;    // COLLARS, or NO_COLLAR
+    Choice<12> pre = 0;      // PREFIX
+    Choice<36> name = 0;     // NAMES
     Choice<5, Trait> trait = Trait::cuddly;
 
     bool operator==(const FipLook&) const = default;
@@ -75,12 +75,12 @@ struct FipLook {
 inline constexpr int NO_COLLAR = 6;
 
 struct HumanLook {
-    Choice<7> hstyle;    // HSTYLES
-    Choice<3> hface;     // HFACE
-    Choice<2> hglasses;  // HGLASS
-    Choice<6> hair;      // HAIRS
-    Choice<6> top;       // TOPS
-    Choice<5> skin = 1;  // SKINS
+    Choice<7> hstyle = 0;    // HSTYLES
+    Choice<3> hface = 0;     // HFACE
+    Choice<2> hglasses = 0;  // HGLASS
+    Choice<6> hair = 0;      // HAIRS
+    Choice<6> top = 0;       // TOPS
+    Choice<5> skin = 1;      // SKINS
 
     bool operator==(const HumanLook&) const = default;
 

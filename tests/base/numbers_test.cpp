@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "base/date.h"
+#include "base/json.h"
+#include "base/numbers.h"
+#include "base/ordered_map.h"
+#include "base/random.h"
+#include "base/seeded_sort.h"
+
+namespace tuft {
+namespace {
+
+constexpr double INF = std::numeric_limits<double>::infinity();
+
+TEST(Random, SameSeedSameNumbers) {
+    const struct {
+        uint32_t seed;
+        std::vector<double> first;
+    } cases[] = {{1, {0.6270739405881613, 0.002735721180215478, 0.5274470399599522}},
+                 {0, {0.26642920868471265, 0.0003297457005828619, 0.2232720274478197}},
+                 {UINT32_MAX, {0.8964226141106337, 0.189478256739676}}};
+    for (const auto& c : cases) {
+        Mulberry32 next{c.seed};
+        for (double expected : c.first) EXPECT_EQ(next(), expected) << "seed " << c.seed;
+    }
+}
+
+TEST(Numbers, RoundAndLimit) {
+    EXPECT_EQ(mround(2.5), 3);
+    EXPECT_EQ(mround(-2.5), -2);
+    EXPECT_EQ(mround(0.49999999999999994), 1);  // the sum with one half is 1 already
+    EXPECT_EQ(whole(-2.9), -2);
+    EXPECT_EQ(whole(1e300), INT32_MAX);
+    EXPECT_EQ(whole(-INF), INT32_MIN);
+    EXPECT_EQ(whole(INF, INT64_MIN, INT64_MAX), INT64_MAX);
+    EXPECT_EQ(whole(NAN, 0, 10, 7), 7);
+    EXPECT_EQ(ring(-7, 5), 3);
+}
+
+TEST(Numbers, Texts) {
+    const std::pair<double, std::string> cases[] = {{5, "5"},       {-0.0, "0"},   {-12, "-12"},          {1e20, "100000000000000000000"}, {0.1, "0.1"},
+                                                    {2.5e-7, "2.5e-7"}, {NAN, "NaN"}, {-INF, "-Infinity"}, {1.0 / 3, "0.3333333333333333"}};
+    for (const auto& [x, text] : cases) EXPECT_EQ(number_text(x), text);
+    EXPECT_EQ(to36(35), "z");
+    EXPECT_EQ(to36(36), "10");
+    EXPECT_EQ(to36(-71), "-1z");
+    EXPECT_EQ(from36('Z'), 35);
+    EXPECT_EQ(from36('-'), -1);
+
+    const std::pair<std::string, double> read[] = {{" 12.5\n", 12.5}, {"  ", 0}, {"+3", 3}, {"-.5", -0.5}, {"1e3", 1000}};
+    for (const auto& [text, x] : read) EXPECT_EQ(read_number(text), x) << text;
+    for (const char* text : {"twelve", "1,5", "+-1", "inf", "nan", "0x10", "1 2", "-", "--1"}) EXPECT_TRUE(std::isnan(read_number(text))) << text;
+}
+
+TEST(SeededSort, AsksInOneOrder) {
+    std::vector<std::pair<char, char>> asked;
+    std::vector<char> list = {'a', 'b', 'c', 'd', 'e'};
+    seeded_sort(list, [&](char right, char left) {
+        asked.push_back({right, left});
+        return 0;
+    });
+    EXPECT_EQ(list, (std::vector{'a', 'b', 'c', 'd', 'e'}));
+    EXPECT_EQ(asked, (std::vector<std::pair<char, char>>{{'b', 'a'}, {'d', 'c'}, {'c', 'a'}, {'c', 'b'}, {'e', 'a'}, {'e', 'b'}, {'e', 'c'}, {'e', 'd'}}));
+
+    seeded_sort(list, [](char, char) { return -1; });
+    EXPECT_EQ(list, (std::vector{'e', 'd', 'c', 'b', 'a'}));
+    seeded_sort(list, [](char a, char b) { return a - b; });
+    EXPECT_EQ(list, (std::vector{'a', 'b', 'c', 'd', 'e'}));
+}
+
+TEST(OrderedMap, KeepsItsOrderAndWalksNumbersFirst) {
+    OrderedMap<int> map;
+    for (const char* key : {"b", "10", "2", "a", "01", "3"}) map[key]++;
+    map["b"]++;
+    std::vector<std::string> keys;
+    for (const auto& [key, n] : map) keys.push_back(key);
+    EXPECT_EQ(keys, (std::vector<std::string>{"b", "10", "2", "a", "01", "3"}));
+    EXPECT_EQ(walking_order(keys), (std::vector<std::string>{"2", "3", "10", "b", "a", "01"}));
+    EXPECT_EQ(walking_order({"4294967295", "-1", "4294967294", ""}), (std::vector<std::string>{"4294967294", "4294967295", "-1", ""}));
+}
+
+TEST(Json, Text) {
+    Json value = {{"b", 1.0}, {"a", {2.5, nullptr, true}}, {"large", 9007199254740992.0}};
+    EXPECT_EQ(json_text(value), R"({"b":1,"a":[2.5,null,true],"large":9.007199254740992e+15})");
+    EXPECT_EQ(json_text(NAN), "null");
+    EXPECT_EQ(json_text("\xff"), "\"\xef\xbf\xbd\"");  // a text with broken letters is still written
+}
+
+TEST(Json, Reading) {
+    EXPECT_TRUE(parse_json("{\"a\":").is_null());
+    EXPECT_TRUE(parse_json("").is_null());
+    EXPECT_EQ(json_text(parse_json(R"({"a":1,"b":2,"a":3,"c":4,"b":5,"a":6})")), R"({"a":6,"b":5,"c":4})");
+    // One number too large for the machine costs that number alone.
+    EXPECT_EQ(json_text(parse_json(R"({"a":1e999,"b":[-1e999,7]})")), R"({"a":null,"b":[null,7]})");
+
+    // Nor does a hole without a bottom cost more than what is in it.
+    const auto nested = [](size_t depth, std::string inside) { return std::string(depth, '[') + inside + std::string(depth, ']'); };
+    EXPECT_EQ(json_text(parse_json(nested(200, "{}"))), nested(200, "null"));
+    EXPECT_EQ(json_text(parse_json("{\"a\":" + nested(100000, "") + ",\"b\":7}")), "{\"a\":" + nested(199, "null") + ",\"b\":7}");
+    EXPECT_TRUE(parse_json(std::string(1000000, '[')).is_null());
+}
+
+TEST(Json, LooseReadings) {
+    EXPECT_TRUE(std::isnan(num_u(nullptr)));
+    EXPECT_EQ(num_u(" 12 "), 12);
+    EXPECT_EQ(num_u(true), 1);
+    EXPECT_EQ(n0("word"), 0);
+    for (const Json& no : {Json(), Json(false), Json(0), Json(-0.0), Json("")}) EXPECT_FALSE(truthy(no)) << no;
+    for (const Json& yes : {Json::array(), Json::object(), Json("0"), Json(0.1)}) EXPECT_TRUE(truthy(yes)) << yes;
+    EXPECT_EQ(as_whole(4.0), 4);
+    EXPECT_EQ(as_whole(4.5), std::nullopt);
+    EXPECT_EQ(as_whole("4"), std::nullopt);
+    EXPECT_EQ(as_whole(UINT64_MAX), INT64_MAX);
+}
+
+TEST(Date, TextsAndDays) {
+    const std::pair<const char*, const char*> read[] = {{"2024-02-05", "2024-02-05"}, {"2024-02-30", "2024-03-01"}, {"2023-13-01", "2024-01-01"},
+                                                        {"2024-03-00", "2024-02-29"}, {"0024-01-01", "1924-01-01"}, {"2023-00-10", "2022-12-10"}};
+    for (const auto& [text, day] : read) {
+        ASSERT_TRUE(Date::read(text)) << text;
+        EXPECT_EQ(Date::read(text)->text(), day);
+    }
+    for (const char* text : {"2024-1-05", "2024/01/05", "2024-0a-05", "", "2024-01-05 "}) EXPECT_FALSE(Date::read(text)) << text;
+
+    EXPECT_EQ(Date::read("1970-01-01")->day, 0);
+    EXPECT_EQ(Date::read("2024-03-01")->day - Date::read("2024-02-28")->day, 2);
+    EXPECT_EQ(Date::read("2024-02-05")->weekday(), 0);
+    EXPECT_EQ(Date{-1}.text(), "1969-12-31");
+    for (int64_t day = -800000; day < 800000; day += 97) {
+        const auto [year, month, in_month] = Date{day}.civil();
+        ASSERT_EQ(Date::of(year, month, in_month).day, day);
+    }
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,102 @@
+#include "rules/care.h"
+
+#include <gtest/gtest.h>
+
+#include "rules/game_info.h"
+#include "rules/results.h"
+
+namespace tuft {
+namespace {
+
+constexpr double NOW = 1707134400000, HOUR = 3600000;
+
+Save with_needs(double food, double play, double love) {
+    Save save = new_save(NOW, 1);
+    save.care.food = food, save.care.play = play, save.care.love = love;
+    return save;
+}
+
+TEST(Care, SinksWithTheHours) {
+    const struct {
+        double from, hours, to;
+    } cases[] = {{70, 5, 40}, {70, 2.5, 55}, {130, 0, 100}, {70, -3, 70}};
+    for (const auto& c : cases) {
+        Save save = with_needs(c.from, c.from, c.from);
+        EXPECT_EQ(care_tick(save, NOW + c.hours * HOUR), std::max(0.0, c.hours));
+        EXPECT_EQ(save.care.play, c.to) << c.hours;
+        EXPECT_EQ(save.care.t, NOW + c.hours * HOUR);  // also back from the future
+    }
+}
+
+TEST(Care, GivesWhatStillFits) {
+    Save save = with_needs(70, 95, 70);
+    EXPECT_EQ(care_give(save, Need::play, 15), 5);
+    EXPECT_EQ(save.care.play, 100);
+    EXPECT_EQ(care_give(save, Need::food, -10), 0);
+    EXPECT_EQ(care_give(save, Need::food, NAN), 0);
+    EXPECT_EQ(save.care.food, 70);
+}
+
+TEST(Care, LowestNeedAndMood) {
+    EXPECT_EQ(care_lowest(with_needs(50, 50, 49).care), Need::love);
+    EXPECT_EQ(care_lowest(with_needs(50, 50, 50).care), Need::food);
+
+    const std::string content = "Content and plotting mischief.";
+    EXPECT_EQ(care_mood(with_needs(85, 85, 85), 24), content);
+    EXPECT_NE(care_mood(with_needs(90, 90, 80)), content);
+    EXPECT_NE(care_mood(with_needs(60, 60, 60)), content);
+    EXPECT_EQ(purr_bonus_of(with_needs(90, 90, 80)), 1);
+    EXPECT_EQ(purr_bonus_of(with_needs(85, 85, 85)), 0);
+
+    Save save = with_needs(70, 70, 70);
+    EXPECT_EQ(care_mood(save, 24.5), "Welcome back! Your Fip kept your spot on the sofa warm.");
+    save.fip = FipLook{.pre = 1};
+    EXPECT_EQ(care_mood(save, 24.5), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
+}
+
+TEST(Results, Recorded) {
+    Save save = new_save(NOW, 1);
+    SavedResult saved = save_game_result(save, "drip", 8, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such", "cushion"}});
+    EXPECT_EQ(save.games["drip"].best, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 3}));
+    EXPECT_EQ(saved.items, (std::vector<ThingId>{"cushion", "cushion"}));
+    EXPECT_EQ(save.inv.owned["cushion"].earn, 2);
+    EXPECT_EQ(save.biscuits, 22);
+    EXPECT_TRUE(saved.newBest);
+
+    saved = save_game_result(save, "drip", 8, {.stars = 1});
+    EXPECT_EQ(saved.best, 3);
+    EXPECT_EQ(saved.prevBest, 3);
+    EXPECT_FALSE(saved.newBest);
+    saved = save_game_result(save, "drip", -1, {.stars = 0, .biscuits = -5});
+    EXPECT_EQ(saved.plays, 3);
+    EXPECT_EQ(save.games["drip"].starred, 2);
+    EXPECT_EQ(save.biscuits, 22);
+
+    // A level from a mistyped parameter isn't worth gigabytes.
+    saved = save_game_result(save, "drip", 999999999, {.stars = 9, .biscuits = 5000000});
+    EXPECT_EQ(save.games["drip"].best.size(), 9u);
+    EXPECT_EQ(saved.stars, 3);
+    EXPECT_EQ(saved.biscuits, 1000000);
+    EXPECT_EQ(saved.plays, 4);
+}
+
+TEST(Results, StarsOfAllTimes) {
+    Save save = new_save(NOW, 1);
+    save.stars["0"] = 3;
+    save.old_stars["drip"] = 3;
+    save.games["toes"].best[0] = 2;
+    EXPECT_EQ(stars_total(save), 8);
+    EXPECT_EQ(game_stars(save, "zovuz_edazo"), 3);
+    EXPECT_EQ(game_stars(save, "toes"), 2);
+    EXPECT_EQ(game_stars(save, "drip"), 0);
+}
+
+TEST(GameInfo, EveryGameHasItsWords) {
+    for (std::string_view id : BUILT_GAMES) EXPECT_FALSE(game_info(id).blurb.empty()) << id;
+    EXPECT_EQ(game_info("hoover").modes.size(), 2u);
+    EXPECT_EQ(game_info("new_game").name, "New game");
+    EXPECT_FALSE(game_built("new_game"));
+}
+
+}  // namespace
+}  // namespace tuft

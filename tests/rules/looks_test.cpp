@@ -1,0 +1,66 @@
+#include "rules/looks.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "base/numbers.h"
+
+namespace tuft {
+namespace {
+
+const std::string BISCUIT = "fip-1440811000010000012";  // the default Fip
+
+// The code with the digit at `at` replaced, and a check digit that fits.
+std::string with_digit(std::string code, size_t at, char digit) {
+    code[4 + at] = digit;
+    int sum = 0;
+    for (int i = 0; i < 18; i++) sum += from36(code[size_t(4 + i)]) * (i + 3);
+    return code.substr(0, 22) + to36(sum % 36);
+}
+
+TEST(ShareCode, ThereAndBack) {
+    EXPECT_EQ(encode_fip({}), BISCUIT);
+    std::string upper = BISCUIT;
+    std::transform(upper.begin(), upper.end(), upper.begin(), [](char c) { return char(std::toupper(c)); });
+    for (const std::string& code : {BISCUIT, upper, "#" + BISCUIT, "  " + BISCUIT + "\n", BISCUIT.substr(4), "fip" + BISCUIT.substr(4)}) EXPECT_EQ(decode_fip(code), FipLook{}) << code;
+
+    FipLook other{.base = 9, .pat = Pattern::spots, .collar = NO_COLLAR, .name = 35};
+    EXPECT_EQ(decode_fip(encode_fip(other)), other);
+    EXPECT_NE(decode_fip(encode_fip(other)), FipLook{});
+}
+
+TEST(ShareCode, RefusesWrongOnes) {
+    for (size_t i = 4; i < BISCUIT.size(); i++) {
+        std::string typo = BISCUIT;
+        typo[i] = typo[i] == '7' ? '6' : '7';
+        EXPECT_FALSE(decode_fip(typo)) << typo;
+    }
+    ASSERT_TRUE(decode_fip(with_digit(BISCUIT, 1, '9')));
+    const std::string wrong[] = {"", "fip-", BISCUIT + "0", BISCUIT.substr(0, 22), " #" + BISCUIT, with_digit(BISCUIT, 0, '2'), with_digit(BISCUIT, 1, 'a'),
+                                 with_digit(BISCUIT, 14, '7')};
+    for (const std::string& code : wrong) EXPECT_FALSE(decode_fip(code)) << code;
+}
+
+TEST(Looks, NamesAndChoices) {
+    EXPECT_EQ(fip_name({}), "Biscuit");
+    EXPECT_EQ(fip_name({.pre = 1}), "Sir Biscuit");
+
+    FipLook look;
+    EXPECT_TRUE(set_look_choice(look, "eyeL", 5));
+    EXPECT_FALSE(set_look_choice(look, "eyeL", 6));
+    EXPECT_FALSE(set_look_choice(look, "hair", 0));
+    EXPECT_EQ(look_choice(look, "eyeL"), 5);
+    EXPECT_EQ(look_choice(HumanLook{}, "skin"), 1);
+    EXPECT_EQ(look_choices("name"), 36);
+
+    look.mark2 = 3;
+    const FipLook calico = PRESETS[4].on(look), snow = PRESETS[7].on(look);
+    EXPECT_EQ(calico.mark2, 8);
+    EXPECT_EQ(snow.mark2, 3);
+    EXPECT_EQ(snow.eyeR, 5);
+}
+
+}  // namespace
+}  // namespace tuft

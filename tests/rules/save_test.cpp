@@ -1,0 +1,165 @@
+#include "rules/save.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+
+#include "base/json.h"
+#include "rules/care.h"
+#include "rules/results.h"
+#include "support/damage.h"
+#include "support/full_save.h"
+
+namespace tuft {
+namespace {
+
+constexpr double NOW = 1707134400000;
+constexpr uint32_t SEED = 12345;
+
+Save load(std::string_view text) {
+    auto save = read_save(text, NOW, SEED);
+    EXPECT_TRUE(save) << text;
+    return save.value_or(new_save(NOW, SEED));
+}
+Json as_json(const Save& save) { return parse_json(save_text(save)); }
+
+TEST(Save, NewOneAsTheFileShowsIt) {
+    EXPECT_EQ(save_text(new_save(NOW, SEED)),
+              R"({"schema":6,"biscuits":10,"stars":{},"fip":null,"hstyle":0,"hface":0,"hglasses":0,"hair":0,"top":0,"skin":1,"muted":false,)"
+              R"("care":{"food":70,"play":70,"love":70,"t":1707134400000},"toysSeen":0,)"
+              R"("den":{"rooms":[{"id":"snug","w":8,"h":8,"floor":0,"wall":0,"doors":[{"x":6,"y":0,"to":"house"}],"items":[)"
+              R"({"id":"window","x":1,"y":0,"r":0},{"id":"rug_small","x":2,"y":3,"r":0},{"id":"bed_basket","x":5,"y":6,"r":0},{"id":"bowl_food","x":0,"y":3,"r":0},)"
+              R"({"id":"bowl_water","x":0,"y":4,"r":0},{"id":"toy_yarn","x":4,"y":4,"r":0},{"id":"box_cardboard","x":7,"y":3,"r":0},{"id":"post_scratch","x":4,"y":1,"r":0}]}],)"
+              R"("fip":{"room":0,"x":3,"y":6}},)"
+              R"("inv":{"owned":{"bed_basket":{"gift":1},"bowl_food":{"gift":1},"bowl_water":{"gift":1},"toy_yarn":{"gift":2},"rug_small":{"gift":2},)"
+              R"("box_cardboard":{"gift":1},"post_scratch":{"gift":1},"window":{"gift":1}},"treats":0},"ach":{},"stats":{"uses":{}},"house":{"seed":12345},"games":{},)"
+              R"("diary":{"last":null,"n":0,"pages":[]},"days":{"n":0,"last":null,"born":null,"party":0,"happy":0},)"
+              R"("wishes":{"day":null,"ids":[],"done":[],"swapped":0,"prog":{},"base":null,"happy":0,"note":null},)"
+              R"("bond":{"pts":0,"hearts":0,"tricks":[],"lv":0,"cuddle":null},"album":{"seen":{},"pages":{},"gifts":{},"title":null,"look":0},)"
+              R"("garden":{"pots":[null,null,null],"seeds":{},"water":null,"box":0,"got":0},"clock":{"epoch":1707134400000,"dayMs":7500000,"seen":1707134400000}})");
+}
+
+TEST(Save, IsWrittenAsItWasRead) { EXPECT_EQ(save_text(load(FULL_SAVE)), FULL_SAVE); }
+
+TEST(Save, NewKeysFollowTheOldOnes) {
+    Save save = load(R"({"later":1,"bond":{"mood":"good"}})");
+    save.audio = AudioSettings{};
+    save.bond.present = Date{0};
+    const std::string text = save_text(save);
+    EXPECT_NE(text.find(R"("later":1,"audio":{"sfx":0.8,)"), text.npos) << text;
+    EXPECT_NE(text.find(R"("cuddle":null,"mood":"good","present":"1970-01-01"})"), text.npos) << text;
+}
+
+TEST(Save, ComesUpFromOlderVersions) {
+    const struct {
+        const char *what, *text;
+        bool (*holds)(const Save&);
+    } cases[] = {
+        {"no den yet", R"({"den":null})", [](const Save& s) { return s.den.rooms[0].items.size() == 8 && s.schema == 6; }},
+        {"no house yet", R"({"schema":3,"house":{}})", [](const Save& s) { return s.house.seed == SEED; }},
+        {"levels won before there was a bond", R"({"schema":5,"stars":{"0":2,"1":0},"games":{"drip":{"best":[3,1,0,0,0,0]}}})", [](const Save& s) { return s.bond.lv == 3; }},
+        {"a bond with levels", R"({"schema":5,"stars":{"0":2},"bond":{"lv":4}})", [](const Save& s) { return s.bond.lv == 4; }},
+        {"a bond without", R"({"schema":5,"stars":{"0":2},"bond":{"lv":0,"pts":7}})", [](const Save& s) { return s.bond.lv == 1 && s.bond.pts == 7; }},
+        {"bond of today", R"({"schema":6,"stars":{"0":2},"bond":{"lv":0}})", [](const Save& s) { return s.bond.lv == 0; }},
+        {"copies as a number", R"({"inv":{"owned":{"window":2}}})", [](const Save& s) { return s.inv.owned.get("window").gift == 2 && s.inv.owned.size() == 1; }},
+        {"stars kept elsewhere", R"({"gstars":{"drip":[1,2],"sneak":{"0":3,"1":null}}})", [](const Save& s) { return s.old_stars.get("drip") == 3 && stars_total(s) == 6; }},
+        {"a newer version", R"({"schema":9,"biscuits":50})", [](const Save& s) { return s.schema == 9 && s.biscuits == 50; }},
+        {"hardly anything", R"({"schema":6,"biscuits":50})", [](const Save& s) { return s.biscuits == 50 && s.clock.epoch == NOW && s.care.t == NOW; }},
+    };
+    for (const auto& c : cases) EXPECT_TRUE(c.holds(load(c.text))) << c.what;
+    for (const char* text : {"", "[1,2]", "7", "\"save\"", "null", "{\"biscuits\":"}) EXPECT_FALSE(read_save(text, NOW, SEED)) << text;
+}
+
+// A fault in one record costs nothing in the others.
+TEST(Save, OneBrokenRecordLeavesTheOthers) {
+    const Json whole = parse_json(FULL_SAVE);
+    for (const auto& [broken_key, old] : whole.items()) {
+        for (const Json& wrong : {Json(), Json("word"), Json::array({1, 2}), Json::object(), Json(-1e300)}) {
+            Json damaged = whole;
+            damaged[broken_key] = wrong;
+            const Json loaded = as_json(load(damaged.dump()));
+            for (const auto& [key, value] : whole.items()) {
+                if (key == broken_key) continue;
+                ASSERT_EQ(loaded.at(key), value) << key << " after " << broken_key << " was " << wrong;
+            }
+        }
+    }
+}
+
+TEST(Save, RepairsWhatRulesRelyOn) {
+    const struct {
+        const char *what, *text;
+        bool (*holds)(const Save&);
+    } cases[] = {
+        {"lists where records belong", R"({"schema":1,"stats":[1],"inv":[2],"house":[3],"bond":[4],"ach":[5]})",
+         [](const Save& s) { return s.stats.uses.empty() && s.inv.owned.size() == 8 && s.house.seed == SEED && s.bond.hearts == 0; }},
+        {"a lost inventory", R"({"inv":7,"den":{"rooms":[{"items":[{"id":"cushion","x":1,"y":1},{"id":"cushion","x":2,"y":2},{"id":"toy_yarn","x":3,"y":3}]}]}})",
+         [](const Save& s) { return s.inv.owned.get("cushion").count() == 2 && s.inv.owned.get("toy_yarn").count() == 2; }},
+        {"an empty inventory", R"({"inv":{"owned":{},"treats":2}})", [](const Save& s) { return s.inv.owned.empty() && s.inv.treats == 2; }},
+        {"a day of no length", R"({"clock":{"epoch":5,"dayMs":1e-300,"seen":5,"meow":{"room":"hall","at":1,"until":2}}})",
+         [](const Save& s) { return s.clock.epoch == NOW && s.clock.dayMs == 7500000 && s.clock.seen == NOW && s.clock.meow; }},
+        {"a time beyond all dates", R"({"clock":{"epoch":1e300,"dayMs":7500000,"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW; }},
+        {"a clock without its start", R"({"clock":{"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW && s.clock.seen == NOW; }},
+        {"a Fip with no such eyes", R"({"fip":{"base":1,"pat":0,"mark":0,"mark2":0,"eyeL":6,"eyeR":0,"nose":0,"ears":0,"fluff":0,"tail":0,"build":0,"face":0,"acc":0,"collar":0,"pre":0,"name":0,"trait":0}})",
+         [](const Save& s) { return s.fip == FipLook{}; }},
+        {"a human with no such hair", R"({"hair":6,"top":4.0,"skin":null,"hstyle":-1,"hface":1.5})",
+         [](const Save& s) { return s.human == HumanLook{.hstyle = 0, .hface = 0, .hglasses = 0, .hair = 0, .top = 4, .skin = 1}; }},
+        {"rooms that are none", R"({"den":{"rooms":[7,{"id":"playroom","w":3.7,"h":20,"wall":10,"doors":[{"x":1,"y":2.5},{"x":3,"y":4}],"items":[{"id":"no_such"},{"id":"window","x":-2}]}]}})",
+         [](const Save& s) {
+             const DenRoom &first = s.den.rooms[0], &second = s.den.rooms[1];
+             return first.w == 8 && first.items.empty() && second.w == 4 && second.h == 12 && second.wall == 0 && second.doors.size() == 1 &&
+                    second.items.size() == 1 && second.items[0].x == -2;
+         }},
+        {"a den without rooms", R"({"den":{"rooms":[]}})", [](const Save& s) { return s.den.rooms.size() == 1; }},
+        {"counts below zero and beyond all bounds", R"({"garden":{"got":-3},"stats":{"treats":-8,"birds":1e300},"bond":{"pts":-5,"hearts":2.9}})",
+         [](const Save& s) { return s.garden.got == 0 && s.stats.treats == 0 && s.stats.birds == 1000000000 && s.bond.pts == 0 && s.bond.hearts == 2; }},
+        {"pots of nothing", R"({"garden":{"pots":[{"seed":"oak","planted":"2024-02-05"},{"seed":"daisy","planted":"soon"},{"seed":"daisy","planted":"2024-02-05"},7]}})",
+         [](const Save& s) { return !s.garden.pots[0] && !s.garden.pots[1] && s.garden.pots[2]; }},
+        {"a volume in words", R"({"audio":{"sfx":"0.25","music":true,"amb":"loud"}})",
+         [](const Save& s) { return s.audio && s.audio->sfx == 0.25 && s.audio->music == 1 && s.audio->amb == 0.5; }},
+    };
+    for (const auto& c : cases) EXPECT_TRUE(c.holds(load(c.text))) << c.what;
+}
+
+// The tests break a few thousand saves. DAMAGED_SAVES=100000 breaks as many as it says, DAMAGED_FROM=7 begins with that seed.
+TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
+    const auto setting = [](const char* name, int other) { return std::getenv(name) ? std::atoi(std::getenv(name)) : other; };
+    const int from = setting("DAMAGED_FROM", 0), count = setting("DAMAGED_SAVES", 4000);
+    int loaded = 0;
+    for (int seed = from; seed < from + count; seed++) {
+        const std::string damaged = Damage(uint32_t(seed)).done_to(FULL_SAVE);
+        const auto begin = std::chrono::steady_clock::now();
+        auto save = read_save(damaged, NOW, SEED);
+        if (!save) continue;
+        loaded++;
+        const std::string written = save_text(*save);
+        ASSERT_EQ(save_text(load(written)), written) << "seed " << seed;
+
+        // The rules can live with whatever was loaded.
+        care_tick(*save, NOW + 1000);
+        stars_total(*save);
+        save_game_result(*save, "drip", 99, {.stars = 3, .biscuits = 5, .items = {"window"}});
+        const Save next = load(save_text(*save));
+        ASSERT_EQ(next.games.get("drip").best.back(), save->games.get("drip").best.back()) << "seed " << seed;
+        ASSERT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5)) << "seed " << seed;
+    }
+    EXPECT_GT(loaded, count / 2);  // most faults cost a record, not the save
+    RecordProperty("loaded", loaded);
+}
+
+// Many keys are no reason to wait.
+TEST(Save, AHundredThousandKeys) {
+    std::string text = R"({"stats":{"uses":{)";
+    for (int i = 0; i < 100000; i++) text += "\"k" + std::to_string(i) + "\":1,";
+    text += R"("last":1}},"inv":{"seen":{)";
+    for (int i = 0; i < 100000; i++) text += "\"k" + std::to_string(i) + "\":1,";
+    text += R"("last":1}}})";
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_EQ(load(text).stats.uses.size(), 100001u);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+}
+
+}  // namespace
+}  // namespace tuft
