@@ -1,4 +1,5 @@
-// What a mini-game tells of itself, for the table that the build makes from the folders. A game's main file ends with its entry:
+// What a mini-game tells of itself, for the table that the build makes from the folders. All that belongs to one game stands in a namespace
+// of its own (tuft::drip), so that every game can have its LEVELS and SOUNDS; only its entry stands in tuft:
 //
 //     extern const GameEntry GAME_drip;
 //     const GameEntry GAME_drip = {
@@ -6,7 +7,7 @@
 //         .name = "Diri",
 //         .sounds = &SOUNDS,
 //         .level_name = [](int level, std::string_view) { return LEVELS[level].name; },
-//         .start = start_game<DripGame>,
+//         .start = make_game<DripGame>,
 //     };
 #pragma once
 #include <memory>

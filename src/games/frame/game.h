@@ -84,6 +84,7 @@ private:
     void resized() final;
     void left() final;
     void mind_purr();
+    void hush();
 
     struct Layer {
         uint64_t key = 0;
@@ -92,8 +93,10 @@ private:
     std::unique_ptr<Run> run_;
     std::vector<Layer> layers_;
     SoundHandle purr_;
+    double purr_volume_ = 0;
     Vec2 shake_;
-    double frame_ms_ = 0;
+    Transform base_;  // of the control
+    double frame_ms_ = 0, moved_ms_ = 0;
 };
 
 // A game whose rules are an R: the picture reads them as `run`.
@@ -109,7 +112,7 @@ GameOptions with_chance(GameOptions options);
 
 // For GameEntry::start.
 template <class G>
-std::unique_ptr<Game> start_game(const GameOptions& options) {
+std::unique_ptr<Game> make_game(const GameOptions& options) {
     return std::make_unique<G>(with_chance(options));
 }
 

@@ -1,0 +1,125 @@
+#include "figures/fip.h"
+#include "games/drip/picture.h"
+
+namespace tuft::drip {
+
+static constexpr double CAT_SCALE = 2.2;
+
+static void paint_tongue(Ctx& c, const Cat& m) {
+    const double d = m.turn.facing(), out = std::min(1.0, 12 * (0.42 - std::min(m.lap, 0.42)) + 0.35);
+    const Vec2 root = {22 * d, -65}, tip = {d * (22 + 18 * out), -65 - 25 * out};
+    const auto along = [&](Colour colour, double width) {
+        c.beginPath();
+        c.moveTo(root.x, root.y);
+        c.quadraticCurveTo(d * (24 + 22 * out), -62 - 4 * out, tip.x, tip.y);
+        c.strokeStyle = colour;
+        c.lineWidth = width;
+        c.stroke();
+    };
+    along(outline("#F48FAA"), 10.6);
+    along("#F48FAA", 8);
+    c.fillStyle = "#F7A6BA";
+    fill_disc(c, tip, 5.6);
+    c.strokeStyle = outline("#F48FAA");
+    c.lineWidth = 1.4;
+    c.stroke();
+    c.fillStyle = "rgba(255,250,240,.6)";
+    fill_disc(c, tip - Vec2{1.8, 1.8}, 1.8);
+    c.beginPath();
+    c.moveTo(25 * d, -66);
+    c.quadraticCurveTo(d * (24 + 18 * out), -63 - 4 * out, tip.x - 2 * d, tip.y + 3);
+    c.strokeStyle = "#E58A9E";
+    c.lineWidth = 1.3;
+    c.stroke();
+}
+
+static void paint_dripping_fur(Ctx& c, double t) {
+    static constexpr Vec2 PLACES[] = {{-20, -60}, {0, -90}, {20, -70}, {-8, -30}, {24, -28}};
+    c.fillStyle = WATER.with_alpha(0.6f);
+    int i = 0;
+    for (const Vec2& at : PLACES) fill_oval(c, {at.x, at.y + std::fmod(60 * t + 13 * i++, 22)}, 3, 4.5);
+}
+
+// A small cloud over a soaked head, because that is how it feels.
+static void paint_cloud(Ctx& c, Vec2 at, double t) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    const auto puffs = [](Ctx& c) {
+        c.arc(-12, 0, 10, 0, TAU);
+        c.closePath();
+        c.moveTo(15, -6);
+        c.arc(2, -6, 13, 0, TAU);
+        c.closePath();
+        c.moveTo(24, 0);
+        c.arc(15, 0, 9, 0, TAU);
+        c.closePath();
+        c.rect(-12, -1, 28, 10);
+    };
+    cel(c, puffs, "#D8D3E6", -19, 10, 1.6);
+    c.fillStyle = WATER;
+    for (int i = 0; i < 3; i++) fill_disc(c, {-8.0 + 9 * i, 14 + std::fmod(90 * t + 9 * i, 24)}, 2);
+}
+
+void paint_cat(Ctx& c, const DripRun& run) {
+    const Cat& m = run.cat;
+    const bool stunned = m.stunned > 0, soaked = stunned && m.stun == Stun::soak;
+    const double squash = std::clamp((1 - m.squash.at) * 2.6, -1.0, 1.0);
+    const Turn turn = turn_shown(m.turn);
+    {
+        const auto kept = c.scope();
+        c.translate(m.body(), RIM + m.hop);
+        c.rotate(m.lean.at);
+        draw_kat(c, {.m = run.options.fip,
+                     .scale = CAT_SCALE,
+                     .pose = KatPose::sit,
+                     .dir = turn.dir,
+                     .turn = turn.turn,
+                     .t = run.t,
+                     .squash = std::clamp(squash + (soaked ? 0.18 : 0), -1.0, 1.0),
+                     .happy = m.happy > 0,
+                     .blink = m.blink.shut() || (stunned && m.stun != Stun::bubble)});
+        c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);
+        if (m.lap > 0) paint_tongue(c, m);
+        if (soaked) paint_dripping_fur(c, run.t);
+    }
+    if (soaked) paint_cloud(c, m.face() + Vec2{0, -64 + 2 * std::sin(4 * run.t)}, run.t);
+}
+
+void paint_bowl(Ctx& c, const DripRun& run) {
+    if (!run.ending || run.ending->won || run.ending->quit) return;
+    const auto kept = c.scope();
+    const double t = run.end_t, x = run.bowl_x(), y = lerp(RIM - 200, RIM, smoothstep(t / 0.8));
+    const Colour sleeve = TOPS[run.options.human.top], skin = SKINS[run.options.human.skin];
+    if (t < 1.1) {
+        const auto fading = c.scope();
+        c.globalAlpha = 1 - smoothstep((t - 0.8) / 0.3);
+        c.beginPath();
+        c.moveTo(x + 38, y - 34);
+        c.lineTo(x + 60, y - 260);
+        c.strokeStyle = outline(sleeve);
+        c.lineWidth = 25.6;
+        c.stroke();
+        c.strokeStyle = sleeve;
+        c.lineWidth = 22;
+        c.stroke();
+        cel_oval(c, {x + 26, y - 24}, 13, 10, skin, 1.8);
+    }
+    soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22);
+    cel_shape(c, {{x - 26, y - 18}, {x + 26, y - 18}, {x + 19, y}, {x - 19, y}}, STYLE_D.sky, 1.8);
+    c.fillStyle = "#E2F3FB";
+    fill_oval(c, {x, y - 18}, 24, 5);
+    c.strokeStyle = outline(STYLE_D.sky);
+    c.lineWidth = 1.6;
+    c.stroke();
+    c.fillStyle = "#fff";
+    for (const double dx : {-12.0, 0.0, 12.0}) fill_disc(c, {x + dx, y - 9}, 2);
+
+    if (t < 0.9 || t > 1.8) return;
+    const Vec2 face = run.cat.face();
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 30px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.fillText("?", face.x, face.y - 58 - 3 * std::sin(8 * t));
+}
+
+}  // namespace tuft::drip

@@ -1,0 +1,286 @@
+// The kitchen: drawn once for each size of the screen.
+#include "games/drip/picture.h"
+
+namespace tuft::drip {
+
+static constexpr Colour SUN = "#FFE296";  // what the light of the window adds
+
+static CanvasGradient blend(const CanvasGradient& along, std::initializer_list<ColourStop> stops) {
+    CanvasGradient answer = along;
+    for (const ColourStop& stop : stops) answer.addColorStop(stop.at, stop.colour);
+    return answer;
+}
+static CanvasGradient down(double y0, double y1, std::initializer_list<ColourStop> stops) { return blend({false, {0, y0}, {0, y1}, 0, 0, {}, 0}, stops); }
+static CanvasGradient across(double x0, double x1, std::initializer_list<ColourStop> stops) { return blend({false, {x0, 0}, {x1, 0}, 0, 0, {}, 0}, stops); }
+
+static void line_around(Ctx& c, Colour fill, double width) {
+    c.strokeStyle = outline(fill);
+    c.lineWidth = width;
+    c.stroke();
+}
+
+static void paint_wall(Ctx& c, const Rect& view) {
+    const double l = view.x, w = view.w;
+    c.fillStyle = down(view.y, 372, {{0, "#F1D9C6"}, {0.6f, "#F6E3D3"}, {1, "#F8E9DC"}});
+    c.fillRect(l, view.y, w, 372 - view.y);
+
+    c.fillStyle = "#FBF3EA";
+    c.fillRect(l, 240, w, 132);
+    for (int row = 0; 242 + 33 * row < 370; row++) {
+        const double y = 242 + 33 * row, first = std::floor((l - 40) / 40) * 40 - (row % 2 ? 20 : 0);
+        for (double x = first; x < view.right(); x += 40) {
+            c.fillStyle = "#CBEADB";
+            fill_box(c, {x + 1.5, y + 1.5, 37, 30}, 4);
+            c.fillStyle = "rgba(255,250,240,.55)";
+            fill_box(c, {x + 4, y + 4, 20, 4}, 2);
+            c.fillStyle = shadow(0.07);
+            fill_box(c, {x + 1.5, y + 25, 37, 6.5}, 3);
+        }
+    }
+    c.fillStyle = shadow(0.12);
+    c.fillRect(l, 244, w, 5);
+    cel_box(c, {l - 4, 234, w + 8, 10}, 5, STYLE_D.cream, 1.4);
+    glow(c, {80, 200}, 190, 150, SUN, 0.2);
+}
+
+static void paint_curtain(Ctx& c, double x, double side) {
+    const auto cloth = [&](Ctx& c) {
+        c.moveTo(x - 4 * side, 78);
+        c.lineTo(x + 18 * side, 78);
+        c.quadraticCurveTo(x + 8 * side, 150, x + 14 * side, 200);
+        c.quadraticCurveTo(x + 2 * side, 214, x - 6 * side, 224);
+        c.quadraticCurveTo(x - 8 * side, 150, x - 4 * side, 78);
+        c.closePath();
+    };
+    cel(c, cloth, "#F4B3B0", 78, 224, 1.6);
+    c.strokeStyle = "rgba(229,138,140,.6)";
+    c.lineWidth = 1.2;
+    c.beginPath();
+    c.moveTo(x + 5 * side, 84);
+    c.quadraticCurveTo(x + 3 * side, 150, x + 5 * side, 206);
+    c.stroke();
+}
+
+static void paint_window(Ctx& c) {
+    cel_box(c, {18, 84, 124, 138}, 12, STYLE_D.cream, 1.8);
+    {
+        const auto kept = c.scope();
+        c.fillStyle = down(94, 206, {{0, "#9CD2F0"}, {1, "#E2F3FB"}});
+        fill_box(c, {28, 94, 104, 110}, 7);
+        c.clip();  // the sky stays behind the glass
+        glow(c, {50, 116}, 26, 26, "#FFECAA", 0.5);
+        c.fillStyle = "#FFE9A8";
+        fill_disc(c, {50, 116}, 9);
+        c.fillStyle = "#fff";
+        for (const auto& [at, r] : {std::pair<Vec2, double>{{84, 136}, 12}, {{98, 130}, 14}, {{112, 137}, 10}, {{66, 170}, 8}, {{76, 166}, 10}}) fill_disc(c, at, r);
+        c.fillStyle = "rgba(255,255,255,.3)";
+        c.beginPath();
+        c.moveTo(34, 200);
+        c.lineTo(64, 98);
+        c.lineTo(74, 98);
+        c.lineTo(44, 200);
+        c.fill();
+    }
+    c.strokeStyle = STYLE_D.cream;
+    c.lineWidth = 5;
+    c.beginPath();
+    c.moveTo(80, 94);
+    c.lineTo(80, 204);
+    c.moveTo(28, 149);
+    c.lineTo(132, 149);
+    c.stroke();
+    rr(c, 28, 94, 104, 110, 7);
+    line_around(c, STYLE_D.sky, 1.2);
+
+    paint_curtain(c, 14, 1);
+    paint_curtain(c, 146, -1);
+    cel_box(c, {6, 72, 148, 8}, 4, "#E2A57E", 1.6);
+
+    soft_shadow(c, 80, 227, 70, 4, 0.16);
+    cel_box(c, {12, 214, 136, 11}, 5, "#F2D9BE", 1.6);
+    struct Leaf { double x, y, turned; };
+    for (const Leaf leaf : {Leaf{-7, -15, 0.55}, {0, -21, 0}, {7, -15, -0.55}, {-3, -26, 0.2}}) {
+        const auto kept = c.scope();
+        c.translate(118 + leaf.x, 203 + leaf.y);
+        c.rotate(leaf.turned);
+        cel_oval(c, {0, 0}, 3.8, 8.5, STYLE_D.mintDeep, 1.3);
+    }
+    cel_shape(c, {{108, 201}, {128, 201}, {124, 215}, {112, 215}}, "#EFA07E", 1.5);
+    cel_box(c, {106, 198, 24, 6}, 3, "#F4B394", 1.3);
+}
+
+// For screens that show more of the wall.
+static void paint_shelf(Ctx& c) {
+    constexpr double SHELF = 44;
+    struct Jar { double x, h; Colour lid, inside; };
+    static constexpr Jar JARS[] = {{176, 30, "#FFD97A", "#F2C79A"}, {206, 24, "#F4B3B0", "#F7D9D3"}, {234, 34, "#BFE5D3", "#D9EFD9"}, {262, 26, "#E3D3EE", "#EEE0F2"}};
+    soft_shadow(c, 232, 56, 74, 5, 0.14);
+    for (const Jar& jar : JARS) {
+        cel_box(c, {jar.x - 10, SHELF - jar.h, 20, jar.h}, 6, "#FBF6F2", 1.4);
+        c.fillStyle = jar.inside;
+        fill_box(c, {jar.x - 7, SHELF - jar.h + 9, 14, jar.h - 12}, 4);
+        cel_box(c, {jar.x - 11, SHELF - jar.h - 5, 22, 7}, 3, jar.lid, 1.3);
+    }
+    cel_box(c, {158, SHELF, 148, 8}, 4, "#E2A57E", 1.6);
+    for (const double x : {170.0, 292.0}) cel_shape(c, {{x - 3, 52}, {x + 3, 52}, {x + 3, 64}}, "#C98A6A", 1.2);
+
+    c.strokeStyle = "#7CBF9C";
+    c.lineWidth = 1.6;
+    c.beginPath();
+    c.moveTo(296, 44);
+    c.quadraticCurveTo(306, 84, 298, 114);
+    c.stroke();
+    for (int i = 0; i < 6; i++) {
+        const double t = i / 5.0, side = i % 2 ? 1 : -1;
+        const auto kept = c.scope();
+        c.translate(296 + 8 * std::sin(3 * t) + 5 * side, 50 + 62 * t);
+        c.rotate(0.6 * side);
+        cel_oval(c, {0, 0}, 5, 3.2, "#9BD3B4", 1.1);
+    }
+    cel_shape(c, {{286, 28}, {306, 28}, {303, 44}, {289, 44}}, "#EFA07E", 1.4);
+}
+
+static void paint_clock(Ctx& c) {
+    const Vec2 at = {86, -14};
+    soft_shadow(c, at.x + 3, at.y + 4, 26, 26, 0.1);
+    cel_disc(c, at, 24, "#F4B3B0", 1.8);
+    cel_disc(c, at, 18, STYLE_D.cream, 1.2);
+    c.fillStyle = "#E58A8C";
+    for (int i = 0; i < 4; i++) fill_disc(c, at + Vec2{std::sin(i * PI / 2), -std::cos(i * PI / 2)} * 14, 1.6);
+    c.strokeStyle = INK;
+    c.lineWidth = 2.2;
+    c.beginPath();
+    for (const auto& [angle, length] : {std::pair{1.1, 9.0}, {4.2, 13.0}}) {
+        c.moveTo(at.x, at.y);
+        c.lineTo(at.x + length * std::sin(angle), at.y - length * std::cos(angle));
+    }
+    c.stroke();
+}
+
+static void paint_mug(Ctx& c, double x, Colour colour, double tilt) {
+    const auto kept = c.scope();
+    c.translate(x, 268);
+    c.rotate(tilt);
+    c.strokeStyle = outline("#E2A57E");
+    c.lineWidth = 2;
+    c.beginPath();
+    c.moveTo(0, 0);
+    c.lineTo(0, 8);
+    c.stroke();
+    c.beginPath();
+    c.arc(10, 19, 5, -PI / 2, PI / 2);
+    line_around(c, colour, 3.4);
+    c.strokeStyle = colour;
+    c.lineWidth = 1.6;
+    c.stroke();
+    cel_box(c, {-11, 8, 21, 22}, 6, colour, 1.6);
+}
+
+static void paint_counter(Ctx& c, const Rect& view) {
+    const double l = view.x, w = view.w;
+    cel(c, [&](Ctx& c) { c.rect(l - 4, 372, w + 8, 24); }, "#EDBE93", 372, 396, 1.6);
+    c.fillStyle = "rgba(255,246,236,.55)";
+    c.fillRect(l, 373, w, 3);
+    c.fillStyle = shadow(0.18);
+    c.fillRect(l, 393, w, 4);
+    c.fillStyle = "#E4AE84";
+    c.fillRect(l, 397, w, 126);
+
+    cel_box(c, {40, 398, 320, 124}, 14, "#EEE8EF", 1.6);
+    c.fillStyle = down(404, 514, {{0, "#AFA4BC"}, {0.3f, "#C9C0D2"}, {1, "#DFD8E5"}});
+    fill_box(c, {70, 404, 260, 110}, 18);
+    c.fillStyle = across(70, 330, {{0, "rgba(255,250,240,.18)"}, {0.6f, "rgba(255,250,240,0)"}, {1, shadow(0.1)}});
+    c.fill();
+    line_around(c, "#C9C0D2", 1.8);
+    c.fillStyle = "#A79CB4";
+    fill_oval(c, {200, 500}, 13, 4);
+    c.fillStyle = "#7E7290";
+    fill_oval(c, {200, 500}, 7, 2);
+    glow(c, {140, 460}, 120, 50, "#FFE8B4", 0.12);
+
+    // The column that the spout turns on.
+    soft_shadow(c, 346, 403, 20, 5, 0.22);
+    cel_oval(c, {344, 401}, 17, 5, "#DDD6E3", 1.4);
+    c.fillStyle = across(335, 353, {{0, "#D9D1E0"}, {0.3f, "#FBF8FC"}, {0.7f, "#CFC6D6"}, {1, "#AFA4BC"}});
+    c.beginPath();
+    c.rect(336, 150, 16, 250);
+    c.fill();
+    line_around(c, "#CFC6D6", 1.6);
+}
+
+void paint_kitchen(Ctx& c, const Rect& view) {
+    paint_wall(c, view);
+    paint_window(c);
+    glow(c, {120, 388}, 190, 40, SUN, 0.2);
+    if (view.y < -30) paint_shelf(c);
+    if (view.y < -80) paint_clock(c);
+    cel_box(c, {view.x - 6, 265, 92, 6}, 3, "#E2A57E", 1.4);
+    paint_mug(c, 24, "#F4B3B0", 0.04);
+    paint_mug(c, 62, "#BFE3F5", -0.03);
+    paint_counter(c, view);
+}
+
+// ---- in front of the water
+
+static void paint_suds(Ctx& c) {
+    struct Foam { double x, y, r; };
+    for (const Foam f : {Foam{58, 510, 6}, {70, 506, 4.5}, {80, 511, 3.5}, {318, 509, 5.5}, {331, 505, 4}, {341, 511, 3.5}, {180, 512, 3}}) {
+        c.fillStyle = "rgba(255,255,255,.95)";
+        fill_disc(c, {f.x, f.y}, f.r);
+        c.strokeStyle = "rgba(183,155,208,.7)";
+        c.lineWidth = 1;
+        c.stroke();
+        c.fillStyle = "rgba(191,227,245,.8)";
+        fill_disc(c, {f.x - 0.35 * f.r, f.y - 0.35 * f.r}, 0.3 * f.r);
+    }
+}
+
+static void paint_cabinet(Ctx& c, const Rect& view) {
+    const double l = view.x, w = view.w, bottom = view.bottom(), floor = std::max(630.0, bottom - 60);
+    c.fillStyle = "#E8B48C";
+    c.fillRect(l, 532, w, floor - 532);
+    c.fillStyle = down(532, 552, {{0, shadow(0.28)}, {1, shadow(0)}});
+    c.fillRect(l, 532, w, 20);
+
+    const double door = std::max(60.0, floor - 562);
+    for (const double x : {24.0, 206.0}) {
+        cel_box(c, {x, 544, 170, door}, 12, STYLE_D.mint, 1.8);
+        cel_box(c, {x + 14, 558, 142, door - 28}, 8, "#CDEDDF", 1.3);
+        c.fillStyle = shadow(0.08);
+        fill_box(c, {x + 16, 560, 138, 5}, 3);
+    }
+    for (const double x : {180.0, 220.0}) {
+        soft_shadow(c, x + 1.5, 589, 5, 2, 0.2);
+        cel_disc(c, {x, 586}, 5.5, STYLE_D.butter, 1.4);
+    }
+    if (bottom <= floor + 2) return;
+
+    c.fillStyle = "#D79C78";
+    c.fillRect(l, floor - 8, w, 8);
+    c.fillStyle = down(floor, bottom, {{0, "#E7B497"}, {1, "#DDA586"}});
+    c.fillRect(l, floor, w, bottom - floor);
+    c.fillStyle = shadow(0.2);
+    c.fillRect(l, floor, w, 4);
+    c.strokeStyle = "#CF9479";
+    c.lineWidth = 1.3;
+    c.beginPath();
+    for (double x = -30 - 74 * std::ceil(std::max(0.0, -l) / 74); x < view.right(); x += 74) {
+        c.moveTo(x, floor + 4);
+        c.lineTo(x + 14, bottom);
+    }
+    c.stroke();
+    glow(c, {120, floor + 30}, 200, 30, SUN, 0.14);
+}
+
+void paint_rim(Ctx& c, const Rect& view, bool soapy) {
+    c.fillStyle = down(508, 534, {{0, "#FBF8FC"}, {0.55f, "#E4DDE9"}, {1, "#C2B8CC"}});
+    fill_box(c, {30, 508, 340, 24}, 12);
+    line_around(c, "#D8D0DE", 1.8);
+    c.fillStyle = "rgba(255,255,255,.75)";
+    fill_box(c, {44, 510, 200, 3}, 1.5);
+    if (soapy) paint_suds(c);
+    paint_cabinet(c, view);
+    vignette(c, view);
+}
+
+}  // namespace tuft::drip

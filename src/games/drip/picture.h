@@ -1,0 +1,34 @@
+// How Diri is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
+#pragma once
+#include "canvas/ctx.h"
+#include "games/drip/rules.h"
+#include "games/frame/painters.h"
+
+namespace tuft::drip {
+
+inline constexpr Colour WATER_DEEP = "#4FA3D1";
+
+// One drop of water; a fast one is long and thin.
+void paint_drop(Ctx& c, Vec2 at, double r, double stretch = 1);
+void paint_bubble(Ctx& c, Vec2 at, double r, double t);
+
+// kitchen.cpp: what doesn't move. The room behind the Fip and, over the water's foot, the rim with all that lies below it.
+void paint_kitchen(Ctx& c, const Rect& view);
+void paint_rim(Ctx& c, const Rect& view, bool soapy);
+
+// tap.cpp: the spout with its lever, the gush and the human's hand.
+void paint_tap(Ctx& c, const DripRun& run);
+void paint_stream(Ctx& c, const DripRun& run);
+void paint_hand(Ctx& c, const DripRun& run);
+
+// cat.cpp: the Fip with its tongue, and the bowl that consoles it.
+void paint_cat(Ctx& c, const DripRun& run);
+void paint_bowl(Ctx& c, const DripRun& run);
+
+// display.cpp: thirst bar, time and stars, the lessons of the opening card, hints in play.
+void paint_display(Ctx& c, const DripRun& run);
+void paint_cards(Ctx& c, const DripRun& run);
+void paint_hints(Ctx& c, const DripRun& run);
+Vec2 bar_end(const DripRun& run);  // where caught drops land
+
+}  // namespace tuft::drip

@@ -1,0 +1,206 @@
+#include "games/drip/picture.h"
+
+namespace tuft::drip {
+
+static constexpr Vec2 PIVOT = {344, 150};  // the spout turns about it
+static constexpr Colour STEEL = "#D8D0DE";
+
+void paint_drop(Ctx& c, Vec2 at, double r, double stretch) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(1 / std::sqrt(stretch), stretch);
+    c.beginPath();
+    c.moveTo(0, -1.9 * r);
+    c.bezierCurveTo(0.5 * r, -1.1 * r, r, -0.4 * r, r, 0.15 * r);
+    c.arc(0, 0.15 * r, r, 0, PI);
+    c.bezierCurveTo(-r, -0.4 * r, -0.5 * r, -1.1 * r, 0, -1.9 * r);
+    c.closePath();
+    c.fillStyle = WATER;
+    c.fill();
+    c.strokeStyle = outline(WATER);
+    c.lineWidth = 1.3 / stretch;
+    c.stroke();
+    c.fillStyle = "rgba(79,163,209,.35)";
+    fill_oval(c, {0.3 * r, 0.45 * r}, 0.55 * r, 0.45 * r);
+    c.fillStyle = "rgba(255,255,255,.9)";
+    fill_oval(c, {-0.35 * r, -0.1 * r}, 0.22 * r, 0.38 * r, 0.3);
+}
+
+void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
+    const auto kept = c.scope();
+    const double wobble = 1 + 0.06 * std::sin(6 * t);
+    c.translate(at.x, at.y);
+    c.scale(wobble, 2 - wobble);
+    CanvasGradient film = c.createRadialGradient(-0.3 * r, -0.3 * r, 1, 0, 0, r);
+    film.addColorStop(0, "rgba(255,255,255,.15)");
+    film.addColorStop(0.7, "rgba(227,211,238,.3)");
+    film.addColorStop(1, "rgba(191,227,245,.65)");
+    c.fillStyle = film;
+    fill_disc(c, {0, 0}, r);
+    c.strokeStyle = "rgba(183,155,208,.85)";
+    c.lineWidth = 1.5;
+    c.stroke();
+    c.strokeStyle = "rgba(255,255,255,.95)";
+    c.lineWidth = 2.4;
+    c.beginPath();
+    c.arc(0, 0, 0.68 * r, 3.6, 4.5);
+    c.stroke();
+    c.fillStyle = "#fff";
+    fill_disc(c, {0.35 * r, -0.45 * r}, 1.8);
+}
+
+// How far the lever is open, in radians.
+static double lever(const Gush& gush) {
+    switch (gush.state) {
+        case Gush::reach: return 0.9 * smoothstep(gush.t / 1.3);
+        case Gush::gush: return 0.9;
+        case Gush::leave: return 0.9 * (1 - smoothstep(gush.t / 0.6));
+        default: return 0;
+    }
+}
+
+static void paint_arm(Ctx& c, double x) {
+    const auto along = [&](double up, Colour colour, double width) {
+        c.beginPath();
+        c.moveTo(PIVOT.x, PIVOT.y - up);
+        c.quadraticCurveTo((PIVOT.x + x) / 2, 136 - up, x, 164 - up);
+        c.strokeStyle = colour;
+        c.lineWidth = width;
+        c.stroke();
+    };
+    along(0, outline(STEEL), 14.5);
+    along(0, STEEL, 11);
+    along(1.5, "#EEE8F2", 7);
+    along(3, "rgba(255,255,255,.9)", 3);
+}
+
+// Where the gush will come down, and a sign that it will.
+static void paint_warning(Ctx& c, double x, double t) {
+    {
+        const auto kept = c.scope();
+        c.translate(x, 216);
+        c.scale(std::sin(14 * t) > 0 ? 1 : 0.85);
+        c.fillStyle = "#E58A8C";
+        fill_disc(c, {0, 0}, 14);
+        c.strokeStyle = STYLE_D.cream;
+        c.lineWidth = 3;
+        c.stroke();
+        c.strokeStyle = outline("#E58A8C");
+        c.lineWidth = 1.2;
+        c.beginPath();
+        c.arc(0, 0, 15.6, 0, TAU);
+        c.stroke();
+        c.fillStyle = STYLE_D.cream;
+        fill_box(c, {-2.5, -9, 5, 11}, 2.5);
+        fill_disc(c, {0, 6}, 2.6);
+    }
+    rr(c, x - 17, 234, 34, 280, 12);
+    c.strokeStyle = "rgba(79,163,209,.55)";
+    c.lineWidth = 2;
+    c.setLineDash({6, 6});
+    c.stroke();
+    c.setLineDash({});
+    c.fillStyle = WATER.with_alpha(float(0.3 + 0.12 * std::sin(16 * t)));
+    c.fill();
+}
+
+void paint_tap(Ctx& c, const DripRun& run) {
+    const auto kept = c.scope();
+    const double x = run.tip;
+    {
+        const auto turned = c.scope();
+        c.translate(344, 142);
+        c.rotate(0.5 + 0.9 * lever(run.gush));
+        cel_box(c, {-4, -30, 8, 30}, 4, "#E4DDE9", 1.4);
+        cel_disc(c, {0, -30}, 5.5, "#E58A8C", 1.4);
+    }
+    paint_arm(c, x);
+
+    CanvasGradient hub = c.createRadialGradient(340, 146, 1, 344, 150, 13);
+    hub.addColorStop(0, "#fff");
+    hub.addColorStop(1, "#C2B8CC");
+    c.fillStyle = hub;
+    fill_disc(c, PIVOT, 12);
+    c.strokeStyle = outline(STEEL);
+    c.lineWidth = 1.6;
+    c.stroke();
+
+    CanvasGradient nozzle = c.createLinearGradient(x - 9, 0, x + 9, 0);
+    nozzle.addColorStop(0, "#D9D1E0");
+    nozzle.addColorStop(0.35, "#FBF8FC");
+    nozzle.addColorStop(1, "#B3A8C0");
+    c.fillStyle = nozzle;
+    fill_box(c, {x - 9, 156, 18, 32}, 5);
+    c.stroke();
+    c.fillStyle = "#7E7290";
+    fill_oval(c, {x, 187}, 6, 2.2);
+
+    if (const double r = run.forming; r > 0) paint_drop(c, {x, 188 + 1.1 * r}, r * (1 + 0.05 * std::sin(30 * run.t)), 1 + r / 14);
+    if (run.gush.state == Gush::reach) paint_warning(c, x, run.t);
+}
+
+void paint_stream(Ctx& c, const DripRun& run) {
+    if (run.gush.state != Gush::gush) return;
+    const auto kept = c.scope();
+    const double x = run.tip, w = 17 * std::min(1.0, 6 * run.gush.t);
+    CanvasGradient water = c.createLinearGradient(x - w, 0, x + w, 0);
+    water.addColorStop(0, "rgba(124,200,238,.75)");
+    water.addColorStop(0.5, "rgba(220,244,255,.95)");
+    water.addColorStop(1, "rgba(61,147,196,.75)");
+    c.fillStyle = water;
+    c.beginPath();
+    c.moveTo(x - 6, TIP_Y);
+    c.lineTo(x + 6, TIP_Y);
+    c.lineTo(x + w, SINK_FLOOR);
+    c.lineTo(x - w, SINK_FLOOR);
+    c.fill();
+
+    c.strokeStyle = "rgba(255,255,255,.8)";
+    c.lineWidth = 2;
+    c.beginPath();
+    for (int i = 0; i < 3; i++) {
+        const double y = TIP_Y + std::fmod(600 * run.t + 110 * i, SINK_FLOOR - TIP_Y);
+        c.moveTo(x - 4 + 4 * i, y);
+        c.lineTo(x - 4 + 4 * i, y + 22);
+    }
+    c.stroke();
+    c.fillStyle = "rgba(220,244,255,.9)";
+    fill_oval(c, {x, SINK_FLOOR}, w + 12, 6);
+}
+
+void paint_hand(Ctx& c, const DripRun& run) {
+    const Gush& gush = run.gush;
+    const double p = gush.state == Gush::reach  ? smoothstep(gush.t / 0.8)
+                     : gush.state == Gush::gush ? 1
+                     : gush.state == Gush::leave ? 1 - smoothstep(gush.t / 0.6)
+                                                 : 0;
+    if (p <= 0) return;
+    const auto kept = c.scope();
+    const Colour sleeve = TOPS[run.options.human.top], skin = SKINS[run.options.human.skin];
+    const Vec2 shoulder = {run.fit.view.right() + 30, run.fit.hud + 40};
+    const Vec2 knob = {PIVOT.x + 30 * std::sin(1.4) + 8, PIVOT.y - 8 - 30 * std::cos(1.4) - 4};
+    const Vec2 wrist = shoulder + (knob - shoulder) * p;
+
+    const auto arm = [&](Vec2 from, Vec2 to, Colour colour, double width) {
+        c.beginPath();
+        c.moveTo(from.x, from.y);
+        c.lineTo(to.x, to.y);
+        c.strokeStyle = colour;
+        c.lineWidth = width;
+        c.stroke();
+    };
+    const Vec2 from = shoulder + Vec2{40, -30}, to = wrist + Vec2{18, 0};
+    arm(from, to, outline(sleeve), 29.6);
+    arm(from, to, sleeve, 26);
+    arm(shoulder + Vec2{34, -38}, wrist + Vec2{14, -8}, "rgba(255,250,240,.28)", 6);
+    {
+        const auto turned = c.scope();
+        c.translate(to.x, to.y);
+        c.rotate(std::atan2(from.y - to.y, from.x - to.x));
+        cel_box(c, {-4, -15, 10, 30}, 5, mix(sleeve, "#fff", 0.25), 1.6);
+    }
+    for (const Vec2 finger : {Vec2{-12, -8}, {-14, 0}, {-12, 7}}) cel_oval(c, wrist + finger, 5, 3.6, skin, 1.6);
+    cel_oval(c, wrist, 15, 12, skin, 1.8, -0.4);
+}
+
+}  // namespace tuft::drip

@@ -1,0 +1,187 @@
+#include "games/frame/cards.h"
+
+#include <algorithm>
+
+#include "games/frame/painters.h"
+
+namespace tuft {
+
+// Makes room for a card that grows to its full size, around its middle.
+static void grow(Ctx& c, Vec2 centre, double from, double t) {
+    c.translate(centre.x, centre.y);
+    c.scale(from + (1 - from) * smoothstep(3 * t));
+}
+
+// ---- the opening
+
+void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
+    if (run.phase != Run::Phase::intro) return;
+    const double t = run.intro_t, alpha = std::clamp(4 * std::min(t, run.intro_length() - t), 0.0, 1.0);
+    const int icons = run.intro_icons;
+    const auto kept = c.scope();
+    c.globalAlpha = alpha;
+    grow(c, look.centre, 0.8, t);
+    const double w = std::max(look.least, look.each * icons + look.more);
+    card(c, {-w / 2, -look.h / 2, w, look.h}, 26);
+
+    if (!look.title.empty()) {
+        c.fillStyle = STYLE_D.plum;
+        c.font = "700 20px Fredoka, sans-serif";
+        c.textAlign = Align::center;
+        c.fillText(look.title, 0, -50);
+    }
+    for (int i = 0; i < 6; i++) {
+        const Vec2 at = {(i - 2.5) * look.signs_apart, look.signs_y};
+        c.globalAlpha = i <= run.options.level ? alpha : 0.25 * alpha;
+        if (look.level_sign) look.level_sign(c, at);
+        else biscuit(c, at, 5.5);
+    }
+    c.globalAlpha = alpha;
+    if (icons == 0 && look.plain) look.plain(c);
+    for (int i = 0; i < icons && look.icon; i++) {
+        const auto place = c.scope();
+        c.translate((i - (icons - 1) / 2.0) * look.each, look.icons_y);
+        look.icon(c, i, t);
+    }
+}
+
+void intro_page(Ctx& c, const Run& run, const IntroPage& look) {
+    if (run.phase != Run::Phase::intro || run.intro_page >= run.intro_icons) return;
+    const double alpha = std::min(1.0, 4 * run.intro_t);
+    const auto kept = c.scope();
+    veil(c, run.fit.view, look.veil.faded(run.intro_page ? 1 : float(alpha)));
+    c.globalAlpha = alpha;
+    card(c, look.box, 28, 0.25);
+    if (look.paint) {
+        const auto place = c.scope();
+        const Vec2 middle = look.box.centre();
+        c.translate(middle.x, middle.y);
+        look.paint(c, run.intro_page, run.intro_t);
+    }
+    for (int i = 0; i < run.intro_icons; i++) {
+        c.fillStyle = i == run.intro_page ? STYLE_D.plum : STYLE_D.lilac;
+        fill_disc(c, {look.box.centre().x + (i - (run.intro_icons - 1) / 2.0) * 18, look.box.bottom() - 22}, 5);
+    }
+}
+
+// ---- the end
+
+double end_card_t(const Run& run) {
+    if (!run.ending) return -1;
+    return run.ending->quit ? 99 : run.end_t - run.settings.card_after;
+}
+
+void end_card(Ctx& c, const Run& run, const EndCard& look) {
+    const double t = end_card_t(run);
+    if (t <= 0) return;
+    const Ending& end = *run.ending;
+    const auto kept = c.scope();
+    c.globalAlpha = std::clamp(3 * t, 0.0, 1.0);
+    grow(c, look.centre, 0.85, t);
+    card(c, {-130, -86, 260, 172}, 28);
+    c.strokeStyle = end.won ? STYLE_D.butterDeep : look.lost_ring;
+    c.lineWidth = 3;
+    rr(c, -124, -80, 248, 160, 24);
+    c.stroke();
+
+    c.fillStyle = STYLE_D.plum;
+    c.textAlign = Align::center;
+    c.font = "700 26px Fredoka, sans-serif";
+    if (const double width = c.measureText(look.title).width; width > 228) c.font = Font(std::floor(26 * 228 / width), 700);
+    c.fillText(look.title, 0, -46 + 8);
+    c.textAlign = Align::left;
+
+    for (int i = 0; i < 3; i++) {
+        const Vec2 at = {(i - 1) * 46.0, 0};
+        const bool won = i < end.stars;
+        const double pop = won ? smoothstep(4 * (t - 0.25 - 0.22 * i)) : 0;
+        const double r = !won ? 15 : 17 * (0.6 + 0.4 * pop) + (pop < 1 ? 6 * std::sin(pop * PI) : 0);
+        star_pip(c, at, r, pop > 0);
+    }
+    biscuits_won(c, {0, 50}, end.biscuits * smoothstep(1.5 * t));
+}
+
+// ---- leaving without a host
+
+static void cross(Ctx& c, Vec2 at) {
+    c.beginPath();
+    c.moveTo(at.x - 6, at.y - 6);
+    c.lineTo(at.x + 6, at.y + 6);
+    c.moveTo(at.x + 6, at.y - 6);
+    c.lineTo(at.x - 6, at.y + 6);
+    c.stroke();
+}
+
+void leave_button(Ctx& c, const Run& run) {
+    if (run.options.hosted) return;
+    const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
+    const bool armed = run.quit_armed > 0;
+    const auto kept = c.scope();
+    disc(c, at, armed ? 22 : 19, armed ? STYLE_D.roseDeep : STYLE_D.cream);
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    c.lineWidth = 3.4;
+    c.strokeStyle = armed ? STYLE_D.cream : STYLE_D.plum;
+    if (run.settings.leaving == FrameSettings::Leaving::overlay) {
+        c.fillStyle = STYLE_D.plum;
+        fill_box(c, {at.x - 7, at.y - 8, 5, 16}, 1.5);
+        fill_box(c, {at.x + 2, at.y - 8, 5, 16}, 1.5);
+    } else if (!armed) {
+        cross(c, at);
+    } else {
+        c.beginPath();
+        c.moveTo(at.x - 9, at.y);
+        c.lineTo(at.x - 3, at.y + 6);
+        c.lineTo(at.x + 9, at.y - 7);
+        c.stroke();
+    }
+}
+
+// Both discs of the pause overlay: a triangle to go on, a door with an arrow to leave.
+static void overlay(Ctx& c, const Run& run) {
+    const double y = run.settings.discs_y;
+    veil(c, run.fit.view, "rgba(90,50,96,.45)");
+    for (const double x : {130.0, 270.0}) {
+        c.fillStyle = "rgba(60,30,60,.25)";
+        fill_disc(c, {x, y + 4}, 46);
+        cel_disc(c, {x, y}, 46, x < 200 ? STYLE_D.mintDeep : STYLE_D.cream);
+    }
+    c.fillStyle = STYLE_D.cream;
+    c.beginPath();
+    c.moveTo(118, y - 18);
+    c.lineTo(118, y + 18);
+    c.lineTo(148, y);
+    c.fill();
+
+    cel_box(c, {256, y - 22, 24, 44}, 4, "#D59E74");
+    c.fillStyle = INK;
+    fill_disc(c, {274, y + 2}, 2.2);
+    c.strokeStyle = STYLE_D.plum;
+    c.lineWidth = 4;
+    c.beginPath();
+    c.moveTo(280, y);
+    c.lineTo(298, y);
+    c.moveTo(291, y - 7);
+    c.lineTo(298, y);
+    c.lineTo(291, y + 7);
+    c.stroke();
+}
+
+void leave_overlay(Ctx& c, const Run& run) {
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    if (run.phase == Run::Phase::pause) return overlay(c, run);
+    if (run.quit_armed <= 0) return;
+    const Rect& view = run.fit.view;
+    const double top = run.fit.hud + 52;
+    veil(c, {view.x, top + 2, view.w, view.bottom() - top}, "rgba(74,52,64,.32)");
+    c.strokeStyle = STYLE_D.roseDeep;
+    c.lineWidth = 3;
+    const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
+    c.beginPath();
+    c.arc(at.x, at.y, 24 + 2 * std::sin(8 * run.t), 0, TAU);
+    c.stroke();
+}
+
+}  // namespace tuft

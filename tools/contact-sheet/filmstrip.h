@@ -1,0 +1,51 @@
+// A mini-game at several moments, side by side. The game runs by its own rules in between.
+//
+//     static const Sheet LEAP{"sunbeam-1", 1600, 800, [](Ctx& c) {
+//         filmstrip(c, GAME_sunbeam, {.options = {.level = 0, .demo = true}, .count = 12});
+//     }};
+#pragma once
+#include <functional>
+
+#include "canvas/ctx.h"
+#include "games/frame/game.h"
+#include "platform/renderer.h"
+#include "ui/stage.h"
+
+namespace tuft {
+
+struct Film {
+    GameOptions options = {};
+    double from = 0, every = 1;  // seconds
+    int count = 10, columns = 5;
+    double w = 540, h = 960;     // the view's shape
+    double shown = 300;          // the width of one picture on the sheet
+    std::function<void(Game&, double t)> act = {};  // called 60 times a second: what the player does
+};
+
+inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
+    GameOptions options = film.options;
+    if (!options.seed) options.seed = 7;
+    Stage stage;
+    const double pixels = film.shown * c.px / film.w;
+    const int w = int(film.w * pixels), h = int(film.h * pixels);
+    stage.fit(w, h);
+    auto page = std::make_unique<Control>();
+    Game& game = page->add(entry.start(options));
+    stage.show_page(std::move(page));
+    stage.step(0);
+
+    const double gap = 8, high = film.shown * film.h / film.w;
+    double t = 0;
+    for (int i = 0; i < film.count; i++) {
+        for (; t < film.from + i * film.every; t += 1.0 / 60) {
+            if (film.act) film.act(game, t);
+            game.rules().frame(1.0 / 60);
+        }
+        game.redraw();
+        stage.step(0);
+        const TexturePtr picture = render_texture(game.ctx().commands(), w, h);
+        c.drawImage(picture, gap + i % film.columns * (film.shown + gap), gap + i / film.columns * (high + gap), film.shown, high);
+    }
+}
+
+}  // namespace tuft
