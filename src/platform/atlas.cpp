@@ -50,7 +50,6 @@ struct Store {
     }
 
     std::shared_ptr<AtlasPiece> take(int w, int h) {
-        if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
         const int high = h <= 4 ? h : h <= 64 ? (h + 3) & ~3 : (h + 15) & ~15;
         const int room = std::max(high, high * 5 / 4);
         for (Shelf& shelf : shelves)
@@ -195,6 +194,7 @@ AtlasSpot AtlasPiece::spot(float ix, float iy) const {
 }
 
 std::shared_ptr<AtlasPiece> atlas_take(int w, int h) {
+    if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
     if (auto piece = store().take(w, h)) return piece;
     drop_unheld();
     for (auto* let_go : store().let_go) let_go();

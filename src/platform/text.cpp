@@ -48,7 +48,6 @@ struct Caches {
     uint64_t uses = 0;
 };
 
-// Drops the lines that were not used for longest, half of them at most, then the glyphs that no line shows any more.
 void let_go();
 
 Caches& caches() {
@@ -59,6 +58,7 @@ Caches& caches() {
     return the;
 }
 
+// Half of the lines that nobody holds, those first that were not used for longest.
 void drop_old_lines() {
     Caches& all = caches();
     std::vector<uint64_t> ages;
@@ -70,8 +70,9 @@ void drop_old_lines() {
     std::erase_if(all.lines, [limit = *middle](const auto& entry) { return entry.second->used < limit && entry.second.use_count() == 1; });
 }
 
+// For the atlas: all that no picture shows.
 void let_go() {
-    drop_old_lines();
+    std::erase_if(caches().lines, [](const auto& entry) { return entry.second.use_count() == 1; });
     std::erase_if(caches().glyphs, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 

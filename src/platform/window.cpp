@@ -36,6 +36,30 @@ bool fail(const char* what) {
 
 bool hidden() { return !open->offscreen && SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED); }
 
+// Video stays up when a window closes: graphics drivers don't like to be unloaded, and the next window opens sooner.
+bool start_video(bool offscreen) {
+    const char* running = SDL_GetCurrentVideoDriver();
+    if (running && (std::string_view(running) == "offscreen") == offscreen) return true;
+    if (running) {
+        SDL_GL_UnloadLibrary();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    if (!offscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its last resort: a window that nobody sees
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("none is connected");
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
+    return SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
 void read_size() {
     if (open->offscreen) return;
     SDL_GL_GetDrawableSize(open->window, &open->w, &open->h);
@@ -55,21 +79,14 @@ bool open_window(const WindowOptions& options) {
     open->h = std::max(1, options.h);
     open->input.window = {double(open->w), double(open->h)};
 
-    if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("No display");
+    if (!start_video(options.offscreen)) return fail("No display");
 
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
     if (!open->window) return fail("No window");
@@ -89,7 +106,6 @@ void close_window() {
         SDL_GL_DeleteContext(open->context);
     }
     if (open->window) SDL_DestroyWindow(open->window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
     open.reset();
 }
 

@@ -1,0 +1,47 @@
+#include "platform/clock.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <ctime>
+
+namespace tuft {
+namespace {
+
+TEST(ClockTest, AHeldClockMovesOnlyWhenTold) {
+    hold_clock(1'707'134'400'000.4);
+    EXPECT_EQ(wall_ms(), 1'707'134'400'000);
+    const double start = steady_ms();
+    move_clock(16.5);
+    move_clock(-5);
+    EXPECT_EQ(steady_ms() - start, 16.5);
+    EXPECT_EQ(wall_ms(), 1'707'134'400'016);
+    set_wall(5000);
+    EXPECT_EQ(wall_ms(), 5000);
+    EXPECT_EQ(steady_ms() - start, 16.5);
+}
+
+TEST(ClockTest, TheZoneIsThatOfTheMoment) {
+    const char* before = std::getenv("TZ");
+    const std::string kept = before ? before : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    EXPECT_EQ(zone_minutes(1'705'320'000'000), 60);   // January
+    EXPECT_EQ(zone_minutes(1'721'044'800'000), 120);  // July
+    before ? setenv("TZ", kept.c_str(), 1) : unsetenv("TZ");
+    tzset();
+}
+
+TEST(ClockTest, SeededChanceRepeats) {
+    seed_chance(7);
+    const double a = chance();
+    const uint32_t b = chance_bits();
+    seed_chance(7);
+    EXPECT_EQ(chance(), a);
+    EXPECT_EQ(chance_bits(), b);
+    EXPECT_GE(a, 0);
+    EXPECT_LT(a, 1);
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,128 @@
+#include "platform/input.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/clock.h"
+
+namespace tuft {
+namespace {
+
+class InputTest : public testing::Test {
+protected:
+    InputTest() {
+        hold_clock(1000);
+        move_clock(500);
+        input.window = {200, 400};
+        input.density = 2;
+    }
+
+    void finger(Uint32 type, SDL_FingerID id, float x, float y) {
+        SDL_Event event{};
+        event.tfinger.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        input.take(event);
+    }
+    void mouse(Uint32 type, int x, int y, int button = SDL_BUTTON_LEFT) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.x = x;
+            event.motion.y = y;
+        } else {
+            event.button.button = Uint8(button);
+            event.button.x = x;
+            event.button.y = y;
+        }
+        input.take(event);
+    }
+    void key(SDL_Keycode code, int mod = 0, bool down = true, bool repeat = false) {
+        SDL_Event event{};
+        event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
+        event.key.keysym.sym = code;
+        event.key.keysym.mod = Uint16(mod);
+        event.key.repeat = repeat;
+        input.take(event);
+    }
+    void window(Uint8 what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        input.take(event);
+    }
+    // "down0 20,40", one a line.
+    std::string told() {
+        std::string text;
+        for (const Event& event : input.waiting) {
+            char line[80] = "other";
+            if (const auto* t = std::get_if<TouchEvent>(&event)) {
+                constexpr const char* phases[] = {"down", "move", "up", "cancel"};
+                std::snprintf(line, sizeof line, "%s%d %g,%g", phases[t->phase], t->finger, t->at.x, t->at.y);
+                EXPECT_EQ(t->at_ms, 500);
+            } else if (const auto* h = std::get_if<HoverEvent>(&event)) std::snprintf(line, sizeof line, "hover %g,%g", h->at.x, h->at.y);
+            else if (const auto* p = std::get_if<PinchEvent>(&event)) std::snprintf(line, sizeof line, "pinch %g,%g by %g", p->at.x, p->at.y, p->factor);
+            else if (const auto* w = std::get_if<WheelEvent>(&event)) std::snprintf(line, sizeof line, "wheel %g,%g by %g", w->at.x, w->at.y, w->by);
+            else if (const auto* k = std::get_if<KeyEvent>(&event)) std::snprintf(line, sizeof line, "%s '%s'%s", k->down ? "key" : "release", k->key.c_str(), k->repeat ? " again" : "");
+            else if (std::get_if<BackEvent>(&event)) std::snprintf(line, sizeof line, "back");
+            else if (const auto* f = std::get_if<FocusEvent>(&event)) std::snprintf(line, sizeof line, "focus %d", f->on);
+            else if (const auto* s = std::get_if<SleepEvent>(&event)) std::snprintf(line, sizeof line, "sleep %d", s->on);
+            text += text.empty() ? "" : "\n";
+            text += line;
+        }
+        input.waiting.clear();
+        return text;
+    }
+    Input input;
+};
+
+TEST_F(InputTest, TheLeftMouseButtonIsFingerZero) {
+    mouse(SDL_MOUSEMOTION, 10, 20);
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20, SDL_BUTTON_RIGHT);
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
+    mouse(SDL_MOUSEMOTION, 15, 20);
+    mouse(SDL_MOUSEBUTTONUP, 15, 25);
+    mouse(SDL_MOUSEBUTTONUP, 15, 25);
+    EXPECT_EQ(told(), "hover 20,40\ndown0 20,40\nmove0 30,40\nup0 30,50");
+}
+
+TEST_F(InputTest, FingersKeepTheirNumberAndTwoOfThemPinch) {
+    finger(SDL_FINGERDOWN, 77, .1f, .5f);
+    finger(SDL_FINGERDOWN, 99, .2f, .5f);
+    finger(SDL_FINGERMOTION, 99, .3f, .5f);
+    EXPECT_EQ(told(), "down0 20,200\ndown1 40,200\nmove1 60,200\npinch 40,200 by 2");
+    finger(SDL_FINGERUP, 77, .1f, .5f);
+    finger(SDL_FINGERMOTION, 99, .4f, .5f);
+    finger(SDL_FINGERDOWN, 5, 0, 0);
+    finger(SDL_FINGERUP, 1234, 0, 0);
+    EXPECT_EQ(told(), "up0 20,200\nmove1 80,200\ndown0 0,0");
+}
+
+TEST_F(InputTest, KeysHaveTheNamesThatPagesKnow) {
+    key(SDLK_ESCAPE);
+    key(SDLK_z, KMOD_SHIFT, true, true);
+    key(SDLK_SPACE, 0, false);
+    key(SDLK_KP_7);
+    key(SDLK_F5);
+    key(SDLK_LEFT);
+    EXPECT_EQ(told(), "key 'Escape'\nkey 'z' again\nrelease ' '\nkey '7'\nkey 'ArrowLeft'");
+    key(SDLK_LEFT, KMOD_LALT);
+    key(SDLK_LEFT, KMOD_LALT, false);
+    key(SDLK_AC_BACK);
+    EXPECT_EQ(told(), "back\nback");
+}
+
+TEST_F(InputTest, FingersAreCancelledWhenTheWindowLosesThePlayer) {
+    finger(SDL_FINGERDOWN, 7, .5f, .5f);
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    finger(SDL_FINGERUP, 7, .5f, .5f);
+    mouse(SDL_MOUSEBUTTONDOWN, 1, 1);
+    SDL_Event sleep{};
+    sleep.type = SDL_APP_WILLENTERBACKGROUND;
+    input.take(sleep);
+    mouse(SDL_MOUSEBUTTONUP, 1, 1);
+    EXPECT_EQ(told(), "down0 100,200\ncancel0 100,200\nfocus 0\ndown0 2,2\ncancel0 2,2\nsleep 1");
+}
+
+}  // namespace
+}  // namespace tuft

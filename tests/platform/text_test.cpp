@@ -1,0 +1,118 @@
+#include "scene.h"
+
+#include <cmath>
+
+#include "platform/atlas_store.h"
+#include "platform/text.h"
+
+namespace tuft {
+namespace {
+
+class TextTest : public Scene {};
+
+// Where something dark is, on white; empty where nothing is.
+Rect inked(const Image& image) {
+    int left = image.w, right = 0, top = image.h, bottom = 0;
+    for (int y = 0; y < image.h; y++)
+        for (int x = 0; x < image.w; x++)
+            if (image.at(x, y)[0] < 200) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
+    return right > left ? Rect{double(left), double(top), double(right - left), double(bottom - top)} : Rect{};
+}
+
+size_t glyphs_of(std::string_view text, Face face = Face::fredoka) {
+    DrawList list;
+    draw_glyphs(list, face, 600, 20, text, {}, {});
+    return list.vertices.size() / 4;
+}
+
+TEST_F(TextTest, TextIsMeasuredAsItIsDrawn) {
+    for (const Face face : {Face::fredoka, Face::nunito, Face::mono}) {
+        DrawList frame;
+        draw_glyphs(frame, face, 700, 16, "HIMMEL", Transform::moved(4, 50), {});
+        const Rect ink = inked(shown(frame));
+        const TextSize size = measure_text_px(face, 700, 16, "HIMMEL");
+        EXPECT_NEAR(ink.right() - 4, size.width, 2.5) << int(face);
+        EXPECT_NEAR(ink.bottom(), 50, 1) << int(face);
+        EXPECT_GT(size.ascent, 50 - ink.y);
+        EXPECT_GT(size.descent, 2);
+    }
+    // In its own units the width doesn't depend on the size's fraction, and grows with the size.
+    EXPECT_NEAR(measure_text(Font(10.4), "snack").width * 2, measure_text(Font(20.8), "snack").width, 0.4);
+    EXPECT_EQ(measure_text(Font(20), "").width, 0);
+    EXPECT_GT(measure_text(Font(20), "").ascent, 10);
+}
+
+TEST_F(TextTest, TheWeightAxisAndKerningAreInUse) {
+    const auto width = [](int weight, std::string_view text, Face face = Face::nunito) { return measure_text_px(face, weight, 40, text).width; };
+    EXPECT_LT(width(400, "mmmm"), width(600, "mmmm"));
+    EXPECT_LT(width(600, "mmmm"), width(900, "mmmm"));
+    EXPECT_LT(width(600, "AV"), width(600, "A") + width(600, "V") - 1);
+    EXPECT_EQ(width(400, "iii", Face::mono), width(400, "MMM", Face::mono));
+}
+
+TEST_F(TextTest, SignsAreNeverBoxes) {
+    for (const Face face : {Face::fredoka, Face::nunito, Face::mono}) EXPECT_EQ(glyphs_of("★♪♫→✓⇄·…“”Čłő", face), 13u) << int(face);
+    // What no face has is left out, and so is what isn't text at all.
+    EXPECT_EQ(glyphs_of("a\U0001F408b\uFE0F"), 2u);
+    EXPECT_EQ(glyphs_of("a\xff\xc3" "b\xe2\x98"), 2u);
+    EXPECT_EQ(glyphs_of("a\nb\t"), 2u);
+}
+
+TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
+    draw_glyphs(list, Face::mono, 700, 30, "I", Transform::moved(50, 50) * Transform::turned(PI / 2), {});
+    const Rect ink = inked(shown(list));
+    EXPECT_GT(ink.w, ink.h);
+    EXPECT_GT(ink.x, 48) << "it lies on its back: its top points to the right";
+
+    DrawList framed, plain;
+    draw_glyphs(framed, Face::fredoka, 700, 40, "O", Transform::moved(30, 60), {}, Blend::normal, 6);
+    draw_glyphs(plain, Face::fredoka, 700, 40, "O", Transform::moved(30, 60), {});
+    const Rect outer = inked(shown(framed)), inner = inked(shown(plain));
+    EXPECT_NEAR(outer.w - inner.w, 6, 1);
+    EXPECT_NEAR(outer.x, inner.x - 3, 1);
+}
+
+TEST_F(TextTest, WhatAPictureShowsStaysInTheAtlas) {
+    std::vector<std::shared_ptr<const void>> keeps;
+    draw_glyphs(list, Face::nunito, 800, 33, "Biscuits", Transform::moved(5, 50), {}, Blend::normal, 0, &keeps);
+    const ColourStop stops[] = {{0, "#102030"}, {1, "#405060"}};
+    const auto ramp = atlas_ramp(stops);
+    add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *ramp);
+    const Image before = shown(list);
+    // Many more large letters than the atlas has room for.
+    for (int px = 300; px < 400; px++) {
+        DrawList other;
+        draw_glyphs(other, Face::nunito, 800, px, "MWQ@", {}, {});
+        EXPECT_EQ(other.vertices.size(), 16u) << "there is always room for what is drawn now";
+    }
+    EXPECT_EQ(before.rgba, shown(list).rgba);
+}
+
+TEST(AtlasTest, PiecesNeverOverlapAndTheirRoomComesBack) {
+    std::vector<std::shared_ptr<AtlasPiece>> pieces;
+    uint32_t seed = 1;
+    auto dice = [&seed](int most) { return int((seed = seed * 1664525 + 1013904223) >> 8) % most + 1; };
+    for (int round = 0; round < 3; round++) {
+        for (int i = 0; i < 600; i++) {
+            pieces.push_back(atlas_take(dice(120), dice(90)));
+            ASSERT_TRUE(pieces.back());
+            if (pieces.size() > 400) {
+                std::swap(pieces[size_t(dice(int(pieces.size())) - 1)], pieces.back());
+                pieces.pop_back();
+            }
+        }
+        for (size_t i = 0; i < pieces.size(); i++)
+            for (size_t k = 0; k < i; k++) {
+                const AtlasPiece &a = *pieces[i], &b = *pieces[k];
+                ASSERT_FALSE(a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h) << "two pieces share texels";
+            }
+        pieces.clear();
+        const auto nearly_all = atlas_take(ATLAS_WIDTH, ATLAS_HEIGHT / 2);
+        EXPECT_TRUE(nearly_all) << "round " << round;
+    }
+    EXPECT_FALSE(atlas_take(ATLAS_WIDTH + 1, 1));
+    EXPECT_FALSE(atlas_take(0, 5));
+}
+
+}  // namespace
+}  // namespace tuft
