@@ -41,7 +41,6 @@ void repair_passages(Den& den) {
 }  // namespace
 
 void den_sanitise(Den& den, const Inventory& inventory) {
-    if (den.rooms.empty()) den = starting_den();
     for (size_t i = 0; i < den.rooms.size(); i++) repair_shape(den.rooms[i], i);
     restore_house_door(den.rooms.front());
 
@@ -55,15 +54,6 @@ void den_sanitise(Den& den, const Inventory& inventory) {
     const DenRoom& home = den.rooms[size_t(fip.room)];
     fip.x = std::clamp(fip.x, 0, home.w - 1);
     fip.y = std::clamp(fip.y, 0, home.h - 1);
-}
-
-Inventory inventory_for(const Den& den) {
-    Inventory inventory = starting_inventory();
-    for (ThingId id : ThingId::all()) {
-        const int missing = placed_count(den, id) - owned_count(inventory, id);
-        if (missing > 0) inventory.owned[id.text()].gift += missing;
-    }
-    return inventory;
 }
 
 }  // namespace tuft

@@ -51,7 +51,12 @@ DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     std::erase_if(last.items, [&](const DenItem& i) { return covers(i, edge); });
     last.doors.push_back({edge.x, row, std::string(id), "E"});
 
-    DenRoom room{.id = std::string(id), .w = def->w, .h = def->h, .floor = def->floor, .wall = def->wall};
+    DenRoom room;
+    room.id = id;
+    room.w = def->w;
+    room.h = def->h;
+    room.floor = def->floor;
+    room.wall = def->wall;
     room.doors.push_back({0, row, last.id, "W"});
     for (ThingId gift : def->gift) inventory.owned[gift.text()].gift++;
     for (const DenItem& item : def->start)

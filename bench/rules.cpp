@@ -1,0 +1,53 @@
+// What the world costs: a whole day of it, and what pages ask in every frame.
+#include <benchmark/benchmark.h>
+
+#include "rules/den_layout.h"
+#include "rules/den_rooms.h"
+#include "rules/gates.h"
+#include "rules/weather.h"
+
+namespace tuft {
+namespace {
+
+constexpr double NOW = 1707134400000;
+
+// The human's plan, then weather and open games at each half hour.
+void a_day_of_the_world(benchmark::State& state) {
+    const Save save = new_save(NOW, 12345);
+    int64_t day = 0;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(day_plan(day, save));
+        for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
+            benchmark::DoNotOptimize(weather_abs(day * DAY_MINUTES + minute, save, true));
+            benchmark::DoNotOptimize(open_games_abs(day * DAY_MINUTES + minute, save));
+        }
+        day++;
+    }
+}
+BENCHMARK(a_day_of_the_world)->Unit(benchmark::kMicrosecond);
+
+void the_sky(benchmark::State& state) {
+    const Save save = new_save(NOW, 12345);
+    double now = NOW;
+    for (auto _ : state) benchmark::DoNotOptimize(sky_at(now += 16, save));
+}
+BENCHMARK(the_sky);
+
+void a_gate(benchmark::State& state) {
+    const Save save = new_save(NOW, 12345);
+    double now = NOW;
+    for (auto _ : state) benchmark::DoNotOptimize(gate_for("hoover", "lounge", now += 16, save));
+}
+BENCHMARK(a_gate);
+
+void a_way_through_the_den(benchmark::State& state) {
+    Save save = new_save(NOW, 12345);
+    add_room(save.den, save.inv, "playroom");
+    const DenLayout layout = den_layout(save.den);
+    const Cell goal[] = {{16, 0}};
+    for (auto _ : state) benchmark::DoNotOptimize(den_route(save.den, layout, {0, 7}, goal));
+}
+BENCHMARK(a_way_through_the_den);
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,237 @@
+// The den: what stands where, ways through its rooms, its repair, and what the Fip does in it by itself.
+#include <gtest/gtest.h>
+
+#include "base/random.h"
+#include "rules/den_idle.h"
+#include "rules/den_layout.h"
+#include "rules/den_repair.h"
+#include "rules/den_rooms.h"
+
+namespace tuft {
+namespace {
+
+using enum PlaceVerdict;
+
+DenRoom snug() { return starting_den().rooms[0]; }
+
+std::string text(const std::vector<Cell>& cells) {
+    std::string all;
+    for (Cell c : cells) all += std::to_string(c.x) + "," + std::to_string(c.y) + " ";
+    return all;
+}
+std::string items(const DenRoom& room) {
+    std::string all;
+    for (const DenItem& i : room.items) all += std::string(i.id.text()) + "@" + std::to_string(i.x) + "," + std::to_string(i.y) + "/" + std::to_string(int(i.r)) + " ";
+    return all;
+}
+
+TEST(DenGrid, TurningAThing) {
+    for (int r = 0; r < 4; r++) {
+        const DenItem rug{"rug_small", 0, 0, r};
+        EXPECT_EQ(footprint(rug), r % 2 ? (Footprint{2, 3}) : (Footprint{3, 2}));
+        EXPECT_EQ(mirrored(rug), r >= 2);
+    }
+    EXPECT_EQ(footprint({"bed_basket", 0, 0, 1}), (Footprint{2, 1}));
+    EXPECT_TRUE(mirrored({"bed_basket", 0, 0, 1}));
+    EXPECT_EQ(text(item_cells({"rug_small", 4, 5, 1})), "4,5 5,5 4,6 5,6 4,7 5,7 ");
+    EXPECT_EQ(text(item_cells({"window", 4, 0, 0})), "");
+}
+
+TEST(DenGrid, WhereThingsMayStand) {
+    const struct {
+        DenItem item;
+        PlaceVerdict verdict;
+        int skip = -1;
+    } cases[] = {
+        {{"window", 5, 0, 0}, door},  {{"window", 6, 0, 0}, door},     {{"window", 7, 0, 0}, edge},  {{"window", -1, 0, 0}, edge},
+        {{"window", 0, 0, 0}, taken}, {{"window", 2, 0, 0}, ok, 0},    {{"window", 3, 9, 0}, ok},
+        {{"cushion", 6, 0, 0}, door}, {{"cushion", 2, 3, 0}, ok},      {{"cushion", 4, 4, 0}, taken}, {{"cushion", 8, 0, 0}, edge},
+        {{"cushion", 0, -1, 0}, edge}, {{"rug_big", 4, 4, 0}, taken},  {{"rug_small", 3, 3, 0}, ok, 1},
+        {{"rug_small", 5, 0, 0}, door}, {{"rug_small", 6, 5, 0}, edge}, {{"rug_small", 6, 5, 1}, ok},
+        {{"cushion", 1000000000, 1000000000, 0}, edge},
+    };
+    for (const auto& c : cases) EXPECT_EQ(can_place(snug(), c.item, c.skip), c.verdict) << c.item.id.text() << " " << c.item.x << "," << c.item.y;
+}
+
+TEST(DenGrid, WhereTheFipUsesThem) {
+    const DenRoom room = snug();
+    EXPECT_EQ(text(use_goals(room, 0)), "1,0 2,0 ");                     // under the window
+    EXPECT_EQ(text(use_goals(room, 1)), "2,3 3,3 4,3 2,4 3,4 4,4 ");     // on the rug
+    EXPECT_EQ(text(use_goals(room, 3)), "1,3 0,2 ");                     // beside the bowl, not in the water
+    DenRoom photos;
+    photos.items = {{"keep_photo", 0, 0, 0}};
+    EXPECT_TRUE(use_goals(photos, 0).empty());
+}
+
+TEST(DenGrid, AFreeSpotNearby) {
+    DenRoom room = snug();
+    EXPECT_EQ(find_spot(room, "cushion", 4, 4), (DenItem{"cushion", 4, 3, 0}));  // the nearest of four: the row at the back first
+    EXPECT_EQ(find_spot(room, "window", 0, 7), (DenItem{"window", 3, 0, 0}));
+    room.items.push_back({"window", 3, 0, 0});
+    EXPECT_FALSE(find_spot(room, "window", 0, 7));
+}
+
+TEST(DenLayout, RoomsSideBySide) {
+    Den den = starting_den();
+    EXPECT_FALSE(den_loc(den_layout(den), den, 8, 3));
+
+    Inventory inventory = starting_inventory();
+    const DenRoom* room = add_room(den, inventory, "playroom");
+    ASSERT_TRUE(room);
+    EXPECT_EQ(items(*room), "window@3,0/0 ");
+    EXPECT_EQ(inventory.owned["window"].gift, 2);
+    EXPECT_FALSE(add_room(den, inventory, "playroom"));
+    EXPECT_FALSE(add_room(den, inventory, "ballroom"));
+
+    DenLayout layout = den_layout(den);
+    EXPECT_EQ(layout.ox, std::vector<int>({0, 9}));
+    EXPECT_EQ(layout.links, std::vector<int>({5, -1}));
+    EXPECT_EQ(layout.W, 17);
+    EXPECT_EQ(den_loc(layout, den, 8, 5), (DenLoc{0, 8, 5, true}));
+    EXPECT_EQ(den_loc(layout, den, 9, 5), (DenLoc{1, 0, 5}));
+    Blocked blocked = den_blocked(den, layout);
+    EXPECT_FALSE(blocked(8, 5));
+    EXPECT_TRUE(blocked(8, 4) && blocked(17, 5) && blocked(0, -1) && blocked(0, 3));
+    EXPECT_EQ(text(den_route(den, layout, {6, 5}, std::vector<Cell>{{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
+    EXPECT_FALSE(den_route(den, layout, {0, 0}, use_goals(den.rooms[0], 2)).empty());  // onto the bed
+
+    den.rooms[1].h = 4;  // shallower than the passage's row
+    layout = den_layout(den);
+    EXPECT_EQ(layout.H, 8);
+    EXPECT_TRUE(den_blocked(den, layout)(10, 4));
+    EXPECT_FALSE(den_loc(layout, den, 10, 4));
+    den.rooms[1].doors.clear();
+    EXPECT_TRUE(den_blocked(den, den_layout(den))(8, 5));
+}
+
+TEST(DenRooms, PassageRunsRoundThings) {
+    const struct {
+        std::vector<int> taken;
+        int row;
+        size_t left;  // things that stay
+    } cases[] = {{{}, 5, 0}, {{5, 4}, 6, 2}, {{1, 2, 3, 4, 5, 6, 7}, 5, 6}};
+    for (const auto& c : cases) {
+        Den den = starting_den();
+        Inventory inventory;
+        den.rooms[0].items.clear();
+        for (int y : c.taken) den.rooms[0].items.push_back({"toy_yarn", 7, y, 0});
+        add_room(den, inventory, "playroom");
+        EXPECT_EQ(den_link_y(den, 0), c.row);
+        EXPECT_EQ(den.rooms[0].items.size(), c.left);
+    }
+}
+
+TEST(DenRooms, DueWithStarsAndAchievement) {
+    Save save = new_save(0, 0);
+    save.games["drip"].best = {3, 3};
+    EXPECT_TRUE(rooms_due(save).empty());
+    save.ach.add("explorer");
+    EXPECT_EQ(rooms_due(save), std::vector<std::string_view>({"playroom"}));
+    add_room(save.den, save.inv, "playroom");
+    EXPECT_TRUE(rooms_due(save).empty());
+}
+
+TEST(DenRepair, ASoundDenStaysAsItIs) {
+    Den den = starting_den();
+    Inventory inventory = starting_inventory();
+    add_room(den, inventory, "playroom");
+    Den repaired = den;
+    den_sanitise(repaired, inventory);
+    for (size_t r = 0; r < 2; r++) {
+        EXPECT_EQ(items(repaired.rooms[r]), items(den.rooms[r]));
+        EXPECT_EQ(repaired.rooms[r].doors, den.rooms[r].doors);
+    }
+    EXPECT_EQ(repaired.fip, den.fip);
+}
+
+TEST(DenRepair, OnlyWhatIsOwnedAndFits) {
+    Den den = starting_den();
+    den.rooms[0].items = {{"rug_small", 0, 1, 0}, {"rug_small", 2, 2, 0}, {"toy_yarn", 0, 5, 3}, {"toy_yarn", 1, 5, 0}, {"toy_yarn", 2, 5, 0},
+                          {"cushion", 3, 5, 0},   {"bowl_food", 6, 0, 0}, {"bowl_water", -1, 5, 0}};
+    den_sanitise(den, starting_inventory());
+    EXPECT_EQ(items(den.rooms[0]), "rug_small@0,1/0 toy_yarn@0,5/0 toy_yarn@1,5/0 ");
+
+    den = starting_den();
+    den_sanitise(den, Inventory{});
+    EXPECT_TRUE(den.rooms[0].items.empty());
+}
+
+TEST(DenRepair, DoorsThatLeadSomewhere) {
+    Den den = starting_den();
+    den.rooms.resize(3);
+    den.rooms[1].h = 4;
+    den.rooms[0].doors = {{0, 2, "room1", "W"}, {7, 3, "room1", "E"}, {7, 4, "room2", "E"}, {8, 3, "room1", "E"}};
+    den.rooms[1].doors = {{0, 3, "snug", "W"}, {7, 2, "room2", "E"}, {3, 4, "house", ""}};
+    den.rooms[2].doors = {{0, 1, "room1", "W"}};
+    den.rooms[0].items = {{"toy_yarn", 6, 0, 0}, {"toy_yarn", 5, 0, 0}};
+    den.fip = {7, 20, -3};
+    den_sanitise(den, starting_inventory());
+    EXPECT_EQ(den.rooms[2].id, "room2");
+    EXPECT_EQ(den.rooms[0].doors, std::vector<DenDoor>({{6, 0, "house", ""}, {7, 3, "room1", "E"}}));  // the lost way out is back,
+    EXPECT_EQ(items(den.rooms[0]), "toy_yarn@5,0/0 ");                                                 // and nothing stands in it
+    EXPECT_EQ(den.rooms[1].doors, std::vector<DenDoor>({{0, 3, "snug", "W"}}));
+    EXPECT_TRUE(den.rooms[2].doors.empty());
+    EXPECT_EQ(den.fip, (DenCell{2, 7, 0}));
+
+    den.rooms.resize(1);
+    den.rooms[0].w = 4;
+    den.rooms[0].doors.clear();
+    den_sanitise(den, starting_inventory());
+    EXPECT_EQ(den.rooms[0].doors, std::vector<DenDoor>({{3, 0, "house", ""}}));
+}
+
+// A den may not lose its things because the list of what is owned is damaged.
+TEST(DenRepair, SurvivesALostInventory) {
+    for (const char* inv : {"null", "[]", "7", R"({"owned":[1]})", R"({"treats":2})"}) {
+        const std::string stored = R"({"schema":6,"den":{"rooms":[{"id":"snug","items":[{"id":"cushion","x":1,"y":1,"r":0},{"id":"cat_tree","x":3,"y":1,"r":0},)"
+                                   R"({"id":"toy_yarn","x":0,"y":5},{"id":"toy_yarn","x":1,"y":5},{"id":"toy_yarn","x":2,"y":5}]}]},"inv":)" + std::string(inv) + "}";
+        Save save = read_save(stored, 0, 0).value();
+        den_sanitise(save.den, save.inv);
+        EXPECT_EQ(save.den.rooms[0].items.size(), 5) << inv;
+        EXPECT_EQ(save.inv.owned["bed_basket"].gift, 1) << inv;
+    }
+    Save save = read_save(R"({"schema":6,"inv":{"owned":{}}})", 0, 0).value();
+    den_sanitise(save.den, save.inv);
+    EXPECT_TRUE(save.den.rooms[0].items.empty());
+}
+
+double weight(const std::vector<IdleOption>& options, std::string_view kind, ThingId id = {}) {
+    for (const IdleOption& o : options)
+        if (o.kind == kind && o.id == id) return o.w;
+    return 0;
+}
+
+TEST(Idle, SeesToTheLowestNeedAndItsTaste) {
+    const Den den = starting_den();
+    Care care;
+    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "bowl_food"), 2.5);  // equal needs: food first
+    care.food = 50, care.play = care.love = 40;
+    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "window"), 5);
+    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "bed_basket"), 1);
+    care.love = 39;
+    const auto sleepy = idle_options(den, care, Trait::sleepy);
+    EXPECT_EQ(weight(sleepy, "use", "bed_basket"), 5);
+    EXPECT_DOUBLE_EQ(weight(sleepy, "nap"), 2.1);
+    EXPECT_EQ(sleepy.size(), 12);
+
+    const auto later = idle_options(den, care, Trait::sleepy, IdleOption{"use", 1, 0, 5, "toy_yarn"});
+    EXPECT_EQ(weight(later, "use", "toy_yarn"), 0);
+    EXPECT_EQ(later.size(), 11);
+    EXPECT_EQ(weight(idle_options(den, care, Trait::sleepy, IdleOption{"nap", 1, 0, 0, {}}), "nap"), 0);
+}
+
+TEST(Idle, OrderIsLeftToChance) {
+    const std::vector<IdleOption> options = {{"first", 5, 0, 0, {}}, {"second", 2.5, 0, 0, {}}, {"third", 1, 0, 0, {}}, {"fourth", 1.6, 0, 0, {}}};
+    std::string order;
+    for (const IdleOption& o : idle_order(options, Mulberry32{7})) order += std::string(o.kind) + " ";
+    EXPECT_EQ(order, "third fourth first second ");
+
+    Mulberry32 chance{1};
+    int first = 0;
+    for (int i = 0; i < 10000; i++) first += idle_order(options, chance)[0].kind == "first";
+    EXPECT_NEAR(first / 10000.0, 5 / 10.1, 0.02);
+    EXPECT_EQ(use_gain(*ThingId("toy_yarn")->use, false), 7.5);
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,85 @@
+// Ways over a grid, and how the Fip and its human move along them.
+#include "rules/grid.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "rules/motion.h"
+
+namespace tuft {
+namespace {
+
+// A grid from rows of '.' and '#'.
+struct Map {
+    std::vector<std::string_view> rows;
+
+    std::string way(Cell from, std::vector<Cell> goals) const {
+        std::string text;
+        for (Cell c : grid_path(int(rows[0].size()), int(rows.size()), blocked(), from, goals)) text += std::to_string(c.x) + std::to_string(c.y) + " ";
+        return text;
+    }
+    Blocked blocked() const {
+        return [this](int x, int y) { return rows[size_t(y)][size_t(x)] == '#'; };
+    }
+};
+
+TEST(Grid, TheSameWayEveryTime) {
+    const Map open{{"...", "...", "..."}}, wide{{".....", ".....", ".....", ".....", "....."}}, wall{{".#.", ".#.", "..."}}, split{{".#.", ".#.", ".#."}};
+    EXPECT_EQ(open.way({0, 0}, {{2, 2}}), "00 10 20 21 22 ");
+    EXPECT_EQ(open.way({2, 2}, {{0, 0}}), "22 12 02 01 00 ");
+    EXPECT_EQ(wide.way({2, 2}, {{0, 2}, {4, 2}}), "22 32 42 ");
+    EXPECT_EQ(wide.way({2, 2}, {{2, 0}, {2, 4}}), "22 23 24 ");
+    EXPECT_EQ(wall.way({0, 0}, {{2, 0}}), "00 01 02 12 22 21 20 ");
+    EXPECT_EQ(wall.way({0, 0}, {{1, 1}}), "00 01 11 ");     // a blocked goal can be entered,
+    EXPECT_EQ(wall.way({1, 0}, {{2, 1}}), "10 20 21 ");     // a blocked start be left
+    EXPECT_EQ(wall.way({0, 0}, {{0, 0}, {1, 0}}), "00 ");
+    EXPECT_EQ(split.way({0, 0}, {{2, 0}}), "");
+    EXPECT_EQ(open.way({0, 0}, {{3, 0}, {0, -1}}), "");
+    EXPECT_EQ(open.way({0, 0}, {}), "");
+    EXPECT_EQ(open.way({-1, 0}, {{0, 0}}), "");
+    EXPECT_EQ(open.way({1, 3}, {{0, 0}}), "");
+}
+
+TEST(Grid, Reach) {
+    const Map split{{".#.", ".#.", ".#."}};
+    EXPECT_EQ(grid_reach(3, 3, split.blocked(), {0, 1}), std::vector<uint8_t>({1, 0, 0, 1, 0, 0, 1, 0, 0}));
+    EXPECT_EQ(grid_reach(3, 3, split.blocked(), {1, 1}), std::vector<uint8_t>({1, 0, 1, 1, 1, 1, 1, 0, 1}));
+    EXPECT_EQ(grid_reach(3, 3, split.blocked(), {3, 1}), std::vector<uint8_t>(9, 0));
+}
+
+TEST(Motion, WalkingStopsAtTheTarget) {
+    const WalkStep on = den_walk_step(0, 0, -3, 4, 0.1, 2);
+    EXPECT_DOUBLE_EQ(std::hypot(on.x, on.y), 0.68);
+    EXPECT_EQ(on.dir, -1);
+    EXPECT_EQ(on.walk_add, 0.2);
+    EXPECT_FALSE(on.arrived);
+
+    const WalkStep there = house_walk_step(1.9, 0.1, 2, 0.3, 0.1);
+    EXPECT_TRUE(there.arrived && there.x == 2 && there.y == 0.3 && there.dir == 1);
+    EXPECT_EQ(human_walk_step(2, 0, 2.05, 5, 0.1).dir, 0);  // too steep to turn for
+    EXPECT_TRUE(human_walk_step(2, 5, 2, 5, 0).arrived);
+    EXPECT_EQ(human_speed(11), 2.6);
+    EXPECT_EQ(human_speed(18), 4);
+}
+
+TEST(Motion, HopsAndSquashes) {
+    EXPECT_EQ(hop_q(0.1), 0);
+    EXPECT_DOUBLE_EQ(hop_q(0.32), 0.5);
+    EXPECT_EQ(hop_q(0.53), 1);
+    EXPECT_EQ(squash_step({0.3, 0}, 0.05), (Squash{0.18460852503776554, -3.2742562294006348}));
+    EXPECT_EQ(squash_step({0.001, 0}, 0), Squash{});
+
+    Squash squash{LAND_SQUASH, 0};
+    int swings = 0, frames = 0;
+    for (; squash != Squash{} && frames < 200; frames++) {
+        const Squash next = squash_step(squash, 1 / 60.0);
+        swings += squash.sq * next.sq < 0;
+        squash = next;
+    }
+    EXPECT_EQ(swings, 6);
+    EXPECT_NEAR(frames / 60.0, 1.1, 0.1);
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,156 @@
+// What can be earned and bought.
+#include <gtest/gtest.h>
+
+#include "rules/album_tables.h"
+#include "rules/den_looks.h"
+#include "rules/den_rooms.h"
+#include "rules/unlocks.h"
+
+namespace tuft {
+namespace {
+
+// All stars in one game.
+Save with_stars(int stars, std::string_view game = "sneak") {
+    Save save = new_save(0, 0);
+    save.games[game].best = {stars};
+    return save;
+}
+std::string ids(const std::vector<ThingId>& things) {
+    std::string text;
+    for (ThingId id : things) text += std::string(id.text()) + " ";
+    return text;
+}
+
+TEST(Catalogue, IsComplete) {
+    int sold = 0, used = 0, layers[3] = {}, cost = 0;
+    for (const Thing& t : DEN_CATALOGUE) {
+        sold += t.unlock.by != Unlock::By::start && t.unlock.by != Unlock::By::keepsake;
+        used += t.use.has_value();
+        layers[size_t(t.layer)]++;
+        cost += t.cost;
+        EXPECT_EQ(ThingId::find(t.id)->text(), t.id);
+        EXPECT_TRUE(t.layer != Thing::Layer::wall || t.h == 1) << t.id;
+    }
+    EXPECT_EQ(DEN_CATALOGUE.size(), 102);
+    EXPECT_EQ(sold, 81);
+    EXPECT_EQ(used, 71);
+    EXPECT_EQ(layers[0], 70);
+    EXPECT_EQ(layers[1], 9);
+    EXPECT_EQ(layers[2], 23);
+    EXPECT_EQ(cost, 3140);
+    EXPECT_EQ(shop_ids().size(), 81);
+    EXPECT_FALSE(ThingId::find("sofa"));
+}
+
+TEST(Album, EveryStickerHasItsPage) {
+    EXPECT_EQ(album_stickers().size(), 97);
+    size_t on_pages = 0;
+    for (const AlbumPage& page : album_pages()) {
+        on_pages += page.stickers().size();
+        EXPECT_NE(page.keepsake.has_value(), !page.title.empty()) << page.id;
+    }
+    EXPECT_EQ(on_pages, 97);
+    EXPECT_EQ(find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
+}
+
+TEST(Unlocks, ReadWell) {
+    const struct {
+        Unlock rule;
+        const char* label;
+    } cases[] = {
+        {ThingId("bed_basket")->unlock, ""},
+        {ThingId("drip_bowl")->unlock, "3★ in Diri"},
+        {ThingId("feather_spring")->unlock, "1★ in Devuvar Adevad"},
+        {ThingId("bed_laundry")->unlock, "Nap: Warm laundry"},
+        {find_den_room("playroom")->unlock, "6★ + Den explorer"},
+        {den_looks(LookKind::wall)[4].unlock, "Bond heart 3"},
+        {den_looks(LookKind::wall)[6].unlock, "2 stickers on Windowsill garden"},
+        {{Unlock::By::page, 1, "snow"}, "1 sticker on Snow days"},
+        {{Unlock::By::page, 0, "snow"}, "Fill the Snow days page"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(unlock_label(c.rule), c.label);
+    for (const Thing& t : DEN_CATALOGUE) unlock_label(t.unlock);  // all that they name exists
+}
+
+TEST(Shop, ANewPlayerFindsItLocked) {
+    const Save save = new_save(0, 0);
+    for (ThingId id : shop_ids()) EXPECT_EQ(shop_entry(id, save).state, ShopEntry::State::locked) << id.text();
+    EXPECT_TRUE(shop_new(save).empty());
+    EXPECT_TRUE(looks_new(save).empty());
+    EXPECT_TRUE(rooms_due(save).empty());
+    EXPECT_TRUE(look_owned(save, {LookKind::wall, 2}) && look_owned(save, {LookKind::floor, 1}));
+    EXPECT_FALSE(look_owned(save, {LookKind::wall, 3}) || look_owned(save, {LookKind::floor, -1}));
+}
+
+TEST(Shop, NewsUntilSeen) {
+    Save save = with_stars(2);
+    EXPECT_EQ(ids(shop_new(save)), "cushion ");
+    EXPECT_EQ(looks_new(save), std::vector<Look>({{LookKind::floor, 2}}));
+    save.inv.seen.add("cushion");
+    save.inv.seen.add(look_mark({LookKind::floor, 2}));
+    EXPECT_TRUE(shop_new(save).empty() && looks_new(save).empty());
+}
+
+TEST(Shop, WhatAResultUnlocks) {
+    EXPECT_EQ(ids(unlocked_between(with_stars(9), 5)), "cat_tree tv_birds ");
+    EXPECT_EQ(ids(unlocked_between(with_stars(7, "drip"), 7, "drip", 2)), "drip_bowl drip_duck ");
+    EXPECT_EQ(ids(unlocked_between(with_stars(7, "drip"), 7)), "");
+    Save old = new_save(0, 0);
+    old.old_stars["drip"] = 3;  // won long ago
+    EXPECT_TRUE(unlock_met(ThingId("drip_bowl")->unlock, old));
+}
+
+TEST(Shop, Buying) {
+    Save save = with_stars(2);
+    save.biscuits = 19;
+    EXPECT_EQ(buy_item(save, "cushion"), BuyResult::biscuits);
+    EXPECT_EQ(buy_item(save, "rug_big"), BuyResult::locked);
+    EXPECT_EQ(buy_item(save, "keep_photo"), BuyResult::locked);
+    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::locked);
+    EXPECT_EQ(save.biscuits, 19);
+    save.biscuits = 40;
+    EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
+    EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
+    EXPECT_EQ(save.biscuits, 0);
+    EXPECT_EQ(save.inv.owned["cushion"].earn, 2);
+    EXPECT_EQ(shop_entry("cushion", save).state, ShopEntry::State::buy);
+
+    save.album.seen["nap_h_bed"] = Date{1};
+    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::biscuits);
+
+    save = with_stars(1, "devuvar_adevad");
+    EXPECT_EQ(shop_entry("feather_spring", save).state, ShopEntry::State::free);
+    EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::ok);
+    EXPECT_EQ(save.biscuits, 10);
+    EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::owned);
+}
+
+TEST(DenLooks, SoldByStarsOrEarned) {
+    constexpr auto wall = LookKind::wall, floor = LookKind::floor;
+    EXPECT_EQ(look_shop_list(), std::vector<Look>({{floor, 2}, {wall, 3}, {floor, 3}, {wall, 5}, {floor, 4}, {wall, 8}}));
+
+    Save save = with_stars(3);
+    save.biscuits = 25;
+    EXPECT_EQ(buy_look(save, {wall, 10}), BuyResult::unknown);
+    EXPECT_EQ(buy_look(save, {wall, 0}), BuyResult::owned);
+    EXPECT_EQ(buy_look(save, {wall, 5}), BuyResult::locked);
+    EXPECT_FALSE(set_room_look(save, 0, {wall, 3}));
+    EXPECT_EQ(buy_look(save, {wall, 3}), BuyResult::ok);
+    EXPECT_EQ(save.biscuits, 5);
+    EXPECT_EQ(buy_look(save, {floor, 2}), BuyResult::biscuits);
+    EXPECT_TRUE(set_room_look(save, 0, {wall, 3}));
+    EXPECT_EQ(save.den.rooms[0].wall, 3);
+    EXPECT_FALSE(set_room_look(save, 1, {wall, 3}));
+
+    save.bond.hearts = 2;
+    EXPECT_EQ(buy_look(save, {wall, 4}), BuyResult::locked);
+    save.bond.hearts = 3;
+    EXPECT_EQ(look_state(save, {wall, 4})->state, LookState::State::owned);
+    save.album.seen["f_daisy"];
+    EXPECT_FALSE(look_owned(save, {wall, 6}));
+    save.album.seen["f_pansy"];
+    EXPECT_TRUE(look_owned(save, {wall, 6}));
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,256 @@
+// The game clock and what follows from it: the human's day, the weather, open games and shopping trips.
+#include <gtest/gtest.h>
+
+#include "rules/gates.h"
+#include "rules/trips.h"
+#include "rules/weather.h"
+
+namespace tuft {
+namespace {
+
+constexpr double EPOCH = 1707134400000;  // in February: snow can fall
+
+std::string plan_text(int64_t day, const Save& save) {
+    std::string text;
+    for (const PlanBlock& b : day_plan(day, save)) text += std::to_string(b.from) + " " + std::string(info(b.activity).id) + ", ";
+    return text;
+}
+
+TEST(Clock, TellsTheGameTime) {
+    const Save save = new_save(EPOCH, 0);
+    const struct {
+        double after;  // real ms since the epoch
+        const char* label;
+        int64_t day;
+        Phase phase;
+    } cases[] = {
+        {0, "Sat 09:00", 0, Phase::day},           {7500000, "Sun 09:00", 1, Phase::day},    {4687500, "Sun 00:00", 1, Phase::night},
+        {-1, "Sat 08:59", 0, Phase::day},          {-2812501, "Fri 23:59", -1, Phase::night}, {-1250000, "Sat 05:00", 0, Phase::dawn},
+        {2812500, "Sat 18:00", 0, Phase::dusk},
+    };
+    for (const auto& c : cases) {
+        const GameTime time = game_time(EPOCH + c.after, save);
+        EXPECT_EQ(time.label(), c.label);
+        EXPECT_EQ(time.day, c.day) << c.label;
+        EXPECT_EQ(time.phase, c.phase) << c.label;
+    }
+    EXPECT_EQ(real_at(541, save), EPOCH + 5209);
+    for (int64_t g = -5000; g < 5000; g += 7) {
+        EXPECT_EQ(abs_min(real_at(g, save), save), g);
+        EXPECT_EQ(abs_min(real_at(g, save) - 1, save), g - 1);
+    }
+}
+
+TEST(HumanDay, PlansOfTheFirstDays) {
+    const Save save = new_save(EPOCH, 0);
+    EXPECT_EQ(plan_text(0, save), "0 liein, 510 breakfast, 540 tea, 600 bighoover, 645 putaway, 660 baking, 750 lunch, 810 reading, 840 nap, "
+                                  "900 walk, 990 baking, 1050 cooking, 1170 film, 1380 asleep, ");
+    EXPECT_EQ(plan_text(1, save), "0 liein, 510 breakfast, 540 tea, 600 study, 660 garden, 750 lunch, 810 reading, 840 nap, 900 reading, "
+                                  "960 friends, 1050 cooking, 1170 film, 1380 asleep, ");
+    EXPECT_EQ(plan_text(2, save), "0 asleep, 360 breakfast, 420 laundry, 450 emails, 495 work, 755 lunch, 810 work, 1035 cooking, 1140 hoover, "
+                                  "1160 putaway, 1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
+    EXPECT_EQ(plan_text(3, save), "0 asleep, 360 breakfast, 420 laundry, 450 emails, 470 work, 755 lunch, 805 work, 920 shopping, 1030 cooking, "
+                                  "1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
+}
+
+TEST(HumanDay, EveryMinuteHasOneActivity) {
+    for (uint32_t seed = 0; seed < 200; seed++) {
+        const Save save = new_save(EPOCH, seed);
+        for (int day = -7; day < 7; day++) {
+            int at = 0;
+            Activity before = Activity::called;
+            for (const PlanBlock& b : day_plan(day, save)) {
+                EXPECT_EQ(b.from, at);
+                EXPECT_LT(b.from, b.to);
+                EXPECT_NE(b.activity, before);
+                at = b.to;
+                before = b.activity;
+            }
+            EXPECT_EQ(at, DAY_MINUTES);
+        }
+    }
+}
+
+// One number for all that happens in two weeks of a few houses: it may only change when the world is meant to.
+TEST(World, IsTheSameInEveryRun) {
+    uint32_t print = 2166136261u;
+    auto add = [&print](std::string_view text) {
+        for (char c : text) print = (print ^ uint8_t(c)) * 16777619u;
+    };
+    for (uint32_t seed : {0u, 12345u, 4294967295u}) {
+        const Save save = new_save(EPOCH, seed);
+        for (int64_t day = -1; day < 13; day++) {
+            add(plan_text(day, save));
+            for (int64_t g = day * DAY_MINUTES; g < (day + 1) * DAY_MINUTES; g += 30) {
+                const Weather w = weather_abs(g, save, true);
+                add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.lying * 1000 + 0.5)));
+                for (std::string_view id : open_games_abs(g, save)) add(id);
+            }
+        }
+    }
+    EXPECT_EQ(print, 4221744763u);
+}
+
+TEST(Weather, SnowSettlesAndMelts) {
+    const struct {
+        uint32_t seed;
+        int from, to;  // of one fall of snow
+    } falls[] = {{0, 1770, 1830}, {0, 2460, 2520}, {12345, 240, 315}, {12345, 570, 675}};
+    for (const auto& f : falls) {
+        const Save save = new_save(EPOCH, f.seed);
+        const double before = weather_abs(f.from - 1, save, true).lying;
+        EXPECT_EQ(weather_abs(f.from + 20, save, true).lying, std::max(0.5, before - 21 / 240.0)) << f.from;
+        EXPECT_EQ(weather_abs(f.to, save, true).lying, 1);
+        EXPECT_EQ(weather_abs(f.to + 60, save, true).lying, 0.75);
+        for (int g = f.from; g < f.to; g++) {
+            const Weather w = weather_abs(g, save, true);
+            EXPECT_NE(w.snow, w.rain);
+            EXPECT_EQ(w.cloud, 1);
+            const Weather summer = weather_abs(g, save, false);
+            EXPECT_FALSE(summer.snow || summer.lying > 0);
+        }
+        EXPECT_FALSE(weather_abs(f.from - 1, save, true).snow || weather_abs(f.to, save, true).snow);
+    }
+}
+
+TEST(Weather, WinterByTheRealCalendar) {
+    const struct {
+        double now;
+        int month;
+    } cases[] = {{1704067199999, 12}, {1709164800000, 2}, {1709251200000, 3}, {0, 1}, {-1, 12}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(month_of(c.now), c.month) << c.now;
+        EXPECT_EQ(is_winter(c.now), c.month != 3);
+    }
+}
+
+TEST(Sky, LightOfTheDay) {
+    Save save = new_save(EPOCH, 0);
+    const SkyState morning = sky_at(EPOCH, save);
+    EXPECT_EQ(to_hex(morning.top), "#89bfe7");  // a little grey: it's cloudy
+    EXPECT_EQ(to_hex(morning.bottom), "#eae5d8");
+    EXPECT_EQ(morning.light, 0.91);
+    EXPECT_EQ(morning.tint_alpha, 0.036);
+    EXPECT_EQ(morning.sun, 0.222);
+    EXPECT_TRUE(morning.sunbeam && !morning.stars);
+
+    for (int64_t g = 0; g < 5 * DAY_MINUTES; g += 10) {
+        const SkyState sky = sky_at(real_at(g, save), save);
+        const int m = game_time_abs(g).minute;
+        EXPECT_LE(sky.tint_alpha, 0.35);
+        EXPECT_EQ(sky.sun.has_value(), m >= 360 && m <= 1170) << m;
+        EXPECT_EQ(sky.stars, m < 330 || m >= 1200) << m;
+        EXPECT_FALSE(sky.sunbeam && (sky.weather.rain || sky.weather.snow));
+    }
+}
+
+TEST(Gates, OpenWhenTheMomentSuits) {
+    using enum GateState::Via;
+    const Save save = new_save(EPOCH, 0);
+    constexpr int SATURDAY = 0, MONDAY = 2 * DAY_MINUTES;
+    const struct {
+        int64_t minute;
+        const char* id;
+        GateState::Via via;
+        const char *mode, *hint;
+    } cases[] = {
+        {SATURDAY + 60, "toes", gate, "", ""},
+        {SATURDAY + 520, "toes", closed, "", "moon"},
+        {MONDAY + 1300, "toes", gate, "", ""},               // dozing in the armchair counts as asleep
+        {MONDAY + 1300, "deradodo_vadavod", gate, "", ""},
+        {MONDAY + 1190, "deradodo_vadavod", closed, "", "moon"},
+        {MONDAY + 1150, "hoover", gate, "dodge", ""},
+        {MONDAY + 600, "hoover", gate, "rodeo", ""},
+        {MONDAY + 1200, "hoover", closed, "", "hoover"},
+        {SATURDAY + 550, "shelf", gate, "", ""},
+        {MONDAY + 1100, "zovuz_edazo", meow, "", ""},
+        {MONDAY + 600, "zovuz_edazo", closed, "", "armchair"},
+        {MONDAY + 1100, "sneak", gate, "cooking", ""},
+        {MONDAY + 400, "sneak", gate, "snack", ""},
+        {MONDAY + 460, "rizeziva_viz", gate, "human", ""},
+        {MONDAY + 600, "keyboard", gate, "solo", ""},
+        {MONDAY + 1100, "keyboard", meow, "human", ""},
+        {400, "drip", always, "fast", ""},
+        {600, "drip", always, "slow", ""},
+        {600, "any", always, "", ""},
+        {1130, "flutter", always, "butterflies", ""},
+        {1150, "flutter", always, "moths", ""},
+        {440, "chatter", gate, "rush", ""},
+        {170, "vezazavo_vedu", gate, "", ""},
+        {270, "vezazavo_vedu", closed, "", "rain"},
+    };
+    for (const auto& c : cases) {
+        const GateState state = gate_abs(c.id, c.minute, save);
+        EXPECT_EQ(state.via, c.via) << c.id << " at " << c.minute;
+        EXPECT_EQ(state.mode, c.mode) << c.id << " at " << c.minute;
+        EXPECT_EQ(state.hint, c.hint) << c.id << " at " << c.minute;
+    }
+    EXPECT_TRUE(gate_abs("", 0, save).unknown);
+    EXPECT_TRUE(gate_abs("teatime", 0, save).unknown);
+}
+
+TEST(Meow, BringsTheHumanOver) {
+    using enum GateState::Via;
+    Save save = new_save(EPOCH, 0);
+    const double cooking = real_at(2 * DAY_MINUTES + 1100, save);
+    EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).can_meow);
+    EXPECT_FALSE(gate_for("zovuz_edazo", "lounge", cooking, save).open());
+
+    EXPECT_EQ(meow_call(save, cooking, "lounge").until, cooking + 208334);
+    const HumanState human = human_now(save, cooking);
+    EXPECT_EQ(human.room, "lounge");
+    EXPECT_EQ(human.label(), "Came over when you meowed");
+    EXPECT_TRUE(human.sitting() && human.awake() && !human.in_bed());
+    EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).called);
+    EXPECT_TRUE(gate_for("zovuz_edazo", "study", cooking, save).can_meow);  // another room
+    EXPECT_EQ(gate_for("rizeziva_viz", "lounge", cooking, save).mode, "human");
+
+    clock_sync(save, cooking + 208333);
+    EXPECT_TRUE(save.clock.meow);
+    clock_sync(save, cooking + 208334);
+    EXPECT_FALSE(save.clock.meow);
+
+    const double dozing = real_at(2 * DAY_MINUTES + 1300, save);
+    meow_call(save, dozing, "lounge");
+    EXPECT_EQ(human_now(save, dozing).activity, Activity::doze);
+    EXPECT_FALSE(meow_active(save, dozing));
+}
+
+TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
+    Save save = new_save(EPOCH, 0);
+    const double working = real_at(2 * DAY_MINUTES + 600, save), cooking = real_at(2 * DAY_MINUTES + 1100, save);
+    EXPECT_EQ(gate_for("devuvar_adevad", "lounge", working, save).hint, "armchair");
+    save.inv.owned["feather_spring"].earn = 1;
+    for (double now : {working, cooking}) {
+        const GateState spring = gate_for("devuvar_adevad", "lounge", now, save);
+        EXPECT_EQ(spring.via, GateState::Via::den);
+        EXPECT_EQ(spring.mode, "spring");
+    }
+    EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).can_meow);
+    meow_call(save, cooking, "lounge");
+    EXPECT_TRUE(gate_for("devuvar_adevad", "lounge", cooking, save).called);
+}
+
+TEST(Trips, BringTreatsHome) {
+    Save save = new_save(EPOCH, 0);
+    const double home = real_at(3 * DAY_MINUTES + 1030, save);  // back from Tuesday's shopping
+    EXPECT_EQ(treats_after(0, home - 1000, home - 1, save), 0);
+    EXPECT_EQ(treats_after(0, home - 1000, home, save), 3);
+    EXPECT_EQ(treats_after(0, home, home + 1000, save), 0);
+
+    const double week_later = home + 7 * save.clock.dayMs;
+    EXPECT_EQ(shopping_trips_between(home - 1, week_later, save), 3);
+    EXPECT_EQ(shopping_trips_between(home - 1, week_later, save, 2), 2);
+    EXPECT_EQ(shopping_trips_between(week_later, home, save), 0);
+    EXPECT_EQ(shopping_trips_between(-1e15, EPOCH, save), 0);  // there was no world before
+    EXPECT_EQ(treats_after(5, home - 1, week_later, save), 9);
+    EXPECT_EQ(treats_after(12, home - 1, week_later, save), 12);
+
+    EXPECT_EQ(clock_sync(save, EPOCH + 86400000), 9);  // a real day away
+    EXPECT_EQ(save.inv.treats, 9);
+    EXPECT_EQ(save.clock.seen, EPOCH + 86400000);
+    EXPECT_EQ(clock_sync(save, EPOCH + 86400000), 0);
+}
+
+}  // namespace
+}  // namespace tuft
