@@ -8,6 +8,8 @@ static constexpr double SAME_POINT = 1e-8;   // px²: closer points are one
 static constexpr float SHARP = 0.2675f;      // the cosine of 1.3 rad: sharper corners of a line aren't mitred
 static constexpr float TIP = 0.5f;           // 1 + the cosine of 120°: sharper corners of an outline taper off
 
+static constexpr float SPARE = 0.6f, THIN = 1 + SPARE;  // px: where a shape is narrower, its two rims could cross
+
 int arc_pieces(double radius, double sweep) {
     if (!(radius > 0)) return 1;
     const double step = radius > 0.3 ? 2 * std::acos(1 - 0.3 / radius) : PI;
@@ -119,10 +121,11 @@ void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& bru
         const Corner& at = c[k];
         float in = inset * side;
         uint32_t colour = full;
-        if (thin && widths_[ring.first + k] < 1) {
-            const float here = std::min(inset, widths_[ring.first + k] / 2);
+        if (thin && widths_[ring.first + k] < THIN) {
+            // Both rims share the room, with some to spare for the bend of the other side; what that takes away, the colour loses.
+            const float width = widths_[ring.first + k], here = std::clamp((width - SPARE) / 2, 0.0f, inset);
             in = here * side;
-            colour = faded(brush.colour, 2 * here / (here + 0.5f));
+            colour = faded(brush.colour, std::max(width, 0.05f) / (width - here + 0.5f));
         }
         const float bend = px * at.ny - py * at.nx;
         left |= bend < -1e-5f;
@@ -164,9 +167,9 @@ bool Mesher::star(const Ring& ring, float side) const {
     return true;
 }
 
-// How wide the shape is at each corner, as far as it is less than a pixel: there the two rims must share the room. False where it never is.
+// How wide the shape is at each corner, where that is thin: there the two rims must share the room. False where it never is.
 bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
-    widths_.assign(corners_.size(), 1);
+    widths_.assign(corners_.size(), THIN);
     bool thin = false;
     for (const Ring& ring : rings)
         for (uint32_t k = 0; k < ring.count; k++) {
@@ -190,6 +193,36 @@ bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
                 }
         }
     return thin;
+}
+
+// Triangles for what lies within the rims of bent shapes. False where an outline crosses itself.
+bool Mesher::cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, float side, float inset, const Brush& brush) {
+    bool simple = true;
+    for (const Ring& ring : rings) simple = simple && std::abs(ring.windings) == 1;
+    if (measure_widths(rings, side)) {
+        pen.v = first_vertex;
+        tips_.clear();
+        for (Ring& ring : rings) {
+            if (brush.mapped) rim<true>(pen, ring, side, inset, brush, true);
+            else rim<false>(pen, ring, side, inset, brush, true);
+        }
+    }
+    // In narrow places the rim's inner side may bend where the outline doesn't, so that is what counts; the outline stands in for it.
+    for (bool inner : {true, false}) {
+        points_.clear();
+        ends_.clear();
+        triangles_.clear();
+        for (const Ring& ring : rings) {
+            for (uint32_t k = 0; k < ring.count; k++) {
+                const Corner& at = corners_[ring.first + k];
+                const Vertex& in = pen.vertices[first_vertex + 2 * points_.size()];
+                points_.push_back(inner ? Vec2{in.x, in.y} : Vec2{at.x, at.y});
+            }
+            ends_.push_back(uint32_t(points_.size()));
+        }
+        if (triangulate(points_, ends_, triangles_)) return simple;
+    }
+    return false;
 }
 
 // Draws rings that make one area. False, with nothing drawn, where an outline crosses itself; mended ones are drawn as far as they can be.
@@ -225,27 +258,9 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
                 before = first_vertex + 2 * k;
             }
         } else {
-            points_.clear();
-            ends_.clear();
-            triangles_.clear();
-            bool simple = true;
-            for (const Ring& r : rings) {
-                for (uint32_t k = 0; k < r.count; k++) points_.push_back({corners_[r.first + k].x, corners_[r.first + k].y});
-                ends_.push_back(uint32_t(points_.size()));
-                simple = simple && std::abs(r.windings) == 1;
-            }
-            if (!mended && !(simple && triangulate(points_, ends_, triangles_))) {
+            if (!cut_up(pen, rings, first_vertex, side, inset, brush) && !mended) {
                 pen.v = first_vertex;
                 return false;
-            }
-            if (mended) triangulate(points_, ends_, triangles_);
-            if (measure_widths(rings, side)) {
-                pen.v = first_vertex;
-                tips_.clear();
-                for (Ring& r : rings) {
-                    if (brush.mapped) rim<true>(pen, r, side, inset, brush, true);
-                    else rim<false>(pen, r, side, inset, brush, true);
-                }
             }
             pen.room(0, uint32_t(triangles_.size()) + 6 * count);
             for (uint32_t k : triangles_) pen.indices[pen.i++] = first_vertex + 2 * k;

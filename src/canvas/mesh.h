@@ -59,6 +59,7 @@ private:
     void rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush, bool thin = false);
     bool measure_widths(std::span<const Ring> rings, float side);
     bool star(const Ring& ring, float side) const;
+    bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, float side, float inset, const Brush& brush);
     bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
     template <bool MAPPED>
     void draw_line(Pen& pen, const Ring& ring, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
@@ -68,7 +69,7 @@ private:
     std::vector<Corner> corners_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
-    std::vector<float> widths_;  // of the shape at each corner; 1: a pixel or more
+    std::vector<float> widths_;  // of the shape at each corner, where it is thin
     std::vector<Vec2> points_;
     std::vector<uint32_t> ends_, triangles_;
 };
