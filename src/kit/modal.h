@@ -34,7 +34,11 @@ public:
     std::function<void()> on_close;  // called once, when it closes next
 
     Column& box() { return *box_; }  // holds the rows
-    bool key(const KeyEvent&) override { return false; }
+
+    // What happens on the dimmed page stays on it.
+    bool touch(const Touch&) override { return true; }
+    bool wheel(Vec2, double) override { return true; }
+    bool pinch(Vec2, double) override { return true; }
 
 protected:
     void arrange() override;

@@ -50,7 +50,7 @@ struct Touch {
 
 // What a control does to the touches, wheel turns and pinches that fall on it.
 enum class Pointer : uint8_t {
-    take,    // nothing that lies beneath gets them, whether the control uses them or not
+    take,    // nothing that lies beneath gets them, whether the control uses them or not; a list around it can still be swiped
     pass,    // what the control doesn't use goes to whatever lies beneath
     ignore,  // the control gets none; its children may
 };
@@ -215,6 +215,7 @@ public:
     // Sees what any finger does on it and on the controls below it, before they do, the innermost control first. True takes the finger
     // over, or keeps it: a control below that held it gets a cancel.
     virtual bool take_over(const Touch&) { return false; }
+    // These go to the control under the mouse, then to its parents.
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
     virtual bool pinch(Vec2 /*at*/, double /*factor*/) { return false; }
     virtual void hover(bool /*on*/) {}

@@ -39,22 +39,18 @@ bool Slider::touch(const Touch& t) {
         if (finger_ >= 0) return true;
         finger_ = t.finger;
         start_ = t.in_view;
-        before_ = value_;
         mine_ = false;
         if (stage()) stage()->focus(this);
-    }
-    if (t.finger != finger_) return true;
-    if (t.phase == TouchEvent::cancel) {
-        finger_ = -1;
-        change(before_);  // a list took the finger to scroll: it meant no sound
         return true;
     }
+    if (t.finger != finger_) return true;
+    // Nothing moves before it is clear that the finger means the slider, and not the list around it.
     const double knob = look_.knob_size, way = size().x - knob;
-    if (way > 0) change(low_ + (t.at.x - knob / 2) / way * (high_ - low_));
-    if (t.phase == TouchEvent::up) {
-        finger_ = -1;
-        if (on_release) on_release(value_);
-    }
+    const bool meant = mine_ || t.phase == TouchEvent::up;
+    if (meant && t.phase != TouchEvent::cancel && way > 0) change(low_ + (t.at.x - knob / 2) / way * (high_ - low_));
+    if (t.phase == TouchEvent::move) return true;
+    finger_ = -1;
+    if (meant && on_release) on_release(value_);
     return true;
 }
 

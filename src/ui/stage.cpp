@@ -81,6 +81,18 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
     return hits;
 }
 
+// Asks the controls under a point, each followed by its parents, until one answers true.
+bool Stage::offer(Vec2 at, const std::function<bool(Control&)>& to) const {
+    std::vector<Control*> asked;
+    for (const Hit& hit : under(at))
+        for (Control* c = hit.control; c && c->stage_; c = c->parent_) {
+            if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
+            asked.push_back(c);
+            if (to(*c)) return true;
+        }
+    return false;
+}
+
 bool Stage::handle(const Event& event) {
     if (const auto* e = std::get_if<TouchEvent>(&event)) return touch(*e);
     if (const auto* e = std::get_if<KeyEvent>(&event)) return key(*e);
@@ -97,12 +109,12 @@ bool Stage::handle(const Event& event) {
         return true;
     }
     if (const auto* e = std::get_if<WheelEvent>(&event)) {
-        for (const Hit& hit : under(to_view(e->at)))
-            if (hit.control->stage_ && hit.control->wheel(hit.at, e->by)) return true;
+        const Vec2 at = to_view(e->at);
+        return offer(at, [&](Control& c) { return c.wheel(c.to_view().inverse() * at, e->by); });
     }
     if (const auto* e = std::get_if<PinchEvent>(&event)) {
-        for (const Hit& hit : under(to_view(e->at)))
-            if (hit.control->stage_ && hit.control->pinch(hit.at, e->factor)) return true;
+        const Vec2 at = to_view(e->at);
+        return offer(at, [&](Control& c) { return c.pinch(c.to_view().inverse() * at, e->factor); });
     }
     return false;
 }
@@ -121,6 +133,7 @@ bool Stage::touch(const TouchEvent& e) {
     if (finger == fingers_.end()) return false;
 
     const Ref<> holder = finger->holder;
+    const bool unused = finger->unused;
     TouchEvent now = e;
     // What was hidden, switched off or removed under the finger gets no more of it.
     if (!holder || !holder->stage_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
@@ -132,18 +145,18 @@ bool Stage::touch(const TouchEvent& e) {
         if (c.get() == holder.get()) break;
         TouchEvent lost = now;
         lost.phase = TouchEvent::cancel;
-        if (holder) holder->touch(seen_by(*holder, lost, at));
+        if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
         for (Finger& f : fingers_)
-            if (f.id == e.finger) f.holder = c;
+            if (f.id == e.finger) f = {e.finger, c};
         return true;
     }
-    return holder && holder->touch(seen_by(*holder, now, at));
+    return holder && !unused && holder->touch(seen_by(*holder, now, at));
 }
 
 bool Stage::press(const TouchEvent& e, Vec2 at) {
-    hovered_ = {};
     std::vector<Control*> asked;
-    for (const Hit& hit : under(at)) {
+    const auto hits = under(at);
+    for (const Hit& hit : hits) {
         for (Control* c = hit.control; c; c = c->parent_) {
             if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
             asked.push_back(c);
@@ -157,6 +170,7 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
         if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) return true;
         std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
     }
+    if (!hits.empty() && hits.front().control->stage_) fingers_.push_back({e.finger, hits.front().control, true});
     return false;
 }
 
@@ -165,7 +179,7 @@ void Stage::release_touches() {
         for (Ref<> c = finger.holder; c; c = c->parent_) {
             const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
             c->take_over(lost);
-            if (c && c.get() == finger.holder.get()) c->touch(lost);
+            if (c && c.get() == finger.holder.get() && !finger.unused) c->touch(lost);
         }
 }
 

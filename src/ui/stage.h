@@ -86,7 +86,8 @@ private:
     };
     struct Finger {
         int id = 0;
-        Ref<> holder;  // gets the rest of it
+        Ref<> holder;        // gets the rest of it
+        bool unused = false;  // it didn't want the finger; a list around it may still take it over
     };
     class Composer;
 
@@ -94,6 +95,7 @@ private:
     static void free_removed();
 
     std::vector<Hit> under(Vec2 at) const;
+    bool offer(Vec2 at, const std::function<bool(Control&)>& to) const;
     bool touch(const TouchEvent& e);
     bool press(const TouchEvent& e, Vec2 at);
     bool key(const KeyEvent& e);

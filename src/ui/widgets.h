@@ -193,7 +193,7 @@ protected:
 private:
     void change(double value);
     double low_, high_, step_;
-    double value_ = 0, before_ = 0;
+    double value_ = 0;
     int finger_ = -1;
     Vec2 start_;         // where the finger came down
     bool mine_ = false;  // it has moved along the slider

@@ -1,0 +1,172 @@
+// Where controls stand, and what is painted again.
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+Control& sized(Control& parent, double w, double h) {
+    auto& made = parent.add<Control>();
+    made.set_min_size(w, h);
+    return made;
+}
+
+TEST(View, Is540WideOrElse960High) {
+    struct Case { int w, h; Vec2 view; double px; };
+    for (const Case& c : {Case{540, 960, {540, 960}, 1}, Case{1080, 2400, {540, 1200}, 2}, Case{320, 480, {640, 960}, 0.5}, Case{1920, 1080, {1706.6667, 960}, 1.125}}) {
+        Stage stage;
+        stage.fit(c.w, c.h, {.left = 0, .top = 96, .right = 0, .bottom = 0});
+        EXPECT_NEAR(stage.size().x, c.view.x, 0.001);
+        EXPECT_NEAR(stage.size().y, c.view.y, 0.001);
+        EXPECT_DOUBLE_EQ(stage.px(), c.px);
+        EXPECT_DOUBLE_EQ(stage.safe().top, 96 / c.px);
+    }
+}
+
+TEST(Layout, ARowSharesOutWhatIsLeftOver) {
+    Hand hand;
+    auto& row = hand.page->add<Row>(10);
+    row.put({0, 0, 320, 50});
+    Control &fixed = sized(row, 60, 20), &a = sized(row, 10, 20), &b = sized(row, 10, 20), &wide = sized(row, 150, 20);
+    a.set_expand(true);
+    b.set_expand(true, false, 3);
+    wide.set_expand(true);  // its least is more than its share
+    fixed.set_fit(Fit::fill, Fit::centre);
+    hand.frame();
+    EXPECT_EQ(fixed.box(), (Rect{0, 15, 60, 20}));
+    EXPECT_EQ(a.box(), (Rect{70, 0, 20, 50}));
+    EXPECT_EQ(b.box(), (Rect{100, 0, 60, 50}));
+    EXPECT_EQ(wide.box(), (Rect{170, 0, 150, 50}));
+    a.set_visible(false);
+    hand.frame();
+    EXPECT_EQ(b.box(), (Rect{70, 0, 90, 50}));
+}
+
+TEST(Layout, AWrappedLabelIsAsHighAsItsLines) {
+    Hand hand;
+    auto& column = hand.page->add<Column>(12);
+    column.pin(0, 0);
+    column.set_min_size(200, 0);
+    auto& text = column.add<Label>("Your Fip is very pleased with itself.", Font(20, 600), Colour());
+    text.set_wrap(Wrap::words);
+    Control& below = sized(column, 10, 10);
+    hand.frame();
+    const TextSize line = measure_text(text.font(), "");
+    const auto lines = broken_lines(text.font(), text.text(), 200, Wrap::words);
+    ASSERT_GE(lines.size(), 2u);
+    EXPECT_NEAR(text.size().y, lines.size() * (line.ascent + line.descent), 1);
+    EXPECT_EQ(below.box().y, text.size().y + 12);
+    for (const std::string& l : lines) EXPECT_LE(measure_text(text.font(), l).width, 200.01) << l;
+    text.set_text("Meow");
+    hand.frame();
+    EXPECT_LT(below.box().y, 2 * (line.ascent + line.descent));
+}
+
+TEST(Layout, TextBreaksAtWordsAndOnlyWhereItMustInThem) {
+    const Font font(16, 600);
+    auto joined = [](const std::vector<std::string>& lines) {
+        std::string all;
+        for (const auto& l : lines) all += (all.empty() ? "" : "|") + l;
+        return all;
+    };
+    const double width = measure_text(font, "one two").width;
+    EXPECT_EQ(joined(broken_lines(font, "one two one two", width, Wrap::words)), "one two|one two");
+    EXPECT_EQ(joined(broken_lines(font, "one\n\ntwo", width, Wrap::words)), "one||two");
+    EXPECT_EQ(joined(broken_lines(font, "", width, Wrap::words)), "");
+    for (Wrap wrap : {Wrap::words, Wrap::letters}) {
+        std::string back;
+        for (const auto& l : broken_lines(font, "fip-ähnlich-äußerst-lang", width, wrap)) {
+            EXPECT_LE(measure_text(font, l).width, width + 0.01);
+            back += l;
+        }
+        EXPECT_EQ(back, "fip-ähnlich-äußerst-lang");  // letters of two bytes stay whole
+    }
+    EXPECT_EQ(broken_lines(font, "wide", 1, Wrap::letters).size(), 4u);  // never an endless search for room
+    EXPECT_EQ(shortened(font, "one", width), "one");
+    EXPECT_TRUE(shortened(font, "one two one", width).ends_with("…"));
+}
+
+TEST(Layout, PlacesWithinAParent) {
+    Hand hand;
+    auto& corner = sized(*hand.page, 40, 20);
+    corner.pin(1, 0, {-10, 10});
+    auto& toast = sized(*hand.page, 100, 30);
+    toast.pin(0.5, 1, {0, -70});
+    auto& inset = sized(*hand.page, 0, 0);
+    inset.fill_parent({1, 2, 3, 4});
+    hand.frame();
+    EXPECT_EQ(corner.box(), (Rect{490, 10, 40, 20}));
+    EXPECT_EQ(toast.box(), (Rect{220, 860, 100, 30}));
+    EXPECT_EQ(inset.box(), (Rect{1, 2, 536, 954}));
+    corner.set_min_size(80, 20);  // grows away from its corner
+    hand.frame();
+    EXPECT_EQ(corner.box(), (Rect{450, 10, 80, 20}));
+}
+
+TEST(Layout, GridAndFlow) {
+    Hand hand;
+    auto& grid = hand.page->add<Grid>(2, 12);
+    grid.put({0, 0, 212, 10});
+    for (double h : {10, 30, 20}) sized(grid, 10, h).set_expand(true);
+    auto& flow = hand.page->add<Flow>(10, 5, Fit::centre);
+    flow.put({0, 0, 100, 10});
+    for (double w : {40, 50, 60}) sized(flow, w, 20);
+    hand.frame();
+    EXPECT_EQ(grid.children()[1]->box(), (Rect{112, 0, 100, 30}));
+    EXPECT_EQ(grid.children()[2]->box(), (Rect{0, 42, 100, 20}));
+    EXPECT_EQ(flow.children()[1]->box(), (Rect{50, 0, 50, 20}));
+    EXPECT_EQ(flow.children()[2]->box(), (Rect{20, 25, 60, 20}));
+}
+
+// Counts its paintings.
+struct Painted : Control {
+    int times = 0;
+    void paint(Ctx& c) override {
+        times++;
+        c.fillRect(0, 0, size().x, size().y);
+    }
+};
+
+TEST(Painting, OnlyWhatHasChangedIsPaintedAgain) {
+    Hand hand;
+    auto& still = hand.page->add<Painted>();
+    auto& busy = hand.page->add<Painted>();
+    still.put({0, 0, 50, 50});
+    busy.put({100, 0, 50, 50});
+    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_FALSE(hand.stage.step(0.1));
+    EXPECT_GT(hand.stage.rest(), 1000);
+    busy.redraw();
+    EXPECT_EQ(hand.stage.rest(), 0);
+    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_EQ(still.times, 1);
+    EXPECT_EQ(busy.times, 2);
+    // Moving and fading place the same painting again; another size or density needs a new one.
+    busy.put({200, 10, 50, 50});
+    busy.set_alpha(0.5);
+    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_EQ(busy.times, 2);
+    busy.put({200, 10, 60, 50});
+    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_EQ(busy.times, 3);
+    hand.stage.fit(1080, 1920);
+    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_EQ(still.times, 2);
+}
+
+TEST(Time, TimersEndWithTheirControl) {
+    Hand hand;
+    int rang = 0;
+    auto& a = hand.page->add<Control>();
+    auto& b = hand.page->add<Control>();
+    a.timeline().after(0.5, [&] { rang++; });
+    b.timeline().after(0.5, [&] { rang += 10; });
+    EXPECT_NEAR(hand.stage.rest(), 0, 0);
+    hand.frame(0.1);
+    EXPECT_NEAR(hand.stage.rest(), 0.4, 1e-9);
+    a.remove();
+    hand.frame(0.5);
+    EXPECT_EQ(rang, 10);
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,168 @@
+// Swiping: over buttons, across rows, and what a fling does.
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+constexpr double DT = 1.0 / 60;
+
+// A list of high buttons with a row of wide ones on top of it, each larger than its area.
+struct Lists : Hand {
+    int presses = 0;
+    ScrollArea* list;
+    ScrollArea* row;
+
+    Lists() {
+        list = &page->add<ScrollArea>();
+        auto& column = list->add<Column>();
+        row = &column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+        auto& tabs = row->add<Row>();
+        for (int i = 0; i < 30; i++) add(tabs, 100, 100);
+        for (int i = 0; i < 30; i++) add(column, 540, 200);
+        frame();
+    }
+    void add(Control& to, double w, double h) { to.add<Button>("", [this] { presses++; }).set_min_size(w, h); }
+};
+
+TEST(Scroll, ATapAndAShortWobblePressTheButton) {
+    Lists hand;
+    hand.down({270, 500});
+    hand.move({274, 506});  // 7.2 units
+    hand.up({274, 506});
+    EXPECT_EQ(hand.presses, 1);
+    EXPECT_EQ(hand.list->offset(), Vec2());
+}
+
+TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
+    Lists hand;
+    hand.down({270, 500});
+    hand.move({270, 491});  // the axis is decided here; the content follows from here on
+    EXPECT_EQ(hand.list->offset(), Vec2());
+    hand.move({270, 441});
+    EXPECT_EQ(hand.list->offset(), (Vec2{0, 50}));
+    hand.move({270, 900});
+    EXPECT_EQ(hand.list->offset(), Vec2());  // held at the beginning
+    hand.now += 500;
+    hand.up({270, 900});
+    hand.frames(5);
+    EXPECT_EQ(hand.presses, 0);
+    EXPECT_FALSE(hand.list->gliding());
+}
+
+TEST(Scroll, ADragAcrossARowBelongsToTheListAroundIt) {
+    struct Case { Vec2 way; Vec2 row, list; };
+    for (const Case& c : {Case{{-40, 0}, {30, 0}, {}}, Case{{0, -40}, {}, {0, 30}}, Case{{-40, -40}, {30, 0}, {}}}) {
+        Lists hand;
+        const Vec2 from{270, 50}, step{c.way.x / 4, c.way.y / 4};
+        hand.down(from);
+        for (int i = 1; i <= 4; i++) hand.move(from + step * i);
+        EXPECT_EQ(hand.row->offset(), c.row) << c.way.x << " " << c.way.y;
+        EXPECT_EQ(hand.list->offset(), c.list) << c.way.x << " " << c.way.y;
+        hand.up(from + c.way);
+        EXPECT_EQ(hand.presses, 0);
+    }
+}
+
+TEST(Scroll, ContentThatFitsLeavesTheFingerToItsButtons) {
+    Hand hand;
+    int presses = 0;
+    auto& area = hand.page->add<ScrollArea>();
+    area.add<Column>().add<Button>("", [&] { presses++; }).set_min_size(540, 300);
+    hand.frame();
+    hand.down({270, 100});
+    hand.move({270, 150});
+    hand.up({270, 150});
+    EXPECT_EQ(presses, 1);
+}
+
+TEST(Scroll, WhatLiesInAListCanBeSwipedWhetherItIsAButtonOrNot) {
+    Hand hand;
+    auto& area = hand.page->add<ScrollArea>();
+    auto& column = area.add<Column>();
+    column.add<Panel>(box_skin("#FFF6EC"), 14).set_min_size(540, 600);
+    column.add<Label>("Meow").set_min_size(540, 600);
+    hand.frame();
+    for (double y : {300.0, 700.0, 300.0}) {
+        const double before = area.offset().y;
+        hand.down({270, y});
+        hand.move({270, y - 10});
+        hand.move({270, y - 50});
+        hand.now += 500;
+        hand.up({270, y - 50});
+        EXPECT_EQ(area.offset().y, before + 40);
+    }
+}
+
+TEST(Scroll, AGlideLastsAsLongAsItsSpeed) {
+    struct Case { double speed, seconds, way; };
+    for (const Case& c : {Case{200, 0.73, 66.9}, Case{1000, 1.35, 381}, Case{5000, 1.97, 1950}, Case{9000, 1.97, 1950}}) {
+        SCOPED_TRACE(c.speed);
+        Lists hand;
+        hand.down({270, 900});
+        hand.up(hand.drag({270, 900}, {0, -c.speed * 0.15}, c.speed));
+        ASSERT_TRUE(hand.list->gliding());
+        const double from = hand.list->offset().y;
+        double lasted = 0;
+        for (; hand.list->gliding() && lasted < 5; lasted += DT) hand.frame();
+        EXPECT_NEAR(lasted, c.seconds, 0.03);
+        EXPECT_NEAR(hand.list->offset().y - from, c.way, c.way * 0.03);
+    }
+}
+
+TEST(Scroll, ASlowOrRestedFingerFlingsNothing) {
+    Lists slow;
+    slow.down({270, 900});
+    slow.up(slow.drag({270, 900}, {0, -40}, 100));
+    EXPECT_FALSE(slow.list->gliding());
+
+    for (const auto& [rest, glides] : {std::pair(119, true), std::pair(121, false)}) {
+        Lists hand;
+        hand.down({270, 900});
+        const Vec2 end = hand.drag({270, 900}, {0, -100}, 1000);
+        hand.now += rest;
+        hand.up(end);
+        EXPECT_EQ(hand.list->gliding(), glides) << rest;
+    }
+}
+
+TEST(Scroll, ATapOnAGlideStopsItAndPressesNothing) {
+    Lists hand;
+    hand.down({270, 900});
+    hand.up(hand.drag({270, 900}, {0, -300}, 2000));
+    hand.frames(10);
+    ASSERT_TRUE(hand.list->gliding());
+    hand.tap({270, 500});
+    EXPECT_FALSE(hand.list->gliding());
+    const Vec2 at = hand.list->offset();
+    hand.frames(10);
+    EXPECT_EQ(hand.list->offset(), at);
+    EXPECT_EQ(hand.presses, 0);
+    hand.tap({270, 500});
+    EXPECT_EQ(hand.presses, 1);
+}
+
+TEST(Scroll, AGlideEndsAtTheEndOfTheContent) {
+    Lists hand;
+    hand.list->scroll_to({0, 1e9});
+    EXPECT_EQ(hand.list->offset(), hand.list->farthest());
+    hand.list->scroll_to(hand.list->farthest() - Vec2{0, 100});
+    hand.down({270, 900});
+    hand.up(hand.drag({270, 900}, {0, -60}, 3000));
+    hand.frames(5);
+    EXPECT_FALSE(hand.list->gliding());
+    EXPECT_EQ(hand.list->offset(), hand.list->farthest());
+}
+
+TEST(Scroll, TheWheelTurnsTheInnermostAreaThatCanStillMove) {
+    Lists hand;
+    hand.stage.handle(WheelEvent{{270, 500}, -1});
+    EXPECT_GT(hand.list->offset().y, 0);
+    hand.stage.handle(WheelEvent{{270, 500}, 5});
+    EXPECT_EQ(hand.list->offset().y, 0);
+    hand.stage.handle(WheelEvent{{270, 30}, -1});
+    EXPECT_GT(hand.row->offset().x, 0);
+    EXPECT_EQ(hand.list->offset().y, 0);
+}
+
+}  // namespace
+}  // namespace tuft

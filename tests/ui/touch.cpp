@@ -1,0 +1,156 @@
+// What fingers do to buttons, lists and dialogs.
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+struct Presses : Hand {
+    int presses = 0;
+    Button& button(const Rect& box) { return button_on(*page, box); }
+    Button& button_on(Control& parent, const Rect& box) {
+        auto& made = parent.add<Button>("", [this] { presses++; });
+        made.put(box);
+        frame();
+        return made;
+    }
+};
+
+TEST(Touch, AButtonActsWhenTheFingerLiftsOverIt) {
+    Presses hand;
+    Button& button = hand.button({100, 100, 100, 50});
+    hand.down({150, 120});
+    EXPECT_TRUE(button.pressed());
+    EXPECT_EQ(hand.presses, 0);
+    hand.up({160, 130});
+    EXPECT_EQ(hand.presses, 1);
+
+    struct Case { const char* what; std::function<void()> act; };
+    const Case nothing[] = {
+        {"lifted beside it", [&] { hand.down({150, 120}); hand.move({300, 120}); EXPECT_FALSE(button.pressed()); hand.up({300, 120}); }},
+        {"came from elsewhere", [&] { hand.down({10, 10}); hand.move({150, 120}); hand.up({150, 120}); }},
+        {"cancelled", [&] { hand.down({150, 120}); hand.touch(TouchEvent::cancel, {150, 120}); }},
+        {"switched off under the finger", [&] { hand.down({150, 120}); button.set_enabled(false); hand.up({150, 120}); hand.tap(button); button.set_enabled(true); }},
+        {"hidden under the finger", [&] { hand.down({150, 120}); button.set_visible(false); hand.up({150, 120}); button.set_visible(true); hand.frame(); }},
+        {"press taken back", [&] { hand.down({150, 120}); button.cancel_press(); hand.up({150, 120}); }},
+        {"game left in mid-press", [&] { hand.down({150, 120}); hand.stage.handle(FocusEvent{false}); hand.up({150, 120}); }},
+    };
+    for (const Case& c : nothing) {
+        SCOPED_TRACE(c.what);
+        hand.presses = 0;
+        c.act();
+        EXPECT_EQ(hand.presses, 0);
+        EXPECT_FALSE(button.pressed());
+    }
+    // Back over it before lifting: it acts.
+    hand.down({150, 120});
+    hand.move({300, 120});
+    hand.move({150, 120});
+    hand.up({150, 120});
+    EXPECT_EQ(hand.presses, 1);
+}
+
+TEST(Touch, TwoFingersPressTwoButtonsAndASecondFingerOnOneDoesNothing) {
+    Presses hand;
+    hand.button({0, 0, 100, 50});
+    hand.button({200, 0, 100, 50});
+    hand.down({50, 20}, 0);
+    hand.down({250, 20}, 1);
+    hand.down({60, 20}, 2);
+    hand.up({60, 20}, 2);
+    EXPECT_EQ(hand.presses, 0);
+    hand.up({250, 20}, 1);
+    hand.up({50, 20}, 0);
+    EXPECT_EQ(hand.presses, 2);
+}
+
+TEST(Touch, AButtonMayRemoveItselfItsParentOrTheWholePage) {
+    for (int what = 0; what < 3; what++) {
+        Hand hand;
+        auto& box = hand.page->add<Column>();
+        box.add<Button>("a");
+        auto& button = box.add<Button>("b");
+        const Ref<Button> known(button);
+        button.set_min_size(100, 50);
+        button.on_press = [&, what] {
+            if (what == 0) button.remove();
+            else if (what == 1) box.remove();
+            else hand.stage.show_page(std::make_unique<Control>());
+            EXPECT_TRUE(known);  // it is still there while its press runs
+        };
+        hand.frame();
+        hand.tap(button);
+        hand.frame();
+        EXPECT_FALSE(known) << what;
+        hand.tap({50, 60});
+        hand.frame();
+    }
+}
+
+// Notes what reaches it.
+struct Field : Control {
+    std::vector<Touch> touches;
+    std::vector<std::string> keys;
+    bool takes = true;
+    bool touch(const Touch& t) override {
+        touches.push_back(t);
+        return takes;
+    }
+    bool key(const KeyEvent& e) override {
+        keys.push_back(e.key);
+        return takes;
+    }
+};
+
+TEST(Touch, WhatLiesAboveDecidesWhatGetsThrough) {
+    Hand hand;
+    auto& game = hand.page->add<Field>();
+    auto& above = hand.page->add<Control>();
+    hand.frame();
+    hand.tap({100, 100});
+    EXPECT_EQ(game.touches.size(), 2u);  // a plain control lets through what it doesn't use
+    above.pointer = Pointer::take;
+    hand.tap({100, 100});
+    EXPECT_EQ(game.touches.size(), 2u);
+    above.pointer = Pointer::ignore;
+    hand.tap({100, 100});
+    EXPECT_EQ(game.touches.size(), 4u);
+    above.pointer = Pointer::take;
+    above.set_visible(false);
+    hand.tap({100, 100});
+    EXPECT_EQ(game.touches.size(), 6u);
+}
+
+TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
+    Hand hand(1080, 1920);  // 2 pixels a unit
+    auto& game = hand.page->add<Field>();
+    game.put({40, 100, 400, 700});
+    hand.frame();
+    hand.stage.handle(TouchEvent{TouchEvent::down, 3, {200, 400}, 1234.5});
+    hand.stage.handle(TouchEvent{TouchEvent::move, 3, {0, 0}, 1250});  // captured: also outside
+    ASSERT_EQ(game.touches.size(), 2u);
+    EXPECT_EQ(game.touches[0].at, (Vec2{60, 100}));
+    EXPECT_EQ(game.touches[0].in_view, (Vec2{100, 200}));
+    EXPECT_EQ(game.touches[0].finger, 3);
+    EXPECT_EQ(game.touches[0].at_ms, 1234.5);
+    EXPECT_EQ(game.touches[1].at, (Vec2{-40, -100}));
+}
+
+TEST(Touch, KeysGoToTheFocusThenToWhatLiesOnTop) {
+    Hand hand;
+    auto& lower = hand.page->add<Field>();
+    auto& upper = hand.page->add<Field>();
+    auto& hidden = hand.page->add<Field>();
+    hidden.set_visible(false);
+    upper.takes = false;
+    hand.key("Escape");
+    EXPECT_EQ(upper.keys.size(), 1u);
+    EXPECT_EQ(lower.keys.size(), 1u);
+    EXPECT_TRUE(hidden.keys.empty());
+    hand.stage.focus(&lower);
+    hand.key("z");
+    EXPECT_EQ(upper.keys.size(), 1u);
+    EXPECT_EQ(lower.keys.size(), 2u);
+}
+
+}  // namespace
+}  // namespace tuft
