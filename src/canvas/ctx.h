@@ -202,7 +202,9 @@ public:
     virtual void drawImage(const TexturePtr& texture, double x, double y, double w, double h);
     virtual void drawImage(const TexturePtr& texture, const Rect& source, const Rect& target);
     // Places a picture with another blend or a tint over all of it.
-    void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
+    virtual void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
+    // A radial gradient as a picture, its outer circle touching the target's sides: the cheapest glow. Like a texture it isn't clipped.
+    virtual void drawImage(const CanvasGradient& radial, const Rect& target);
     bool is_recording() const;
 
     // Draws what `paint` draws; after the first time from the cache, while the transform stays near the one it was recorded under.
@@ -217,12 +219,17 @@ public:
         if (cache_begin(key, keep, true)) paint();
         cache_end();
     }
+    void cache_forget(uint64_t key);
     void clear_cache();
     bool cache_enabled = true;
 
     // ---- for figures and pages that add geometry of their own ----
     // Textured polygons, in device pixels, with texture coordinates 0..1; under the current blend and alpha, cut by the clip.
     virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
+    // A texture over a rectangle that `place` brings to device pixels, with hard texels where `nearest` is set.
+    virtual void draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest = false);
+    // Tints and fades all that was drawn since begin.
+    void tint(Colour by);
     // The visible rectangle in device pixels.
     Rect view_px() const;
     void set_view(double w, double h);  // user units; the page's size
@@ -237,9 +244,56 @@ private:
     std::unique_ptr<Inner> in_;
 };
 
-// Runs drawing code for its transforms alone: nothing is drawn, clipped or recorded.
-class NullCtx;
-// Folds everything that would be drawn into a hash: two drawings look the same when their hashes agree.
-class ProbeCtx;
+// Runs drawing code for its transforms alone: nothing is drawn or clipped. Made for painters that are asked where they would draw.
+class NullCtx : public Ctx {
+public:
+    void fill(Rule = Rule::nonzero) override {}
+    void stroke() override {}
+    void fillRect(double, double, double, double) override {}
+    void strokeRect(double, double, double, double) override {}
+    void clip(Rule = Rule::nonzero) override {}
+    void fill_clip_minus(std::span<const Polygon>, const Paint&) override {}
+    void stroke_segments(std::span<const Vec2>, Colour, double, bool = true) override {}
+    void stroke_screen_polyline(std::span<const Vec2>, Colour, double, bool = true) override {}
+    void fillText(std::string_view, double, double) override {}
+    void strokeText(std::string_view, double, double) override {}
+    void drawImage(const Picture&, double = 0, double = 0) override {}
+    void drawImage(const TexturePtr&, double, double) override {}
+    void drawImage(const TexturePtr&, double, double, double, double) override {}
+    void drawImage(const TexturePtr&, const Rect&, const Rect&) override {}
+    void drawImage(const CanvasGradient&, const Rect&) override {}
+    void place(const Picture&, Colour, std::optional<Composite> = {}) override {}
+    void fill_textured(const TexturePtr&, std::span<const Vec2>, std::span<const Vec2>, Colour = {1, 1, 1, 1}) override {}
+    void draw_texture_px(const TexturePtr&, const Rect&, const Transform&, bool = false) override {}
+};
+
+// Folds everything that would be drawn into a hash: drawings whose hashes agree look the same. Set it to 0 before each drawing.
+class ProbeCtx : public NullCtx {
+public:
+    uint64_t hash = 0;
+
+    void fill(Rule rule = Rule::nonzero) override;
+    void stroke() override;
+    void fillRect(double x, double y, double w, double h) override;
+    void strokeRect(double x, double y, double w, double h) override;
+    void clip(Rule rule = Rule::nonzero) override { Ctx::clip(rule); }
+    void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) override;
+    void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true) override;
+    void stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true) override;
+    void fillText(std::string_view text, double x, double y) override;
+    void strokeText(std::string_view text, double x, double y) override;
+    void drawImage(const Picture& picture, double x = 0, double y = 0) override;
+    void drawImage(const TexturePtr& texture, double x, double y) override;
+    void drawImage(const TexturePtr& texture, double x, double y, double w, double h) override;
+    void drawImage(const TexturePtr& texture, const Rect& source, const Rect& target) override;
+    void drawImage(const CanvasGradient& radial, const Rect& target) override;
+    void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {}) override;
+    void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1}) override;
+    void draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest = false) override;
+
+private:
+    template <class... Parts>
+    void mix(const Parts&... parts);
+};
 
 }  // namespace tuft

@@ -89,6 +89,7 @@ struct Ctx::Inner {
     void close_blur();
 
     void text(std::string_view text, double x, double y, bool outline);
+    void box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest);
     double view_w = 540, view_h = 960;
 
     Mesher mesher;

@@ -44,20 +44,32 @@ void Ctx::drawImage(const TexturePtr& texture, double x, double y, double w, dou
     if (texture) drawImage(texture, Rect{0, 0, double(texture->width()), double(texture->height())}, Rect{x, y, w, h});
 }
 void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& target) {
-    Inner& in = *in_;
-    if (!texture || texture->width() <= 0 || texture->height() <= 0 || in.transform.singular() || !in.ready()) return;
-    const uint32_t colour = pack({1, 1, 1, held_alpha(globalAlpha)});
-    if (colour >> 24 == 0) return;
+    if (!texture || texture->width() <= 0 || texture->height() <= 0) return;
     const double kx = 1.0 / texture->width(), ky = 1.0 / texture->height();
-    DrawList& list = in.out->list;
+    in_->box(target, in_->transform, {source.x * kx, source.y * ky, source.w * kx, source.h * ky}, texture, false);
+}
+
+void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
+    if (!radial.radial || radial.count == 0) return;
+    if (const AtlasSpot* spot = in_->ramp_of(radial)) in_->box(target, in_->transform, {spot->u0, spot->v0, spot->u1 - spot->u0, spot->v1 - spot->v0}, nullptr, false);
+}
+
+void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest) {
+    if (texture) in_->box(target, place, {0, 0, 1, 1}, texture, nearest);
+}
+
+// A rectangle of a texture, or of the atlas.
+void Ctx::Inner::box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest) {
+    const uint32_t colour = pack({1, 1, 1, held_alpha(c.globalAlpha)});
+    if (place.singular() || colour >> 24 == 0 || !ready()) return;
+    DrawList& list = out->list;
     const uint32_t first = uint32_t(list.vertices.size());
-    for (int k = 0; k < 4; k++) {
-        const bool right = k == 1 || k == 2, low = k >= 2;
-        const Vec2 p = in.transform * Vec2{target.x + (right ? target.w : 0), target.y + (low ? target.h : 0)};
+    for (Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
+        const Vec2 p = place * Vec2{target.x + corner.x * target.w, target.y + corner.y * target.h};
         if (!finite(p.x) || !finite(p.y)) return list.vertices.resize(first);
-        list.vertices.push_back({float(p.x), float(p.y), float((source.x + (right ? source.w : 0)) * kx), float((source.y + (low ? source.h : 0)) * ky), colour});
+        list.vertices.push_back({float(p.x), float(p.y), float(uv.x + corner.x * uv.w), float(uv.y + corner.y * uv.h), colour});
     }
-    list.extend(6, in.blend(), texture);
+    list.extend(6, blend(), texture, nearest);
     for (uint32_t k : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + k);
 }
 
@@ -99,6 +111,23 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
         list.extend(uint32_t(pieces.size()), in.blend(), texture);
         for (uint32_t k : pieces) list.indices.push_back(first + k);
     }
+}
+
+void Ctx::tint(Colour by) {
+    Inner& in = *in_;
+    in.close_blur();
+    DrawList& list = in.out->list;
+    const float k[] = {by.r * by.a, by.g * by.a, by.b * by.a, by.a};
+    for (Vertex& v : list.vertices) {
+        uint32_t colour = 0;
+        for (int part = 0; part < 4; part++) colour |= uint32_t(std::clamp(float(v.colour >> 8 * part & 255) * k[part], 0.0f, 255.0f) + 0.5f) << 8 * part;
+        v.colour = colour;
+    }
+    for (DrawList::Command& command : list.commands)
+        if (auto* stored = std::get_if<DrawList::Stored>(&command)) {
+            const Colour t = stored->tint;
+            stored->tint = {t.r * by.r, t.g * by.g, t.b * by.b, t.a * by.a};
+        }
 }
 
 Rect Ctx::view_px() const { return {0, 0, in_->view_w * px, in_->view_h * px}; }
@@ -191,11 +220,14 @@ static bool near(const Transform& change, bool rigid) {
            (rigid || std::abs(std::atan2(change.b, change.a)) <= NEAR_TURN);
 }
 
+// A mirrored drawing is another one.
+static uint64_t mirrored(uint64_t key) { return ~key * 0x9E3779B97F4A7C15ull; }
+
 bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
     Inner& in = *in_;
     in.nested.push_back({});
     if (!cache_enabled || in.clip >= 0 || in.recording || in.transform.singular()) return true;
-    if (in.transform.determinant() < 0) key = ~key * 0x9E3779B97F4A7C15ull;  // a mirrored drawing is another one
+    if (in.transform.determinant() < 0) key = mirrored(key);
     const auto found = in.cache.find(key);
     if (found != in.cache.end()) {
         Inner::Cached& known = found->second;
@@ -229,6 +261,10 @@ void Ctx::cache_end() {
     in.show(std::move(list), {}, {1, 1, 1, held_alpha(globalAlpha)});
 }
 
+void Ctx::cache_forget(uint64_t key) {
+    in_->cache.erase(key);
+    in_->cache.erase(mirrored(key));
+}
 void Ctx::clear_cache() { in_->cache.clear(); }
 
 }  // namespace tuft
