@@ -234,7 +234,7 @@ void Mixer::Core::advance(double dt) {
     while (frames_due >= 1) {
         const int n = int(std::min<double>(PIECE, frames_due));
         frames_due -= n;
-        mix(clock == Clock::frames ? out.data() : nullptr, n);
+        mix(recording ? out.data() : nullptr, n);
         if (!recording) continue;
         for (size_t i = 0; i < size_t(n); i++) written_out[i] = int16_t(std::lround(out[i] * 32767));
         recording_whole &= sf_write_short(recording, written_out.data(), n) == n;

@@ -29,7 +29,7 @@ class Mixer {
 public:
     enum class Clock : uint8_t {
         device,  // the sound device asks for samples; where there is none, sounds pass unheard
-        frames,  // advance moves the sound, as fast as the caller likes
+        frames,  // advance moves the sound, as fast as the caller likes; it is computed only while it is recorded
     };
     explicit Mixer(Clock clock);
     ~Mixer();

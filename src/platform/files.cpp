@@ -75,14 +75,17 @@ std::string data_path(std::string_view name) {
 
 void set_data_folder(const std::string& folder) { data_folder() = folder; }
 
-std::string asset_path(std::string_view name) {
-    static const std::string folder = [] {
+static std::string& asset_folder() {
+    static std::string folder = [] {
         std::error_code error;
         const fs::path program = fs::read_symlink("/proc/self/exe", error);
         return error ? std::string("assets") : (program.parent_path() / "assets").string();
     }();
-    return folder + "/" + std::string(name);
+    return folder;
 }
+
+std::string asset_path(std::string_view name) { return asset_folder() + "/" + std::string(name); }
+void set_asset_folder(const std::string& folder) { asset_folder() = folder; }
 
 bool file_exists(const std::string& path) {
     std::error_code error;

@@ -12,6 +12,7 @@ std::string data_path(std::string_view name = "");
 void set_data_folder(const std::string& folder);  // for tests
 // A path in the assets folder beside the program: "icons/home.svg", "fonts/nunito.woff2".
 std::string asset_path(std::string_view name);
+void set_asset_folder(const std::string& folder);  // for tests
 
 bool file_exists(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);

@@ -2,13 +2,21 @@
 
 namespace make {
 
+// Passes through every point without going beyond any of them: where it turns it is level, elsewhere it keeps its course.
 double Curve::operator()(double t) const {
     if (t <= points_.front().at) return points_.front().value;
+    const auto slope = [&](size_t i) { return (points_[i].value - points_[i - 1].value) / std::max(points_[i].at - points_[i - 1].at, 1e-9); };
+    const auto course = [&](size_t i) {
+        if (i == 0) return slope(1);
+        if (i + 1 == points_.size()) return slope(i);
+        const double before = slope(i), after = slope(i + 1);
+        return before * after > 0 ? 2 * before * after / (before + after) : 0.0;
+    };
     for (size_t i = 1; i < points_.size(); i++) {
         if (t > points_[i].at) continue;
         const Point &a = points_[i - 1], &b = points_[i];
-        const double u = (t - a.at) / std::max(b.at - a.at, 1e-9);
-        return a.value + (b.value - a.value) * u * u * (3 - 2 * u);
+        const double width = std::max(b.at - a.at, 1e-9), u = (t - a.at) / width, v = 1 - u;
+        return a.value * (1 + 2 * u) * v * v + b.value * u * u * (3 - 2 * u) + width * u * v * (course(i - 1) * v - course(i) * u);
     }
     return points_.back().value;
 }

@@ -1,4 +1,4 @@
-// What the game itself says: taps, chimes and the notes of its music. All of it is tuned to one scale, so that nothing clashes.
+// What the game itself says: taps, chimes and the notes of its music. All of it keeps to the white keys, so that nothing clashes.
 #include "recipes.h"
 
 namespace make {
@@ -51,8 +51,9 @@ Samples pluck(int midi, Dice& dice) { return string(midi, midi < 62 ? 2.0 : 1.7,
 // ---- Under the finger
 
 Samples tap(int variant, Dice& dice) {
-    Samples samples = strike({{variant == 0 ? 900.0 : 1010.0, 1, 0.008}, {variant == 0 ? 2150.0 : 1790.0, 0.25, 0.003}}, 0.05, 0.0015, 1.1);
-    add(samples, wind(0.012, 2500, 0.8, {{0, 0}, {0.002, 1}, {0.012, 0}}, dice), 0, variant == 0 ? 0.12 : 0.2);
+    Samples samples = variant == 0 ? strike({{900, 1, 0.008}, {2150, 0.25, 0.003}}, 0.05, 0.0015, 1.1)
+                                   : strike({{930, 1, 0.012}, {1790, 0.3, 0.005}}, 0.06, 0.003, 1.04);
+    add(samples, wind(0.012, 2500, 0.8, {{0, 0}, {0.002, 1}, {0.012, 0}}, dice), 0, variant == 0 ? 0.2 : 0.08);
     return samples;
 }
 
@@ -70,9 +71,13 @@ Samples coin(int variant, Dice& dice) {
     Samples samples = crackle(0.012, 1200, 2500, 7000, 0.0006, dice);
     for (double& x : samples) x *= 0.25;
     add(samples, glass(83, 0.045), 0.002, 0.7);
-    add(samples, glass(88, 0.06), 0.065);
-    if (variant == 0) add(samples, marimba(76, 0.05), 0.065, 0.5);
-    if (variant == 1) add(samples, glass(95, 0.035), 0.09, 0.35);  // a glint
+    if (variant == 0) {
+        add(samples, glass(88, 0.06), 0.065);
+        add(samples, marimba(76, 0.05), 0.065, 0.5);
+    } else {
+        add(samples, glass(88, 0.055), 0.08);
+        add(samples, glass(95, 0.05), 0.15, 0.45);  // and a glint
+    }
     return samples;
 }
 

@@ -7,7 +7,7 @@ namespace make {
 // A closed mouth hums, a half-open one says "ee", a wide one "ah", and a pursed one "oo".
 static std::vector<Formant> mouth(const Curve& open) {
     const auto through = [&](double closed, double wide) { return open.map([=](double o) { return closed + (wide - closed) * o; }); };
-    return {{through(420, 1250), 260}, {through(1500, 2500), 420, through(0.12, 0.8)}, {through(3300, 4300), 700, through(0.03, 0.3)}};
+    return {{through(420, 1250), 330}, {through(1500, 2600), 400, through(0.15, 0.9)}, {through(3300, 4500), 650, through(0.05, 0.5)}};
 }
 
 // ---- Hello
@@ -16,16 +16,16 @@ Samples brrrt(int variant, Dice& dice) {
     static const Song SONGS[] = {
         // "brrr-t?": up, with a flick at the end
         {.seconds = 0.42, .pitch = {{0, 330}, {0.26, 390}, {0.40, 560}}, .loud = {{0, 0}, {0.03, 0.8}, {0.3, 1}, {0.37, 0.9}, {0.42, 0}},
-         .mouth = mouth({{0, 0.1}, {0.25, 0.3}, {0.38, 0.8}}), .dull = 5, .breath = 0.03, .trill_hz = 25, .trill = {{0, 0.9}, {0.24, 0.8}, {0.33, 0}}},
+         .mouth = mouth({{0, 0.1}, {0.25, 0.3}, {0.38, 0.8}}), .dull = 4, .breath = 0.03, .trill_hz = 25, .trill = {{0, 0.9}, {0.24, 0.8}, {0.33, 0}}},
         // "brrrao": over a hill
         {.seconds = 0.48, .pitch = {{0, 320}, {0.2, 480}, {0.34, 470}, {0.48, 380}}, .loud = {{0, 0}, {0.04, 0.7}, {0.22, 1}, {0.4, 0.6}, {0.48, 0}},
-         .mouth = mouth({{0, 0.05}, {0.2, 0.4}, {0.34, 0.7}, {0.48, 0.2}}), .dull = 5, .breath = 0.03, .trill_hz = 27, .trill = {{0, 0.85}, {0.26, 0.7}, {0.36, 0}}},
+         .mouth = mouth({{0, 0.05}, {0.2, 0.4}, {0.34, 0.7}, {0.48, 0.2}}), .dull = 4, .breath = 0.03, .trill_hz = 27, .trill = {{0, 0.85}, {0.26, 0.7}, {0.36, 0}}},
         // "brrt!": short and eager
         {.seconds = 0.35, .pitch = {{0, 380}, {0.34, 590}}, .loud = {{0, 0}, {0.02, 0.9}, {0.28, 1}, {0.35, 0}},
-         .mouth = mouth({{0, 0.2}, {0.3, 0.75}}), .dull = 4.5, .breath = 0.04, .trill_hz = 28, .trill = {{0, 0.9}, {0.2, 0.75}, {0.27, 0}}},
+         .mouth = mouth({{0, 0.2}, {0.3, 0.75}}), .dull = 3.8, .breath = 0.04, .trill_hz = 28, .trill = {{0, 0.9}, {0.2, 0.75}, {0.27, 0}}},
         // "brr-rrt": twice, the second one higher
         {.seconds = 0.5, .pitch = {{0, 310}, {0.16, 400}, {0.2, 370}, {0.48, 540}}, .loud = {{0, 0}, {0.03, 0.8}, {0.15, 0.9}, {0.2, 0.25}, {0.26, 0.9}, {0.42, 1}, {0.5, 0}},
-         .mouth = mouth({{0, 0.1}, {0.15, 0.35}, {0.2, 0.1}, {0.46, 0.7}}), .dull = 5, .breath = 0.03, .trill_hz = 24, .trill = {{0, 0.85}, {0.36, 0.8}, {0.43, 0}}},
+         .mouth = mouth({{0, 0.1}, {0.15, 0.35}, {0.2, 0.1}, {0.46, 0.7}}), .dull = 4, .breath = 0.03, .trill_hz = 24, .trill = {{0, 0.85}, {0.36, 0.8}, {0.43, 0}}},
     };
     return sing(SONGS[variant], dice);
 }
@@ -58,13 +58,13 @@ Samples hmm(int variant, Dice& dice) {
 Samples meow(int variant, Dice& dice) {
     static const Song SONGS[] = {
         {.seconds = 0.7, .pitch = {{0, 450}, {0.2, 690}, {0.42, 640}, {0.7, 400}}, .loud = {{0, 0}, {0.07, 0.5}, {0.24, 1}, {0.45, 0.85}, {0.7, 0}},
-         .mouth = mouth({{0, 0}, {0.1, 0.2}, {0.3, 1}, {0.48, 0.7}, {0.68, 0.1}}), .dull = 5, .breath = {{0, 0.01}, {0.4, 0.02}, {0.7, 0.07}}},
+         .mouth = mouth({{0, 0}, {0.1, 0.2}, {0.3, 1}, {0.48, 0.7}, {0.68, 0.1}}), .dull = 3.6, .breath = {{0, 0.01}, {0.4, 0.02}, {0.7, 0.07}}},
         // Short, and it stays up: "meh?"
         {.seconds = 0.6, .pitch = {{0, 500}, {0.14, 660}, {0.36, 610}, {0.58, 680}}, .loud = {{0, 0}, {0.05, 0.6}, {0.2, 1}, {0.42, 0.8}, {0.6, 0}},
-         .mouth = mouth({{0, 0}, {0.08, 0.3}, {0.24, 0.85}, {0.44, 0.6}, {0.6, 0.3}}), .dull = 5, .breath = {{0, 0.01}, {0.6, 0.05}}},
+         .mouth = mouth({{0, 0}, {0.08, 0.3}, {0.24, 0.85}, {0.44, 0.6}, {0.6, 0.3}}), .dull = 3.6, .breath = {{0, 0.01}, {0.6, 0.05}}},
         // Long, and it means it: "mrreow"
         {.seconds = 0.8, .pitch = {{0, 380}, {0.15, 430}, {0.34, 720}, {0.52, 650}, {0.8, 390}}, .loud = {{0, 0}, {0.06, 0.5}, {0.32, 1}, {0.55, 0.9}, {0.8, 0}},
-         .mouth = mouth({{0, 0}, {0.18, 0.1}, {0.38, 1}, {0.58, 0.7}, {0.78, 0.05}}), .dull = 5, .breath = {{0, 0.02}, {0.5, 0.02}, {0.8, 0.07}},
+         .mouth = mouth({{0, 0}, {0.18, 0.1}, {0.38, 1}, {0.58, 0.7}, {0.78, 0.05}}), .dull = 3.6, .breath = {{0, 0.02}, {0.5, 0.02}, {0.8, 0.07}},
          .trill_hz = 26, .trill = {{0, 0.6}, {0.12, 0.5}, {0.2, 0}}},
     };
     return sing(SONGS[variant], dice);
@@ -85,9 +85,9 @@ static Samples knock(const Breath& breath, double fullness, Dice& dice) {
     Samples samples = strike({{88 * high * dice(0.97, 1.03), 0.7, 0.012},
                               {178 * high * dice(0.97, 1.03), 1.0, 0.010},
                               {265 * high * dice(0.96, 1.04), 0.8, 0.008},
-                              {410 * high * dice(0.95, 1.05), 0.45 * fullness, 0.006},
-                              {640 * high * dice(0.93, 1.07), 0.22 * fullness, 0.005},
-                              {980 * high * dice(0.9, 1.1), 0.09 * fullness, 0.004}},
+                              {410 * high * dice(0.95, 1.05), 0.55 * fullness, 0.006},
+                              {640 * high * dice(0.93, 1.07), 0.32 * fullness, 0.005},
+                              {980 * high * dice(0.9, 1.1), 0.15 * fullness, 0.004}},
                              0.06, 0.004);
     Samples air = wind(0.05, 700 * high, 0.8, {{0, 0}, {0.006, 1}, {0.05, 0}}, dice);
     add(samples, air, 0, 0.05 * (breath.in ? 1.6 : 1));
@@ -130,8 +130,9 @@ Samples long_purr(int, Dice& dice) {
         {4.65, 5.80, 24.6, 0.90, false}, {5.85, 6.85, 26.2, 0.66, true}, {6.90, 8.35, 23.9, 1.00, false}, {8.42, 9.35, 26.6, 0.72, true},
         {9.40, 10.6, 24.7, 0.94, false}, {10.65, 11.5, 26.8, 0.70, true},
     };
-    Samples loop(count(11.55));
-    for (const Breath& breath : BREATHS) purr_into(loop, breath, dice);
+    constexpr double FIRST = 0.08;  // repeats begin a moment into the recording: between two breaths
+    Samples loop(count(11.6));
+    for (const Breath& breath : BREATHS) purr_into(loop, {breath.from + FIRST, breath.to + FIRST, breath.rate, breath.level, breath.in}, dice);
     const Song sigh{.seconds = 0.5, .pitch = {{0, 330}, {0.5, 250}}, .loud = {{0, 0}, {0.12, 1}, {0.5, 0}}, .mouth = mouth(0.08), .dull = 8, .breath = 0.12};
     add_round(loop, sing(sigh, dice), 7.6, 0.25);
     return loop;
@@ -141,11 +142,11 @@ Samples long_purr(int, Dice& dice) {
 Samples long_meow(int variant, Dice& dice) {
     static const Song SONGS[] = {
         {.seconds = 0.78, .pitch = {{0, 430}, {0.08, 470}, {0.26, 705}, {0.46, 650}, {0.78, 385}}, .loud = {{0, 0}, {0.06, 0.45}, {0.26, 1}, {0.5, 0.8}, {0.66, 0.35}, {0.78, 0}},
-         .mouth = mouth({{0, 0}, {0.1, 0.1}, {0.32, 1}, {0.52, 0.75}, {0.74, 0.05}}), .dull = 4.6, .breath = {{0, 0.02}, {0.3, 0.025}, {0.78, 0.12}}, .shaky = 0.016},
+         .mouth = mouth({{0, 0}, {0.1, 0.1}, {0.32, 1}, {0.52, 0.75}, {0.74, 0.05}}), .dull = 3.2, .breath = {{0, 0.02}, {0.3, 0.025}, {0.78, 0.12}}, .shaky = 0.016},
         {.seconds = 0.64, .pitch = {{0, 520}, {0.16, 700}, {0.34, 640}, {0.62, 730}}, .loud = {{0, 0}, {0.05, 0.6}, {0.2, 1}, {0.4, 0.75}, {0.52, 0.7}, {0.64, 0}},
-         .mouth = mouth({{0, 0}, {0.08, 0.3}, {0.24, 0.95}, {0.44, 0.6}, {0.62, 0.35}}), .dull = 4.6, .breath = {{0, 0.02}, {0.64, 0.08}}, .shaky = 0.018},
+         .mouth = mouth({{0, 0}, {0.08, 0.3}, {0.24, 0.95}, {0.44, 0.6}, {0.62, 0.35}}), .dull = 3.2, .breath = {{0, 0.02}, {0.64, 0.08}}, .shaky = 0.018},
         {.seconds = 0.9, .pitch = {{0, 360}, {0.18, 420}, {0.38, 735}, {0.6, 660}, {0.9, 370}}, .loud = {{0, 0}, {0.06, 0.5}, {0.36, 1}, {0.62, 0.85}, {0.78, 0.3}, {0.9, 0}},
-         .mouth = mouth({{0, 0}, {0.2, 0.1}, {0.42, 1}, {0.64, 0.75}, {0.86, 0.05}}), .dull = 4.6, .breath = {{0, 0.03}, {0.5, 0.03}, {0.9, 0.12}}, .shaky = 0.016,
+         .mouth = mouth({{0, 0}, {0.2, 0.1}, {0.42, 1}, {0.64, 0.75}, {0.86, 0.05}}), .dull = 3.2, .breath = {{0, 0.03}, {0.5, 0.03}, {0.9, 0.12}}, .shaky = 0.016,
          .trill_hz = 25, .trill = {{0, 0.65}, {0.14, 0.55}, {0.24, 0}}},
     };
     Samples voice = sing(SONGS[variant], dice);

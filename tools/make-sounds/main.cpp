@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 // How a file is brought to its level. Effects sit at a like loudness, so that no tag jumps out; what the engine plays at a volume of its
 // own is as loud as its peak allows.
-constexpr double EFFECT_LOUDNESS = -21, HIGHEST_PEAK = 0.89;
+constexpr double EFFECT_LOUDNESS = -21, HIGHEST_PEAK = 0.89, HIGHEST_EFFECT = 0.75;
 
 struct Recipe {
     const char* tag;
@@ -51,7 +51,7 @@ static void to_peak(Samples& samples, double peak) {
 }
 
 static void to_loudness(Samples& samples, double wanted) {
-    to_peak(samples, HIGHEST_PEAK);
+    to_peak(samples, HIGHEST_EFFECT);
     const double too_much = loudness(samples) - wanted;
     if (too_much > 0)
         for (double& x : samples) x *= std::pow(10, -too_much / 20);

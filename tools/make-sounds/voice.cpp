@@ -4,10 +4,10 @@ namespace make {
 
 // How much the mouth lets through at a frequency.
 static double colour(const Song& song, double hz, double t) {
-    double sum = 0.02;
+    double sum = 0.012;
     for (const Formant& f : song.mouth) {
-        const double off = (hz - f.hz(t)) / (f.width / 2);
-        sum += f.level(t) / std::sqrt(1 + off * off);
+        const double off = (hz - f.hz(t)) / f.width;
+        sum += f.level(t) / (1 + off * off);
     }
     return sum;
 }
@@ -19,12 +19,12 @@ Samples sing(const Song& song, Dice& dice) {
     std::vector<double> level(MOST + 1), change(MOST + 1);
     std::vector<Filter> air(song.mouth.size());
     Wander pitch_drift(dice, 9), pitch_shake(dice, 70), loud_shake(dice, 40);
-    double phase = 0, roll = 0;
+    double phase = 0, roll = 0, held = 0;
 
     for (size_t i = 0; i < samples.size(); i++) {
         const double t = double(i) / RATE;
         const double shake = 1 + song.shaky * (pitch_drift() + 0.5 * pitch_shake());
-        const double hz = song.pitch(t) * shake;
+        const double hz = song.pitch(t) * shake * (1 - 0.05 * held);
         if (i % STEP == 0) {
             const double then = t + STEP / RATE, dull = song.dull(then) / 6.02;
             for (int k = 1; k <= MOST; k++) {
@@ -57,8 +57,8 @@ Samples sing(const Song& song, Dice& dice) {
         roll += song.trill_hz * (1 + 0.1 * pitch_drift()) / RATE;
         roll -= std::floor(roll);
         const double shut = song.trill_hz > 0 ? std::pow(0.5 + 0.5 * std::cos(TURN * std::pow(roll, 0.7)), 1.5) : 0;
-        const double open = 1 - song.trill(t) * shut;
-        samples[i] = (tone + breath) * song.loud(t) * open * (1 + 4 * song.shaky * loud_shake());
+        held = song.trill(t) * shut;
+        samples[i] = (tone + breath) * song.loud(t) * (1 - held) * (1 + 4 * song.shaky * loud_shake());
     }
     soften_ends(samples, 0.002, 0.006);
     return samples;

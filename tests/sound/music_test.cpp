@@ -1,0 +1,116 @@
+#include "sound/music.h"
+
+#include <set>
+
+#include "support.h"
+
+namespace tuft {
+namespace {
+
+TEST(Music, PhrasesKeepToTheirFormAndToTheNotesThereAre) {
+    const std::set<int> notes = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
+    const std::map<int, std::vector<int>> basses = {{65, {53, 50, 58, 60}}, {67, {55, 52, 60, 62}}};
+    std::map<int, int> roots;
+    Mulberry32 dice{3};
+    for (int i = 0; i < 2000; i++) {
+        const Phrase phrase = make_phrase(std::ref(dice));
+        ASSERT_GE(phrase.len, 8.16);
+        ASSERT_LE(phrase.len, 9.25);
+        const double beat = (phrase.len - 1.5) / 8;
+        const Phrase::Note& last = phrase.notes.back();
+        const int root = last.midi;
+        roots[root]++;
+        ASSERT_TRUE(basses.contains(root));
+        ASSERT_NEAR(last.at, 8 * beat, 1e-9);
+        std::vector<int> bass;
+        bool home = false;
+        double before = 0;
+        for (const Phrase::Note& note : phrase.notes) {
+            ASSERT_TRUE(notes.contains(note.midi)) << note.midi;
+            ASSERT_GE(note.at, before);
+            before = note.at;
+            if (note.volume == 0.04) {
+                ASSERT_NEAR(note.at, double(bass.size()) * 2 * beat, 1e-9);
+                bass.push_back(note.midi);
+            } else {
+                ASSERT_GE(note.midi, root);
+                ASSERT_LE(note.midi, root + 21);
+            }
+            home |= std::abs(note.at - 7.5 * beat) < 1e-9 && note.midi == root;  // the answer's last step
+        }
+        ASSERT_EQ(bass, basses.at(root));
+        ASSERT_TRUE(home);
+    }
+    EXPECT_NEAR(roots[67], 1333, 80);
+}
+
+TEST_F(SoundTest, TheFirstPhraseComesSoonAndNoneWhileMusicIsTurnedDown) {
+    sound->settings_set(SoundBus::music, 0);
+    EXPECT_EQ(rms(hear(8)), 0);
+    sound->settings_set(SoundBus::music, 1);
+    EXPECT_EQ(rms(hear(1.9)), 0);
+    EXPECT_GT(rms(hear(5)), 0.001);
+}
+
+TEST(Music, AfterALongPauseNoNotesCrowdTogether) {
+    MusicSchedule music;
+    Mulberry32 dice{5};
+    int played = 0;
+    const auto pluck = [&](int, double) { played++; };
+    music.plan(0, std::ref(dice));
+    music.plan(music.next(), std::ref(dice));
+    ASSERT_GT(music.waiting(), 10u);
+    music.flush(3600, pluck);
+    EXPECT_EQ(played, 0);
+    EXPECT_EQ(music.waiting(), 0u);
+    music.plan(3600, std::ref(dice));
+    music.flush(3600.11, pluck);
+    EXPECT_GE(played, 1);
+}
+
+// ---- The rooms
+
+TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
+    struct Case { Phase phase; bool rain; double calls; };  // an hour's
+    const Case cases[] = {{Phase::day, false, 3600 / 7.5 * 0.6},  {Phase::dawn, false, 3600 / 4.7 * 0.6}, {Phase::day, true, 3600 / 21.5 * 0.6},
+                          {Phase::night, false, 3600 / 9.0 * 0.5}, {Phase::dusk, true, 3600 / 9.0 * 0.15}};
+    sound->music_off();
+    sound->ambience_preview(AmbienceState{Phase::day, false});
+    pass(30, 1);
+    EXPECT_EQ(sound->stats().ambience_plays, 0);  // not turned on yet
+    sound->ambience_on();
+    for (const Case& c : cases) {
+        sound->ambience_preview(AmbienceState{c.phase, c.rain});
+        sound->reset_stats();
+        pass(3600, 1);
+        EXPECT_NEAR(sound->stats().ambience_plays, c.calls, c.calls * 0.2 + 6) << int(c.phase) << c.rain;
+        EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.phase, c.rain}));
+    }
+    sound->ambience_preview({});
+    EXPECT_EQ(sound->ambience_now()->phase, game_time(wall_ms(), save()).phase);
+}
+
+TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
+    sound->music_off();
+    sound->ambience_on();
+    sound->ambience_preview(AmbienceState{Phase::dusk, false});
+    pass(4);
+    const double dry = rms(hear(0.5));
+    EXPECT_GT(dry, 0);  // the room itself
+    sound->ambience_preview(AmbienceState{Phase::dusk, true});
+    pass(1);
+    const double begins = rms(hear(0.5));
+    pass(2);
+    const double rains = rms(hear(0.5));
+    EXPECT_LT(begins, rains / 3);
+    EXPECT_GT(rains, dry * 2);
+    sound->ambience_preview(AmbienceState{Phase::dusk, false});
+    pass(3.2);
+    EXPECT_LT(rms(hear(0.5)), dry * 1.6);
+    sound->ambience_off();
+    pass(0.1);
+    EXPECT_EQ(rms(hear(0.5)), 0);
+}
+
+}  // namespace
+}  // namespace tuft
