@@ -1,0 +1,51 @@
+// What the sound costs: the mixing of one second (10 ms are 1 % of a core), and one frame of the engine.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "platform/audio_mixer.h"
+#include "platform/clock.h"
+#include "sound/audio.h"
+#include "store/store.h"
+
+namespace tuft {
+namespace {
+
+const std::string FILE_PATH = (std::filesystem::temp_directory_path() / "tuftwick-bench.wav").string();
+
+// So many voices that never end, each at a pitch of its own, through the compressor and the echo. Written to a file as well, which is
+// the only way to hear what is moved by frames.
+void mix_a_second(benchmark::State& state) {
+    Mixer mixer(Mixer::Clock::frames);
+    mixer.add_bus("Master", {BusCompressor{}});
+    const int music = mixer.add_bus("Music", {BusEcho{}});
+    std::vector<double> wave(SOUND_RATE);
+    for (size_t i = 0; i < wave.size(); i++) wave[i] = 0.3 * std::sin(0.06 * double(i));
+    const SoundPtr sound = make_sound(wave);
+    std::vector<SoundPlayer> players;
+    for (int i = 0; i < state.range(0); i++) {
+        players.emplace_back(mixer);
+        players.back().play(sound, {.bus = music, .db = -6, .pitch = 0.95 + 0.004 * i, .loop = true});
+    }
+    mixer.record(FILE_PATH);
+    for (auto _ : state) mixer.advance(1);
+    mixer.record("");
+    std::filesystem::remove(FILE_PATH);
+
+}
+BENCHMARK(mix_a_second)->Arg(0)->Arg(1)->Arg(24)->Unit(benchmark::kMillisecond);
+
+void one_frame(benchmark::State& state) {
+    hold_clock(1'707'134'400'000);
+    Store store(FILE_PATH + ".json");
+    Audio sound(store, true);
+    sound.ambience_on();
+    for (auto _ : state) {
+        move_clock(1000.0 / 60);
+        sound.update(1.0 / 60);
+    }
+}
+BENCHMARK(one_frame)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace tuft
