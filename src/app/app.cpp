@@ -1,0 +1,97 @@
+#include "app/app.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app/pages.h"
+#include "pages/play/play_page.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "platform/renderer.h"
+
+namespace tuft {
+
+static constexpr double LONGEST_WAIT = 0.25;  // seconds; the sounds go on while nothing moves
+
+// "540x960"; what makes no sense is left as it is.
+static void read_size(std::string_view text, int& w, int& h) {
+    const size_t x = text.find('x');
+    if (x == text.npos) return;
+    int wide = 0, high = 0;
+    std::from_chars(text.data(), text.data() + x, wide);
+    std::from_chars(text.data() + x + 1, text.data() + text.size(), high);
+    if (wide > 0 && high > 0 && wide <= 8192 && high <= 8192) w = wide, h = high;
+}
+
+LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
+    LaunchOptions o;
+    for (const std::string_view word : words) {
+        if (word == "--drive") o.drive = true;
+        if (word == "--log-host") o.log_host = true;
+        const size_t equals = word.find('=');
+        if (!word.starts_with("--") || equals == word.npos) continue;
+        const std::string_view key = word.substr(2, equals - 2), value = word.substr(equals + 1);
+        if (key == "page") {
+            o.page = value;
+        } else if (key == "size") {
+            read_size(value, o.w, o.h);
+        } else if (key == "seed") {
+            uint32_t seed = 0;
+            std::from_chars(value.data(), value.data() + value.size(), seed);
+            o.seed = seed;
+        } else {
+            o.params.set(key, std::string(value));
+        }
+    }
+    return o;
+}
+
+App::App(const LaunchOptions& options)
+    : audio(store, options.drive), router(stage, page_table(), make_placeholder), options_(options) {
+    if (options.seed) seed_chance(*options.seed);
+    PlayPage::log_screens = options.log_host && !options.drive;
+    store.get_save();
+    stage.fit(window_width(), window_height(), safe_margins());
+    open_first_page();
+}
+
+App::~App() = default;
+
+void App::open_first_page() {
+    stage.later([this] { router.go(options_.page, options_.params, false); });
+}
+
+void App::handle(const Event& event) {
+    if (std::holds_alternative<QuitEvent>(event)) over_ = true;
+    if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
+    if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!focus->on);
+    if (const auto* sleep = std::get_if<SleepEvent>(&event)) audio.set_hidden(sleep->on);
+    if (stage.handle(event)) return;
+    if (std::holds_alternative<BackEvent>(event) && !router.back_request()) over_ = true;
+}
+
+void App::frame(double seconds, bool picture) {
+    audio.update(seconds);
+    if (stage.step(seconds, picture)) show();
+}
+
+void App::show() {
+    render_frame(stage.lists(), stage.ground);
+    present();
+}
+
+int App::run() {
+    double last = steady_ms();
+    while (!over_) {
+        // While nothing moves the game sleeps until something comes in; what then begins, begins now.
+        const double rest = std::min(stage.rest(), LONGEST_WAIT);
+        for (const Event& event : poll_events(int(rest * 1000))) handle(event);
+        const double now = steady_ms(), passed = (now - last) / 1000;
+        last = now;
+        audio.update(passed);
+        if (stage.step(passed)) show();
+    }
+    return 0;
+}
+
+}  // namespace tuft

@@ -1,0 +1,57 @@
+// App: the whole game in one object: save, sound, stage, pages. `run` plays it in a window; the outside driver (app/driver.h) moves it by hand.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "platform/window.h"
+#include "sound/audio.h"
+#include "store/store.h"
+#include "ui/router.h"
+#include "ui/stage.h"
+
+namespace tuft {
+
+// What the command line says: --page=play --game=drip opens a page with its parameters.
+struct LaunchOptions {
+    std::string page = "den";
+    PageParams params;
+    bool drive = false;            // --drive: no window; requests come in on standard input
+    int w = 540, h = 960;          // --size=540x960, in pixels
+    std::optional<uint32_t> seed;  // --seed=7: makes repeatable what is otherwise left to chance
+    bool log_host = false;         // --log-host: the play page prints its screens
+
+    static LaunchOptions read(std::span<const char* const> words);
+};
+
+class App {
+public:
+    explicit App(const LaunchOptions& options);
+    ~App();
+
+    // Plays until the player leaves. Answers the program's exit code.
+    int run();
+
+    // ---- what a frame is made of ----
+    // Brings an event to the game, just as the window does.
+    void handle(const Event& event);
+    // Moves everything by so many seconds; `picture` also paints and shows it.
+    void frame(double seconds, bool picture = true);
+    // Shows the picture as it is now, also when nothing has changed.
+    void show();
+    bool over() const { return over_; }
+
+    Store store;
+    Stage stage;
+    Audio audio;
+    Router router;
+
+private:
+    void open_first_page();
+    LaunchOptions options_;
+    bool over_ = false;
+};
+
+}  // namespace tuft

@@ -1,0 +1,331 @@
+#include "app/driver.h"
+
+#include <cstdio>
+#include <iostream>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "base/json.h"
+#include "games/frame/game.h"
+#include "pages/page.h"
+#include "platform/audio_mixer.h"
+#include "platform/clock.h"
+#include "platform/image.h"
+#include "platform/renderer.h"
+
+namespace tuft {
+namespace {
+
+constexpr size_t LONGEST_LINE = 1 << 20;
+
+// One request, read with checks: the first thing that is wrong with it is told, and what was asked for isn't done.
+class Request {
+public:
+    explicit Request(const Json& json) : json_(json) {}
+
+    const std::string& why() const { return why_; }
+    void refuse(std::string why) {
+        if (why_.empty()) why_ = std::move(why);
+    }
+
+    double number(const char* key, double low, double high, std::optional<double> otherwise = {}) {
+        const auto it = json_.find(key);
+        if (it == json_.end() && otherwise) return *otherwise;
+        const double value = it != json_.end() && it->is_number() ? it->get<double>() : NAN;
+        if (!(value >= low && value <= high)) {
+            char text[96];
+            std::snprintf(text, sizeof text, "\"%s\" must be a number from %g to %g", key, low, high);
+            refuse(text);
+            return otherwise.value_or(low);
+        }
+        return value;
+    }
+    int count(const char* key, int low, int high, std::optional<double> otherwise = {}) { return int(number(key, low, high, otherwise)); }
+    bool flag(const char* key, bool otherwise) {
+        const auto it = json_.find(key);
+        if (it == json_.end()) return otherwise;
+        if (!it->is_boolean()) refuse("\"" + std::string(key) + "\" must be true or false");
+        return it->is_boolean() && it->get<bool>();
+    }
+    std::string text(const char* key) {
+        const auto it = json_.find(key);
+        if (it == json_.end() || !it->is_string()) return refuse("\"" + std::string(key) + "\" must be a text"), "";
+        return it->get<std::string>();
+    }
+    std::string text(const char* key, std::string_view otherwise) { return json_.contains(key) ? text(key) : std::string(otherwise); }
+    Json list(const char* key) {
+        const auto it = json_.find(key);
+        if (it == json_.end()) return Json::array();
+        if (!it->is_array()) return refuse("\"" + std::string(key) + "\" must be a list"), Json::array();
+        return *it;
+    }
+    PageParams params(const char* key) {
+        PageParams all;
+        const auto it = json_.find(key);
+        if (it == json_.end()) return all;
+        if (!it->is_object()) return refuse("\"" + std::string(key) + "\" must be a record"), all;
+        for (const auto& [name, value] : it->items()) {
+            if (value.is_string()) all.set(name, value.get<std::string>());
+            else if (value.is_number()) all.set(name, value.get<double>());
+            else if (value.is_boolean()) all.set(name, value.get<bool>() ? 1.0 : 0.0);
+            else refuse("\"" + name + "\" must be a text or a number");
+        }
+        return all;
+    }
+    // A place in the view.
+    Vec2 place(const char* x = "x", const char* y = "y") { return {number(x, -1e5, 1e5), number(y, -1e5, 1e5)}; }
+
+private:
+    const Json& json_;
+    std::string why_;
+};
+
+// ---- What the requests do. Each reads its whole request first and does nothing when that was refused.
+
+void touch(App& app, TouchEvent::Phase phase, Vec2 at, int finger) {
+    app.handle(TouchEvent{phase, finger, app.stage.to_pixels(at), steady_ms()});
+}
+
+// Lays out what has changed, without time passing: what is asked next sees the game as it is.
+void settle(App& app) { app.frame(0, false); }
+
+Json open(App& app, Request& r) {
+    const std::string page = r.text("page");
+    PageParams params = r.params("params");
+    if (!r.why().empty()) return nullptr;
+    if (!app.router.go(page, std::move(params), false)) r.refuse(app.router.fading() ? "a page is just opening" : "there is no page \"" + page + "\"");
+    settle(app);
+    return nullptr;
+}
+
+Json frames(App& app, Request& r) {
+    const int n = r.count("n", 0, 10'000'000, 1);
+    const double ms = r.number("ms", 0, 60'000, 1000.0 / 60);
+    const bool draw = r.flag("draw", true);
+    if (!r.why().empty()) return nullptr;
+    for (int i = 0; i < n && !app.over(); i++) {
+        move_clock(ms);
+        app.frame(ms / 1000, draw);
+    }
+    return nullptr;
+}
+
+std::optional<Json> drive_router(App& app, const std::string& op, const Json& args) {
+    Router& router = app.router;
+    if (op == "go" || op == "go_back" || op == "go_den") {
+        const std::string page = !args.empty() && args[0].is_string() ? args[0].get<std::string>() : "";
+        return op == "go" ? router.go(page) : op == "go_back" ? router.go_back() : router.go_den();
+    }
+    if (op != "state") return {};
+    Json params = Json::object();
+    for (const auto& [key, value] : router.params.entries())
+        std::visit([&, &key = key](const auto& v) { params[key] = v; }, value);
+    return Json{{"page", router.page}, {"params", params}, {"fading", router.fading()}, {"history", router.history().size()}};
+}
+
+std::optional<Json> drive_store(App& app, const std::string& op) {
+    if (op == "get_save") return parse_json(save_text(app.store.get_save()));
+    if (op == "save") return app.store.save();
+    if (op == "saved") return app.store.saved();
+    if (op == "reload") return parse_json(save_text(app.store.reload()));
+    return {};
+}
+
+Json call(App& app, Request& r) {
+    const std::string on = r.text("on"), op = r.text("op");
+    const Json args = r.list("args");
+    if (!r.why().empty()) return nullptr;
+
+    std::optional<Json> value;
+    if (on == "page") {
+        if (auto* page = dynamic_cast<Page*>(app.stage.page())) value = page->drive(op, args);
+        else return r.refuse("no page is open"), nullptr;
+    } else if (on == "game") {
+        Game* game = nullptr;
+        app.stage.root().each([&](Control& c) {
+            if (auto* g = dynamic_cast<Game*>(&c)) game = g;
+        });
+        if (!game) return r.refuse("no game is running"), nullptr;
+        value = game->drive(op, args);
+    } else if (on == "router") {
+        value = drive_router(app, op, args);
+    } else if (on == "store") {
+        value = drive_store(app, op);
+    } else if (on == "audio") {
+        value = app.audio.drive(op, args);
+    } else {
+        return r.refuse("there is no \"" + on + "\" to call"), nullptr;
+    }
+    if (!value) r.refuse("\"" + on + "\" has no operation \"" + op + "\"");
+    settle(app);
+    return value.value_or(nullptr);
+}
+
+Json controls(App& app, Request&) {
+    Json all = Json::array();
+    for (const auto& [control, box] : app.stage.seen())
+        all.push_back({{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}, {"enabled", control->enabled()}});
+    return all;
+}
+
+// By its id, or where it has none by the text on it.
+Json press(App& app, Request& r) {
+    const std::string id = r.text("id");
+    if (!r.why().empty()) return nullptr;
+    const auto seen = app.stage.seen();
+    auto find = [&](auto matches) { return std::find_if(seen.rbegin(), seen.rend(), [&](const Stage::Seen& s) { return matches(*s.control); }); };
+    auto it = find([&](const Control& c) { return c.id == id; });
+    if (it == seen.rend()) it = find([&](const Control& c) { return c.shown_text() == id; });
+    if (id.empty() || it == seen.rend()) return r.refuse("no control \"" + id + "\" can be seen"), nullptr;
+    const Vec2 at = it->box.centre();
+    touch(app, TouchEvent::down, at, 0);
+    touch(app, TouchEvent::up, at, 0);
+    settle(app);
+    return nullptr;
+}
+
+Json touch_request(App& app, Request& r) {
+    static const std::map<std::string_view, TouchEvent::Phase> PHASES = {
+        {"down", TouchEvent::down}, {"move", TouchEvent::move}, {"up", TouchEvent::up}, {"cancel", TouchEvent::cancel}};
+    const std::string phase = r.text("phase");
+    const Vec2 at = r.place();
+    const int finger = r.count("id", 0, 99, 0);
+    const auto it = PHASES.find(phase);
+    if (it == PHASES.end()) r.refuse("\"phase\" must be down, move, up or cancel");
+    if (r.why().empty()) touch(app, it->second, at, finger);
+    return nullptr;
+}
+
+Json wheel(App& app, Request& r) {
+    const Vec2 at = r.place();
+    const double by = r.number("by", -1000, 1000);
+    if (r.why().empty()) app.handle(WheelEvent{app.stage.to_pixels(at), by});
+    return nullptr;
+}
+
+Json pinch(App& app, Request& r) {
+    const Vec2 at = r.place();
+    const double factor = r.number("factor", 0.001, 1000);
+    if (r.why().empty()) app.handle(PinchEvent{app.stage.to_pixels(at), factor});
+    return nullptr;
+}
+
+Json key(App& app, Request& r) {
+    const std::string name = r.text("key");
+    const bool down = r.flag("down", true), up = !r.flag("down", false);
+    if (!r.why().empty()) return nullptr;
+    if (down) app.handle(KeyEvent{name, true, false});
+    if (up) app.handle(KeyEvent{name, false, false});
+    return nullptr;
+}
+
+Json type(App& app, Request& r) {
+    const std::string text = r.text("text");
+    if (r.why().empty()) app.handle(TypeEvent{text});
+    return nullptr;
+}
+
+Json back(App& app, Request&) {
+    app.handle(BackEvent{});
+    return nullptr;
+}
+
+Json focus(App& app, Request& r) {
+    const bool on = r.flag("on", true);
+    if (r.why().empty()) app.handle(FocusEvent{on});
+    return nullptr;
+}
+
+Json sleep(App& app, Request& r) {
+    const bool on = r.flag("on", true);
+    if (r.why().empty()) app.handle(SleepEvent{on});
+    return nullptr;
+}
+
+Json resize(App& app, Request& r) {
+    const int w = r.count("w", 1, 8192), h = r.count("h", 1, 8192);
+    if (!r.why().empty()) return nullptr;
+    resize_window(w, h);
+    app.handle(ResizeEvent{});
+    settle(app);
+    return nullptr;
+}
+
+Json safe(App& app, Request& r) {
+    const SafeMargins margins{r.count("left", 0, 4096, 0), r.count("top", 0, 4096, 0), r.count("right", 0, 4096, 0), r.count("bottom", 0, 4096, 0)};
+    if (!r.why().empty()) return nullptr;
+    set_safe_margins(margins);
+    app.handle(ResizeEvent{});
+    settle(app);
+    return nullptr;
+}
+
+Json now(App&, Request& r) {
+    const double ms = r.number("ms", 0, 8.64e15);
+    if (r.why().empty()) set_wall(ms);
+    return nullptr;
+}
+
+Json shot(App& app, Request& r) {
+    const std::string file = r.text("file");
+    if (!r.why().empty()) return nullptr;
+    app.frame(0);
+    app.show();
+    const Image picture = screenshot();
+    if (picture.empty() || !save_png(picture, file)) r.refuse("\"" + file + "\" can't be written");
+    return nullptr;
+}
+
+Json record(App& app, Request& r) {
+    const std::string file = r.text("file", "");
+    if (r.why().empty() && !app.audio.mixer().record(file)) r.refuse("\"" + file + "\" can't be written");
+    return nullptr;
+}
+
+Json quit(App& app, Request&) {
+    app.handle(QuitEvent{});
+    return nullptr;
+}
+
+using Action = Json (*)(App&, Request&);
+const std::map<std::string_view, Action> ACTIONS = {
+    {"open", open},   {"frames", frames}, {"call", call},     {"controls", controls}, {"press", press}, {"touch", touch_request},
+    {"wheel", wheel}, {"pinch", pinch},   {"key", key},       {"type", type},         {"back", back},   {"focus", focus},
+    {"sleep", sleep}, {"resize", resize}, {"safe", safe},     {"now", now},           {"shot", shot},   {"record", record},
+    {"quit", quit},
+};
+
+std::string refusal(const std::string& why) { return json_text({{"ok", false}, {"why", why}}); }
+
+}  // namespace
+
+std::string Driver::answer(std::string_view line) {
+    if (line.size() > LONGEST_LINE) return refusal("the line is too long");
+    const Json json = parse_json(line);
+    if (!json.is_object()) return refusal("the line is no JSON record");
+    Request request(json);
+    const std::string wanted = request.text("do");
+    const auto it = ACTIONS.find(wanted);
+    if (it == ACTIONS.end()) return refusal(request.why().empty() ? "there is no request \"" + wanted + "\"" : request.why());
+    const Json value = it->second(app_, request);
+    if (!request.why().empty()) return refusal(request.why());
+    return json_text({{"ok", true}, {"value", value}});
+}
+
+int Driver::run() {
+    std::ios::sync_with_stdio(false);
+    settle(app_);
+    std::string line;
+    while (!app_.over()) {
+        line.clear();
+        int c;
+        // Of an endless line only as much is kept as it takes to see that it is too long.
+        while ((c = std::cin.get()) != EOF && c != '\n')
+            if (line.size() <= LONGEST_LINE) line += char(c);
+        if (c == EOF && line.empty()) break;
+        std::cout << answer(line) << std::endl;
+    }
+    return 0;
+}
+
+}  // namespace tuft

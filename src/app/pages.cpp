@@ -1,0 +1,26 @@
+#include "app/pages.h"
+
+#include "pages/placeholder/placeholder_page.h"
+#include "pages/play/play_page.h"
+
+namespace tuft {
+
+template <class P>
+static std::unique_ptr<Control> make() {
+    return std::make_unique<P>();
+}
+
+std::vector<PageRow> page_table() {
+    return {
+        {"den", {}},
+        {"house", {}},
+        {"shelf", {}},
+        {"creator", {}},
+        {"play", make<PlayPage>},
+        {"spike_den", {}},
+    };
+}
+
+std::unique_ptr<Control> make_placeholder() { return make<PlaceholderPage>(); }
+
+}  // namespace tuft

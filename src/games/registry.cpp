@@ -1,0 +1,53 @@
+#include "games/registry.h"
+
+#include <algorithm>
+
+#include "platform/files.h"
+#include "rules/results.h"
+#include "sound/audio.h"
+
+namespace tuft {
+
+static std::vector<const GameEntry*>& games() {
+    static std::vector<const GameEntry*> all = [] {
+        std::vector<const GameEntry*> rows;
+        for (const GameEntry* const* row = GAME_TABLE; *row; row++) rows.push_back(*row);
+        return rows;
+    }();
+    return all;
+}
+
+std::vector<std::string> game_ids() {
+    std::vector<std::string> ids;
+    for (const GameEntry* game : games()) ids.emplace_back(game->id);
+    std::sort(ids.begin(), ids.end());
+    return ids;
+}
+
+const GameEntry* find_game(std::string_view id) {
+    for (const GameEntry* game : games())
+        if (game->id == id) return game;
+    return nullptr;
+}
+
+void add_game(const GameEntry& entry) {
+    if (!find_game(entry.id)) games().push_back(&entry);
+}
+
+Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options) {
+    const GameEntry* entry = find_game(id);
+    if (!entry) {
+        log_line("No game " + std::string(id));
+        return nullptr;
+    }
+    options.fip = save.look();
+    options.human = save.human;
+    if (Audio* sound = audio(); sound && entry->sounds && !options.sfx) options.sfx = sound->sfx_for(*entry->sounds);
+    options.on_done = [tell = std::move(options.on_done), told = false](const GameResult& result) mutable {
+        if (std::exchange(told, true) || !tell) return;
+        tell(game_result(result));
+    };
+    return &host.add(entry->start(options));
+}
+
+}  // namespace tuft

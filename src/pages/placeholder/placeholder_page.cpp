@@ -1,0 +1,76 @@
+#include "pages/placeholder/placeholder_page.h"
+
+#include <nlohmann/json.hpp>
+
+#include "figures/fip.h"
+#include "figures/toolkit.h"
+#include "kit/kit.h"
+#include "platform/clock.h"
+#include "rules/motion.h"
+#include "store/store.h"
+
+namespace tuft {
+
+// The Fip sits in the middle of the page, blinks, and now and then turns to face the other way.
+namespace {
+class SittingFip : public Scene {
+public:
+    explicit SittingFip(const FipLook& who) : who_(who) { pointer = Pointer::ignore; }
+
+    void update(double dt) override {
+        t_ += dt;
+        until_turn_ -= dt;
+        if (until_turn_ <= 0) {
+            until_turn_ = 3.5 + 3 * chance();
+            from_ = to_;
+            to_ = -from_;
+            turned_ = 0;
+        }
+        turned_ = std::min(1.0, turned_ + dt / KAT_TURN_SECS);
+        redraw();
+    }
+
+    void paint(Ctx& c) override {
+        const double x = size().x / 2, y = 0.62 * size().y;
+        soft_shadow(c, x, y + 4, 90, 14, 0.14);
+        const auto turn = turn_tween(from_, to_, turned_);
+        draw_kat(c, {.m = who_, .x = x, .y = y, .scale = 3.2, .pose = KatPose::sit, .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
+    }
+
+private:
+    FipLook who_;
+    double t_ = 0, until_turn_ = 3, turned_ = 1;
+    int from_ = 1, to_ = 1;
+};
+}  // namespace
+
+static std::string in_words(std::string_view page) {
+    if (page.empty() || page == "den") return "the den";
+    if (page == "house") return "the house";
+    if (page == "shelf") return "Zovuz Edazo";
+    if (page == "creator") return "the Fip creator";
+    return std::string(page);
+}
+
+PlaceholderPage::PlaceholderPage() {
+    const FipLook who = store()->get_save().look();
+    add<ColourBox>(kit::WALL);
+    add<SittingFip>(who);
+
+    auto& frame = kit::app_margin(*this, 24, 24);
+    auto& column = frame.add<Column>(12);
+    column.add(kit::label("Tuftwick", 40, kit::PLUM)).set_align(Align::center);
+    auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, kit::INK, 600));
+    line.set_align(Align::center);
+    line.set_wrap(Wrap::words);
+    column.add<Spacer>();
+    column.add(kit::button("Play Diri", kit::ButtonKind::big, [] { kit::leave_to("play", {{"game", "drip"}}); }));
+    column.add(kit::button("Spike den (rigged Fip)", kit::ButtonKind::soft, [] { kit::leave_to("spike_den"); }));
+}
+
+std::optional<Json> PlaceholderPage::drive(std::string_view operation, const Json&) {
+    if (operation != "state") return {};
+    return Json{{"page", router().page}};
+}
+
+}  // namespace tuft

@@ -1,0 +1,65 @@
+#include "pages/play/panel_layer.h"
+
+#include "base/numbers.h"
+#include "kit/kit.h"
+
+namespace tuft {
+
+PanelLayer::PanelLayer() {
+    pointer = Pointer::take;
+    set_visible(false);
+    add<ColourBox>(Colour(0.29f, 0.20f, 0.25f, 0.35f));
+    auto& middle = add<Centre>();
+    auto& card = middle.add(kit::plain_modal());
+    scroll_ = &card.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    rows_ = &scroll_->add<Column>(12);
+}
+
+void PanelLayer::open(std::string_view kind, kit::Rows rows) {
+    kind_ = kind;
+    rows_->clear();
+    for (auto& row : rows) rows_->add(std::move(row));
+    if (parent()) rows_->set_min_size(std::min(360.0, parent()->size().x - 40) - 40, 0);
+    scroll_->scroll_to({});
+    set_visible(true);
+}
+
+void PanelLayer::close() {
+    kind_.clear();
+    set_visible(false);
+}
+
+std::string Results::title() const {
+    static constexpr std::string_view WON[] = {"Nice one!", "Great pouncing!", "Purr-fect!"};
+    if (saved.stars > 0) return std::string(WON[std::min(saved.stars, 3) - 1]);
+    return saved.quit ? "See you soon" : "Nearly!";
+}
+
+std::string Results::message() const {
+    if (saved.stars > 0) return saved.newBest && saved.prevBest > 0 ? "A new best for this level!" : "Your Fip is very pleased with itself.";
+    if (saved.biscuits) return "You kept the " + number_text(saved.biscuits) + " biscuits you earned.";
+    return "Have another go whenever you like.";
+}
+
+// A row of its own width, in the middle.
+static std::unique_ptr<Control> centred(std::unique_ptr<Control> row) {
+    row->set_fit(Fit::centre, Fit::centre);
+    return row;
+}
+
+kit::Rows result_rows(const Results& r) {
+    kit::Rows rows;
+    rows.push_back(kit::h2(r.title()));
+    if (r.saved.stars > 0) rows.push_back(centred(kit::stars(r.saved.stars, 40)));
+    rows.push_back(kit::p(r.message(), 17));
+    rows.push_back(centred(kit::bisc("+" + number_text(r.saved.biscuits), 22)));
+    auto news = [&](std::string_view before, const std::string& names, std::string_view after = "") {
+        if (!names.empty()) rows.push_back(kit::p(std::string(before) + names + std::string(after), 17, kit::PLUM));
+    };
+    news("You found: ", r.found, " (it's in your den)");
+    news("New in the den shop: ", r.things);
+    news("A new den room is open: ", r.rooms);
+    return rows;
+}
+
+}  // namespace tuft

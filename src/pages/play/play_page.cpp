@@ -1,0 +1,222 @@
+#include "pages/play/play_page.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "kit/kit.h"
+#include "platform/clock.h"
+#include "rules/care.h"
+#include "rules/den_rooms.h"
+#include "rules/game_info.h"
+#include "rules/shop.h"
+#include "store/store.h"
+
+namespace tuft {
+
+// What a level has earned, on the page's own terms.
+struct PlayPage::Earned {
+    Results results;
+    bool next = false;  // there is a next level to go on with
+};
+
+static bool is_id(std::string_view text) {
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; });
+}
+
+static std::string lower(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c += 32;
+    return text;
+}
+
+PlayPage::PlayPage() {
+    const PageParams& params = router().params;
+    game_id_ = lower(params.text("game"));
+    mode_ = params.text("mode");
+    if (!is_id(mode_)) mode_.clear();
+    build();
+}
+
+// The level list needs to know how wide the view is, and a level needs a stage: both come with the tree.
+void PlayPage::entered() {
+    if (screen_ != Screen::loading) return;
+    if (!is_id(game_id_)) return oops("No game picked. Head back and choose one in the house.");
+    entry_ = find_game(game_id_);
+    if (!entry_) return oops("");
+    const double level = read_number(router().params.text("level", "x"));
+    if (router().params.has("level") && !router().params.text("level").empty() && level == level) start_level(whole(level));
+    else show_screen(Screen::levels);
+}
+
+void PlayPage::left() { stop_run(); }
+
+int PlayPage::level_count() const { return entry_ && entry_->levels > 0 ? entry_->levels : 6; }
+
+std::string PlayPage::level_name(int level) const {
+    std::string name;
+    if (entry_ && entry_->level_name) name = entry_->level_name(level, mode_);
+    return name.empty() ? "Level " + std::to_string(level + 1) : name;
+}
+
+std::string PlayPage::level_line() const { return "Level " + std::to_string(level_ + 1) + ": " + level_name(level_); }
+
+std::vector<int> PlayPage::best() const {
+    const GameProgress* progress = store()->get_save().games.find(game_id_);
+    return progress ? std::vector<int>(progress->best.begin(), progress->best.end()) : std::vector<int>();
+}
+
+// ---- One level at a time
+
+void PlayPage::start_level(int level) {
+    if (leaving_) return;
+    stop_run();
+    panel_->close();
+    level_ = std::clamp(level, 0, level_count() - 1);
+    show_screen(Screen::game);
+
+    Save& save = store()->get_save();
+    level_line_->set_text(level_line());
+    game_biscuits_->set(save.biscuits);
+    stage_->clear();
+    care_tick(save, wall_ms());
+    store()->save();
+
+    GameOptions options;
+    options.level = level_;
+    options.hosted = true;
+    options.mode = mode_;
+    options.demo = router().params.on("demo");
+    options.on_done = while_alive(*this, [this, number = ++run_number_](const GameResult& result) {
+        if (number == run_number_) finish(result);
+    });
+    Game* game = start_game(game_id_, *stage_, save, std::move(options));
+    if (!game) return oops("This game had a hiccup. Try again soon!");
+    run_ = game;
+}
+
+std::optional<GameResult> PlayPage::unpaid() const {
+    return run_ ? run_->finished_result() : std::nullopt;
+}
+
+void PlayPage::stop_run() {
+    if (const auto result = unpaid()) record(*result);
+    run_number_++;
+    if (run_) run_->stop();
+    run_ = {};
+    paused_ = false;
+}
+
+void PlayPage::pause_game() {
+    if (screen_ != Screen::game || paused_ || leaving_ || panel_->is_open()) return;
+    if (const auto result = unpaid()) return finish(*result);
+    paused_ = true;
+    if (run_) run_->pause();
+
+    auto heading = std::make_unique<Column>(0);
+    heading->add(kit::h2("Paused"));
+    heading->add(kit::p(level_line(), 13)).set_alpha(0.6);
+    panel_->open("pause", kit::rows(std::move(heading), kit::button("Resume", kit::ButtonKind::big, [this] { resume(); }),
+                                    kit::row2(kit::button("Restart", kit::ButtonKind::soft, [this] { start_level(level_); }),
+                                              kit::button("Leave level", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })),
+                                    kit::button(router().back_label(), kit::ButtonKind::soft,
+                                                [this] {
+                                                    const auto [page, params] = router().back_target();
+                                                    leave(page, params);
+                                                }),
+                                    kit::p("Leaving now keeps everything you had before this level.", 13)));
+}
+
+void PlayPage::resume() {
+    if (!paused_) return;
+    paused_ = false;
+    panel_->close();
+    if (run_) run_->resume();
+}
+
+PlayPage::Earned PlayPage::record(const GameResult& result) {
+    Save& save = store()->get_save();
+    const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
+    Earned earned;
+    SavedResult& saved = earned.results.saved = save_game_result(save, game_id_, level_, result);
+    if (saved.stars > 0) care_give(save, Need::play, 15);
+    store()->save();
+    last_result_ = saved;
+
+    auto list = [](std::string& names, std::string_view name) { (names += names.empty() ? "" : ", ") += name; };
+    for (const ThingId id : saved.items) list(earned.results.found, id->name);
+    for (const ThingId id : unlocked_between(save, all_before, game_id_, game_before)) list(earned.results.things, id->name);
+    for (const std::string_view id : rooms_due(save)) list(earned.results.rooms, find_den_room(id)->name);
+    earned.next = saved.stars > 0 && level_ + 1 < level_count();
+    return earned;
+}
+
+void PlayPage::finish(const GameResult& result) {
+    // The run is over before anything is written: nothing it says from now on counts.
+    const int level = level_;
+    run_number_++;
+    if (run_) run_->stop();
+    run_ = {};
+    paused_ = false;
+
+    const Earned earned = record(result);
+    game_biscuits_->set(store()->get_save().biscuits);
+    kit::sfx(earned.results.saved.stars > 0 ? "win" : "purr");
+
+    kit::Rows rows = result_rows(earned.results);
+    if (earned.next) rows.push_back(kit::button("Next level", kit::ButtonKind::big, [this, level] { start_level(level + 1); }));
+    rows.push_back(kit::row2(kit::button("Retry", kit::ButtonKind::soft, [this, level] { start_level(level); }),
+                             kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })));
+    rows.push_back(kit::row2(kit::button("Back to house", kit::ButtonKind::soft, [this] { leave("house", {{"back", 1.0}}); }),
+                             kit::button("Back to den", kit::ButtonKind::soft, [this] { leave("den", {}); })));
+    panel_->open("results", std::move(rows));
+}
+
+// The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.
+void PlayPage::leave(std::string_view page, PageParams params) {
+    if (leaving_ || !kit::leave_to(page, std::move(params))) return;
+    leaving_ = true;
+    stop_run();
+}
+
+// ---- What reaches the page
+
+bool PlayPage::key(const KeyEvent& event) {
+    if (event.key != "Escape" || !event.down || event.repeat || screen_ != Screen::game) return false;
+    if (paused_) resume();
+    else pause_game();
+    return true;
+}
+
+void PlayPage::notice(Notice notice) {
+    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game();
+}
+
+const char* PlayPage::screen_name(Screen screen) {
+    static constexpr const char* NAMES[] = {"loading", "levels", "game", "oops"};
+    return NAMES[int(screen)];
+}
+
+Json PlayPage::state() const {
+    Json last = nullptr;
+    if (last_result_) {
+        Json items = Json::array();
+        for (const ThingId id : last_result_->items) items.push_back(id.text());
+        last = {{"stars", last_result_->stars},       {"biscuits", last_result_->biscuits}, {"items", items},
+                {"prevBest", last_result_->prevBest}, {"best", last_result_->best},         {"newBest", last_result_->newBest},
+                {"plays", last_result_->plays},       {"quit", last_result_->quit}};
+    }
+    return {{"screen", screen_name(screen_)}, {"level", level_}, {"paused", paused_},   {"running", bool(run_)},     {"id", game_id_},
+            {"levels", level_count()},         {"best", best()},  {"lastResult", last}, {"modal", panel_->kind()}};
+}
+
+std::optional<Json> PlayPage::drive(std::string_view operation, const Json& arguments) {
+    if (operation == "state") return state();
+    if (operation == "start_level" && entry_) start_level(arguments.empty() ? 0 : whole(n0(arguments[0])));
+    else if (operation == "pause_game") pause_game();
+    else if (operation == "resume") resume();
+    else return {};
+    return state();
+}
+
+}  // namespace tuft

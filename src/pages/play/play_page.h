@@ -1,0 +1,82 @@
+// The play page hosts one mini-game: its list of levels, one level at a time, and what each has earned.
+//
+//     router().go("play", {{"game", "drip"}, {"from", "house"}});
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "games/registry.h"
+#include "kit/text.h"
+#include "pages/page.h"
+#include "pages/play/panel_layer.h"
+#include "rules/results.h"
+#include "ui/router.h"
+
+namespace tuft {
+
+class PlayPage : public Page {
+public:
+    // Reads the router's parameters: game, mode, level (starts it at once), demo.
+    PlayPage();
+
+    std::optional<Json> drive(std::string_view operation, const Json& arguments) override;
+    static inline bool log_screens = false;  // prints a line for each screen that comes up
+
+    void entered() override;
+    void left() override;
+    bool key(const KeyEvent& event) override;
+    void notice(Notice notice) override;
+
+private:
+    enum class Screen : uint8_t { loading, levels, game, oops };
+
+    // ---- the three screens, of which one shows ----
+    void build();
+    void build_levels(Control& screens);
+    void build_game(Control& screens);
+    void build_oops(Control& screens);
+    void show_screen(Screen screen);
+    static const char* screen_name(Screen screen);
+    void log_screen() const;
+    void list_levels();
+    void oops(std::string_view message);
+
+    // ---- one level at a time ----
+    void start_level(int level);
+    void pause_game();
+    void resume();
+    // The level's result: written to the save, then shown.
+    void finish(const GameResult& result);
+    struct Earned;
+    Earned record(const GameResult& result);
+    // Ends the run. A level that has ended but not yet handed over its result is paid first.
+    void stop_run();
+    // The run's result where its level has ended and wasn't recorded yet.
+    std::optional<GameResult> unpaid() const;
+    void leave(std::string_view page, PageParams params);
+
+    int level_count() const;
+    std::string level_name(int level) const;
+    std::string level_line() const;  // "Level 2: Kitchen sink"
+    std::vector<int> best() const;
+    Json state() const;
+
+    std::string game_id_, mode_;
+    const GameEntry* entry_ = nullptr;
+    Screen screen_ = Screen::loading;
+    int level_ = -1;
+    bool paused_ = false, leaving_ = false;
+    std::optional<SavedResult> last_result_;
+
+    Ref<Game> run_;
+    int run_number_ = 0;  // a result counts only when it comes from the newest run
+
+    Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *oops_screen_ = nullptr;
+    Label *title_ = nullptr, *blurb_ = nullptr, *level_line_ = nullptr, *oops_text_ = nullptr;
+    kit::BiscuitCount *list_biscuits_ = nullptr, *game_biscuits_ = nullptr;
+    Control *level_grid_ = nullptr, *stage_ = nullptr;
+    PanelLayer* panel_ = nullptr;
+};
+
+}  // namespace tuft

@@ -1,0 +1,158 @@
+// The play page's three screens: the list of levels, the stage, and an excuse.
+#include "kit/kit.h"
+#include "pages/play/play_page.h"
+#include "platform/files.h"
+#include "rules/game_info.h"
+#include "store/store.h"
+
+namespace tuft {
+
+static constexpr double LOCKED_ALPHA = 0.45;
+
+// The page's column stays readable on a wide view; a game takes all the room there is.
+static Edges page_margins(const Control& page, bool column) {
+    const Edges safe = kit::safe_margins(page);
+    const double side = column ? std::max(0.0, (page.size().x - 560) / 2) : 0;
+    auto cut = [](double least, double inset) { return std::floor(std::max(least, inset)); };
+    return {cut(16 + side, safe.left), cut(8, safe.top), cut(16 + side, safe.right), cut(10, safe.bottom)};
+}
+
+// Keeps its margins as the page's size and the display's safe area change.
+namespace {
+class ScreenFrame : public Margin {
+public:
+    explicit ScreenFrame(bool column) : column_(column) {}
+    void resized() override { set_padding(page_margins(*this, column_)); }
+    void entered() override { resized(); }
+
+private:
+    bool column_;
+};
+}  // namespace
+
+static std::unique_ptr<Row> ways_back(kit::Press house, kit::Press den) {
+    auto row = kit::row2(kit::button("Back to house", kit::ButtonKind::soft, std::move(house)),
+                         kit::button("Back to den", kit::ButtonKind::soft, std::move(den)));
+    row->set_gap(12);
+    return row;
+}
+
+void PlayPage::build() {
+    add<ColourBox>(kit::WALL);
+    build_levels(*this);
+    build_game(*this);
+    build_oops(*this);
+    panel_ = &add<PanelLayer>();
+    show_screen(Screen::loading);
+}
+
+void PlayPage::build_levels(Control& screens) {
+    levels_screen_ = &screens.add<ScreenFrame>(true);
+    auto& column = levels_screen_->add<Column>(12);
+
+    auto& top = column.add<Row>(8);
+    auto& back = top.add(kit::button(router().from_house() ? "House" : "Den", kit::ButtonKind::back, [this] {
+        const auto [page, params] = router().back_target();
+        leave(page, params);
+    }));
+    back.id = "backBtn";
+    title_ = &top.add(kit::label("Game", 24, kit::PLUM));
+    title_->set_expand(true);
+    title_->set_ellipsis(true);
+    list_biscuits_ = &top.add(kit::bisc(0.0));
+
+    blurb_ = &column.add(kit::body("", 15, kit::INK, 600));
+    blurb_->set_wrap(Wrap::words);
+    blurb_->set_alpha(0.8);
+
+    auto& scroll = column.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::on);
+    scroll.set_expand(true, true);
+    level_grid_ = &scroll.add<Grid>(2, 12);
+
+    column.add(ways_back([this] { leave("house", {{"back", 1.0}}); }, [this] { leave("den", {}); }));
+}
+
+void PlayPage::build_game(Control& screens) {
+    game_screen_ = &screens.add<ScreenFrame>(false);
+    auto& column = game_screen_->add<Column>(8);
+
+    auto& bar = column.add<Row>(10);
+    auto& pause = bar.add(kit::button("II", kit::ButtonKind::icon, [this] { pause_game(); }));
+    pause.id = "pauseBtn";
+    pause.set_min_size(44, pause.min_size().y);
+    level_line_ = &bar.add(kit::label("", 19, kit::PLUM));
+    level_line_->set_expand(true);
+    level_line_->set_ellipsis(true);
+    game_biscuits_ = &bar.add(kit::bisc(0.0));
+
+    constexpr double RADIUS = 22, EDGE = 5;
+    auto& frame = column.add<Panel>(std::make_shared<BoxSkin>(Colour("#E9DDE6"), RADIUS, Edges(0, 0, 0, EDGE), kit::WALL_DEEP), Edges(0, 0, 0, EDGE));
+    frame.set_expand(true, true);
+    stage_ = &frame.add<Control>();
+    stage_->id = "stage";
+    stage_->set_cut(Cut::rounded, RADIUS);
+}
+
+void PlayPage::build_oops(Control& screens) {
+    oops_screen_ = &screens.add<ScreenFrame>(true);
+    auto& column = oops_screen_->add<Column>(14, Fit::centre);
+    column.add(kit::h2("Still being made", 26));
+    oops_text_ = &column.add(kit::p("This game isn't ready yet. Try again soon!", 17));
+    column.add(ways_back([this] { leave("house", {{"back", 1.0}}); }, [this] { leave("den", {}); }));
+}
+
+void PlayPage::show_screen(Screen screen) {
+    if (screen == Screen::levels) {
+        stop_run();
+        panel_->close();
+        list_levels();
+    }
+    screen_ = screen;
+    if (log_screens) log_screen();
+    levels_screen_->set_visible(screen == Screen::levels);
+    game_screen_->set_visible(screen == Screen::game);
+    oops_screen_->set_visible(screen == Screen::oops);
+}
+
+void PlayPage::log_screen() const {
+    std::string games;
+    for (const std::string& id : game_ids()) games += (games.empty() ? "\"" : ", \"") + id + "\"";
+    std::printf("play host: %s %s level %d (games: [%s])\n", screen_name(screen_), game_id_.c_str(), level_, games.c_str());
+    std::fflush(stdout);
+}
+
+void PlayPage::oops(std::string_view message) {
+    if (!message.empty()) oops_text_->set_text(message);
+    show_screen(Screen::oops);
+}
+
+void PlayPage::list_levels() {
+    const GameInfo info = game_info(game_id_);
+    std::string_view title = entry_ ? entry_->name : info.name, blurb = info.blurb;
+    for (const GameMode& mode : info.modes)
+        if (mode.id == mode_) title = mode.name, blurb = mode.blurb;
+    title_->set_text(title);
+    blurb_->set_text(blurb);
+    list_biscuits_->set(store()->get_save().biscuits);
+
+    level_grid_->clear();
+    const std::vector<int> stars = best();
+    auto stars_of = [&](int level) { return level >= 0 && level < int(stars.size()) ? stars[level] : 0; };
+    for (int level = 0; level < level_count(); level++) {
+        const bool open = level == 0 || stars_of(level - 1) > 0;
+        auto& button = level_grid_->add(kit::button("", kit::ButtonKind::soft, [this, level] { start_level(level); }));
+        button.id = "lv" + std::to_string(level);
+        button.set_min_size(0, 96);
+        button.set_expand(true);
+        button.set_enabled(open);
+
+        auto& face = button.add<Margin>(Edges(12));
+        face.set_alpha(open ? 1 : LOCKED_ALPHA);
+        auto& column = face.add<Column>(4);
+        column.add(kit::label("Level " + std::to_string(level + 1), 13, kit::PLUM)).set_alpha(0.8);
+        column.add(kit::label(level_name(level), 17, kit::INK, 600)).set_wrap(Wrap::words);
+        column.add(kit::stars(stars_of(level), 18));
+    }
+}
+
+}  // namespace tuft
