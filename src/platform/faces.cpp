@@ -9,7 +9,9 @@
 #include <hb-ft.h>
 #include <hb-ot.h>
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdlib>
 #include <map>
 #include <string>
@@ -110,6 +112,49 @@ std::vector<Cut*> find_cuts(Face face, int weight) {
     return cuts;
 }
 
+GlyphPicture filled(FT_Glyph shape, int shift) {
+    FT_Vector pen{shift, 0};
+    GlyphPicture picture;
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &pen, 0)) return picture;  // a new glyph; the shape stays
+    const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+    const FT_Bitmap& bitmap = drawn->bitmap;
+    picture = {drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
+    picture.coverage.resize(size_t(picture.w) * size_t(picture.h));
+    for (int y = 0; y < picture.h; y++) std::copy_n(bitmap.buffer + long(y) * bitmap.pitch, picture.w, picture.coverage.data() + size_t(y) * size_t(picture.w));
+    FT_Done_Glyph(shape);
+    return picture;
+}
+
+// The line along the letter's edge. The stroker leaves holes where the eye of a letter is narrower than the line: discs along the edge,
+// a pixel smaller than the line, close them and leave its rims alone.
+GlyphPicture outlined(FT_Glyph shape, int shift, int width, const GlyphPicture& letter) {
+    FT_Stroker stroker = nullptr;
+    if (FT_Stroker_New(library(), &stroker)) return {};
+    FT_Stroker_Set(stroker, FT_Fixed(width) * 32, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph line = shape;
+    GlyphPicture picture;
+    if (!FT_Glyph_Stroke(&line, stroker, 0)) {
+        picture = filled(line, shift);
+        FT_Done_Glyph(line);
+    }
+    FT_Stroker_Done(stroker);
+
+    const double radius = width / 2.0 - 1;
+    const int reach = int(std::ceil(radius));
+    for (int y = 0; radius > 0 && y < letter.h; y++)
+        for (int x = 0; x < letter.w; x++) {
+            const int covered = letter.coverage[size_t(y) * size_t(letter.w) + size_t(x)];
+            if (covered == 0 || covered == 255) continue;
+            const int column = letter.left + x - picture.left, row = picture.top - letter.top + y;
+            for (int v = std::max(0, row - reach); v <= std::min(picture.h - 1, row + reach); v++) {
+                const int half = int(std::sqrt(std::max(0.0, radius * radius - (v - row) * (v - row))));
+                const int from = std::max(0, column - half), to = std::min(picture.w, column + half + 1);
+                if (from < to) std::fill_n(picture.coverage.begin() + long(v) * picture.w + from, to - from, uint8_t(255));
+            }
+        }
+    return picture;
+}
+
 }  // namespace
 
 std::span<Cut* const> cuts_of(Face face, int weight) {
@@ -121,25 +166,10 @@ std::span<Cut* const> cuts_of(Face face, int weight) {
 
 GlyphPicture draw_glyph(const Cut& cut, uint32_t glyph, int px, int shift, int outline) {
     FT_Face face = cut.glyphs;
-    GlyphPicture picture;
-    if (FT_Set_Pixel_Sizes(face, 0, FT_UInt(px)) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return picture;
     FT_Glyph shape = nullptr;
-    if (FT_Get_Glyph(face->glyph, &shape)) return picture;
-    if (outline > 0) {
-        FT_Stroker stroker = nullptr;
-        FT_Stroker_New(library(), &stroker);
-        FT_Stroker_Set(stroker, FT_Fixed(outline) * 32, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_Stroke(&shape, stroker, 1);
-        FT_Stroker_Done(stroker);
-    }
-    FT_Vector pen{shift, 0};
-    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &pen, 1)) {
-        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        picture = {drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
-        picture.coverage.resize(size_t(picture.w) * size_t(picture.h));
-        for (int y = 0; y < picture.h; y++) std::copy_n(bitmap.buffer + long(y) * bitmap.pitch, picture.w, picture.coverage.data() + size_t(y) * size_t(picture.w));
-    }
+    if (FT_Set_Pixel_Sizes(face, 0, FT_UInt(px)) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &shape)) return {};
+    GlyphPicture picture = filled(shape, shift);
+    if (outline > 0) picture = outlined(shape, shift, outline, picture);
     FT_Done_Glyph(shape);
     return picture;
 }

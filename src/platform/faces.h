@@ -23,7 +23,7 @@ struct Cut {
 // The cuts that a text in this face may use: the first one that has a letter draws it. Empty when the machine has no font at all.
 std::span<Cut* const> cuts_of(Face face, int weight);
 
-// Coverage of one glyph, 0..255, its upper left corner at (left, -top) from the pen.
+// Coverage of one glyph, 0..255, its upper left corner at (left, top) from the pen, top counted upwards.
 struct GlyphPicture {
     int left = 0, top = 0, w = 0, h = 0;
     std::vector<uint8_t> coverage;

@@ -1,0 +1,133 @@
+// Every way in which the game writes: faces, weights, sizes, signs, alignment, outlines and turned lines.
+#include "canvas/ctx.h"
+#include "sheet.h"
+
+namespace tuft {
+namespace {
+
+constexpr Colour INK = "#4A2E2B", SOFT = "#8A6F66", GUIDE = "#E08A7B";
+
+void label(Ctx& c, const char* text, double x, double y) {
+    const auto kept = c.scope();
+    c.font = "600 9px Nunito";
+    c.fillStyle = SOFT;
+    c.fillText(text, x, y);
+}
+
+void weights(Ctx& c, Face face, std::initializer_list<int> all, double x, double y) {
+    for (const int weight : all) {
+        c.font = Font(19, weight, face);
+        c.fillText("Wake the Fip, feed 3 Fips & play", x + 30, y);
+        label(c, std::to_string(weight).c_str(), x, y);
+        y += 24;
+    }
+}
+
+void sizes(Ctx& c, Face face, double x, double y) {
+    for (const double size : {9, 10, 11, 12, 13, 14, 16, 18, 22, 28, 38, 50}) {
+        y += size * 1.22;
+        c.font = Font(size, 600, face);
+        c.fillText("Snack! 07:45 ★ 12", x, y);
+    }
+}
+
+void signs(Ctx& c, double x, double y) {
+    for (const Face face : {Face::fredoka, Face::nunito, Face::mono}) {
+        c.font = Font(20, 600, face);
+        c.fillText("★ ♪ ♫ → ✓ ⇄ · … “Fip” – — × € Čłőžñß", x, y += 28);
+    }
+}
+
+// Each text hangs on the cross of two lines.
+void anchors(Ctx& c, double x, double y) {
+    constexpr std::pair<Align, Baseline> WAYS[] = {{Align::left, Baseline::alphabetic}, {Align::center, Baseline::middle}, {Align::right, Baseline::top}, {Align::center, Baseline::bottom}};
+    c.font = "700 17px Fredoka";
+    for (const auto& [align, baseline] : WAYS) {
+        c.strokeStyle = GUIDE;
+        c.lineWidth = 1;
+        c.beginPath();
+        c.moveTo(x - 55, y);
+        c.lineTo(x + 55, y);
+        c.moveTo(x, y - 18);
+        c.lineTo(x, y + 18);
+        c.stroke();
+        c.textAlign = align;
+        c.textBaseline = baseline;
+        c.fillText("Purring", x, y);
+        x += 116;
+    }
+    c.textAlign = Align::left;
+    c.textBaseline = Baseline::alphabetic;
+}
+
+// The frame around each word is what measuring told.
+void measured(Ctx& c, double x, double y) {
+    for (const char* word : {"Tavern", "AVATAR", "jumpy", "1111", "…", "Sofa nap"}) {
+        c.font = "600 21px Nunito";
+        const TextSize size = c.measureText(word);
+        c.strokeStyle = GUIDE;
+        c.lineWidth = 1;
+        c.strokeRect(x, y - size.ascent, size.width, size.ascent + size.descent);
+        c.fillText(word, x, y);
+        x += size.width + 10;
+    }
+}
+
+void outlines(Ctx& c, double x, double y) {
+    for (const double width : {2, 5, 9}) {
+        c.font = "700 38px Fredoka";
+        c.lineWidth = width;
+        c.strokeStyle = INK;
+        c.strokeText("Meow!", x, y);
+        c.fillStyle = "#FFD36B";
+        c.fillText("Meow!", x, y);
+        c.fillStyle = INK;
+        x += 150;
+    }
+}
+
+void turned(Ctx& c, double x, double y) {
+    for (int i = 0; i < 9; i++) {
+        const auto kept = c.scope();
+        c.translate(x, y);
+        c.rotate(-PI / 2 + i * PI / 8);
+        c.font = "600 15px Fredoka";
+        c.fillText("round we go", 24, 5);
+    }
+    const auto kept = c.scope();
+    c.transform({1, 0, -0.35, 1, x + 150, y});
+    c.font = "700 30px Nunito";
+    c.fillText("Leaning", 0, 0);
+    c.globalAlpha = .4;
+    c.fillText("faint", 0, 34);
+}
+
+const Sheet TEXT{"text", 960, 1010, [](Ctx& c) {
+    c.fillStyle = INK;
+    weights(c, Face::fredoka, {300, 400, 500, 600, 700}, 20, 36);
+    weights(c, Face::nunito, {300, 400, 600, 700, 800, 900}, 490, 36);
+    sizes(c, Face::fredoka, 20, 160);
+    sizes(c, Face::nunito, 490, 190);
+    signs(c, 20, 490);
+    anchors(c, 547, 545);
+    measured(c, 20, 625);
+    outlines(c, 20, 700);
+    turned(c, 530, 740);
+    c.font = Font(16, 400, Face::mono);
+    c.fillText("fip-7QK2-M0XE  0O1lI", 20, 750);
+    c.font = Font(16, 700, Face::mono);
+    c.fillText("fip-7QK2-M0XE  0O1lI", 20, 775);
+
+    c.fillStyle = INK;
+    c.fillRect(0, 880, 960, 130);
+    c.fillStyle = "#FFF6EA";
+    c.font = "500 13px Nunito";
+    c.fillText("Light on dark: the human comes home at six, and the Fip waits by the door with its favourite sock.", 20, 910);
+    c.font = "600 26px Fredoka";
+    c.fillText("Good night, little one", 20, 950);
+    c.font = "700 11px Fredoka";
+    c.fillText("LEVEL 12   BEST 3 STARS   → NEXT", 20, 980);
+}};
+
+}  // namespace
+}  // namespace tuft
