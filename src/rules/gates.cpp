@@ -88,7 +88,7 @@ std::string_view own_mode(std::string_view game, const Moment& m) {
     return {};
 }
 
-const GateState SPRING{Via::den, "spring"};
+constexpr GateState SPRING{Via::den, "spring"};
 bool has_spring(const GatedGame& game, const Save& save) { return game.den_toy && owned_count(save.inv, "feather_spring") > 0; }
 
 GateState state_of(const Gate& gate, const Moment& m) {

@@ -110,8 +110,9 @@ Weather weather_abs(int64_t minute, const Save& save, bool winter) {
 Weather weather_at(double now, const Save& save) { return weather_abs(abs_min(now, save), save, is_winter(now)); }
 
 SkyState sky_at(double now, const Save& save) {
-    const double exact = exact_min(now, save), m = exact - std::floor(exact / DAY_MINUTES) * DAY_MINUTES;
+    const double exact = exact_min(now, save);
     const auto minute = int64_t(std::floor(exact));
+    const double m = double(ring(minute, DAY_MINUTES)) + (exact - std::floor(exact));  // of the day
     SkyState sky;
     sky.phase = game_time_abs(minute).phase;
     sky.weather = weather_abs(minute, save, is_winter(now));

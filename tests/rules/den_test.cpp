@@ -6,6 +6,9 @@
 #include "rules/den_layout.h"
 #include "rules/den_repair.h"
 #include "rules/den_rooms.h"
+#include "rules/shop.h"
+#include "support/damage.h"
+#include "support/full_save.h"
 
 namespace tuft {
 namespace {
@@ -14,14 +17,15 @@ using enum PlaceVerdict;
 
 DenRoom snug() { return starting_den().rooms[0]; }
 
+std::string text(Cell c) { return std::to_string(c.x) + "," + std::to_string(c.y); }
 std::string text(const std::vector<Cell>& cells) {
     std::string all;
-    for (Cell c : cells) all += std::to_string(c.x) + "," + std::to_string(c.y) + " ";
+    for (Cell c : cells) all += text(c) + " ";
     return all;
 }
 std::string items(const DenRoom& room) {
     std::string all;
-    for (const DenItem& i : room.items) all += std::string(i.id.text()) + "@" + std::to_string(i.x) + "," + std::to_string(i.y) + "/" + std::to_string(int(i.r)) + " ";
+    for (const DenItem& i : room.items) all += std::string(i.id.text()) + "@" + text(Cell{i.x, i.y}) + "/" + std::to_string(int(i.r)) + " ";
     return all;
 }
 
@@ -183,8 +187,9 @@ TEST(DenRepair, DoorsThatLeadSomewhere) {
 // A den may not lose its things because the list of what is owned is damaged.
 TEST(DenRepair, SurvivesALostInventory) {
     for (const char* inv : {"null", "[]", "7", R"({"owned":[1]})", R"({"treats":2})"}) {
-        const std::string stored = R"({"schema":6,"den":{"rooms":[{"id":"snug","items":[{"id":"cushion","x":1,"y":1,"r":0},{"id":"cat_tree","x":3,"y":1,"r":0},)"
-                                   R"({"id":"toy_yarn","x":0,"y":5},{"id":"toy_yarn","x":1,"y":5},{"id":"toy_yarn","x":2,"y":5}]}]},"inv":)" + std::string(inv) + "}";
+        const std::string den = R"({"rooms":[{"id":"snug","items":[{"id":"cushion","x":1,"y":1,"r":0},{"id":"cat_tree","x":3,"y":1,"r":0},)"
+                                R"({"id":"toy_yarn","x":0,"y":5},{"id":"toy_yarn","x":1,"y":5},{"id":"toy_yarn","x":2,"y":5}]}]})";
+        const std::string stored = R"({"schema":6,"den":)" + den + R"(,"inv":)" + inv + "}";
         Save save = read_save(stored, 0, 0).value();
         den_sanitise(save.den, save.inv);
         EXPECT_EQ(save.den.rooms[0].items.size(), 5) << inv;
@@ -193,6 +198,29 @@ TEST(DenRepair, SurvivesALostInventory) {
     Save save = read_save(R"({"schema":6,"inv":{"owned":{}}})", 0, 0).value();
     den_sanitise(save.den, save.inv);
     EXPECT_TRUE(save.den.rooms[0].items.empty());
+}
+
+TEST(DenRepair, AnyLoadedDenCanBeLivedIn) {
+    for (uint32_t seed = 0; seed < 500; seed++) {
+        auto save = read_save(Damage(seed).done_to(FULL_SAVE), 1707134400000, seed);
+        if (!save) continue;
+        Den& den = save->den;
+        den_sanitise(den, save->inv);
+        EXPECT_EQ(den.rooms[0].doors[0].to, "house") << seed;
+        for (const DenRoom& room : den.rooms)
+            for (int i = 0; i < int(room.items.size()); i++) {
+                EXPECT_EQ(can_place(room, room.items[size_t(i)], i), ok) << seed;
+                EXPECT_LE(placed_count(den, room.items[size_t(i)].id), owned_count(save->inv, room.items[size_t(i)].id)) << seed;
+            }
+        const std::string once = save_text(*save);
+        den_sanitise(den, save->inv);
+        EXPECT_EQ(save_text(*save), once) << seed;
+
+        add_room(den, save->inv, "playroom");
+        const DenLayout layout = den_layout(den);
+        const Cell fip = to_global(layout, den.fip.room, den.fip.x, den.fip.y);
+        EXPECT_EQ(den_route(den, layout, fip, std::vector<Cell>{fip}), std::vector<Cell>{fip}) << seed;
+    }
 }
 
 double weight(const std::vector<IdleOption>& options, std::string_view kind, ThingId id = {}) {

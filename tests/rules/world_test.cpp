@@ -4,6 +4,8 @@
 #include "rules/gates.h"
 #include "rules/trips.h"
 #include "rules/weather.h"
+#include "support/damage.h"
+#include "support/full_save.h"
 
 namespace tuft {
 namespace {
@@ -89,6 +91,22 @@ TEST(World, IsTheSameInEveryRun) {
         }
     }
     EXPECT_EQ(print, 4221744763u);
+}
+
+TEST(World, GoesOnAfterAnySaveThatLoads) {
+    for (uint32_t seed = 0; seed < 500; seed++) {
+        auto save = read_save(Damage(seed).done_to(FULL_SAVE), EPOCH, seed);
+        if (!save) continue;
+        for (double now : {0.0, EPOCH, EPOCH + 1e11}) {
+            clock_sync(*save, now);
+            EXPECT_GE(save->inv.treats, 0);
+            const SkyState sky = sky_at(now, *save);
+            EXPECT_TRUE(sky.light > 0 && sky.light <= 1) << seed;
+            meow_call(*save, now, "hall");
+            EXPECT_EQ(human_now(*save, now).called(), human_at(now, *save).awake()) << seed;
+            EXPECT_TRUE(gate_for("drip", "kitchen", now, *save).open());
+        }
+    }
 }
 
 TEST(Weather, SnowSettlesAndMelts) {
