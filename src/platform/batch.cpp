@@ -106,21 +106,20 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
 }
 
 uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
-    const size_t base = vertices.size();
-    vertices.resize(base + list.vertices.size());
-    std::copy(list.vertices.begin(), list.vertices.end(), vertices.begin() + long(base));
-    if (look.place != Transform{}) {
-        const float a = float(look.place.a), b = float(look.place.b), c = float(look.place.c), d = float(look.place.d);
-        const float e = float(look.place.e), f = float(look.place.f);
-        for (size_t i = base; i < vertices.size(); i++) {
-            Vertex& v = vertices[i];
-            const float x = v.x;
-            v.x = a * x + c * v.y + e;
-            v.y = b * x + d * v.y + f;
+    const size_t base = vertices.size(), count = list.vertices.size();
+    vertices.resize(base + count);
+    const Vertex* from = list.vertices.data();
+    Vertex* to = vertices.data() + base;
+    const Transform& t = look.place;
+    const float a = float(t.a), b = float(t.b), c = float(t.c), d = float(t.d), e = float(t.e), f = float(t.f);
+    if (t == Transform{}) std::copy_n(from, count, to);
+    else
+        for (size_t i = 0; i < count; i++) {
+            const Vertex& v = from[i];
+            to[i] = {a * v.x + c * v.y + e, b * v.x + d * v.y + f, v.u, v.v, v.colour};
         }
-    }
     if (look.tint != Tint{})
-        for (size_t i = base; i < vertices.size(); i++) vertices[i].colour = tinted(vertices[i].colour, look.tint);
+        for (size_t i = 0; i < count; i++) to[i].colour = tinted(to[i].colour, look.tint);
     return uint32_t(base);
 }
 

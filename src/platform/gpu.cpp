@@ -54,14 +54,15 @@ void Mesh::upload(const void* vertices, size_t vertex_bytes, const void* indices
     }
     glBindVertexArray(*array_);
     glBindBuffer(GL_ARRAY_BUFFER, *vertices_);
-    // Asking for fresh room instead of writing over the old one: the GPU may still be reading that.
     auto fill = [once](GLenum target, size_t& room, const void* data, size_t bytes) {
         if (once) {
             glBufferData(target, GLsizeiptr(bytes), data, GL_STATIC_DRAW);
             return;
         }
-        if (bytes > room) room = std::max(bytes + bytes / 2, size_t(1) << 16);
-        glBufferData(target, GLsizeiptr(room), nullptr, GL_STREAM_DRAW);
+        if (bytes > room) {
+            room = std::max(bytes + bytes / 2, size_t(1) << 16);
+            glBufferData(target, GLsizeiptr(room), nullptr, GL_DYNAMIC_DRAW);
+        }
         glBufferSubData(target, 0, GLsizeiptr(bytes), data);
     };
     fill(GL_ARRAY_BUFFER, vertex_room_, vertices, vertex_bytes);

@@ -117,10 +117,12 @@ struct Target {
     std::shared_ptr<Canvas> canvas;
 };
 
-// A batch and its vertices on the GPU.
+// A batch and its vertices on the GPU. They take turns among three meshes: the GPU may still be reading the last ones.
 struct Scene {
     Batch batch;
-    gpu::Mesh mesh;
+    std::array<gpu::Mesh, 3> meshes;
+    size_t turn = 0;
+    gpu::Mesh& mesh() { return meshes[turn]; }
 };
 
 class Renderer {
@@ -136,9 +138,9 @@ private:
     void upload(Scene& scene);
     void upload_atlas();
     void replay(Scene& scene, Target target, Colour ground);
-    void draw(const Batch::Step& step, const Scene& scene);
+    void draw(const Batch::Step& step, Scene& scene);
     void open_group(const Batch::Step& step);
-    void close_group(const Batch::Step& step, const Scene& scene);
+    void close_group(const Batch::Step& step, Scene& scene);
     // The part w × h of a buffer.
     struct Soft {
         std::shared_ptr<Canvas> canvas;
@@ -151,7 +153,7 @@ private:
     void clear(Colour ground);
     void blend(Blend blend);
     void use(const Program& program, const Transform& place, const Tint& tint, float reach_x, float reach_y);
-    const Program& cut_by(int cut, const Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
+    const Program& cut_by(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
     void bind(GLuint texture, bool nearest);
     void rectangle();
     std::shared_ptr<Canvas> buffer(int w, int h);
@@ -234,7 +236,8 @@ Image Renderer::screenshot() {
 void Renderer::upload(Scene& scene) {
     const Batch& batch = scene.batch;
     upload_atlas();
-    scene.mesh.upload(batch.vertices.data(), batch.vertices.size() * sizeof(Vertex), batch.indices.data(), batch.indices.size() * sizeof(uint32_t), false);
+    scene.turn = (scene.turn + 1) % scene.meshes.size();
+    scene.mesh().upload(batch.vertices.data(), batch.vertices.size() * sizeof(Vertex), batch.indices.data(), batch.indices.size() * sizeof(uint32_t), false);
     for (const Batch::Step& step : batch.steps) {
         if (!step.large || (step.large->gpu && *static_cast<const gpu::Mesh*>(step.large->gpu.get()))) continue;
         auto mesh = std::make_shared<gpu::Mesh>();
@@ -276,7 +279,7 @@ void Renderer::replay(Scene& scene, Target target, Colour ground) {
     targets_.clear();
 }
 
-void Renderer::draw(const Batch::Step& step, const Scene& scene) {
+void Renderer::draw(const Batch::Step& step, Scene& scene) {
     GLuint texture = *atlas_;
     float reach = float(ATLAS_HEIGHT) / float(atlas_rows_);
     if (step.texture) {
@@ -287,7 +290,7 @@ void Renderer::draw(const Batch::Step& step, const Scene& scene) {
     blend(step.blend);
     bind(texture, step.nearest);
     cut_by(step.cut, scene, step.place, step.tint, 1, reach);
-    glBindVertexArray(step.large ? static_cast<const gpu::Mesh*>(step.large->gpu.get())->array() : scene.mesh.array());
+    glBindVertexArray(step.large ? static_cast<const gpu::Mesh*>(step.large->gpu.get())->array() : scene.mesh().array());
     glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(step.first) * sizeof(uint32_t)));
     cost.draw_calls++;
 }
@@ -300,7 +303,7 @@ void Renderer::open_group(const Batch::Step& step) {
     clear({0, 0, 0, 0});
 }
 
-void Renderer::close_group(const Batch::Step& step, const Scene& scene) {
+void Renderer::close_group(const Batch::Step& step, Scene& scene) {
     const DrawList::Group& group = step.group;
     const Rect area = targets_.back().area;
     std::shared_ptr<Canvas> canvas = std::move(targets_.back().canvas);
@@ -391,7 +394,7 @@ void Renderer::use(const Program& p, const Transform& place, const Tint& tint, f
     glUniform2f(p.reach, reach_x, reach_y);
 }
 
-const Program& Renderer::cut_by(int cut, const Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
+const Program& Renderer::cut_by(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
     const Program& program = cut < 0 ? plain_ : cut_;
     use(program, place, tint, reach_x, reach_y);
     if (cut < 0) {
