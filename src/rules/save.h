@@ -66,7 +66,7 @@ struct DenRoom {
     void repair();
     template <class V>
     void fields(V& v) {
-        v("id", id), v("w", w), v("h", h), v("floor", floor), v("wall", wall), v("doors", doors), v("items", items);
+        v("id", id), v.cell("w", w), v.cell("h", h), v("floor", floor), v("wall", wall), v("doors", doors), v("items", items);
     }
 };
 
