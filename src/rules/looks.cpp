@@ -11,6 +11,18 @@ namespace {
 constexpr int CODE_VERSION = 1;
 constexpr size_t CODE_DIGITS = 19;  // the version, the 17 choices and the check digit
 
+template <auto Field, class Table>
+constexpr bool fits(const Table& table) {
+    const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
+    return size_of(Field) == table.size();
+}
+static_assert(fits<&FipLook::base>(COLS) && fits<&FipLook::mark>(COLS) && fits<&FipLook::mark2>(COLS) && fits<&FipLook::eyeL>(EYES) && fits<&FipLook::eyeR>(EYES));
+static_assert(fits<&FipLook::nose>(NOSES) && fits<&FipLook::pat>(PATTERNS) && fits<&FipLook::ears>(EARS) && fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS));
+static_assert(fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES) && fits<&FipLook::acc>(ACCS) && COLLARS.size() == NO_COLLAR);
+static_assert(fits<&FipLook::pre>(PREFIX) && fits<&FipLook::name>(NAMES) && fits<&FipLook::trait>(TRAITS));
+static_assert(fits<&HumanLook::hstyle>(HSTYLES) && fits<&HumanLook::hface>(HFACE) && fits<&HumanLook::hglasses>(HGLASS));
+static_assert(fits<&HumanLook::hair>(HAIRS) && fits<&HumanLook::top>(TOPS) && fits<&HumanLook::skin>(SKINS));
+
 // Goes through all choices of a look in order. `visit(key, choice)` may change them.
 template <class Visit>
 struct Walk {

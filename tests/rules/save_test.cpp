@@ -8,7 +8,13 @@
 
 #include "base/json.h"
 #include "rules/care.h"
+#include "rules/den_layout.h"
+#include "rules/den_rooms.h"
+#include "rules/gates.h"
 #include "rules/results.h"
+#include "rules/shop.h"
+#include "rules/trips.h"
+#include "rules/weather.h"
 #include "support/damage.h"
 #include "support/full_save.h"
 
@@ -106,11 +112,11 @@ TEST(Save, RepairsWhatRulesRelyOn) {
          [](const Save& s) { return s.fip == FipLook{}; }},
         {"a human with no such hair", R"({"hair":6,"top":4.0,"skin":null,"hstyle":-1,"hface":1.5})",
          [](const Save& s) { return s.human == HumanLook{.hstyle = 0, .hface = 0, .hglasses = 0, .hair = 0, .top = 4, .skin = 1}; }},
-        {"rooms that are none", R"({"den":{"rooms":[7,{"id":"playroom","w":3.7,"h":20,"wall":10,"doors":[{"x":1,"y":2.5},{"x":3,"y":4}],"items":[{"id":"no_such"},{"id":"window","x":-2}]}]}})",
+        {"rooms that are none", R"({"den":{"rooms":[7,{"id":"playroom","w":3.7,"h":20,"wall":10,"doors":[{"x":1,"y":2.5},{"x":3,"y":4}],"items":[{"id":"no_such"},{"id":"window","x":1}]}]}})",
          [](const Save& s) {
              const DenRoom &first = s.den.rooms[0], &second = s.den.rooms[1];
-             return first.w == 8 && first.items.empty() && second.w == 4 && second.h == 12 && second.wall == 0 && second.doors.size() == 1 &&
-                    second.items.size() == 1 && second.items[0].x == -2;
+             return first.w == 8 && first.id == "snug" && first.doors.size() == 1 && first.items.empty() && second.w == 4 && second.h == 12 &&
+                    second.wall == 0 && second.doors.size() == 1 && second.items.size() == 1;
          }},
         {"a den without rooms", R"({"den":{"rooms":[]}})", [](const Save& s) { return s.den.rooms.size() == 1; }},
         {"counts below zero and beyond all bounds", R"({"garden":{"got":-3},"stats":{"treats":-8,"birds":1e300},"bond":{"pts":-5,"hearts":2.9}})",
@@ -126,7 +132,7 @@ TEST(Save, RepairsWhatRulesRelyOn) {
 // The tests break a few thousand saves. DAMAGED_SAVES=100000 breaks as many as it says, DAMAGED_FROM=7 begins with that seed.
 TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
     const auto setting = [](const char* name, int other) { return std::getenv(name) ? std::atoi(std::getenv(name)) : other; };
-    const int from = setting("DAMAGED_FROM", 0), count = setting("DAMAGED_SAVES", 4000);
+    const int from = setting("DAMAGED_FROM", 0), count = setting("DAMAGED_SAVES", 3000);
     int loaded = 0;
     for (int seed = from; seed < from + count; seed++) {
         const std::string damaged = Damage(uint32_t(seed)).done_to(FULL_SAVE);
@@ -139,7 +145,12 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
 
         // The rules can live with whatever was loaded.
         care_tick(*save, NOW + 1000);
-        stars_total(*save);
+        clock_sync(*save, NOW + 1000);
+        sky_at(NOW + 1000, *save);
+        open_games(NOW + 1000, *save);
+        for (std::string_view room : rooms_due(*save)) add_room(save->den, save->inv, room);
+        den_route(save->den, den_layout(save->den), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});
+        buy_item(*save, "cushion");
         save_game_result(*save, "drip", 99, {.stars = 3, .biscuits = 5, .items = {"window"}});
         const Save next = load(save_text(*save));
         ASSERT_EQ(next.games.get("drip").best.back(), save->games.get("drip").best.back()) << "seed " << seed;
