@@ -213,7 +213,7 @@ void draw_effects(Ctx& c, const Effects& effects) {
     c.lineJoin = Join::round;
     for (const FloatingWord& word : effects.words) {
         if (word.t < 0) continue;
-        const double y = word.at.y - 40 * word.t, size = (word.big ? 24 : 17) * (0.7 + 0.3 * ease_out_cubic(word.t * 6));
+        const double y = word.at.y - 40 * word.t, size = (word.big ? effects.big_word_size : effects.word_size) * (0.7 + 0.3 * ease_out_cubic(word.t * 6));
         c.globalAlpha = std::clamp((Effects::WORD_SECONDS - word.t) * 3, 0.0, 1.0);
         c.font = Font(size, 700);
         c.strokeStyle = STYLE_D.cream;

@@ -21,12 +21,14 @@ void Effects::step(double dt) {
         p.v.y = std::min(p.fall_most, p.v.y + p.gravity * dt);
         p.v.x *= std::max(0.0, 1 - p.drag * dt);
         p.at += p.v * dt;
+        if (p.at.y > floor) p.at.y = floor, p.v = {0.6 * p.v.x, -0.3 * p.v.y};
         p.turn += p.spin * dt;
         p.size += p.grow * dt;
         p.life -= dt;
     }
     std::erase_if(particles, [](const Particle& p) { return !(p.life > 0); });
-    for (FloatingWord& word : words) word.t += dt;
+    if (!words_stand)
+        for (FloatingWord& word : words) word.t += dt;
     std::erase_if(words, [](const FloatingWord& word) { return word.t >= WORD_SECONDS; });
     for (Ripple& ripple : ripples) ripple.t += dt;
     std::erase_if(ripples, [](const Ripple& ripple) { return ripple.t >= RIPPLE_SECONDS; });

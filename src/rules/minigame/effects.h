@@ -59,6 +59,9 @@ struct Effects {
         Vec2 near = {60, 60};
         double wait = 0.3, up = 10, aside = 0;
     } queueing;
+    double word_size = 17, big_word_size = 24;
+    bool words_stand = false;  // they stay as they are: in the closing scenes of some games
+    double floor = 1e9;        // particles bounce on it
 
     Particle& add(Particle particle);
     // A word that rises.
