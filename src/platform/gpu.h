@@ -92,5 +92,6 @@ namespace tuft {
 // The window's part: a GL context is current, or is about to go. `to_texture`: there is no screen, frames are kept in a texture.
 bool open_renderer(bool to_texture);
 void close_renderer();
+void repeat_frame();  // into a window that lost its picture
 
 }  // namespace tuft

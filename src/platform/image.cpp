@@ -77,10 +77,18 @@ bool save_png(const Image& image, const std::string& path) {
 Image render_svg(std::string_view svg, int w, int h) {
     if (w <= 0 || h <= 0 || w > MOST || h > MOST) return {};
     SDL_RWops* in = SDL_RWFromConstMem(svg.data(), int(svg.size()));
-    Image drawn = in ? image_of(Surface(IMG_LoadSizedSVG_RW(in, w, h))) : Image();
+    const Image drawn = in ? image_of(Surface(IMG_LoadSizedSVG_RW(in, w, h))) : Image();
     if (in) SDL_RWclose(in);
-    if (drawn.empty()) log_line("Not a readable SVG");
-    return drawn;
+    if (drawn.empty()) {
+        log_line("Not a readable SVG");
+        return {};
+    }
+    if (drawn.w == w && drawn.h == h) return drawn;
+    // It keeps its proportions, so one side may fall short.
+    Image image(w, h);
+    const int x = std::max(0, (w - drawn.w) / 2), y = std::max(0, (h - drawn.h) / 2);
+    for (int row = 0; row < std::min(h, drawn.h); row++) std::memcpy(image.at(x, y + row), drawn.at(0, row), size_t(std::min(w, drawn.w)) * 4);
+    return image;
 }
 
 }  // namespace tuft

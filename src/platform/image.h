@@ -28,7 +28,7 @@ struct Image {
 // Each answers an empty image, or false, where it can't be done; the reason is logged.
 Image load_png(const std::string& path);
 bool save_png(const Image& image, const std::string& path);  // safely: the old file stays until the new one is whole
-Image render_svg(std::string_view svg, int w, int h);        // stretched to exactly w × h pixels
+Image render_svg(std::string_view svg, int w, int h);        // fitted into w × h pixels, in the middle
 
 // A picture on the GPU. It lives as long as somebody holds it; its pixels may be replaced.
 class Texture {

@@ -67,6 +67,7 @@ void Input::take(const SDL_Event& event) {
             return;
         case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SleepEvent{false}); return;
         case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) uncovered = true;
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) waiting.emplace_back(ResizeEvent{});
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) waiting.emplace_back(FocusEvent{true});
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {

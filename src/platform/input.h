@@ -14,6 +14,7 @@ struct Input {
     double density = 1;  // pixels for each of SDL's window units
     std::vector<Event> waiting;
     bool going_to_sleep = false;
+    bool uncovered = false;  // the window's picture may be gone
 
     void take(const SDL_Event& event);
 

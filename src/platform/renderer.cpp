@@ -131,6 +131,7 @@ public:
     void show(std::span<const DrawList* const> lists, Colour ground);
     TexturePtr bake(const DrawList& list, int w, int h);
     Image screenshot();
+    void repeat();
 
     FrameCost cost;
 
@@ -204,6 +205,7 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
     for (const DrawList* list : lists) shown_.batch.add(*list);
     ground_ = ground;
     cost = {0, int(shown_.batch.vertices.size()), 0};
+    if (window_hidden()) return;
     upload(shown_);
     Target target{0, {0, 0, double(w), double(h)}, true, nullptr};
     if (to_texture_) {
@@ -212,6 +214,10 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
     }
     replay(shown_, target, ground);
     sweep();
+}
+
+void Renderer::repeat() {
+    if (!shown_.batch.steps.empty()) replay(shown_, {0, {0, 0, double(window_width()), double(window_height())}, true, nullptr}, ground_);
 }
 
 TexturePtr Renderer::bake(const DrawList& list, int w, int h) {
@@ -461,6 +467,10 @@ void close_renderer() {
     renderer.reset();
     gpu::opening = 0;
     gpu::objects = 0;
+}
+
+void repeat_frame() {
+    if (renderer) renderer->repeat();
 }
 
 void render_frame(std::span<const DrawList* const> lists, Colour ground) {

@@ -135,7 +135,8 @@ std::shared_ptr<Line> line_of(Face face, int weight, int px, int outline, std::s
     const auto cuts = cuts_of(face, weight);
     std::u32string run;
     Cut* cut = nullptr;
-    for (const char32_t c : code_points(text)) {
+    for (char32_t c : code_points(text)) {
+        if (c == '\n' || c == '\t') c = ' ';
         if (invisible(c)) continue;
         Cut* has = cut_with(cuts, c);
         if (!has) continue;

@@ -84,7 +84,6 @@ bool open_window(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "0");
     if (!start_video(options.offscreen)) return fail("No display");
 
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -139,6 +138,10 @@ std::vector<Event> poll_events(int wait_ms) {
     while (!input.going_to_sleep && SDL_PollEvent(&event)) input.take(event);
     input.going_to_sleep = false;
     read_size();
+    if (std::exchange(input.uncovered, false) && !open->offscreen) {
+        repeat_frame();
+        SDL_GL_SwapWindow(open->window);
+    }
     std::vector<Event> events;
     events.swap(input.waiting);
     return events;
@@ -161,7 +164,11 @@ void present() {
     if (!open->offscreen && !hidden()) SDL_GL_SwapWindow(open->window);
     if (clock_held()) return;
     const double now = steady_ms(), step = hidden() ? HIDDEN_MS : FRAME_MS;
-    if (now < open->due - EARLY_MS) SDL_Delay(Uint32(open->due - now));
+    if (now < open->due - EARLY_MS)
+        while (steady_ms() < open->due - 0.5) {
+            SDL_PumpEvents();  // so that a touch is stamped when it happens
+            SDL_Delay(1);
+        }
     open->due = std::max(open->due, now - step) + step;
 }
 

@@ -38,6 +38,11 @@ TEST(ImageTest, AnSvgFillsTheSizeAskedFor) {
     EXPECT_EQ(image.at(10, 30)[3], 255);
     EXPECT_EQ(image.at(10, 58)[3], 255);
     EXPECT_EQ(image.at(45, 30)[3], 0);
+    const Image wide = render_svg(svg, 60, 20);
+    ASSERT_EQ(wide.w, 60);
+    ASSERT_EQ(wide.h, 20);
+    EXPECT_EQ(wide.at(25, 10)[3], 255) << "in proportion, in the middle";
+    EXPECT_EQ(wide.at(15, 10)[3], 0);
     EXPECT_TRUE(render_svg("no svg at all", 10, 10).empty());
     EXPECT_TRUE(render_svg(svg, 0, 10).empty());
 }

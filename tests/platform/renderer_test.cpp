@@ -60,6 +60,21 @@ TEST_F(RendererTest, NeighboursShareADrawCall) {
     EXPECT_EQ(last_frame_cost().draw_calls, 3);
 }
 
+TEST_F(RendererTest, WhatNobodySeesIsNotDrawn) {
+    const auto picture = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
+    list.commands.push_back(DrawList::Stored{picture, Transform::moved(200, 0)});
+    list.commands.push_back(DrawList::Stored{picture, Transform::moved(-50, 0), {1, 1, 1, .5f}});
+    list.commands.push_back(DrawList::Group{.bounds = {0, 300, 50, 50}});
+    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = 2});
+    add_rect(list, ALL, Colour("#0000ff"));
+    list.commands.push_back(DrawList::End{});
+    list.commands.push_back(DrawList::End{});
+    EXPECT_TRUE(near(shown(list), 50, 50, "#ffffff"));
+    EXPECT_EQ(last_frame_cost().draw_calls, 0);
+    add_rect(list, ALL, Colour("#00ff00"));
+    EXPECT_TRUE(near(shown(list), 50, 50, "#00ff00"));
+}
+
 TEST_F(RendererTest, AStoredListIsPlacedTintedAndFadedAsOnePiece) {
     for (const bool large : {false, true}) {
         SCOPED_TRACE(large ? "large" : "small");
