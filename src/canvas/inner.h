@@ -31,6 +31,8 @@ struct ClipRegion {
     Vec2 middle;            // of a convex one,
     double free = 0;        // with the radius of the circle around it that lies inside
     Rect bounds;
+    struct Edge { double x, y, offset; };  // x·p.x + y·p.y − offset is above 0 inside
+    std::vector<Edge> edges;
 };
 
 // A polygon of the path, or anywhere else.
@@ -62,6 +64,7 @@ struct Ctx::Inner {
     void finish_subpath(bool closed);
     void settle_ellipse();       // a lone ellipse that is drawn on from becomes a loop
     bool add(Vec2 device_point);
+    Vec2* add_room(int count);
     size_t open_count() const { return path.points.size() - path.open.first; }
     void curve_start(Vec2 device_point);
 
@@ -104,7 +107,13 @@ struct Ctx::Inner {
     void fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within);
     void stroke_points(std::span<const Vec2> points, bool closed);
     void stroke_piece(std::span<const Vec2> points, bool closed, double width);
-    std::vector<Vec2> dashes, cut_a, cut_b;
+    std::vector<Vec2> dashes;
+
+    template <class Use>
+    void share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use);
+    struct Way { size_t first, end; double enters, leaves; bool used; };  // through a clip; the places count along its edge
+    std::vector<Way> ways;
+    std::vector<Vec2> way_points, piece, turned;
 
     // ---- pictures ----
     uint64_t frame_number = 0;
@@ -124,6 +133,8 @@ struct Ctx::Inner {
     void show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend = {});
 };
 
+// The union of outlines, or what an odd number of them covers.
+std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule);
 // What a list covers, from these places on.
 Rect extent(const DrawList& list, size_t first_vertex = 0, size_t first_command = 0);
 

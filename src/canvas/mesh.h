@@ -66,7 +66,7 @@ private:
     void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
 
     const Polygon* frame_ = nullptr;
-    std::vector<Corner> corners_;
+    Buffer<Corner> corners_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
     std::vector<float> widths_;  // of the shape at each corner, where it is thin

@@ -1,4 +1,4 @@
-// Fills, clips, colours and gradients.
+// Fills, colours and gradients.
 #include <cmath>
 
 #include "canvas/inner.h"
@@ -194,7 +194,7 @@ static bool overlap(std::span<const Outline> outlines) {
     return false;
 }
 
-static std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule) {
+std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule) {
     std::vector<Polygon> polygons;
     for (const auto& outline : outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
     if (rule == Rule::nonzero) return polygon_union(polygons);
@@ -217,133 +217,6 @@ void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
         if (within) fill_clipped(outline.points, outline.convex, *within);
         else mesher.polygon(list, outline.points, brush);
     }
-}
-
-// ---- clips ----
-
-ClipRegion& Ctx::Inner::new_clip() {
-    if (size_t(clips_used) == clips.size()) clips.emplace_back();
-    clip = clips_used++;
-    return clips[size_t(clip)];
-}
-
-// A lone polygon without a dent can be cut to, edge by edge, without the polygon library.
-static void measure(ClipRegion& region, bool convex) {
-    region.convex = convex && region.polygons.size() == 1;
-    region.bounds = {};
-    for (const Polygon& polygon : region.polygons) region.bounds = united(region.bounds, bounds_of(polygon));
-    if (!region.convex) return;
-    Polygon& polygon = region.polygons[0];
-    if (signed_area(polygon) < 0) std::reverse(polygon.begin(), polygon.end());
-    region.middle = region.bounds.centre();
-    region.free = 1e9;
-    Vec2 a = polygon.back();
-    for (Vec2 b : polygon) {
-        const double length = distance(a, b);
-        if (length > 1e-9) region.free = std::min(region.free, cross(b - a, region.middle - a) / length);
-        a = b;
-    }
-}
-
-// Keeps what lies on the inner side of the line a → b. False where the outline crosses it more than twice and falls into pieces.
-static bool cut_at(const std::vector<Vec2>& from, Vec2 a, Vec2 b, std::vector<Vec2>& to) {
-    const double nx = a.y - b.y, ny = b.x - a.x, offset = nx * a.x + ny * a.y;
-    to.clear();
-    if (from.empty()) return true;
-    Vec2 p = from.back();
-    double dp = nx * p.x + ny * p.y - offset;
-    int crossings = 0;
-    for (Vec2 q : from) {
-        const double dq = nx * q.x + ny * q.y - offset;
-        if ((dp < 0) != (dq < 0)) {
-            crossings++;
-            to.push_back(p + (q - p) * (dp / (dp - dq)));
-        }
-        if (dq >= 0) to.push_back(q);
-        p = q;
-        dp = dq;
-    }
-    return crossings <= 2;
-}
-
-static bool crosses(const std::vector<Vec2>& points, Vec2 a, Vec2 b) {
-    const double nx = a.y - b.y, ny = b.x - a.x, offset = nx * a.x + ny * a.y;
-    for (Vec2 p : points)
-        if (nx * p.x + ny * p.y < offset) return true;
-    return false;
-}
-
-// Cuts an outline to a region without a dent; the result is in `cut_a`. False where it takes more than straight cuts.
-static bool cut_to(std::span<const Vec2> outline, const ClipRegion& within, std::vector<Vec2>& a, std::vector<Vec2>& b) {
-    a.assign(outline.begin(), outline.end());
-    const Polygon& frame = within.polygons[0];
-    Vec2 from = frame.back();
-    for (Vec2 to : frame) {
-        if (crosses(a, from, to)) {
-            if (!cut_at(a, from, to, b)) return false;
-            std::swap(a, b);
-            if (a.size() < 3) {
-                a.clear();
-                return true;
-            }
-        }
-        from = to;
-    }
-    return true;
-}
-
-void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool, const ClipRegion& within) {
-    const Rect box = bounds_of(outline);
-    if (!(box.x <= within.bounds.right() && within.bounds.x <= box.right() && box.y <= within.bounds.bottom() && within.bounds.y <= box.bottom())) return;
-    if (within.convex) {
-        double farthest = 0;
-        for (Vec2 p : outline) farthest = std::max(farthest, dot(p - within.middle, p - within.middle));
-        if (within.free > 0 && farthest < within.free * within.free) return mesher.polygon(out->list, outline, brush);
-        if (cut_to(outline, within, cut_a, cut_b)) return mesher.polygon(out->list, cut_a, brush);
-        mesher.cut_to(&within.polygons[0]);
-        mesher.polygon(out->list, outline, brush);
-        return mesher.cut_to(nullptr);
-    }
-    const Polygon whole(outline.begin(), outline.end());
-    mesher.area(out->list, polygon_intersection(polygon_union({&whole, 1}), within.polygons), brush);
-}
-
-void Ctx::clip(Rule rule) {
-    Inner& in = *in_;
-    in.collect_outlines();
-    const int before = in.clip;
-    const bool lone = in.outlines.size() == 1 && in.outlines[0].convex;
-    if (before < 0 && in.outlines.size() == 1) {
-        ClipRegion& made = in.new_clip();
-        made.polygons.resize(1);
-        made.polygons[0].assign(in.outlines[0].points.begin(), in.outlines[0].points.end());
-        return measure(made, lone);
-    }
-    if (before >= 0 && lone && in.clips[size_t(before)].convex && cut_to(in.outlines[0].points, in.clips[size_t(before)], in.cut_a, in.cut_b)) {
-        ClipRegion& made = in.new_clip();
-        made.polygons.resize(in.cut_a.empty() ? 0 : 1);
-        if (!in.cut_a.empty()) made.polygons[0] = in.cut_a;
-        return measure(made, true);
-    }
-    std::vector<Polygon> whole = in.outlines.empty() ? std::vector<Polygon>{} : combined(in.outlines, rule);
-    if (before >= 0) whole = polygon_intersection(whole, in.clips[size_t(before)].polygons);
-    ClipRegion& made = in.new_clip();
-    made.polygons = std::move(whole);
-    measure(made, false);
-}
-
-bool Ctx::is_clipped() const { return in_->clip >= 0; }
-std::span<const Polygon> Ctx::clip_polys() const {
-    if (const ClipRegion* region = in_->region()) return region->polygons;
-    return {};
-}
-
-void Ctx::fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) {
-    Inner& in = *in_;
-    const ClipRegion* within = in.region();
-    if (!within || in.transform.singular() || !in.choose(paint, globalAlpha) || !in.ready()) return;
-    if (polygons.empty()) return in.mesher.area(in.out->list, within->polygons, in.brush);
-    in.mesher.area(in.out->list, polygon_difference(within->polygons, polygon_union(polygons)), in.brush);
 }
 
 }  // namespace tuft

@@ -25,6 +25,15 @@ bool Ctx::Inner::add(Vec2 p) {
     return true;
 }
 
+// Room for points that are known to be in reach: between others, or on an arc that is.
+Vec2* Ctx::Inner::add_room(int count) {
+    const size_t size = path.points.size();
+    path.points.resize(size + size_t(count));
+    return path.points.data() + size;
+}
+
+static bool in_reach(Vec2 p) { return std::abs(p.x) < FARTHEST && std::abs(p.y) < FARTHEST; }
+
 void Ctx::Inner::finish_subpath(bool closed) {
     PathSnapshot::Subpath& open = path.open;
     open.end = uint32_t(path.points.size());
@@ -92,12 +101,10 @@ void Ctx::Inner::curve_start(Vec2 p) {
     if (open_count() == 0) add(p);
 }
 
-static bool good(Vec2 p) { return std::isfinite(p.x) && std::isfinite(p.y); }
-
 void Ctx::quadraticCurveTo(double cx, double cy, double x, double y) {
     Inner& in = *in_;
     const Vec2 c = in.transform * Vec2{cx, cy}, e = in.transform * Vec2{x, y};
-    if (!good(c) || !good(e)) return;
+    if (!in_reach(c) || !in_reach(e)) return;
     in.curve_start(c);
     cut_quad(in.path.points.back(), c, e, [&](Vec2 p) { in.add(p); });
 }
@@ -105,24 +112,25 @@ void Ctx::quadraticCurveTo(double cx, double cy, double x, double y) {
 void Ctx::bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y) {
     Inner& in = *in_;
     const Vec2 c1 = in.transform * Vec2{c1x, c1y}, c2 = in.transform * Vec2{c2x, c2y}, e = in.transform * Vec2{x, y};
-    if (!good(c1) || !good(c2) || !good(e)) return;
+    if (!in_reach(c1) || !in_reach(c2) || !in_reach(e)) return;
     in.curve_start(c1);
     const Vec2 s = in.path.points.back();
     const int n = curve_pieces(distance(s, c1) + distance(c1, c2) + distance(c2, e), 0.75, 40);
     const Vec2 a = e - s + (c1 - c2) * 3, b = (s - c1 * 2 + c2) * 3, d = (c1 - s) * 3;
     const double step = 1.0 / n;
+    Vec2* to = in.add_room(n);
     for (int i = 1; i < n; i++) {
         const double t = i * step;
-        in.add({((a.x * t + b.x) * t + d.x) * t + s.x, ((a.y * t + b.y) * t + d.y) * t + s.y});
+        *to++ = {((a.x * t + b.x) * t + d.x) * t + s.x, ((a.y * t + b.y) * t + d.y) * t + s.y};
     }
-    in.add(e);
+    *to = e;
 }
 
 std::vector<Vec2> Ctx::flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const {
     const Transform& to = in_->transform;
     const Vec2 s = to * Vec2{x0, y0}, c = to * Vec2{cx, cy}, e = to * Vec2{x1, y1};
     std::vector<Vec2> points;
-    if (!good(s) || !good(c) || !good(e)) return points;
+    if (!in_reach(s) || !in_reach(c) || !in_reach(e)) return points;
     points.push_back(s);
     cut_quad(s, c, e, [&](Vec2 p) {
         if (!(p == points.back())) points.push_back(p);
@@ -154,7 +162,7 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const double step = (anticlockwise ? -sweep : sweep) / n, turn_co = std::cos(step), turn_si = std::sin(step);
     double co = from == 0 ? 1 : std::cos(from), si = from == 0 ? 0 : std::sin(from);
     const Vec2 start{middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
-    if (!good(start)) return;
+    if (!in_reach(middle) || !in_reach({std::abs(across.x) + std::abs(down.x), std::abs(across.y) + std::abs(down.y)})) return;
 
     // It stands alone when nothing was drawn before it but its own first point.
     PathSnapshot& path = in.path;
@@ -166,8 +174,10 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const bool joined = !alone && touches(path.points.back());
     const uint32_t first = uint32_t(path.points.size()) - (joined ? 1 : 0);
 
-    for (int i = 0; i < (full ? n : n + 1); i++) {
-        if (i > 0 || !joined) in.add({middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si});
+    const int count = full ? n : n + 1;
+    Vec2* at = in.add_room(joined ? count - 1 : count);
+    for (int i = 0; i < count; i++) {
+        if (i > 0 || !joined) *at++ = {middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
         const double next = co * turn_co - si * turn_si;
         si = si * turn_co + co * turn_si;
         co = next;
@@ -245,8 +255,10 @@ void Ctx::roundRect(double x, double y, double w, double h, std::span<const doub
         const Vec2 middle = in.transform * Vec2{corners[k].x + INWARD[k].x * radius, corners[k].y + INWARD[k].y * radius};
         const Vec2 across = in.transform.turn({radius, 0}), down = in.transform.turn({0, radius});
         double co = START[k].x, si = START[k].y;
+        if (!in_reach(middle) || !in_reach({std::abs(across.x) + std::abs(down.x), std::abs(across.y) + std::abs(down.y)})) continue;
+        Vec2* at = in.add_room(n + 1);
         for (int i = 0; i <= n; i++) {
-            in.add({middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si});
+            *at++ = {middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
             const double next = co * turn_co - si * turn_si;
             si = si * turn_co + co * turn_si;
             co = next;
