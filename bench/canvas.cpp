@@ -188,16 +188,20 @@ void pictures(benchmark::State& state) {
     });
 }
 
-// A plan of 3,000 shapes, recorded once, panned and zoomed: placing it must cost next to nothing.
-void large_plan(benchmark::State& state) {
-    Ctx c;
+// A plan of 3,000 shapes, larger than the screen, recorded once.
+Picture make_plan(Ctx& c) {
     c.begin(1);
-    const Picture plan = c.record([&](Ctx& r) {
+    return c.record([&](Ctx& r) {
         for (int k = 0; k < 3; k++) {
             r.setTransform(Transform::moved(k * 200, k * 150));
             for (const Shape& s : scene()) draw(r, s, 0);
         }
     });
+}
+
+void large_plan(benchmark::State& state) {
+    Ctx c;
+    const Picture plan = make_plan(c);
     measure(state, c, [&](int number) {
         ground(c);
         c.translate(shift_of(number), 0);
@@ -207,10 +211,33 @@ void large_plan(benchmark::State& state) {
     });
 }
 
+// The same up to the finished pixels, from its buffer and from a texture that it was drawn into: is baking worth it?
+void plan_to_pixels(benchmark::State& state) {
+    Ctx c;
+    const Picture plan = make_plan(c);
+    ground(c);
+    c.drawImage(plan);
+    c.end();
+    const TexturePtr baked = state.range(0) ? render_texture(c.commands(), 940, 1260) : nullptr;
+    int number = 0;
+    for (auto _ : state) {
+        ground(c);
+        c.translate(shift_of(number), 0);
+        c.scale(1 + number++ % 64 / 100.0);
+        if (baked) c.drawImage(baked, 0, 0);
+        else c.drawImage(plan);
+        c.end();
+        const DrawList* lists[] = {&c.commands()};
+        render_frame(lists, {1, 1, 1});
+        benchmark::DoNotOptimize(screenshot());
+    }
+}
+
 BENCHMARK(live)->Unit(benchmark::kMicrosecond);
 BENCHMARK(clipped)->Unit(benchmark::kMicrosecond);
 BENCHMARK(pictures)->Unit(benchmark::kMicrosecond);
 BENCHMARK(large_plan)->Unit(benchmark::kMicrosecond);
+BENCHMARK(plan_to_pixels)->ArgName("baked")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 // The scene is the same wherever it is measured: these are its marks.
 bool right_scene() {
