@@ -28,6 +28,7 @@ constexpr const char* MONO[] = {"DejaVuSansMono.ttf", "DejaVuSansMono-Bold.ttf"}
 constexpr const char* SYSTEM_FOLDERS[] = {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/dejavu/", "/usr/share/fonts/TTF/", "/system/fonts/"};
 constexpr int BOLD_FROM = 600;
 
+// Everything here stays for the whole run, its end included.
 FT_Library library() {
     static FT_Library the = [] {
         FT_Library made = nullptr;
@@ -39,7 +40,7 @@ FT_Library library() {
 
 // The plain font inside a file; a packed one is unpacked once, so that opening it for another weight costs next to nothing.
 hb_blob_t* font_data(const std::string& path) {
-    static std::map<std::string, hb_blob_t*> all;
+    static auto& all = *new std::map<std::string, hb_blob_t*>;
     const auto [entry, is_new] = all.try_emplace(path, nullptr);
     if (!is_new) return entry->second;
     hb_blob_t* file = hb_blob_create_from_file(path.c_str());
@@ -69,7 +70,7 @@ std::string system_font(const char* name) {
 }
 
 Cut* open_cut(const std::string& path, int weight) {
-    static std::map<std::pair<std::string, int>, std::unique_ptr<Cut>> all;
+    static auto& all = *new std::map<std::pair<std::string, int>, std::unique_ptr<Cut>>;
     const auto [entry, is_new] = all.try_emplace({path, weight});
     if (!is_new) return entry->second.get();
     hb_blob_t* data = font_data(path);
@@ -158,7 +159,7 @@ GlyphPicture outlined(FT_Glyph shape, int shift, int width, const GlyphPicture& 
 }  // namespace
 
 std::span<Cut* const> cuts_of(Face face, int weight) {
-    static std::map<std::pair<Face, int>, std::vector<Cut*>> all;
+    static auto& all = *new std::map<std::pair<Face, int>, std::vector<Cut*>>;
     const auto [entry, is_new] = all.try_emplace({face, weight});
     if (is_new) entry->second = find_cuts(face, weight);
     return entry->second;

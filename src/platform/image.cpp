@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <memory>
 
 #include "platform/files.h"
 
@@ -16,6 +17,12 @@ struct FreeSurface {
     void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+struct CloseStream {
+    void operator()(SDL_RWops* rw) const { SDL_RWclose(rw); }
+};
+using Stream = std::unique_ptr<SDL_RWops, CloseStream>;
+Stream read_from(std::string_view bytes) { return Stream(SDL_RWFromConstMem(bytes.data(), int(bytes.size()))); }
 
 Image image_of(Surface surface) {
     if (!surface || surface->w > MOST || surface->h > MOST) return {};
@@ -54,7 +61,8 @@ Image load_png(const std::string& path) {
         log_line("No picture at " + path);
         return {};
     }
-    Image image = image_of(Surface(IMG_LoadPNG_RW(SDL_RWFromConstMem(bytes->data(), int(bytes->size())))));
+    const Stream in = read_from(*bytes);
+    Image image = image_of(Surface(IMG_LoadPNG_RW(in.get())));
     if (image.empty()) log_line("Not a readable PNG: " + path);
     return image;
 }
@@ -66,8 +74,8 @@ bool save_png(const Image& image, const std::string& path) {
     }
     const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(image.rgba.data()), image.w, image.h, 32, image.w * 4, SDL_PIXELFORMAT_RGBA32));
     std::string bytes;
-    SDL_RWops* out = writer_to(bytes);
-    if (!surface || !out || IMG_SavePNG_RW(surface.get(), out, 1) != 0) {
+    const Stream out(writer_to(bytes));
+    if (!surface || !out || IMG_SavePNG_RW(surface.get(), out.get(), 0) != 0) {
         log_line("The picture can't be written as PNG: " + path);
         return false;
     }
@@ -76,9 +84,8 @@ bool save_png(const Image& image, const std::string& path) {
 
 Image render_svg(std::string_view svg, int w, int h) {
     if (w <= 0 || h <= 0 || w > MOST || h > MOST) return {};
-    SDL_RWops* in = SDL_RWFromConstMem(svg.data(), int(svg.size()));
-    const Image drawn = in ? image_of(Surface(IMG_LoadSizedSVG_RW(in, w, h))) : Image();
-    if (in) SDL_RWclose(in);
+    const Stream in = read_from(svg.find("<svg") == svg.npos ? "" : svg);
+    const Image drawn = in ? image_of(Surface(IMG_LoadSizedSVG_RW(in.get(), w, h))) : Image();
     if (drawn.empty()) {
         log_line("Not a readable SVG");
         return {};

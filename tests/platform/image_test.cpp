@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "platform/files.h"
@@ -9,12 +11,12 @@
 namespace tuft {
 namespace {
 
-std::string temporary(const char* name) { return (std::filesystem::temp_directory_path() / name).string(); }
+std::string temporary(const char* name) { return (std::filesystem::temp_directory_path() / (std::to_string(getpid()) + name)).string(); }
 
 TEST(ImageTest, APngComesBackAsItWas) {
     Image image(3, 2);
     for (size_t i = 0; i < image.rgba.size(); i++) image.rgba[i] = uint8_t(i * 11);
-    const std::string path = temporary("tuftwick_test_picture.png");
+    const std::string path = temporary("_tuftwick_picture.png");
     ASSERT_TRUE(save_png(image, path));
     const Image back = load_png(path);
     EXPECT_EQ(back.w, 3);
