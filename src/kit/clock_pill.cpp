@@ -30,6 +30,7 @@ ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
     set_visible(false);
     Row& row = add<Row>(6);
     icon_ = &row.add(icon("clock_day", 24));
+    icon_->id = "clock_day";
     label_ = &row.add(label("", 15, PLUM, 600));
 }
 
@@ -45,7 +46,8 @@ const std::string& ClockPill::render(double now, const Save& save) {
     text = shown;
     aria = std::string(day) + ", " + std::string(phase) + (weather.rain ? ", raining" : weather.snow ? ", snowing" : weather.sunny ? ", sunny" : "");
     tooltip = aria;
-    icon_->set_icon(icon_texture(picture_for(time.phase, weather), 24));
+    icon_->id = picture_for(time.phase, weather);
+    icon_->set_icon(icon_texture(icon_->id, 24));
     label_->set_text(text);
     set_visible(true);
     return text;

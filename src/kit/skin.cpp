@@ -113,9 +113,11 @@ void fill_vgrad(Ctx& c, const Polygon& points, double y0, double y1, std::span<c
 }
 
 void soft_box(Ctx& c, double x, double y, double w, double h, double r, double oy, double blur, Colour colour) {
-    for (int i = 0; i < 4; i++) {
-        const double g = blur * (i + 0.5) / 4 - blur / 2;
-        fill_pts(c, rrect_pts(x - g, y + oy - g, w + 2 * g, h + 2 * g, r + std::max(0.0, g)), colour.faded(1.15f / 4));
+    // Layers on top of each other, each a little larger than the last: the wider the blur, the more, so that no steps show.
+    const int layers = std::max(4, int(blur / 2.5));
+    for (int i = 0; i < layers; i++) {
+        const double g = blur * (i + 0.5) / layers - blur / 2;
+        fill_pts(c, rrect_pts(x - g, y + oy - g, w + 2 * g, h + 2 * g, r + std::max(0.0, g)), colour.faded(1.15f / float(layers)));
     }
 }
 

@@ -7,6 +7,25 @@
 namespace tuft {
 namespace {
 
+// Shows a stage as a part of the sheet: a view of this size in units, filled by `fill`.
+void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stage&)>& fill) {
+    Stage stage;
+    stage.fit_view({view.w, view.h}, c.px);
+    stage.show_page(std::make_unique<Control>());
+    stage.page()->set_cut(Cut::box);
+    stage.page()->add<ColourBox>(kit::WALL);
+    fill(*stage.page(), stage);
+    stage.step(0);
+    stage.step(0.5);
+    auto list = std::make_shared<StoredList>();
+    list->list = *stage.lists()[0];
+    list->bounds = {0, 0, view.w * c.px, view.h * c.px};
+    Picture picture;
+    picture.list = list;
+    picture.recorded_base_inverse = Transform::scaled(1 / c.px);
+    c.drawImage(picture, view.x, view.y);
+}
+
 constexpr std::string_view ICONS[] = {"bisc",       "home",       "snd_on",     "snd_off",   "pause",     "left",       "right",      "drop",        "jump",
                                       "swat",       "paw_on",     "paw_off",    "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow",
                                       "clock_sunny", "aud_sfx",   "aud_music",  "aud_amb",   "toy_ball",  "toy_wand",   "toy_mouse",  "toy_throne",  "knob"};
@@ -18,7 +37,7 @@ void caption(Ctx& c, std::string_view text, double x, double y) {
     c.fillText(text, x, y);
 }
 
-const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
+const Sheet ICON_SHEET{"icons", 900, 470, [](Ctx& c) {
     double x = 50, y = 20;
     for (std::string_view name : ICONS) {
         const bool toy = name.starts_with("toy_");
@@ -35,6 +54,133 @@ const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
         if (x > 870) x = 50, y += 150;
     }
 }};
+
+constexpr std::string_view KINDS[] = {"soft", "big", "modal", "flat", "back", "icon", "chip",        "tab",       "card",    "lv",
+                                      "cb",   "swat", "sw",   "gold", "pill", "modal_panel", "clockpill", "codebox", "input", "toast"};
+
+// Every face: up, pressed, disabled, selected, and in another colour.
+const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
+    for (size_t i = 0; i < std::size(KINDS); i++) {
+        const double x = 20 + 490 * double(i % 2), y = 20 + 130 * double(i / 2);
+        const bool round = KINDS[i] == "cb" || KINDS[i] == "swat" || KINDS[i] == "sw" || KINDS[i] == "icon";
+        caption(c, KINDS[i], x + 30, y + 104);
+        const Skin::State states[] = {{}, {.pressed = true}, {.enabled = false}, {}, {}};
+        for (int state = 0; state < 5; state++) {
+            kit::UiSkin face(kit::SkinKind{uint8_t(i)});
+            face.selected = state == 3;
+            if (state == 4) face.face_col = Colour("#BFE5D3");
+            const Rect box{x + 92.0 * state, y + 10, round ? 60.0 : 78.0, 60};
+            c.place(c.record([&](Ctx& c) { face.paint(c, box, states[state]); }), {1, 1, 1, state == 2 ? float(face.disabled_alpha()) : 1});
+        }
+    }
+}};
+
+// Every kind of button: up, pressed, disabled; with an icon; selected.
+const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
+    show_view(c, {0, 0, 700, 1020}, [](Control& page, Stage&) {
+        auto& grid = page.add<Margin>(Edges(20)).add<Grid>(5, 24, 24);
+        for (size_t i = 0; i < 14; i++) {
+            const auto kind = kit::ButtonKind{uint8_t(i)};
+            const bool square = kind == kit::ButtonKind::cb || kind == kit::ButtonKind::icon || kind == kit::ButtonKind::swat || kind == kit::ButtonKind::sw;
+            const std::string name = square ? "" : std::string(KINDS[i]);
+            auto add = [&](std::string text, std::string_view icon) -> Button& {
+                Button& b = grid.add(kit::button(square ? "" : text, kind));
+                if (!icon.empty() || (square && kind != kit::ButtonKind::sw)) kit::set_icon(b, kind == kit::ButtonKind::swat ? "swat" : icon.empty() ? "pause" : icon, kind == kit::ButtonKind::swat ? 44 : 22);
+                b.set_fit(Fit::begin, Fit::centre);
+                return b;
+            };
+            add(name, "");
+            add("pressed", "").touch({});  // a finger comes down on it
+            add("disabled", "").set_enabled(false);
+            add("with icon", kind == kit::ButtonKind::sw ? "" : "home");
+            kit::set_selected(add("selected", ""), true);
+        }
+    });
+}};
+
+void everything(Control& page, Stage& stage) {
+    auto& app = kit::app_margin(page);
+    auto& column = app.add<Column>(12);
+    auto biscuits = kit::pill(std::unique_ptr<Control>(kit::bisc(128.0)));
+    auto back = kit::button("Den", kit::ButtonKind::back);
+    kit::set_icon(*back, "home", 18);
+    column.add(kit::topbar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
+    auto& blurb = column.add(kit::body("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, kit::INK, 600));
+    blurb.set_wrap(Wrap::words);
+
+    auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
+    for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"}) kit::set_selected(tabs.add(kit::button(name, kit::ButtonKind::tab)), name[1] == 'y');
+    auto& chips = column.add<Flow>(8, 8, Fit::centre);
+    for (const char* name : {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points"}) kit::set_selected(chips.add(kit::button(name, kit::ButtonKind::chip)), name[0] == 'P');
+    auto& swatches = column.add<Row>(8, Fit::centre);
+    for (const char* colour : {"#F2A65A", "#9A9CA8", "#3A3442", "#F2A7B8"}) swatches.add(kit::swatch(Colour::parse(colour), {}, colour[1] == '9'));
+
+    auto& list = column.add<ScrollArea>();
+    list.set_expand(false, true);
+    auto& grid = list.add<Grid>(2, 12);
+    for (int i = 0; i < 6; i++) {
+        Button& level = grid.add(kit::button("", kit::ButtonKind::soft));
+        level.set_min_size(0, 96);
+        level.set_expand(true);
+        auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
+        words.add(kit::label("Level " + std::to_string(i + 1), 13, kit::PLUM)).set_alpha(0.8);
+        auto& name = words.add(kit::label(i == 1 ? "The tap that never quite stops dripping" : "First drops", 17, kit::INK, 600));
+        name.set_wrap(Wrap::words);
+        words.add(kit::stars(3 - i, 18));
+        level.set_enabled(i < 4);
+    }
+    auto& sounds = column.add(kit::card());
+    sounds.add(kit::audio_settings());
+    column.add(kit::toy_box(12));
+    auto field = std::make_unique<TextField>(Font(17, 700, Face::nunito), kit::INK);
+    kit::skin(*field, kit::SkinKind::input);
+    field->set_padding({14, 10, 14, 10});
+    field->set_placeholder("fip-…", kit::INK.with_alpha(0.4f));
+    column.add(std::move(field));
+    column.add(kit::row2(kit::button("Back to house"), kit::button("Back to den")));
+    kit::toast(page, "Your Fip found a feather");
+    stage.step(0);
+}
+
+const Sheet CONTROL_SHEET{"controls", 540 + 640 + 1140 + 80, 1240, [](Ctx& c) {
+    show_view(c, {20, 20, 540, 1200}, everything);
+    show_view(c, {580, 20, 640, 960}, everything);
+    show_view(c, {1240, 20, 1140, 960}, everything);
+}, "#B79BD0"};
+
+kit::Rows result_rows() {
+    kit::Rows rows = kit::rows(kit::h2("Great pouncing!"));
+    auto& middle = *rows.emplace_back(std::make_unique<Centre>());
+    middle.add(kit::stars(2, 40));
+    rows.push_back(kit::p("A new best for this level!", 17));
+    rows.emplace_back(std::make_unique<Centre>())->add(kit::bisc("+12", 22));
+    rows.push_back(kit::button("Next level", kit::ButtonKind::big));
+    rows.push_back(kit::row2(kit::button("Retry"), kit::button("Levels")));
+    rows.push_back(kit::fine("You keep everything that you have earned, whatever you choose."));
+    return rows;
+}
+
+kit::Rows share_rows() {
+    return kit::rows(kit::h2("Share your Fip"), kit::p("Anybody who types this code meets a Fip that looks just like yours."), kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
+                     kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"), kit::button("Copy this look to my Fip", kit::ButtonKind::big), kit::button("Close"));
+}
+
+kit::Rows long_rows() {
+    kit::Rows rows = kit::rows(kit::h2("The diary"));
+    for (int day = 1; day <= 30; day++) rows.push_back(kit::p("Day " + std::to_string(day) + ": slept on the sofa, then on the other sofa."));
+    rows.push_back(kit::button("Done", kit::ButtonKind::big));
+    return rows;
+}
+
+const Sheet DIALOG_SHEET{"dialogs", 1740, 1000, [](Ctx& c) {
+    struct View { Rect box; kit::Rows (*rows)(); };
+    for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows}, View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
+        show_view(c, view.box, [&](Control& page, Stage&) {
+            page.add(kit::page_bg());
+            kit::open_modal(page, view.rows());
+            kit::toast(page, "Copied");
+        });
+}, "#B79BD0"};
 
 }  // namespace
 }  // namespace tuft

@@ -1,0 +1,289 @@
+// The kit's widgets, pressed and read as a player does.
+#include <filesystem>
+
+#include "kit/kit.h"
+#include "platform/files.h"
+#include "rules/clock.h"
+#include "rules/weather.h"
+#include "sound/audio.h"
+#include "store/store.h"
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+TEST(Faces, RoundedRectanglesRunClockwiseFromTheLeftEdge) {
+    const Polygon p = kit::rrect_pts(10, 20, 100, 60, 12);
+    ASSERT_EQ(p.size(), 44u);
+    EXPECT_NEAR(distance(p[0], {10, 32}), 0, 1e-9);
+    EXPECT_NEAR(distance(p[10], {22, 20}), 0, 1e-9);
+    EXPECT_GT(signed_area(p), 0);
+    EXPECT_EQ(kit::rrect_pts(0, 0, 42, 42, 21, 16).size(), 68u);
+    for (double r : {0.01, 0.0, -5.0}) EXPECT_EQ(kit::rrect_pts(0, 0, 10, 10, r).size(), 4u);
+    EXPECT_NEAR(kit::rrect_pts(0, 0, 100, 40, 1000)[0].y, 20, 1e-9);  // a pill
+}
+
+TEST(Faces, EveryFacePaintsSomethingAndAPressedBigOneNoShadow) {
+    Ctx c;
+    auto bounds = [&](kit::SkinKind kind, Skin::State state) {
+        const kit::UiSkin face(kind);
+        return c.record([&](Ctx& c) { face.paint(c, {100, 100, 120, 56}, state); }).bounds();
+    };
+    c.begin(1);
+    for (int kind = 0; kind <= int(kit::SkinKind::toast); kind++) EXPECT_FALSE(bounds(kit::SkinKind(kind), {}).empty()) << kind;
+    const Rect up = bounds(kit::SkinKind::big, {}), down = bounds(kit::SkinKind::big, {.pressed = true});
+    EXPECT_LT(up.x, 95);
+    EXPECT_GT(down.x, 98);
+    EXPECT_NEAR(down.y, 103, 1);         // the face has sunk by 3
+    EXPECT_NEAR(down.bottom(), 161, 1);  // onto a lip that stays where it was
+    c.end();
+}
+
+TEST(Buttons, HaveTheMeasuresOfTheirKind) {
+    struct Case { kit::ButtonKind kind; double w, h; };
+    for (const Case& c : {Case{kit::ButtonKind::icon, 44, 44}, Case{kit::ButtonKind::cb, 56, 56}, Case{kit::ButtonKind::swat, 72, 72}, Case{kit::ButtonKind::sw, 42, 42},
+                          Case{kit::ButtonKind::toast, 20, 48}}) {
+        const auto b = kit::button("", c.kind);
+        EXPECT_EQ(b->needed_width(), c.w) << int(c.kind);
+        EXPECT_EQ(b->needed_height(c.w), c.h) << int(c.kind);
+    }
+    EXPECT_EQ(kit::button("Play", kit::ButtonKind::big)->needed_height(200), 56);
+}
+
+TEST(Buttons, ShowThatTheyAreSelected) {
+    const auto chip = kit::button("Tabby", kit::ButtonKind::chip);
+    kit::set_selected(*chip, true);
+    EXPECT_TRUE(kit::is_selected(*chip) && kit::get_skin(*chip)->selected);
+    EXPECT_EQ(chip->look().colour, kit::CREAM);
+    kit::set_selected(*chip, false);
+    EXPECT_FALSE(kit::is_selected(*chip));
+    EXPECT_EQ(chip->look().colour, kit::INK);
+    const auto plain = kit::button("Play");
+    kit::set_selected(*plain, true);
+    EXPECT_EQ(plain->look().colour, kit::INK);
+}
+
+TEST(Icons, AreRasterisedInHalfStepsAndExist) {
+    for (const auto& [screen, scale] : {std::pair(1.0, 1.0), std::pair(1.3, 1.5), std::pair(2.2, 2.5), std::pair(5.0, 4.0), std::pair(0.5, 1.0)})
+        EXPECT_EQ(kit::icon_scale(screen), scale);
+    for (const char* name : {"bisc", "home", "snd_on", "snd_off", "pause", "left", "right", "drop", "jump", "swat", "paw_on", "paw_off", "clock_dawn", "clock_day", "clock_dusk",
+                             "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music", "aud_amb", "toy_ball", "toy_wand", "toy_mouse", "toy_throne", "knob"}) {
+        const auto svg = read_file(asset_path("icons/" + std::string(name) + ".svg"));
+        ASSERT_TRUE(svg) << name;
+        const Image picture = render_svg(*svg, 48, 48);
+        int covered = 0;
+        for (size_t i = 3; i < picture.rgba.size(); i += 4) covered += picture.rgba[i] > 128;
+        EXPECT_GT(covered, 150) << name;
+    }
+}
+
+TEST(Page, MarginsKeepTheColumnInTheMiddle) {
+    EXPECT_EQ(kit::app_margins(1000, {}), Edges(236, 8, 236, 12));
+    EXPECT_EQ(kit::app_margins(400, {}), Edges(16, 8, 16, 12));
+    EXPECT_EQ(kit::app_margins(540, {20.9, 48, 0, 30}, 8, 10), Edges(20, 48, 16, 30));
+
+    Hand hand(1080, 1920);
+    Margin& app = kit::app_margin(*hand.page);
+    hand.frame();
+    EXPECT_EQ(app.padding(), Edges(16, 8, 16, 12));
+    hand.stage.fit(1920, 1080, {.left = 0, .top = 96, .right = 0, .bottom = 0});  // turned on its side
+    hand.frame();
+    EXPECT_EQ(app.padding().left, std::floor((1920 / 1.125 - 560) / 2 + 16));
+    EXPECT_EQ(app.padding().top, std::floor(96 / 1.125));
+}
+
+TEST(Page, CountsAndStars) {
+    EXPECT_EQ(kit::bisc(12.0)->find<Label>("n")->text(), "12");
+    EXPECT_EQ(kit::bisc("+7")->find<Label>("n")->text(), "+7");
+    for (const auto& [n, lit] : {std::pair(0, 0), std::pair(2, 2), std::pair(5, 3), std::pair(-1, 0)}) {
+        const auto row = kit::stars(n);
+        EXPECT_EQ(std::count_if(row->children().begin(), row->children().end(), [](const auto& star) { return star->marked("on"); }), lit);
+    }
+}
+
+TEST(ToyBox, NamesWhatTheStarsHaveUnlocked) {
+    auto texts = [](double stars) {
+        std::vector<std::string> all;
+        const auto box = kit::toy_box(stars);
+        for (const auto& toy : box->children()) {
+            all.push_back(toy->children()[1]->shown_text());
+            EXPECT_EQ(toy->marked("locked"), toy->alpha() < 1);
+        }
+        return all;
+    };
+    EXPECT_EQ(texts(0), (std::vector<std::string>{"3 ★", "7 ★", "12 ★", "18 ★"}));
+    EXPECT_EQ(texts(12), (std::vector<std::string>{"Crinkle Ball", "Feather Wand", "Golden Mouse", "18 ★"}));
+}
+
+// ---- dialogs ----
+
+TEST(Dialog, ClosesOnceAndIsRefilledWithoutClosing) {
+    Hand hand;
+    int closed = 0;
+    EXPECT_FALSE(kit::modal_open(*hand.page));
+    kit::close_modal(*hand.page);
+    EXPECT_EQ(hand.page->find("overlay"), nullptr);
+
+    kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::h2("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::ButtonKind::big)), "pause");
+    modal.on_close = [&] { closed++; };
+    int soft = 0, reskinned = 0;
+    modal.each([&](Control& c) {
+        const auto* face = kit::get_skin(c);
+        soft += face && face->kind == kit::SkinKind::soft;
+        reskinned += face && face->kind == kit::SkinKind::modal;
+    });
+    EXPECT_EQ(soft, 0);
+    EXPECT_EQ(reskinned, 2);
+
+    EXPECT_EQ(&kit::open_modal(*hand.page, kit::rows(kit::fine("Meow")), "other"), &modal);
+    EXPECT_EQ(modal.box().children().size(), 1u);
+    EXPECT_EQ(modal.kind, "other");
+    EXPECT_EQ(closed, 0);
+    modal.close();
+    modal.close();
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(modal.kind, "");
+}
+
+TEST(Dialog, IsAsHighAsItsRowsUntilTheViewEnds) {
+    struct Case { double view_w, view_h, card, rows; };
+    for (const Case& c : {Case{320, 480, 280, 240}, Case{400, 960, 360, 320}, Case{540, 960, 360, 320}}) {
+        Hand hand;
+        hand.stage.fit_view({c.view_w, c.view_h}, 1);
+        kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::p("Meow"), kit::p("Meow"), kit::button("Go")));
+        hand.frame();
+        const Rect card = modal.find("modal")->view_box();
+        EXPECT_EQ(card.w, c.card);
+        EXPECT_EQ(modal.box().size().x, c.rows);
+        EXPECT_EQ(card.h, modal.box().size().y + 44);
+        EXPECT_NEAR(card.centre().y, c.view_h / 2, 0.5);
+        for (int i = 0; i < 60; i++) modal.box().add(kit::p("Meow"));
+        hand.frame();
+        EXPECT_EQ(modal.find("modal")->size().y, c.view_h - 40);
+    }
+}
+
+TEST(Dialog, KeepsFingersFromThePageUnderIt) {
+    Hand hand;
+    int page = 0, dialog = 0;
+    auto& under = hand.page->add(kit::button("under", kit::ButtonKind::soft, [&] { page++; }));
+    hand.frame();
+    hand.down({270, 480});  // a finger that was there before does nothing either
+    kit::open_modal(*hand.page, kit::rows(kit::button("Go", kit::ButtonKind::big, [&] {
+        dialog++;
+        kit::close_modal(*hand.page);
+    })));
+    hand.frame();
+    hand.up({270, 480});
+    hand.tap({20, 20});
+    EXPECT_EQ(page, 0);
+    hand.tap({270, 480});
+    EXPECT_EQ(dialog, 1);
+    hand.frame();
+    hand.tap(under);
+    EXPECT_EQ(page, 1);
+}
+
+TEST(Toast, ShowsOneMessageForItsTime) {
+    Hand hand;
+    kit::toast(*hand.page, "one");
+    const Ref<> toast(kit::toast(*hand.page, "two", 1));
+    EXPECT_EQ(hand.page->children().size(), 1u);
+    hand.frames(30);
+    EXPECT_EQ(toast->alpha(), 1);
+    EXPECT_NEAR(toast->view_box().bottom(), 960 - 82, 1e-9);
+    EXPECT_NEAR(toast->view_box().centre().x, 270, 1e-9);
+    hand.frames(70);
+    EXPECT_FALSE(toast);
+    kit::toast(*hand.page, "A message that is much too long for a narrow view, so that it has to be broken somewhere in the middle");
+    hand.frames(2);
+    EXPECT_GE(hand.page->children()[0]->box().x, 16);
+}
+
+// ---- widgets that read the world ----
+
+TEST(ClockPillWidget, ShowsWeatherAsAPictureAndSaysItInWords) {
+    const Save save = new_save(1.7e12, 7);
+    kit::ClockPill pill;
+    EXPECT_FALSE(pill.visible());
+    // A year of hours holds every kind of weather at every time of day.
+    int seen[4][4] = {};
+    for (int64_t minute = 600; minute < 365 * 1440; minute += 60) {
+        const double now = real_at(minute, save);
+        const GameTime time = game_time(now, save);
+        const Weather weather = sky_at(now, save).weather;
+        const std::string text = pill.render(now, save);
+        const char* phase[] = {"dawn", "day", "dusk", "night"};
+        const int sky = weather.rain ? 0 : weather.snow ? 1 : weather.sunny ? 2 : 3;
+        const char* end[] = {", raining", ", snowing", ", sunny", ""};
+        const std::string plain = std::string("clock_") + phase[int(time.phase)];
+        const std::string picture = sky == 0 && time.phase != Phase::night ? "clock_rain" : sky == 1 ? "clock_snow" : sky == 2 ? "clock_sunny" : plain;
+        ASSERT_EQ(text, time.label().substr(0, 3) + " · " + phase[int(time.phase)]);
+        ASSERT_TRUE(pill.aria.ends_with(std::string(phase[int(time.phase)]) + end[sky])) << pill.aria;
+        ASSERT_NE(pill.find(picture), nullptr) << picture << " " << pill.aria;
+        seen[int(time.phase)][sky]++;
+    }
+    EXPECT_TRUE(pill.visible());
+    EXPECT_GT(seen[3][0], 0);  // rain at night
+    EXPECT_GT(seen[1][2], 0);  // a sunny day
+}
+
+struct World : Hand {
+    std::string folder = std::filesystem::temp_directory_path() / ("kit-test-" + std::to_string(getpid()));
+    Store saves{folder + "/save.json"};
+    Audio sound{saves, true};
+    Router pages{stage, {{"den", [] { return std::make_unique<Control>(); }}, {"house", [] { return std::make_unique<Control>(); }}}, {}};
+    ~World() { std::filesystem::remove_all(folder); }
+    std::string written() const { return read_file(folder + "/save.json").value_or(""); }
+};
+
+TEST(SoundControls, AreHeardAtOnceAndSavedWhenTheFingerLifts) {
+    World world;
+    world.sound.settings_set(SoundBus::sfx, 0.33);
+    const std::string before = world.written();
+    auto& box = world.page->add(kit::audio_settings());
+    box.put({20, 20, 400, 100});
+    world.frame();
+    auto* slider = box.find<Slider>("aud_sfx");
+    EXPECT_EQ(slider->value(), 35);
+    EXPECT_EQ(world.sound.vols().sfx, 0.33);
+
+    const Rect at = slider->view_box();
+    world.down({at.x + 30, at.centre().y});
+    world.move({at.right(), at.centre().y});
+    EXPECT_EQ(world.sound.vols().sfx, 1);
+    EXPECT_EQ(world.written(), before);
+    world.up({at.right(), at.centre().y});
+    EXPECT_NE(world.written(), before);
+}
+
+TEST(SoundControls, TheMuteButtonSavesEachPress) {
+    World world;
+    auto& mute = world.page->add(kit::mute_button());
+    mute.pin(0, 0);
+    world.frame();
+    for (bool muted : {true, false}) {
+        world.tap(mute);
+        EXPECT_EQ(world.saves.get_save().muted, muted);
+        EXPECT_NE(world.written().find(muted ? "\"muted\":true" : "\"muted\":false"), std::string::npos);
+        EXPECT_EQ(world.sound.stats().played.contains("tap"), !muted);
+    }
+}
+
+TEST(BackButton, LeadsWhereThePageWasOpenedFrom) {
+    struct Case { const char* from; bool den_only; std::string text, tip, to; };
+    for (const Case& c : {Case{"house", false, "House", "Back to the house", "house"}, Case{"house", true, "Den", "Back to the den", "den"}, Case{"", false, "Den", "Back to the den", "den"}}) {
+        World world;
+        world.pages.go("house", {{"from", c.from}}, false);
+        auto& button = world.stage.page()->add(kit::back_button(c.den_only));
+        EXPECT_EQ(button.text(), c.text);
+        EXPECT_EQ(button.tooltip, c.tip);
+        world.frame();
+        world.tap(button);
+        EXPECT_EQ(world.pages.page, c.to);
+        EXPECT_EQ(world.pages.params.number("back"), c.to == "house" ? 1 : 0);
+    }
+}
+
+}  // namespace
+}  // namespace tuft
