@@ -45,6 +45,7 @@ struct Order {
     SoundFeed* feed = nullptr;
     int bus = 0;
     bool loop = false;
+    int wait = 0;
     double at = 0, step = 1, again = 0, db = 0;
     // fade
     std::array<FadingVolume::Step, FadingVolume::MOST_STEPS> steps{};
@@ -150,6 +151,7 @@ void Mixer::Core::obey(const Order& order) {
         voice.step = order.step;
         voice.end = order.sound ? double(order.sound->samples.size()) : 0;
         voice.again = order.again;
+        voice.wait = order.wait;
         voice.heard = {};
         voice.volume.set(order.db);
         voice.stop_after_fade = false;
@@ -359,6 +361,7 @@ struct SoundPlayer::Link {
         order.take = ++take;
         order.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
         order.db = options.db;
+        order.wait = int(std::clamp(options.wait, 0.0, 60.0) * SOUND_RATE);
         order.step = std::clamp(options.pitch, 0.01, 100.0) * rate / SOUND_RATE;
         core.send(order);
         core.retire(std::exchange(source, std::move(new_source)));

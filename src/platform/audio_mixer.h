@@ -70,6 +70,7 @@ public:
         double from = 0;       // seconds into the sound
         bool loop = false;
         double loop_from = 0;  // seconds into the sound at which each repeat begins
+        double wait = 0;       // seconds until it begins: more exact than a later call
     };
     struct Fade {
         double db;       // to this volume

@@ -87,6 +87,10 @@ void Voice::read_feed(float* to, int n, float gain, float gain_step) {
 
 bool Voice::add_to(float* to, int n) {
     constexpr int PIECE = 64;  // a fade bends its volume this often
+    const int silent = std::min(wait, n);
+    wait -= silent;
+    n -= silent;
+    if (to) to += silent;
     while (n > 0) {
         const float before = volume.gain();
         const int now = volume.fading() ? volume.move(std::min(n, PIECE)) : n;

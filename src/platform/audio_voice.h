@@ -40,6 +40,7 @@ struct Voice {
     bool loop = false;
     double at = 0, step = 1;     // in samples of the sound
     double end = 0, again = 0;   // where it ends, and where a loop goes on from there
+    int wait = 0;                // samples until it begins
     std::array<float, 4> heard{};  // the last samples of a feed
     FadingVolume volume;
     bool stop_after_fade = false;

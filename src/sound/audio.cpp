@@ -78,11 +78,11 @@ Audio::Engine::Voice& Audio::Engine::take_voice() {
     return voice;
 }
 
-void Audio::Engine::play_once(const SoundPtr& sound, SoundBus which, double volume, double rate) {
+void Audio::Engine::play_once(const SoundPtr& sound, SoundBus which, double volume, double rate, double wait) {
     if (!sound) return;
     Voice& voice = take_voice();
-    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = rate});
-    voice.busy_until = now() + sound->seconds() * 1000 / rate + REST_MS;
+    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = rate, .wait = wait});
+    voice.busy_until = now() + (wait + sound->seconds() / rate) * 1000 + REST_MS;
 }
 
 void Audio::Engine::error(std::string text) {
@@ -103,7 +103,7 @@ void Audio::update(double dt) {
         e.since_music = 0;
         if (e.may_sound(SoundBus::music) && vols().music > 0) e.music.plan(e.now() / 1000, [] { return chance(); });
     }
-    e.music.flush(e.now() / 1000, [this](int midi, double volume) { pluck(midi, volume); });
+    e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, volume, SoundBus::music, wait); });
     e.timeline.step(dt);
     e.mixer.advance(dt);
 }
@@ -239,8 +239,10 @@ Phrase Audio::phrase() {
     return make_phrase([] { return chance(); });
 }
 
-void Audio::pluck(int midi, double volume, SoundBus bus) {
-    engine_->play_once(engine_->load("synth/pluck_" + std::to_string(midi) + ".wav"), bus, volume / 0.5);
+void Audio::pluck(int midi, double volume, SoundBus bus) { engine_->pluck(midi, volume, bus); }
+
+void Audio::Engine::pluck(int midi, double volume, SoundBus which, double wait) {
+    play_once(load("synth/pluck_" + std::to_string(midi) + ".wav"), which, volume / 0.5, 1, wait);
 }
 
 // ---- For measuring

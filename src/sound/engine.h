@@ -44,8 +44,9 @@ struct Audio::Engine {
     SoundPtr synth(std::string_view tag, int variant);
     std::span<const SoundPtr> samples_for(std::string_view tag) const;
     Voice& take_voice();
-    // Plays it once, to its end.
-    void play_once(const SoundPtr& sound, SoundBus bus, double volume, double rate = 1);
+    // Plays it once, to its end, after so many seconds.
+    void play_once(const SoundPtr& sound, SoundBus bus, double volume, double rate = 1, double wait = 0);
+    void pluck(int midi, double volume, SoundBus bus, double wait = 0);
     void error(std::string text);
 
     // ---- loops (loops.cpp)

@@ -9,7 +9,7 @@ static constexpr int ROOTS[] = {65, 67, 67};     // F, and more often G
 static constexpr int STEPS[] = {-2, -1, -1, 0, 1, 1, 2};
 static constexpr int BASS[] = {-12, -15, -7, -5};  // under each second beat
 static constexpr int REST = -1;
-static constexpr double TOO_LATE = 1;  // seconds
+static constexpr double AHEAD = 0.3, TOO_LATE = 1;  // seconds
 
 static int pick(std::span<const int> list, const Random& random) { return list[size_t(random() * double(list.size()))]; }
 
@@ -57,11 +57,11 @@ void MusicSchedule::plan(double now, const Random& random) {
     next_ = start + phrase.len + (random() < 0.4 ? 0 : between(8, 16, random));
 }
 
-void MusicSchedule::flush(double now, const std::function<void(int, double)>& pluck) {
-    while (!queue_.empty() && queue_.front().at <= now) {
+void MusicSchedule::flush(double now, const std::function<void(int, double, double)>& pluck) {
+    while (!queue_.empty() && queue_.front().at <= now + AHEAD) {
         const Phrase::Note note = queue_.front();
         queue_.pop_front();
-        if (now - note.at < TOO_LATE) pluck(note.midi, note.volume);
+        if (now - note.at < TOO_LATE) pluck(note.midi, note.volume, std::max(0.0, note.at - now));
     }
 }
 

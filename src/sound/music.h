@@ -14,9 +14,10 @@ class MusicSchedule {
 public:
     // Plans the next phrase once its time has come. Called while music may be heard.
     void plan(double now, const Random& random);
-    // Plays every note whose time has come. Those that are long past are left out: after a pause of the whole program they would all
-    // sound at once.
-    void flush(double now, const std::function<void(int midi, double volume)>& pluck);
+    // Hands out the notes of the next moment, each with the seconds until it is due: frames come too seldom to keep the beat, above all
+    // while nothing moves on the screen. Notes that are long past are left out: after a pause of the whole program they would all sound
+    // at once.
+    void flush(double now, const std::function<void(int midi, double volume, double wait)>& pluck);
 
     double next() const { return next_; }  // when the next phrase may begin; below 0 before the first
     size_t waiting() const { return queue_.size(); }

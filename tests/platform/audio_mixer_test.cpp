@@ -1,7 +1,7 @@
 // What is heard is recorded to a file and read back, as an outside driver does it.
 #include "platform/audio_mixer.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -122,6 +122,17 @@ TEST(Mixer, ASoundThatIsCutOffDoesNotClick) {
         EXPECT_LT(biggest_step(heard), 0.005) << what;
         EXPECT_EQ(peak(heard, 0.01, 0.1), 0) << what;
     }
+}
+
+TEST(Mixer, ASoundCanBeToldToWait) {
+    Desk desk;
+    SoundPlayer player(desk.mixer);
+    player.play(level(0.5, 0.1), {.bus = desk.sfx, .wait = 0.1});
+    const auto heard = desk.hear(0.3);
+    EXPECT_EQ(peak(heard, 0, 0.0999), 0);
+    EXPECT_EQ(heard[4410], heard[8819]);
+    EXPECT_NEAR(heard[4410], 0.5, 0.001);
+    EXPECT_EQ(peak(heard, 0.2, 0.3), 0);
 }
 
 TEST(Mixer, BusesTurnDownMuteAndPassOn) {

@@ -1,5 +1,6 @@
 #include "sound/music.h"
 
+#include <numeric>
 #include <set>
 
 #include "support.h"
@@ -56,7 +57,10 @@ TEST(Music, AfterALongPauseNoNotesCrowdTogether) {
     MusicSchedule music;
     Mulberry32 dice{5};
     int played = 0;
-    const auto pluck = [&](int, double) { played++; };
+    const auto pluck = [&](int, double, double wait) {
+        played++;
+        EXPECT_LE(wait, 0.3);
+    };
     music.plan(0, std::ref(dice));
     music.plan(music.next(), std::ref(dice));
     ASSERT_GT(music.waiting(), 10u);
@@ -93,23 +97,29 @@ TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
 TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
     sound->music_off();
     sound->ambience_on();
+    // The room rumbles and rain hisses: only the change from sample to sample tells them apart.
+    const auto hiss = [&] {
+        std::vector<double> heard = hear(0.5);
+        std::adjacent_difference(heard.begin(), heard.end(), heard.begin());
+        return rms(std::span(heard).subspan(1));
+    };
     sound->ambience_preview(AmbienceState{Phase::dusk, false});
     pass(4);
-    const double dry = rms(hear(0.5));
-    EXPECT_GT(dry, 0);  // the room itself
+    const double dry = hiss();
+    EXPECT_GT(dry, 0);
     sound->ambience_preview(AmbienceState{Phase::dusk, true});
     pass(1);
-    const double begins = rms(hear(0.5));
+    const double begins = hiss();
     pass(2);
-    const double rains = rms(hear(0.5));
+    const double rains = hiss();
     EXPECT_LT(begins, rains / 3);
-    EXPECT_GT(rains, dry * 2);
+    EXPECT_GT(rains, dry * 3);
     sound->ambience_preview(AmbienceState{Phase::dusk, false});
     pass(3.2);
-    EXPECT_LT(rms(hear(0.5)), dry * 1.6);
+    EXPECT_LT(hiss(), dry * 1.6);
     sound->ambience_off();
     pass(0.1);
-    EXPECT_EQ(rms(hear(0.5)), 0);
+    EXPECT_EQ(hiss(), 0);
 }
 
 }  // namespace

@@ -85,9 +85,9 @@ static std::vector<File> all_files() {
                      recipe.make == purr && variant == 1);
     for (int midi : {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88})
         add_file("synth/pluck_" + std::to_string(midi) + ".wav", [midi](Dice& dice) { return pluck(midi, dice); },
-                 HIGHEST_PEAK * std::exp2((50 - midi) / 60.0));  // the ear hears high notes better
+                 HIGHEST_PEAK * std::exp2((50 - midi) / 110.0));  // the ear hears high notes better
     add_file("synth/room_loop.wav", [](Dice& dice) { return room_loop(0, dice); }, HIGHEST_PEAK, true);
-    add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, HIGHEST_PEAK, true);
+    add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, 0.4, true);  // music is heard above it
     for (int variant = 0; variant < 3; variant++) {
         add_file("synth/cricket_" + std::to_string(variant) + ".wav", [variant](Dice& dice) { return cricket(variant, dice); }, EFFECT_LOUDNESS - 3);
         add_file("meow_" + std::to_string(variant + 1) + ".mp3", [variant](Dice& dice) { return long_meow(variant, dice); }, EFFECT_LOUDNESS);
