@@ -33,7 +33,7 @@ void body_and_tail(Ctx& c, const Coat& coat, Tail tail) {
 
     const bool plume = tail == Tail::plume;
     const Curve along{24, -6, 22, 4, 0, 5, -20, 1};
-    shaded_part(c, [&](Ctx& c) { tube(c, along, plume ? 10 : 8, plume ? 9 : 5); }, coat.tail, -6, 6, {.pattern = [&](Ctx& c) {
+    shaded_part(c, [&](Ctx& c) { tube(c, along, plume ? 10 : 8, plume ? 9 : 5, true); }, coat.tail, -6, 6, {.pattern = [&](Ctx& c) {
         if (coat.pattern != Pattern::tabby) return;
         c.lineCap = Cap::butt;
         c.setLineDash({3, 4.5});
@@ -43,9 +43,9 @@ void body_and_tail(Ctx& c, const Coat& coat, Tail tail) {
 
 void ear(Ctx& c, const Coat& coat, double x, double lean) {
     shaded_part(c, [&](Ctx& c) {
-        c.moveTo(x - 3, -6);
+        c.moveTo(x - 2, -6);
         c.quadraticCurveTo(x, -13, x + 2 + lean, -16);
-        c.quadraticCurveTo(x + 5, -12, x + 8, -7);
+        c.quadraticCurveTo(x + 5, -12, x + 5.5, -7);
         c.closePath();
     }, coat.ear, -16, -6);
     c.fillStyle = STYLE_D.rose;

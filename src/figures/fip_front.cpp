@@ -14,7 +14,7 @@ void Kat::front_view() {
     }
 }
 
-// The tail lies to the right of the body, and swings over to the other side in a turn.
+// The tail lies behind one side of the body, and swings over to the other side in a turn.
 void Kat::front_tail(const Curve& along) {
     const double side = turning && o.pose != KatPose::front ? std::clamp(-around / 0.5, -1.0, 1.0) : -1;
     const double length = m.tail == Tail::bob ? 0.42 : 1;

@@ -6,12 +6,7 @@ namespace tuft {
 
 namespace {
 
-constexpr double EYE_Y = -2.2;
-
-struct Eye {
-    double x, r;
-    Colour colour;
-};
+constexpr double EYE_Y = -2.2, EYE_HEIGHT = 1.32;  // the height goes by the width
 
 // ---- ears ----
 
@@ -21,7 +16,7 @@ void ear_path(Ctx& c, Ears kind, double x, double lean) {
         case Ears::round:
             c.moveTo(x - 3, -6);
             c.quadraticCurveTo(x - 2, -19, x + 3 + lean, -17);
-            c.quadraticCurveTo(x + 9, -14, x + 8, -8);
+            c.quadraticCurveTo(x + 9, -14, x + 7.3, -8);
             break;
         case Ears::folded:
             c.moveTo(x - 3, -8);
@@ -32,7 +27,7 @@ void ear_path(Ctx& c, Ears kind, double x, double lean) {
         case Ears::tufted:
             c.moveTo(x - 3, -6);
             c.quadraticCurveTo(x - 1, -14, x + 1 + lean, -20);
-            c.quadraticCurveTo(x + 5, -14, x + 8, -8);
+            c.quadraticCurveTo(x + 5, -14, x + 7.3, -8);
     }
     c.closePath();
 }
@@ -70,7 +65,8 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
 
 void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     const bool flat = h.ears == KatEars::flat, pricked = h.ears == KatEars::forward || h.ears == KatEars::twitch;
-    const double near_angle = flat ? 0.9 : pricked ? 0.2 : 0;
+    const double laid = m.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
+    const double near_angle = flat ? laid : pricked ? 0.2 : 0;
     const double flick = h.ears == KatEars::twitch ? -h.ear_flick : 0;
     const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
     if (h.front > 0.5) {  // a front face has two equal ears
@@ -79,7 +75,7 @@ void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
         c.scale(-1, 1);
         ear(c, coat, m.ears, 5, 1, far_colour, near_angle + flick);
     } else {
-        ear(c, coat, m.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -0.9 : pricked ? 0.12 : 0) + flick);
+        ear(c, coat, m.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -laid : pricked ? 0.12 : 0) + flick);
     }
     ear(c, coat, m.ears, 5, 1, coat.ear, near_angle);
 }
@@ -165,54 +161,73 @@ void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
 
 // ---- eyes ----
 
-void open_eye(Ctx& c, const Eye& eye, Colour lid_ink, KatEyes mode) {
-    const double r = eye.r * (mode == KatEyes::wide ? 1.12 : 1), ry = 1.32 * r;
-    const bool focus = mode == KatEyes::focus;
-    oval(c, mix(eye.colour, INK, 0.7), eye.x, EYE_Y, r, ry);
-    CanvasGradient iris = c.createRadialGradient(eye.x, EYE_Y + 0.55 * ry, 0.3, eye.x, EYE_Y + 0.2 * ry, 1.05 * ry);
-    iris.addColorStop(0, mix(eye.colour, "#ffffff", 0.55));
-    iris.addColorStop(0.55, eye.colour);
-    iris.addColorStop(1, mix(eye.colour, INK, 0.42));
+struct Eye {
+    double x, rx, ry;
+    Colour colour;
+};
+
+void open_eye(Ctx& c, const Eye& eye, bool focus) {
+    const auto [x, rx, ry, colour] = eye;
+    oval(c, mix(colour, INK, 0.7), x, EYE_Y, rx, ry);
+    CanvasGradient iris = c.createRadialGradient(x, EYE_Y + 0.55 * ry, 0.3, x, EYE_Y + 0.2 * ry, 1.05 * ry);
+    iris.addColorStop(0, mix(colour, "#ffffff", 0.55));
+    iris.addColorStop(0.55, colour);
+    iris.addColorStop(1, mix(colour, INK, 0.42));
     c.fillStyle = iris;
     c.beginPath();
-    c.ellipse(eye.x, EYE_Y + 0.15, r - 0.6, ry - 0.6, 0, 0, TAU);
+    c.ellipse(x, EYE_Y + 0.15, rx - 0.6, ry - 0.6, 0, 0, TAU);
     c.fill();
-    oval(c, INK, eye.x + 0.15, EYE_Y + 0.4, (focus ? 0.74 : 0.58) * r, (focus ? 0.76 : 0.64) * ry);
-    oval(c, "#ffffff", eye.x - 0.3 * r, EYE_Y - 0.34 * ry, 0.38 * r, 0.36 * r);
-    dot(c, "#ffffff", eye.x + 0.38 * r, EYE_Y + 0.42 * ry, 0.17 * r);
-    c.strokeStyle = lid_ink;
+    oval(c, INK, x + 0.15, EYE_Y + 0.4, (focus ? 0.74 : 0.58) * rx, (focus ? 0.76 : 0.64) * ry);
+    const double r = ry / EYE_HEIGHT;
+    oval(c, "#ffffff", x - 0.3 * rx, EYE_Y - 0.34 * ry, 0.38 * rx, 0.36 * r);
+    oval(c, "#ffffff", x + 0.38 * rx, EYE_Y + 0.42 * ry, 0.17 * rx, 0.17 * r);
+}
+
+// The line over an open eye. It stops early by `end` of a half turn.
+void upper_lid(Ctx& c, const Eye& eye, Colour ink, double end) {
+    c.strokeStyle = ink;
     c.lineWidth = 1.6;
     c.beginPath();
-    c.ellipse(eye.x, EYE_Y, r + 0.15, ry + 0.15, 0, 1.06 * PI, 1.94 * PI);
+    c.ellipse(eye.x, EYE_Y, eye.rx + 0.15, eye.ry + 0.15, 0, (1 + end) * PI, (2 - end) * PI);
     c.stroke();
 }
 
-void half_lid(Ctx& c, const Eye& eye, Colour lid, Colour lid_ink) {
+void half_lid(Ctx& c, const Eye& eye, Colour lid, Colour ink) {
     const double y = EYE_Y + 0.4;
     c.fillStyle = lid;
     c.beginPath();
-    c.ellipse(eye.x, y, eye.r + 0.8, 1.32 * eye.r + 0.9, 0, PI, TAU);
+    c.ellipse(eye.x, y, eye.rx + 0.3, eye.ry + 0.7, 0, PI, TAU);
     c.fill();
-    line(c, lid_ink, 1.7, {{eye.x - eye.r - 0.3, y}, {eye.x, EYE_Y + 1.5}, {eye.x + eye.r + 0.3, y}});
+    line(c, ink, 1.7, {{eye.x - eye.rx - 0.3, y}, {eye.x, EYE_Y + 1.5}, {eye.x + eye.rx + 0.3, y}});
+}
+
+void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
+    if (!happy) return line(c, ink, 1.8, {{eye.x - eye.rx, EYE_Y + 0.4}, {eye.x, EYE_Y + 3.2}, {eye.x + eye.rx, EYE_Y + 0.4}});
+    c.strokeStyle = ink;
+    c.lineWidth = 1.9;
+    c.beginPath();
+    c.ellipse(eye.x, EYE_Y + 2.2, 0.95 * eye.rx, 0.95 * eye.ry / EYE_HEIGHT, 0, 1.15 * PI, 1.85 * PI);
+    c.stroke();
 }
 
 void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    const Eye both[] = {{-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front, EYES[m.eyeL].colour}, {8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front, EYES[m.eyeR].colour}};
     const Colour ink = mix(INK, coat.base, 0.08);
     const Colour lid = coat.pattern == Pattern::points ? coat.mark : m.face == FaceMark::mask ? coat.face : coat.base;
-    for (const Eye& eye : both) {
-        if (h.happy) {
-            c.strokeStyle = ink;
-            c.lineWidth = 1.9;
-            c.beginPath();
-            c.arc(eye.x, EYE_Y + 2.2, 0.95 * eye.r, 1.15 * PI, 1.85 * PI);
-            c.stroke();
-        } else if (h.blink || h.eyes == KatEyes::closed) {
-            line(c, ink, 1.8, {{eye.x - eye.r, EYE_Y + 0.4}, {eye.x, EYE_Y + 3.2}, {eye.x + eye.r, EYE_Y + 0.4}});
-        } else {
-            open_eye(c, eye, ink, h.eyes);
-            if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) half_lid(c, eye, lid, ink);
+    const bool wide = h.eyes == KatEyes::wide;
+    const auto eye = [&](double x, double r, Colour colour) {
+        if (wide && !h.happy && !h.blink) r *= 1.12;
+        // An eye that comes near the edge of the face narrows, as it would on a round head.
+        const double over = std::max(0.0, x + r + h.shift() - 12.9);
+        return Eye{x - over / 2, r - over / 2, r * EYE_HEIGHT, colour};
+    };
+    for (const Eye& e : {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front, EYES[m.eyeL].colour), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front, EYES[m.eyeR].colour)}) {
+        if (h.happy || h.blink || h.eyes == KatEyes::closed) {
+            shut_eye(c, e, ink, h.happy);
+            continue;
         }
+        open_eye(c, e, h.eyes == KatEyes::focus);
+        if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) half_lid(c, e, lid, ink);
+        else upper_lid(c, e, ink, wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
     }
 }
 
@@ -258,8 +273,12 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
         for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) dot(c, shadow(0.42), p.x, p.y, 0.8);
     mouth_and_nose(c, mix(INK, coat.base, 0.08), NOSES[m.nose].colour, h);
     whiskers(c, coat, h.front);
-    oval(c, "rgba(240,140,150,.45)", -5.8 + 0.8 * h.front, 4.9, 3.1, 1.9);
-    oval(c, "rgba(240,140,150,.45)", 11.8, 4.9, 3.1, 1.9);
+
+    c.beginPath();
+    c.translate(-h.shift(), 0);
+    skull_path(c);
+    c.clip();  // a blush stays on the face
+    for (const double x : {-5.8 + 0.8 * h.front, 11.8}) oval(c, "rgba(240,140,150,.45)", x + h.shift(), 4.9, 3.1, 1.9);
 }
 
 }  // namespace

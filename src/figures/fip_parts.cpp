@@ -52,7 +52,7 @@ void Kat::draw_leg(double angle, double length, double width, bool far) {
         c.lineTo(w / 2, 0);
         c.arc(0, 0, w / 2, 0, PI, true);
         c.closePath();
-    }, colour, -8, paw.y + 14, {.pattern = [&](Ctx& c) {
+    }, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = [&](Ctx& c) {
         if (coat.socks) oval(c, shade(coat.mark), paw.x, paw.y + 1, 1.3 * w, 4.2);
     }});
     if (far) return;
@@ -85,7 +85,7 @@ void Kat::tail(const Curve& along) {
 
 void Kat::draw_tail(const Curve& along) {
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
-    shaded_part(c, [&](Ctx& c) { tube(c, along, tail_root, tail_tip); }, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
+    shaded_part(c, [&](Ctx& c) { tube(c, along, tail_root, tail_tip, true); }, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
         if (coat.pattern == Pattern::tabby) {
             c.lineCap = Cap::butt;
             c.setLineDash({3.2, 4.6});

@@ -126,13 +126,10 @@ void Figure::back_hair() {
             break;
         case Hair::curly: shaded_part(c, curly_ring_path, hair, -30, 26); break;
         case Hair::ponytail: {
-            {
-                auto kept = c.scope();
-                c.translate(19, -8);
-                c.rotate(0.5);
-                shaded_part(c, ponytail_path, hair, -2, 30, {.pattern = with({{{3, 4}, {8, 16}, {5, 26}}})});
-            }
-            shaded_part(c, [](Ctx& c) { c.arc(20, -6, 3.4, 0, TAU); }, HAIR_TIE, -10, -2);
+            auto kept = c.scope();
+            c.translate(19, -8);  // it hangs beside the face
+            shaded_part(c, ponytail_path, hair, -2, 30, {.pattern = with({{{3, 4}, {8, 16}, {5, 26}}})});
+            shaded_part(c, [](Ctx& c) { c.arc(1, 2, 3.4, 0, TAU); }, HAIR_TIE, -2, 6);
             break;
         }
         case Hair::short_cut:
@@ -153,10 +150,10 @@ void Figure::front_hair() {
         c.stroke();
         return;
     }
-    shaded_part(c, hair_style == Hair::bob ? bob_fringe_path : swept_fringe_path, hair, -26, 4, {.outlined = false});
-    c.stroke();
-    strands(c, fringe_strands(hair_style), hair_line, 1.2);
-    fringe_shine(c, 3);
+    shaded_part(c, hair_style == Hair::bob ? bob_fringe_path : swept_fringe_path, hair, -26, 4, {.pattern = [&](Ctx& c) {
+        strands(c, fringe_strands(hair_style), hair_line, 1.2);
+        fringe_shine(c, 3);
+    }});
 }
 
 // ---- arms, torso, phone ----
@@ -169,11 +166,11 @@ void Figure::arm(const Curve& along, bool in_front) {
     const Colour sleeve = mix(top, INK, 0.08);
     const Vec2 shoulder = along.start;
     shaded_part(c, [&](Ctx& c) { tube(c, along, 15, 11); }, sleeve, shoulder.y - 6, along.end.y + 6, {.outlined = in_front});
-    if (!in_front) {  // no line where the sleeve meets the shoulder
+    if (!in_front) {  // the line begins where the sleeve leaves the shoulder
         const PathSnapshot shape = c.take_path();
         auto kept = c.scope();
         c.beginPath();
-        c.rect(-200, shoulder.y + 4, 400, 300);
+        c.rect(-200, shoulder.y - 3, 400, 300);
         c.clip();
         c.set_path(shape);
         c.strokeStyle = outline(sleeve);
@@ -247,6 +244,7 @@ void Figure::wand() {
 // ---- the head ----
 
 void Figure::head() {
+    if (hair_style != Hair::buzz) oval(c, mix(hair, INK, 0.25), 0, -4, 21.5, 6);  // the temples, seen between fringe and ears
     for (const double side : {-1.0, 1.0})
         shaded_part(c, [&](Ctx& c) { c.ellipse(19.5 * side, 3, 4.5, 6, 0, 0, TAU); }, skin, -3, 9,
                     {.pattern = [&](Ctx& c) { oval(c, skin_shadow(skin), 19.5 * side, 3.5, 2, 3.4); }});

@@ -44,9 +44,9 @@ void beard(Ctx& c, Colour hair, Colour skin) {
     c.fillStyle = hair;
     c.beginPath();
     c.moveTo(-20, 2);
-    c.quadraticCurveTo(-18, 14, -10, 19);
-    c.quadraticCurveTo(0, 26, 10, 19);
-    c.quadraticCurveTo(18, 14, 20, 2);
+    c.quadraticCurveTo(-17, 11, -9, 10.5);
+    c.quadraticCurveTo(0, 7.5, 9, 10.5);
+    c.quadraticCurveTo(17, 11, 20, 2);
     c.lineTo(20, 30);
     c.lineTo(-20, 30);
     c.closePath();

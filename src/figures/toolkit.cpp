@@ -53,7 +53,7 @@ Vec2 Curve::direction(double t) const {
 
 double tube_half_width(double w0, double w1, double t) { return (w0 + (w1 - w0) * std::pow(t, 1.4)) / 2; }
 
-void tube(Ctx& c, const Curve& along, double w0, double w1) {
+void tube(Ctx& c, const Curve& along, double w0, double w1, bool round_start) {
     constexpr int STEPS = 18;
     Vec2 far_side[STEPS + 1];
     c.beginPath();
@@ -63,10 +63,13 @@ void tube(Ctx& c, const Curve& along, double w0, double w1) {
         c.lineTo(at.x + across.x, at.y + across.y);
         far_side[i] = at - across;
     }
-    const Vec2 ahead = along.direction(1);
-    const double angle = std::atan2(ahead.y, ahead.x);
-    c.arc(along.end.x, along.end.y, w1 / 2, angle + PI / 2, angle - PI / 2, true);
+    const auto cap = [&](Vec2 at, Vec2 outward, double r) {
+        const double angle = std::atan2(outward.y, outward.x);
+        c.arc(at.x, at.y, r, angle + PI / 2, angle - PI / 2, true);
+    };
+    cap(along.end, along.direction(1), w1 / 2);
     for (int i = STEPS; i >= 0; i--) c.lineTo(far_side[i].x, far_side[i].y);
+    if (round_start) cap(along.start, along.direction(0) * -1, w0 / 2);
     c.closePath();
 }
 

@@ -49,8 +49,8 @@ struct Curve {
     Vec2 at(double t) const;
     Vec2 direction(double t) const;  // as the curve runs, of length 1; (0, 0) where it stands still
 };
-// A tube along the curve, w0 wide at its flat start and w1 at its round end; nothing is drawn yet.
-void tube(Ctx& c, const Curve& along, double w0, double w1);
+// A tube along the curve, w0 wide at its start, which is flat or round, and w1 at its round end; nothing is drawn yet.
+void tube(Ctx& c, const Curve& along, double w0, double w1, bool round_start = false);
 // Half the width of that tube at t.
 double tube_half_width(double w0, double w1, double t);
 

@@ -43,7 +43,7 @@ KatOptions posed(const FipLook& m, KatPose pose, double x, double y, double t) {
     return o;
 }
 
-constexpr double CELL_W = 104, CELL_H = 100;
+constexpr double CELL_W = 120, CELL_H = 100;
 
 void poses(Ctx& c) {
     for (int row = 0; row <= 20; row++) {
