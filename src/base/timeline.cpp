@@ -28,7 +28,7 @@ bool Task::step(Handle handle, double dt) {
             me.wait -= dt;
             return false;
         }
-        const double left = std::max(0.0, dt - me.wait);
+        const double left = dt - std::max(0.0, me.wait);
         me.dt = dt;
         me.wait = -1;
         handle.resume();
