@@ -34,11 +34,12 @@ Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
     Nature nature;
     int depth = 0;
     size_t drawn = 0;
-    bool adds = true;
+    bool light = true;  // or shade: such a list has no body whose parts could shine through
     for (const DrawList::Command& command : list.commands) {
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
             drawn += triangles->count;
-            adds = adds && (triangles->blend == Blend::add || (triangles->blend == Blend::normal && blend == Blend::add));
+            const Blend own = triangles->blend == Blend::normal ? blend.value_or(Blend::normal) : triangles->blend;
+            light = light && (own == Blend::add || own == Blend::multiply);
             nature.rubs = nature.rubs || (depth == 0 && triangles->blend == Blend::erase);
         } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
             nature.rubs = nature.rubs || (depth == 0 && group->mode == DrawList::Group::mask);
@@ -53,7 +54,7 @@ Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
         }
     }
     // One rectangle never overlaps itself.
-    nature.linear = nature.linear && (adds || (drawn <= 6 && list.vertices.size() <= 4));
+    nature.linear = nature.linear && (light || (drawn <= 6 && list.vertices.size() <= 4));
     return nature;
 }
 
@@ -69,7 +70,7 @@ void Batch::begin(const Rect& view) {
     indices.clear();
     steps.clear();
     cuts.clear();
-    open_.assign(1, {view, {}, -1});
+    open_.assign(1, {view, {}, -1, 0});
     cut_ = -1;
     unseen_ = 0;
 }
@@ -195,7 +196,7 @@ void Batch::open(DrawList::Group group, const Transform& place) {
         return;
     }
     group.bounds = whole_pixels(area);
-    open_.push_back({group.bounds, group, cut_});
+    open_.push_back({group.bounds, group, cut_, steps.size()});
     Step step;
     step.kind = Step::open;
     step.group = group;
@@ -209,12 +210,9 @@ void Batch::close() {
     step.group = open_.back().group;
     step.blend = step.group.blend;
     step.cut = cut_ = open_.back().cut;
+    steps[open_.back().step].first = uint32_t(steps.size());
     open_.pop_back();
     steps.push_back(std::move(step));
-}
-
-void Batch::end() {
-    while (open_.size() > 1) close();
 }
 
 }  // namespace tuft

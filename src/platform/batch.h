@@ -28,7 +28,7 @@ struct Batch {
         bool nearest = false;
         int cut = -1;                                // into cuts; -1: none
         std::shared_ptr<const Texture> texture;      // none: the atlas
-        uint32_t first = 0, count = 0;               // of this batch's indices, or of the large list's
+        uint32_t first = 0, count = 0;               // of this batch's indices, or of the large list's; open: `first` is its close
         std::shared_ptr<const StoredList> large;     // drawn from its own buffer, through place and tint
         Transform place;
         Tint tint;
@@ -43,7 +43,6 @@ struct Batch {
     // Starts anew for a target that shows `view`.
     void begin(const Rect& view);
     void add(const DrawList& list);
-    void end();  // closes groups that were left open
 
 private:
     struct Look {
@@ -55,6 +54,7 @@ private:
         Rect area;  // whole pixels
         DrawList::Group group;
         int cut = -1;  // what cuts the group as a whole
+        size_t step = 0;
     };
     void add(const DrawList& list, const Look& look, const std::shared_ptr<const StoredList>& large);
     void add(const DrawList::Triangles& triangles, const DrawList& list, uint32_t base, const Look& look, const std::shared_ptr<const StoredList>& large);

@@ -8,6 +8,7 @@
 #include "platform/batch.h"
 #include "platform/files.h"
 #include "platform/gpu.h"
+#include "platform/shaders.h"
 #include "platform/window.h"
 
 namespace tuft {
@@ -20,101 +21,17 @@ constexpr int KEEP_IDLE = 120;    // frames after which an unused group buffer i
 constexpr int BUFFER_STEP = 64;   // group buffers come in whole steps, so that they fit again
 constexpr double WIDE_BLUR = 3;   // sigmas above this are drawn at half the size
 
-// One source for everything that is drawn; CUT and BLUR add to it.
-constexpr const char* VERTEX_SHADER = R"(
-layout(location = 0) in vec2 at;
-layout(location = 1) in vec2 uv;
-layout(location = 2) in vec4 colour;
-uniform vec4 view;      // scale and offset to the target
-uniform mat3x2 place;
-uniform vec4 tint;
-uniform vec2 reach;     // the texture's share that is in use
-out vec2 texel;
-out vec4 shade;
-void main() {
-    gl_Position = vec4((place * vec3(at, 1.0)) * view.xy + view.zw, 0.0, 1.0);
-    texel = uv * reach;
-    shade = colour * tint;
-})";
-
-constexpr const char* PIXEL_SHADER = R"(
-precision highp float;
-uniform sampler2D picture;
-in vec2 texel;
-in vec4 shade;
-out vec4 shown;
-#ifdef CUT
-uniform mat3x2 to_frame;  // from the target's pixels to the frame's middle
-uniform vec4 frame;       // half its size, its radius, pixels a unit
-float covered() {
-    vec2 q = abs(to_frame * vec3(gl_FragCoord.xy, 1.0)) - frame.xy + frame.z;
-    return clamp(0.5 - (length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - frame.z) * frame.w, 0.0, 1.0);
-}
-#endif
-#ifdef BLUR
-uniform vec2 stride;      // between two samples
-uniform float weights[10];
-#endif
-void main() {
-#ifdef BLUR
-    vec4 sum = texture(picture, texel) * weights[0];
-    for (int i = 1; i < 10; i++)
-        sum += (texture(picture, texel + stride * float(i)) + texture(picture, texel - stride * float(i))) * weights[i];
-    shown = sum;
-#else
-    shown = texture(picture, texel) * shade;
-#endif
-#ifdef CUT
-    shown *= covered();
-#endif
-})";
-
-struct Program {
-    GLuint name = 0;
-    GLint view = -1, place = -1, tint = -1, reach = -1, to_frame = -1, frame = -1, stride = -1, weights = -1;
-};
-
-GLuint compile(GLenum kind, const char* define, const char* source) {
-    const GLuint shader = glCreateShader(kind);
-    const char* parts[] = {"#version 300 es\n", define, source};
-    glShaderSource(shader, 3, parts, nullptr);
-    glCompileShader(shader);
-    GLint fine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-    if (fine) return shader;
-    std::string why(1000, '\0');
-    GLsizei length = 0;
-    glGetShaderInfoLog(shader, GLsizei(why.size()), &length, why.data());
-    why.resize(size_t(length));
-    log_line("The GPU refused a shader: " + why);
-    glDeleteShader(shader);
-    return 0;
-}
-
-bool build(Program& p, const char* define) {
-    const GLuint vertex = compile(GL_VERTEX_SHADER, define, VERTEX_SHADER), pixel = compile(GL_FRAGMENT_SHADER, define, PIXEL_SHADER);
-    if (!vertex || !pixel) return false;
-    p.name = glCreateProgram();
-    glAttachShader(p.name, vertex);
-    glAttachShader(p.name, pixel);
-    glLinkProgram(p.name);
-    glDeleteShader(vertex);
-    glDeleteShader(pixel);
-    GLint fine = 0;
-    glGetProgramiv(p.name, GL_LINK_STATUS, &fine);
-    if (!fine) return false;
-    auto at = [&p](const char* uniform) { return glGetUniformLocation(p.name, uniform); };
-    p.view = at("view"), p.place = at("place"), p.tint = at("tint"), p.reach = at("reach");
-    p.to_frame = at("to_frame"), p.frame = at("frame"), p.stride = at("stride"), p.weights = at("weights");
-    return true;
-}
-
 // Where drawing goes: a framebuffer and the part of the world it shows.
 struct Target {
     GLuint framebuffer = 0;
     Rect area;             // device pixels
     bool upright = false;  // the window's own rows run from the bottom
+};
+
+// A finished group: the part w × h of a buffer.
+struct Layer {
     std::shared_ptr<Canvas> canvas;
+    double w = 0, h = 0;
 };
 
 // A batch and its vertices on the GPU. They take turns among three meshes: the GPU may still be reading the last ones.
@@ -138,19 +55,16 @@ public:
 private:
     void upload(Scene& scene);
     void upload_atlas();
-    void replay(Scene& scene, Target target, Colour ground);
+    void replay(Scene& scene, const Target& target, Colour ground);
+    void prepare(Scene& scene, size_t from, size_t to);  // the groups among these steps
+    void run(Scene& scene, size_t from, size_t to);
     void draw(const Batch::Step& step, Scene& scene);
-    void open_group(const Batch::Step& step);
-    void close_group(const Batch::Step& step, Scene& scene);
-    // The part w × h of a buffer.
-    struct Soft {
-        std::shared_ptr<Canvas> canvas;
-        double w, h;
-    };
-    Soft blurred(std::shared_ptr<Canvas> canvas, double w, double h, double sigma);
-    Soft pass(const Soft& from, double w, double h, const Program& program);
+    Layer group(Scene& scene, size_t open);
+    void show(const Layer& layer, const Batch::Step& close, Scene& scene);
+    Layer blurred(Layer layer, double sigma);
+    Layer pass(const Layer& from, double w, double h, const Program& program);
 
-    void aim(const Target& target);
+    void aim(const Target& target);  // from here on everything is drawn there
     void clear(Colour ground);
     void blend(Blend blend);
     void use(const Program& program, const Transform& place, const Tint& tint, float reach_x, float reach_y);
@@ -169,7 +83,8 @@ private:
     std::shared_ptr<Canvas> screen_;  // what the window would show, where there is none
     bool to_texture_ = false;
 
-    std::vector<Target> targets_;
+    Target target_;
+    std::vector<Layer> ready_;  // the groups of this replay, the last one first
     struct Idle {
         std::shared_ptr<Canvas> canvas;
         int frames = 0;
@@ -207,17 +122,19 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
     cost = {0, int(shown_.batch.vertices.size()), 0};
     if (window_hidden()) return;
     upload(shown_);
-    Target target{0, {0, 0, double(w), double(h)}, true, nullptr};
+    Target target{0, {0, 0, double(w), double(h)}, true};
     if (to_texture_) {
         if (!screen_ || screen_->width() != w || screen_->height() != h) screen_ = std::make_shared<Canvas>(w, h);
-        target = {screen_->framebuffer(), target.area, false, screen_};
+        target = {screen_->framebuffer(), target.area};
     }
     replay(shown_, target, ground);
+    if (to_texture_) glFlush();  // a window would do it by presenting
     sweep();
 }
 
 void Renderer::repeat() {
-    if (!shown_.batch.steps.empty()) replay(shown_, {0, {0, 0, double(window_width()), double(window_height())}, true, nullptr}, ground_);
+    upload(shown_);  // while the window was hidden this was left out
+    replay(shown_, {0, {0, 0, double(window_width()), double(window_height())}, true}, ground_);
 }
 
 TexturePtr Renderer::bake(const DrawList& list, int w, int h) {
@@ -225,7 +142,7 @@ TexturePtr Renderer::bake(const DrawList& list, int w, int h) {
     baked_.batch.begin({0, 0, double(w), double(h)});
     baked_.batch.add(list);
     upload(baked_);
-    replay(baked_, {canvas->framebuffer(), {0, 0, double(w), double(h)}, false, canvas}, {0, 0, 0, 0});
+    replay(baked_, {canvas->framebuffer(), {0, 0, double(w), double(h)}}, {0, 0, 0, 0});
     baked_.batch.begin({});  // lets go of its pictures
     return canvas;
 }
@@ -235,7 +152,8 @@ Image Renderer::screenshot() {
     // The window's own picture is gone once it was presented; its commands are still here.
     const int w = window_width(), h = window_height();
     auto canvas = std::make_shared<Canvas>(w, h);
-    replay(shown_, {canvas->framebuffer(), {0, 0, double(w), double(h)}, false, canvas}, ground_);
+    upload(shown_);
+    replay(shown_, {canvas->framebuffer(), {0, 0, double(w), double(h)}}, ground_);
     return read_back(*canvas);
 }
 
@@ -272,17 +190,37 @@ void Renderer::upload_atlas() {
     cost.uploads += int(changes.parts.size());
 }
 
-void Renderer::replay(Scene& scene, Target target, Colour ground) {
+// Groups come first, each in a buffer of its own. Then the target is drawn in one go: phones hate to leave one and come back to it.
+void Renderer::replay(Scene& scene, const Target& target, Colour ground) {
     glEnable(GL_BLEND);
-    targets_.assign(1, std::move(target));
-    aim(targets_.back());
+    prepare(scene, 0, scene.batch.steps.size());
+    aim(target);
     clear(ground);
-    for (const Batch::Step& step : scene.batch.steps) {
-        if (step.kind == Batch::Step::draw) draw(step, scene);
-        else if (step.kind == Batch::Step::open) open_group(step);
-        else close_group(step, scene);
+    run(scene, 0, scene.batch.steps.size());
+}
+
+void Renderer::prepare(Scene& scene, size_t from, size_t to) {
+    const auto& steps = scene.batch.steps;
+    const size_t outside = ready_.size();
+    for (size_t i = from; i < to; i++) {
+        if (steps[i].kind != Batch::Step::open) continue;
+        ready_.push_back(group(scene, i));
+        i = steps[i].first;
     }
-    targets_.clear();
+    std::reverse(ready_.begin() + long(outside), ready_.end());
+}
+
+void Renderer::run(Scene& scene, size_t from, size_t to) {
+    const auto& steps = scene.batch.steps;
+    for (size_t i = from; i < to; i++) {
+        if (steps[i].kind == Batch::Step::draw) {
+            draw(steps[i], scene);
+            continue;
+        }
+        show(ready_.back(), steps[steps[i].first], scene);
+        ready_.pop_back();
+        i = steps[i].first;
+    }
 }
 
 void Renderer::draw(const Batch::Step& step, Scene& scene) {
@@ -301,39 +239,36 @@ void Renderer::draw(const Batch::Step& step, Scene& scene) {
     cost.draw_calls++;
 }
 
-void Renderer::open_group(const Batch::Step& step) {
-    const Rect& area = step.group.bounds;
-    auto canvas = buffer(int(area.w), int(area.h));
-    targets_.push_back({canvas->framebuffer(), area, false, canvas});
-    aim(targets_.back());
+// What lies between a group's open and its close, in a buffer.
+Layer Renderer::group(Scene& scene, size_t open) {
+    const size_t close = scene.batch.steps[open].first;
+    prepare(scene, open + 1, close);
+    const DrawList::Group& group = scene.batch.steps[open].group;
+    const Rect& area = group.bounds;
+    const Layer layer{buffer(int(area.w), int(area.h)), area.w, area.h};
+    aim({layer.canvas->framebuffer(), area});
     clear({0, 0, 0, 0});
+    run(scene, open + 1, close);
+    return group.sigma > 0 ? blurred(layer, group.sigma) : layer;
 }
 
-void Renderer::close_group(const Batch::Step& step, Scene& scene) {
-    const DrawList::Group& group = step.group;
-    const Rect area = targets_.back().area;
-    std::shared_ptr<Canvas> canvas = std::move(targets_.back().canvas);
-    targets_.pop_back();
-    Soft shown{std::move(canvas), area.w, area.h};
-    if (group.mode == DrawList::Group::blur && group.sigma > 0) shown = blurred(std::move(shown.canvas), area.w, area.h, group.sigma);
-    aim(targets_.back());
-    if (group.mode == DrawList::Group::mask) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
-    else blend(step.blend);
-    bind(shown.canvas->texture(), false);
-    const float alpha = group.mode == DrawList::Group::mask ? 1 : float(group.alpha);
-    cut_by(step.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(shown.w / shown.canvas->width()),
-           float(shown.h / shown.canvas->height()));
+void Renderer::show(const Layer& layer, const Batch::Step& close, Scene& scene) {
+    const DrawList::Group& group = close.group;
+    const Rect& area = group.bounds;
+    const bool masks = group.mode == DrawList::Group::mask;
+    if (masks) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
+    else blend(close.blend);
+    const float alpha = masks ? 1 : float(group.alpha);
+    bind(layer.canvas->texture(), false);
+    cut_by(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.canvas->width()),
+           float(layer.h / layer.canvas->height()));
     rectangle();
 }
 
 // The picture at half the size as often as the blur is wide enough to hide it, then across and down after each other:
 // the same as one pass over the square of samples.
-Renderer::Soft Renderer::blurred(std::shared_ptr<Canvas> canvas, double w, double h, double sigma) {
-    Soft soft{std::move(canvas), w, h};
-    for (; sigma > WIDE_BLUR; sigma /= 2) {
-        const Soft half{nullptr, soft.w / 2, soft.h / 2};
-        soft = pass(soft, half.w, half.h, plain_);
-    }
+Layer Renderer::blurred(Layer layer, double sigma) {
+    for (; sigma > WIDE_BLUR; sigma /= 2) layer = pass(layer, layer.w / 2, layer.h / 2, plain_);
     const double stride = std::max(0.75, sigma / 3);
     std::array<float, 10> weights;
     double sum = 0;
@@ -345,29 +280,27 @@ Renderer::Soft Renderer::blurred(std::shared_ptr<Canvas> canvas, double w, doubl
     for (float& weight : weights) weight = float(weight / sum);
     glUseProgram(blur_.name);
     glUniform1fv(blur_.weights, 10, weights.data());
-    glUniform2f(blur_.stride, float(stride / soft.canvas->width()), 0);
-    soft = pass(soft, soft.w, soft.h, blur_);
-    glUniform2f(blur_.stride, 0, float(stride / soft.canvas->height()));
-    return pass(soft, soft.w, soft.h, blur_);
+    glUniform2f(blur_.stride, float(stride / layer.canvas->width()), 0);
+    layer = pass(layer, layer.w, layer.h, blur_);
+    glUniform2f(blur_.stride, 0, float(stride / layer.canvas->height()));
+    return pass(layer, layer.w, layer.h, blur_);
 }
 
-// Draws a buffer into another one of w × h.
-Renderer::Soft Renderer::pass(const Soft& from, double w, double h, const Program& program) {
-    auto canvas = buffer(int(std::ceil(w)), int(std::ceil(h)));
-    const double all_w = canvas->width(), all_h = canvas->height();
-    targets_.push_back({canvas->framebuffer(), {0, 0, all_w, all_h}, false, canvas});
-    aim(targets_.back());
+// Draws a layer into another one of w × h.
+Layer Renderer::pass(const Layer& from, double w, double h, const Program& program) {
+    Layer to{buffer(int(std::ceil(w)), int(std::ceil(h))), w, h};
+    aim({to.canvas->framebuffer(), {0, 0, double(to.canvas->width()), double(to.canvas->height())}});
     clear({0, 0, 0, 0});
     glDisable(GL_BLEND);
     bind(from.canvas->texture(), false);
     use(program, Transform::scaled(w, h), {}, float(from.w / from.canvas->width()), float(from.h / from.canvas->height()));
     rectangle();
     glEnable(GL_BLEND);
-    targets_.pop_back();
-    return {std::move(canvas), w, h};
+    return to;
 }
 
 void Renderer::aim(const Target& target) {
+    target_ = target;
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(0, 0, GLsizei(target.area.w), GLsizei(target.area.h));
@@ -389,7 +322,7 @@ void Renderer::blend(Blend blend) {
 }
 
 void Renderer::use(const Program& p, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
-    const Target& target = targets_.back();
+    const Target& target = target_;
     const float x = float(2 / target.area.w), y = float(2 / target.area.h);
     const float x0 = float(-1 - target.area.x * 2 / target.area.w), y0 = float(-1 - target.area.y * 2 / target.area.h);
     glUseProgram(p.name);
@@ -408,7 +341,7 @@ const Program& Renderer::cut_by(int cut, Scene& scene, const Transform& place, c
         return program;
     }
     const Batch::Cut& by = scene.batch.cuts[size_t(cut)];
-    const Target& target = targets_.back();
+    const Target& target = target_;
     const Rect& box = by.frame.box;
     const Transform to_device = target.upright ? Transform{1, 0, 0, -1, target.area.x, target.area.bottom()} : Transform::moved(target.area.x, target.area.y);
     const Transform t = Transform::moved(-box.centre().x, -box.centre().y) * by.place.inverse() * to_device;

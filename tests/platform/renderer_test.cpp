@@ -112,6 +112,15 @@ TEST_F(RendererTest, AStoredListIsPlacedTintedAndFadedAsOnePiece) {
     }
 }
 
+TEST_F(RendererTest, FadedShadeStaysShade) {
+    DrawList shade;
+    add_rect(shade, {0, 0, 50, 50}, Colour("#000000"), Blend::multiply);
+    add_rect(shade, {50, 0, 50, 50}, Colour("#000000"), Blend::multiply);
+    add_rect(list, ALL, Colour("#80ff40"));
+    list.commands.push_back(DrawList::Stored{stored(shade, ALL), {}, {1, 1, 1, .5f}});
+    EXPECT_TRUE(near(shown(list), 20, 20, "#408020"));
+}
+
 TEST_F(RendererTest, StoredListsWithinStoredListsAddUpTheirPlaces) {
     const auto inner = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
     DrawList middle;
