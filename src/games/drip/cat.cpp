@@ -7,7 +7,7 @@ static constexpr double CAT_SCALE = 2.2;
 
 static void paint_tongue(Ctx& c, const Cat& m) {
     const double d = m.turn.facing(), out = std::min(1.0, 12 * (0.42 - std::min(m.lap, 0.42)) + 0.35);
-    const Vec2 root = {22 * d, -65}, tip = {d * (22 + 18 * out), -65 - 25 * out};
+    const Vec2 root = {22 * d, -60}, tip = {d * (22 + 18 * out), -65 - 25 * out};
     const auto along = [&](Colour colour, double width) {
         c.beginPath();
         c.moveTo(root.x, root.y);
@@ -16,6 +16,8 @@ static void paint_tongue(Ctx& c, const Cat& m) {
         c.lineWidth = width;
         c.stroke();
     };
+    c.fillStyle = "#8E3F55";  // the open mouth
+    fill_oval(c, {root.x, root.y - 0.5}, 7, 5);
     along(outline("#F48FAA"), 10.6);
     along("#F48FAA", 8);
     c.fillStyle = "#F7A6BA";
@@ -26,7 +28,7 @@ static void paint_tongue(Ctx& c, const Cat& m) {
     c.fillStyle = "rgba(255,250,240,.6)";
     fill_disc(c, tip - Vec2{1.8, 1.8}, 1.8);
     c.beginPath();
-    c.moveTo(25 * d, -66);
+    c.moveTo(25 * d, -61);
     c.quadraticCurveTo(d * (24 + 18 * out), -63 - 4 * out, tip.x - 2 * d, tip.y + 3);
     c.strokeStyle = "#E58A9E";
     c.lineWidth = 1.3;
@@ -55,7 +57,12 @@ static void paint_cloud(Ctx& c, Vec2 at, double t) {
         c.closePath();
         c.rect(-12, -1, 28, 10);
     };
-    cel(c, puffs, "#D8D3E6", -19, 10, 1.6);
+    c.beginPath();
+    puffs(c);
+    c.strokeStyle = outline("#D8D3E6");
+    c.lineWidth = 3.2;
+    c.stroke();  // beneath the puffs, so that it only runs around all of them
+    shaded_part(c, puffs, Colour("#D8D3E6"), -19, 10, {.outlined = false});
     c.fillStyle = WATER;
     for (int i = 0; i < 3; i++) fill_disc(c, {-8.0 + 9 * i, 14 + std::fmod(90 * t + 9 * i, 24)}, 2);
 }
@@ -82,6 +89,10 @@ void paint_cat(Ctx& c, const DripRun& run) {
         if (m.lap > 0) paint_tongue(c, m);
         if (soaked) paint_dripping_fur(c, run.t);
     }
+    if (soaked && run.gush.state == Gush::gush) {  // the stream breaks on its head
+        c.fillStyle = "rgba(220,244,255,.9)";
+        fill_oval(c, {run.tip, m.face().y - 33}, 21 + 2 * std::sin(40 * run.t), 6);
+    }
     if (soaked) paint_cloud(c, m.face() + Vec2{0, -64 + 2 * std::sin(4 * run.t)}, run.t);
 }
 
@@ -93,9 +104,10 @@ void paint_bowl(Ctx& c, const DripRun& run) {
     if (t < 1.1) {
         const auto fading = c.scope();
         c.globalAlpha = 1 - smoothstep((t - 0.8) / 0.3);
+        const double reach = y + 40 - run.fit.view.y;  // the arm comes from beyond the picture
         c.beginPath();
         c.moveTo(x + 38, y - 34);
-        c.lineTo(x + 60, y - 260);
+        c.lineTo(x + 38 + 0.1 * reach, y - 34 - reach);
         c.strokeStyle = outline(sleeve);
         c.lineWidth = 25.6;
         c.stroke();

@@ -27,13 +27,14 @@ static const SoundTable SOUNDS = {
 // clang-format on
 
 // What has just happened, as a sign that fades.
-static void paint_sign(Ctx& c, const Sign& sign) {
+static void paint_sign(Ctx& c, const Sign& sign, double facing) {
     const auto kept = c.scope();
     c.globalAlpha = std::clamp(1.5 * (1 - sign.t / 0.9), 0.0, 1.0);
     c.translate(sign.at.x, sign.at.y);
     c.beginPath();
     switch (sign.kind) {
         case Sign::achoo:
+            c.translate(46 * facing * smoothstep(2.5 * sign.t), 0);  // out of the nose and away, so that the face can be seen
             c.scale(0.7 + 0.5 * smoothstep(4 * sign.t));
             for (int i = 0; i < 14; i++) {
                 const double angle = i * PI / 7, r = i % 2 ? 9 : 18;
@@ -82,22 +83,31 @@ private:
         const bool soapy = run.level.slip > 0;
         layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });
         paint_stream(c, run);
-        for (const Drop& drop : run.drops) paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
+        // A drop falls in front of the Fip's face, or past it into the sink behind.
+        const double past = run.cat.tongue().y;
+        paint_drops(c, past, RIM);
         layer(c, 1, [&](Ctx& c) { paint_rim(c, view(), soapy); });
         if (soapy) paint_glints(c);
+        draw_effects(c, run.in_sink);
 
         paint_bowl(c, run);
         paint_cat(c, run);
+        paint_drops(c, 0, past);
         paint_tap(c, run);
         paint_hand(c, run);
         for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.r, bubble.t);
         draw_effects(c, run.effects);
-        for (const Sign& sign : run.signs) paint_sign(c, sign);
+        for (const Sign& sign : run.signs) paint_sign(c, sign, run.cat.turn.facing());
         paint_hints(c, run);
         paint_display(c, run);
         paint_flyers(c);
         paint_cards(c, run);
         leave_overlay(c, run);
+    }
+
+    void paint_drops(Ctx& c, double from, double to) {
+        for (const Drop& drop : run.drops)
+            if (drop.at.y >= from && drop.at.y < to) paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
     }
 
     void paint_glints(Ctx& c) {

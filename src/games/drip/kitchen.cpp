@@ -184,7 +184,7 @@ static void paint_counter(Ctx& c, const Rect& view) {
     c.fillStyle = shadow(0.18);
     c.fillRect(l, 393, w, 4);
     c.fillStyle = "#E4AE84";
-    c.fillRect(l, 397, w, 126);
+    c.fillRect(l, 397, w, 136);
 
     cel_box(c, {40, 398, 320, 124}, 14, "#EEE8EF", 1.6);
     c.fillStyle = down(404, 514, {{0, "#AFA4BC"}, {0.3f, "#C9C0D2"}, {1, "#DFD8E5"}});
@@ -212,8 +212,9 @@ void paint_kitchen(Ctx& c, const Rect& view) {
     paint_wall(c, view);
     paint_window(c);
     glow(c, {120, 388}, 190, 40, SUN, 0.2);
-    if (view.y < -30) paint_shelf(c);
-    if (view.y < -80) paint_clock(c);
+    // Where the display leaves room for them.
+    if (view.y < -64) paint_shelf(c);
+    if (view.y < -94) paint_clock(c);
     cel_box(c, {view.x - 6, 265, 92, 6}, 3, "#E2A57E", 1.4);
     paint_mug(c, 24, "#F4B3B0", 0.04);
     paint_mug(c, 62, "#BFE3F5", -0.03);

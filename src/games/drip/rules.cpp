@@ -17,6 +17,7 @@ DripRun::DripRun(const GameOptions& given)
 
 void DripRun::always(double dt) {
     move_cat(dt);
+    in_sink.step(dt);
     for (Sign& sign : signs) sign.t += dt;
     std::erase_if(signs, [](const Sign& sign) { return sign.t >= SIGN_SECONDS; });
     for (Flyer& flyer : flyers) flyer.t += FLIGHT * dt;
@@ -60,7 +61,7 @@ void DripRun::closing(double dt) {
     // The human puts a bowl of water down. The Fip looks up from its puddle, turns to it and is content.
     if (end_t > 1.4) cat.turn.face(bowl_x() > cat.x ? 1 : -1);
     if (end_t > 1.6) cat.happy = 0.2;
-    if (random() < 3 * dt) ring({bowl_x() + rnd(-6, 6), RIM - 12}, "#BFE6F7");
+    if (random() < 3 * dt) ring(effects, {bowl_x() + rnd(-6, 6), RIM - 12}, "#BFE6F7");
 }
 
 void DripRun::win_now() {

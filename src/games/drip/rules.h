@@ -97,6 +97,7 @@ public:
     std::vector<Bubble> bubbles;
     Gush gush;
     std::vector<Sign> signs;
+    Effects in_sink;       // what splashes behind the Fip
     std::vector<Flyer> flyers;
 
     double thirst() const { return std::min(1.0, double(caught) / level.goal); }  // how much of it is quenched
@@ -148,8 +149,9 @@ private:
     void move_gush(double dt);
     void move_bubbles(double dt);
     bool touches_cat(const Bubble& bubble) const;
-    void splash(Vec2 at, int count, double speed, double spread = 1);
-    void ring(Vec2 at, Colour colour = WATER);
+    void splash(Effects& where, Vec2 at, int count, double speed, double spread = 1);
+    void splash(Vec2 at, int count, double speed, double spread = 1) { splash(effects, at, count, speed, spread); }
+    void ring(Effects& where, Vec2 at, Colour colour = WATER);
     void heart(Vec2 at);
 
     std::optional<Steering> steering_;

@@ -80,8 +80,8 @@ void DripRun::fall(double dt) {
         if (before < tongue_y && drop.at.y >= tongue_y && judge(drop)) return true;
         if (drop.at.y < SINK_FLOOR) return false;
         missed++;
-        splash({drop.at.x, SINK_FLOOR}, 6, 120);
-        ring({drop.at.x, SINK_FLOOR + 1});
+        splash(in_sink, {drop.at.x, SINK_FLOOR}, 6, 120);
+        ring(in_sink, {drop.at.x, SINK_FLOOR + 1});
         sound("plink");
         return true;
     });
@@ -160,7 +160,7 @@ void DripRun::move_gush(double dt) {
                 sound("soak");
                 splash({tip, RIM - 90}, 14, 220, 2);
             }
-            if (random() < 0.6) splash({tip + rnd(-10, 10), 500}, 1, 150);
+            if (random() < 0.6) splash(in_sink, {tip + rnd(-10, 10), 500}, 1, 150);
             if (gush.t >= 1.3) turn_to(Gush::leave);
             break;
         }
@@ -204,15 +204,17 @@ bool DripRun::touches_cat(const Bubble& bubble) const {
 
 // ---- water that flies about
 
-void DripRun::splash(Vec2 at, int count, double speed, double spread) {
+void DripRun::splash(Effects& where, Vec2 at, int count, double speed, double spread) {
     for (int i = 0; i < count; i++) {
         const double angle = -PI / 2 + rnd(-1.2, 1.2) * spread, v = rnd(0.4, 1) * speed;
-        effects.add({.kind = Speck::drop, .at = at, .v = {v * fixed::cos(angle), v * fixed::sin(angle)}, .size = rnd(1.6, 3.4), .colour = WATER,
+        where.add({.kind = Speck::drop, .at = at, .v = {v * fixed::cos(angle), v * fixed::sin(angle)}, .size = rnd(1.6, 3.4), .colour = WATER,
                      .life = rnd(0.35, 0.6), .full = 0.6, .gravity = 0.7 * GRAVITY});
     }
 }
 
-void DripRun::ring(Vec2 at, Colour colour) { effects.add({.kind = Speck::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .grow = 60}); }
+void DripRun::ring(Effects& where, Vec2 at, Colour colour) {
+    where.add({.kind = Speck::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .grow = 60});
+}
 
 void DripRun::heart(Vec2 at) {
     effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-8, 8), 0}, .v = {rnd(-20, 20), -70}, .size = 7, .colour = "#F4B3B0", .life = 0.9});
