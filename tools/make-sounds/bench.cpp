@@ -81,6 +81,41 @@ void soften_ends(Samples& samples, double in, double out) {
     shape(samples, {{0, 0}, {in, 1}, {end - out, 1}, {end, 0}});
 }
 
+void in_a_room(Samples& samples, double level) {
+    struct Line {
+        Samples past;
+        size_t at = 0;
+        explicit Line(size_t length) : past(length) {}
+        double out() const { return past[at]; }
+        void in(double x) {
+            past[at] = x;
+            at = (at + 1) % past.size();
+        }
+    };
+    // Two that blur, then four walls that pass everything on to each other; curtains and carpets swallow the high tones first.
+    Line blurs[] = {Line(113), Line(227)}, walls[] = {Line(337), Line(443), Line(563), Line(701)};
+    double soft[4] = {};
+    constexpr double BACK = 0.78, CARPET = 0.45;
+    samples.resize(samples.size() + count(0.14));
+    for (double& sample : samples) {
+        double x = sample;
+        for (Line& blur : blurs) {
+            const double late = blur.out(), in = x + 0.6 * late;
+            blur.in(in);
+            x = late - 0.6 * in;
+        }
+        double sum = 0, heard = 0;
+        for (int i = 0; i < 4; i++) {
+            soft[i] += (walls[i].out() - soft[i]) * CARPET;
+            sum += soft[i];
+            heard += i % 2 ? -soft[i] : soft[i];
+        }
+        for (int i = 0; i < 4; i++) walls[i].in(x + BACK * (soft[i] - sum / 2));
+        sample += heard * level;
+    }
+    soften_ends(samples, 0, 0.08);
+}
+
 Samples strike(std::initializer_list<Ring> rings, double seconds, double attack, double bend) {
     Samples samples(count(seconds));
     for (const Ring& ring : rings) {

@@ -101,6 +101,9 @@ void warm(Samples& samples, double drive);
 // Rises and falls over these times, so that neither end clicks.
 void soften_ends(Samples& samples, double in, double out);
 
+// Puts it into a small furnished room, of which so much comes back. Without one, made sounds seem to come from nowhere.
+void in_a_room(Samples& samples, double level);
+
 // ---- Things that sound
 
 // One tone that dies away: `half` is the time in which it halves.

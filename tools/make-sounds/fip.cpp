@@ -149,11 +149,7 @@ Samples long_meow(int variant, Dice& dice) {
          .mouth = mouth({{0, 0}, {0.2, 0.1}, {0.42, 1}, {0.64, 0.75}, {0.86, 0.05}}), .dull = 3.2, .breath = {{0, 0.03}, {0.5, 0.03}, {0.9, 0.12}}, .shaky = 0.016,
          .trill_hz = 25, .trill = {{0, 0.65}, {0.14, 0.55}, {0.24, 0}}},
     };
-    Samples voice = sing(SONGS[variant], dice);
-    Samples room = voice;  // the nearest wall
-    add(voice, room, 0.011, 0.16);
-    add(voice, room, 0.023, 0.09);
-    return voice;
+    return sing(SONGS[variant], dice);
 }
 
 // ---- Watching birds, being tired, being small

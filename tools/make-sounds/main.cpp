@@ -19,22 +19,23 @@ namespace fs = std::filesystem;
 
 // How a file is brought to its level. Effects sit at a like loudness, so that no tag jumps out; what the engine plays at a volume of its
 // own is as loud as its peak allows.
-constexpr double EFFECT_LOUDNESS = -21, HIGHEST_PEAK = 0.89, HIGHEST_EFFECT = 0.75;
+constexpr double EFFECT_LOUDNESS = -22, HIGHEST_PEAK = 0.89, HIGHEST_EFFECT = 0.75;
 
 struct Recipe {
     const char* tag;
     int n;
     Samples (*make)(int variant, Dice& dice);
     double softer = 0;  // dB below the other effects, for what is small by nature
+    double room = 0.16;  // how much of the room is heard; what a finger does isn't in one
 };
 
 static constexpr Recipe EFFECTS[] = {
-    {"brrrt", 4, brrrt},         {"purr", 2, purr, 2},     {"meow", 3, meow},       {"chirp", 3, chirp},     {"chatter", 2, chatter, 1},
+    {"brrrt", 4, brrrt},         {"purr", 2, purr, 2, 0},     {"meow", 3, meow},       {"chirp", 3, chirp},     {"chatter", 2, chatter, 1},
     {"yawn", 2, yawn, 1},        {"sneeze", 2, sneeze, 1}, {"crunch", 3, crunch, 1}, {"lap", 3, lap, 2},      {"pounce", 3, pounce},
     {"land", 2, land, 2},        {"thump", 2, thump},      {"hop", 2, hop, 2},      {"swat", 3, swat, 1},    {"scratch", 2, scratch, 1},
     {"rustle", 3, rustle, 2},    {"boing", 2, boing},      {"bell", 3, bell, 1},    {"roll", 2, roll, 1},    {"squeak", 2, squeak, 2},
     {"footsteps", 2, footsteps, 3}, {"flap", 2, flap},     {"tweet", 4, tweet, 2},  {"flutter", 2, flutter, 1}, {"drip", 3, drip, 1},
-    {"splash", 2, splash},       {"tap", 2, tap, 3},       {"pick", 1, pick, 2},    {"drop", 1, drop, 2},    {"buy", 2, buy},
+    {"splash", 2, splash},       {"tap", 2, tap, 3, 0},       {"pick", 1, pick, 2, 0},    {"drop", 1, drop, 2, 0},    {"buy", 2, buy},
     {"coin", 2, coin},           {"star", 3, star, 1},     {"win", 2, win},         {"fail", 2, fail, 1},    {"hmm", 2, hmm},
     {"caught", 1, caught},       {"crash", 2, crash},
 };
@@ -81,8 +82,12 @@ static std::vector<File> all_files() {
     for (const Recipe& recipe : EFFECTS)
         for (int variant = 0; variant < recipe.n; variant++)
             add_file("synth/" + std::string(recipe.tag) + "_" + std::to_string(variant) + ".wav",
-                     [&recipe, variant](Dice& dice) { return recipe.make(variant, dice); }, EFFECT_LOUDNESS - recipe.softer,
-                     recipe.make == purr && variant == 1);
+                     [&recipe, variant](Dice& dice) {
+                         Samples samples = recipe.make(variant, dice);
+                         if (recipe.room > 0) in_a_room(samples, recipe.room);
+                         return samples;
+                     },
+                     EFFECT_LOUDNESS - recipe.softer, recipe.make == purr && variant == 1);
     for (int midi : {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88})
         add_file("synth/pluck_" + std::to_string(midi) + ".wav", [midi](Dice& dice) { return pluck(midi, dice); },
                  HIGHEST_PEAK * std::exp2((50 - midi) / 110.0));  // the ear hears high notes better
@@ -90,7 +95,11 @@ static std::vector<File> all_files() {
     add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, 0.4, true);  // music is heard above it
     for (int variant = 0; variant < 3; variant++) {
         add_file("synth/cricket_" + std::to_string(variant) + ".wav", [variant](Dice& dice) { return cricket(variant, dice); }, EFFECT_LOUDNESS - 3);
-        add_file("meow_" + std::to_string(variant + 1) + ".mp3", [variant](Dice& dice) { return long_meow(variant, dice); }, EFFECT_LOUDNESS);
+        add_file("meow_" + std::to_string(variant + 1) + ".mp3", [variant](Dice& dice) {
+                     Samples samples = long_meow(variant, dice);
+                     in_a_room(samples, 0.2);
+                     return samples;
+                 }, EFFECT_LOUDNESS);
     }
     add_file("purr_1.mp3", [](Dice& dice) { return long_purr(0, dice); }, EFFECT_LOUDNESS - 2, true);
     return files;

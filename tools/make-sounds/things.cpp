@@ -35,7 +35,7 @@ Samples land(int variant, Dice& dice) {
 
 Samples thump(int variant, Dice& dice) {
     Samples samples = fall(variant == 0 ? 190 : 230, variant == 0 ? 78 : 88, 0.045, 0.27, 0.35, 380, dice);
-    add(samples, strike({{variant == 0 ? 182.0 : 204.0, 0.9, 0.03}, {variant == 0 ? 340.0 : 365.0, 0.6, 0.02}, {610, 0.2, 0.01}}, 0.15, 0.002), 0, 0.9);  // the floor
+    add(samples, strike({{variant == 0 ? 186.0 : 204.0, 0.9, 0.03}, {variant == 0 ? 352.0 : 365.0, 0.8, 0.02}, {640, 0.4, 0.012}}, 0.15, 0.002), 0, variant == 0 ? 1.2 : 0.9);  // the floor
     if (variant == 1) add(samples, fall(180, 104, 0.02, 0.1, 0.2, 500, dice), 0.085, 0.35);  // it bounces a little
     warm(samples, 1.6);
     return samples;
