@@ -15,6 +15,7 @@
 //     };
 //
 // `v.needs(key, field)` is for what a record is nothing without: a list leaves such a record out.
+// `v.names(key, choice, table)` is the same for a choice that the file names by its word in a table.
 // Counts (int) are never negative; `v.cell(key, field)` reads numbers of cells, which can be.
 // A record with a member `void repair()` has it called once it was read. base/record_json.h reads and writes them.
 #pragma once

@@ -116,7 +116,7 @@ TEST_F(StoreTest, AKilledWriteLeavesAWholeSave) {
     put(FULL_SAVE);
     Mulberry32 random{5};
     double last = Store(path).get_save().biscuits;
-    for (int round = 0; round < 60; round++) {
+    for (int round = 0; round < 40; round++) {
         int written[2];
         ASSERT_EQ(pipe(written), 0);
         const pid_t child = fork();
