@@ -17,6 +17,7 @@ namespace {
 
 constexpr int FIRST_ROWS = 512;    // the texture grows by doubling
 constexpr int DISC = 64;           // texels across a disc
+constexpr int CALM = 1000;         // pieces between two clearings
 constexpr size_t MOST_KEPT = 600;  // ramps and discs that are kept though nobody holds them
 
 struct Gap {
@@ -39,17 +40,18 @@ struct Store {
     int rows = FIRST_ROWS;
     std::vector<AtlasChanges::Part> changes;
     std::vector<void (*)()> let_go;
+    int taken = 0;  // pieces since something was let go
     std::unordered_map<uint64_t, Kept> kept;
     std::shared_ptr<AtlasPiece> white;
     AtlasSpot white_spot;
 
     Store() {
-        white = take(4, 4);
+        white = take(4, 4, true);
         fill(*white, std::vector<uint32_t>(16, 0xFFFFFFFFu));
         white_spot = white->spot(2, 2);
     }
 
-    std::shared_ptr<AtlasPiece> take(int w, int h) {
+    std::shared_ptr<AtlasPiece> take(int w, int h, bool may_grow) {
         const int high = h <= 4 ? h : h <= 64 ? (h + 3) & ~3 : (h + 15) & ~15;
         const int room = std::max(high, high * 5 / 4);
         for (Shelf& shelf : shelves)
@@ -58,6 +60,7 @@ struct Store {
         for (size_t i = 0; i < shelves.size(); i++) {
             if (!shelves[i].blank() || shelves[i].h < high) continue;
             const int y = shelves[i].y, rest = shelves[i].h - high;
+            if (y + high > rows && !may_grow) return nullptr;
             while (rows < y + high) rows *= 2;
             shelves[i] = {y, high, 0, {{0, ATLAS_WIDTH}}};
             if (rest) shelves.insert(shelves.begin() + long(i) + 1, {y + high, rest, 0, {}});
@@ -195,10 +198,16 @@ AtlasSpot AtlasPiece::spot(float ix, float iy) const {
 
 std::shared_ptr<AtlasPiece> atlas_take(int w, int h) {
     if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
-    if (auto piece = store().take(w, h)) return piece;
+    Store& all = store();
+    // Before it grows it lets go of what nobody needs, unless it just did.
+    if (auto piece = all.take(w, h, all.taken < CALM)) {
+        all.taken++;
+        return piece;
+    }
+    all.taken = 0;
     drop_unheld();
-    for (auto* let_go : store().let_go) let_go();
-    auto piece = store().take(w, h);
+    for (auto* let_go : all.let_go) let_go();
+    auto piece = all.take(w, h, true);
     static bool told = false;
     if (!piece && !std::exchange(told, true)) log_line("The atlas is full: some text or colours are missing.");
     return piece;

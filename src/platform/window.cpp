@@ -25,6 +25,7 @@ struct Window {
     SafeMargins margins;
     double due = 0;  // when the next frame may show
     Input input;
+    std::unique_ptr<SDL_Cursor, void (*)(SDL_Cursor*)> hand{nullptr, SDL_FreeCursor};
 };
 std::unique_ptr<Window> open;
 
@@ -151,6 +152,12 @@ void show_keyboard(bool on) {
     if (!open) return;
     if (on) SDL_StartTextInput();
     else SDL_StopTextInput();
+}
+
+void show_hand(bool on) {
+    if (!open || open->offscreen) return;
+    if (!open->hand) open->hand.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
+    SDL_SetCursor(on && open->hand ? open->hand.get() : SDL_GetDefaultCursor());
 }
 
 void set_clipboard(const std::string& text) {

@@ -50,6 +50,7 @@ void set_safe_margins(SafeMargins margins);  // for the outside driver
 // What happened since the last call, oldest first. Waits up to wait_ms when nothing has.
 std::vector<Event> poll_events(int wait_ms = 0);
 void show_keyboard(bool on);  // the phone's, while a text field is focused
+void show_hand(bool on);      // the mouse's pointer becomes a pointing hand
 void set_clipboard(const std::string& text);
 
 // Brings the rendered frame to the screen and waits so that no more than 60 are shown a second.
