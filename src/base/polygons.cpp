@@ -84,7 +84,7 @@ static ClipperLib::JoinType join_type(OffsetJoin join) {
 }
 
 std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by, OffsetJoin join) {
-    ClipperLib::ClipperOffset offset(10, 0.1 * GRID);
+    ClipperLib::ClipperOffset offset(10, 0.05 * GRID);
     offset.AddPaths(to_area(polygons), join_type(join), ClipperLib::etClosedPolygon);
     Paths result;
     offset.Execute(result, std::clamp(by, -REACH, REACH) * GRID);
@@ -92,7 +92,7 @@ std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by,
 }
 
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end) {
-    ClipperLib::ClipperOffset offset(10, 0.1 * GRID);
+    ClipperLib::ClipperOffset offset(10, 0.05 * GRID);
     offset.AddPath(to_path(line), join_type(join),
                    end == OffsetEnd::round ? ClipperLib::etOpenRound : end == OffsetEnd::square ? ClipperLib::etOpenSquare : ClipperLib::etOpenButt);
     Paths result;
@@ -117,6 +117,13 @@ struct EarCutter {
     double turn(uint32_t i) const {
         const Corner& c = corners[i];
         return cross(c.at - corners[c.before].at, corners[c.after].at - c.at);
+    }
+
+    // Whether p lies on the inner side of a corner.
+    bool opens(uint32_t i, Vec2 p) const {
+        const Corner& c = corners[i];
+        const bool right = cross(c.at - corners[c.before].at, p - c.at) >= 0, left = cross(corners[c.after].at - c.at, p - c.at) >= 0;
+        return turn(i) >= 0 ? right && left : right || left;
     }
 
     // Links points [first, end) into a ring that runs clockwise, or counterclockwise for a hole. Answers one of its corners.
@@ -167,6 +174,17 @@ struct EarCutter {
                     flattest = slope;
                     seen = i;
                 }
+            }
+            i = corners[i].after;
+        } while (i != ring);
+
+        // Where other seams end at the same place, the corner that opens towards the hole is the one.
+        const Vec2 place = corners[seen].at;
+        i = ring;
+        do {
+            if (corners[i].at == place && opens(i, m)) {
+                seen = i;
+                break;
             }
             i = corners[i].after;
         } while (i != ring);

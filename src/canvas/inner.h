@@ -133,6 +133,7 @@ struct Ctx::Inner {
     void show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend = {});
 };
 
+double reach_of(const CanvasGradient& radial);
 // The union of outlines, or what an odd number of them covers.
 std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule);
 // What a list covers, from these places on.

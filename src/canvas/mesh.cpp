@@ -122,10 +122,12 @@ void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& bru
         float in = inset * side;
         uint32_t colour = full;
         if (thin && widths_[ring.first + k] < THIN) {
-            // Both rims share the room, with some to spare for the bend of the other side; what that takes away, the colour loses.
-            const float width = widths_[ring.first + k], here = std::clamp((width - SPARE) / 2, 0.0f, inset);
+            // Both rims share the room, with some to spare for the bend of the other side; what that takes away, the colour loses. A corner
+            // where a thin part begins belongs to the wide one.
+            const float* const widths = widths_.data() + ring.first;
+            const float width = widths[k], here = std::clamp((width - SPARE) / 2, 0.0f, inset);
             in = here * side;
-            colour = faded(brush.colour, std::max(width, 0.05f) / (width - here + 0.5f));
+            if (std::max(widths[k ? k - 1 : n - 1], widths[k + 1 < n ? k + 1 : 0]) < THIN) colour = faded(brush.colour, std::max(width, 0.05f) / (width - here + 0.5f));
         }
         const float bend = px * at.ny - py * at.nx;
         left |= bend < -1e-5f;
@@ -134,11 +136,12 @@ void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& bru
         const float along = 1 + px * at.nx + py * at.ny;
         const float k1 = 1 / std::max(along, TIP), tx = (px + at.nx) * k1, ty = (py + at.ny) * k1;
         if (along < TIP) [[unlikely]] {
-            // The rim reaches as far into the angle as that is narrower than a pixel, or as its sides go: there it covers a part only.
+            // The rim reaches as far into the angle as that is narrower than a pixel. Where its sides end before that, the tip covers a part
+            // only; but a side of a few pixels is a nick in a larger shape, and that stays full.
             const bool outward = bend * side > 0;
-            const float exact = 1 / std::max(along, 1e-6f), half = outward ? in : out;
-            const float reach = std::abs(half) * std::sqrt(2 * exact), room = std::min(c[k ? k - 1 : n - 1].length, at.length);
-            const float share = std::min(1.0f, room / reach), deep = half * exact * share;
+            const float exact = 1 / std::max(along, 1e-6f), half = outward ? in : out, reach = std::abs(half) * std::sqrt(2 * exact);
+            const float other = c[k ? k - 1 : n - 1].length, longer = std::max(other, at.length), share = longer < 4 ? 1 : std::min(1.0f, longer / reach);
+            const float deep = half * exact * std::min(1.0f, std::min(other, at.length) / reach);
             const float x = (px + at.nx) * deep, y = (py + at.ny) * deep;
             if (outward) {
                 tips_.push_back({pen.v, 0, at.x + at.nx * out, at.y + at.ny * out});

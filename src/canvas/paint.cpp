@@ -44,8 +44,8 @@ double CanvasGradient::position_of(Vec2 p) const {
     return r0 + more * dr >= 0 ? more : r0 + less * dr >= 0 ? less : -1e9;
 }
 
-// The circle that a radial gradient's picture covers: all of both its circles.
-static double reach_of(const CanvasGradient& g) { return std::max(g.r1 + distance(g.p0, g.p1), 1e-6); }
+// Half the side of the square that a radial gradient's picture covers: both circles, and enough beyond that its edge has the last colour all round.
+double reach_of(const CanvasGradient& g) { return std::max({g.r1, g.r0 + distance(g.p0, g.p1), 1e-6}) * 1.04; }
 
 const AtlasSpot* Ctx::Inner::ramp_of(const CanvasGradient& g) {
     Hash hash;
@@ -108,7 +108,8 @@ bool Ctx::Inner::choose(const Paint& paint, double alpha) {
         const double kx = along.x / square * w, ky = along.y / square * w;
         brush.map = {kx, 0, ky, 0, spot->u0 - kx * from.x - ky * from.y, spot->v0 + h / 2};
     }
-    return true;
+    const Transform& m = brush.map;
+    return finite(m.a) && finite(m.b) && finite(m.c) && finite(m.d) && finite(m.e) && finite(m.f);
 }
 
 // ---- where drawing goes ----

@@ -31,8 +31,9 @@ void Ctx::Inner::text(std::string_view text, double x, double y, bool outline) {
         if (c.textBaseline == Baseline::bottom) y -= descent;
     }
     const int edge = outline ? int(std::clamp(c.lineWidth * grown, 1.0, 256.0)) : 0;
-    draw_glyphs(out->list, c.font.face, c.font.weight, size, text, transform * Transform::moved(x, y) * Transform::scaled(1 / grown), colour, blend(), edge,
-                &out->keeps);
+    const Transform place = transform * Transform::moved(x, y) * Transform::scaled(1 / grown);
+    if (!finite(place.e) || !finite(place.f)) return;
+    draw_glyphs(out->list, c.font.face, c.font.weight, size, text, place, colour, blend(), edge, &out->keeps);
 }
 
 // ---- textures ----
@@ -51,7 +52,11 @@ void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& t
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
     if (!radial.radial || radial.count == 0) return;
-    if (const AtlasSpot* spot = in_->ramp_of(radial)) in_->box(target, in_->transform, {spot->u0, spot->v0, spot->u1 - spot->u0, spot->v1 - spot->v0}, nullptr, false);
+    const AtlasSpot* spot = in_->ramp_of(radial);
+    if (!spot) return;
+    // The picture reaches a little beyond the outer circle.
+    const double u = (spot->u1 - spot->u0) / 2, v = (spot->v1 - spot->v0) / 2, part = radial.r1 / reach_of(radial);
+    in_->box(target, in_->transform, {spot->u0 + u * (1 - part), spot->v0 + v * (1 - part), 2 * u * part, 2 * v * part}, nullptr, false);
 }
 
 void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest) {

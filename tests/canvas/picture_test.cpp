@@ -1,0 +1,221 @@
+// Text, recorded pictures, the draw cache, and contexts that don't draw.
+#include <cmath>
+
+#include "base/hash.h"
+#include "platform/scene.h"
+#include "support.h"
+
+namespace tuft {
+namespace {
+
+class PictureTest : public Scene {
+protected:
+    Image frame() {
+        c.end();
+        return shown(c.commands());
+    }
+    Ctx c;
+};
+
+TEST_F(PictureTest, APictureShowsWhereItsCallsWouldHave) {
+    c.begin(2);
+    c.setTransform(Transform::scaled(2));
+    const Picture picture = c.record([](Ctx& r) {
+        EXPECT_TRUE(r.is_recording());
+        r.fillStyle = "#ff0000";
+        r.fillRect(0, 0, 5, 5);
+        r.translate(50, 50);
+    });
+    EXPECT_EQ(c.getTransform(), Transform::scaled(2)) << "state is kept";
+    EXPECT_NEAR(picture.bounds().w, 21, 0.1);
+    c.begin(1);  // at another scale
+    c.drawImage(picture, 10, 0);
+    c.drawImage(picture, 10, 20);  // as often as asked
+    c.globalAlpha = 0.5;
+    c.drawImage(picture, 10, 40);
+    c.place(picture, "#808080", Composite::multiply);
+    const Image image = frame();
+    EXPECT_TRUE(near(image, 15, 5, "#ff0000"));
+    EXPECT_TRUE(near(image, 25, 5, "#ffffff"));
+    EXPECT_TRUE(near(image, 15, 25, "#ff0000"));
+    EXPECT_TRUE(near(image, 15, 45, "#ff8080"));
+    EXPECT_TRUE(near(image, 5, 5, "#c08080", 4)) << "tinted, multiplied and half faded";
+}
+
+TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
+    c.begin(1);
+    const Picture mask = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 100); });
+    const Picture picture = c.record([&](Ctx& r) {
+        r.fillStyle = "#0000ff";
+        r.fillRect(0, 0, 100, 100);
+        r.drawImage(mask);  // no mask without the operation, and no picture in a picture
+        r.globalCompositeOperation = Composite::destination_in;
+        r.drawImage(mask);
+        r.globalCompositeOperation = Composite::destination_out;
+        r.fillRect(0, 0, 20, 20);
+        r.globalCompositeOperation = Composite::source_over;
+        r.fillStyle = "#00ff00";
+        r.fillRect(60, 0, 20, 20);
+    });
+    c.fillStyle = "#ffff00";
+    c.fillRect(0, 0, 100, 100);
+    c.drawImage(picture);
+    const Image image = frame();
+    EXPECT_TRUE(near(image, 30, 50, "#0000ff"));
+    EXPECT_TRUE(near(image, 70, 50, "#ffff00")) << "masked away";
+    EXPECT_TRUE(near(image, 10, 10, "#ffff00")) << "erased, with what lies below intact";
+    EXPECT_TRUE(near(image, 70, 10, "#00ff00")) << "drawn after the mask";
+}
+
+TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
+    const uint64_t key = hash_of("paw", 3);
+    int painted = 0;
+    auto frame_at = [&](const Transform& t, bool rigid = false) {
+        c.begin(1);
+        c.setTransform(t);
+        const int before = painted;
+        auto paint = [&] {
+            painted++;
+            c.fillRect(10, 10, 10, 10);
+        };
+        if (rigid) c.cached_rigid(key, paint);
+        else c.cached(key, paint);
+        EXPECT_FALSE(c.is_recording());
+        return painted > before;
+    };
+    const struct {
+        const char* name;
+        Transform then;
+        bool again, rigid_again;
+    } cases[] = {
+        {"moved", Transform::moved(50, 20), false, false},
+        {"a little larger", Transform::scaled(1.05), false, false},
+        {"larger", Transform::scaled(1.07), true, true},
+        {"smaller one way", Transform::scaled(1, 0.9), true, true},
+        {"turned a little", Transform::turned(0.05), false, false},
+        {"turned", Transform::turned(0.1), true, false},
+        {"mirrored", Transform::scaled(-1, 1), true, true},
+    };
+    for (const auto& one : cases)
+        for (bool rigid : {false, true}) {
+            c.clear_cache();
+            EXPECT_TRUE(frame_at({}, rigid));
+            EXPECT_FALSE(frame_at({}, rigid));
+            EXPECT_EQ(frame_at(one.then, rigid), rigid ? one.rigid_again : one.again) << one.name << (rigid ? ", rigid" : "");
+        }
+
+    frame_at({});
+    c.cached(key, [&] { painted = 1000; });
+    EXPECT_EQ(painted, 1000) << "a second time in one frame it is drawn live";
+    c.begin(1);
+    c.record([&](Ctx& r) { r.cached(key, [&] { painted = 2000; }); });
+    EXPECT_EQ(painted, 2000) << "and inside a recording";
+    c.cache_forget(key);
+    EXPECT_TRUE(frame_at({}));
+    for (int i = 0; i < 185; i++) c.begin(1);
+    EXPECT_TRUE(frame_at({})) << "what wasn't shown for long is forgotten";
+}
+
+TEST_F(PictureTest, ACachedDrawingFadesAsOnePiece) {
+    for (int i = 0; i < 2; i++) {
+        c.begin(1);
+        c.globalAlpha = 0.5;
+        c.cached(1, [&] {
+            c.fillRect(0, 0, 60, 60);
+            c.fillRect(30, 30, 60, 60);
+        });
+        const Image image = frame();
+        EXPECT_TRUE(near(image, 10, 10, "#808080"));
+        EXPECT_TRUE(near(image, 45, 45, "#808080")) << "the overlap doesn't show";
+    }
+}
+
+TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
+    c.begin(1);
+    c.fillRect(0, 0, 50, 50);
+    c.end();
+    shown(c.commands());
+    EXPECT_TRUE(near(shown(c.commands()), 20, 20, "#000000"));
+    c.tint("#ff000080");
+    c.begin(0);
+    EXPECT_TRUE(c.commands().empty());
+    EXPECT_EQ(c.px, 1) << "no scale: the last one stays";
+}
+
+TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
+    // The same glyphs, at the size they should be made at, placed by hand.
+    const struct {
+        double px, font, zoom;
+        int size;
+    } cases[] = {{2, 300, 1, 512}, {2, 10, 3, 60}, {1, 1, 1, 4}, {1, 10.4, 1, 10}};
+    for (const auto& one : cases) {
+        c.begin(one.px);
+        c.scale(one.zoom);
+        c.font = Font(one.font);
+        c.fillText("Fip", 10, 20);
+        const double grown = one.px * one.zoom;
+        DrawList expected;
+        draw_glyphs(expected, Face::fredoka, 400, one.size, "Fip", Transform{1, 0, 0, 1, 10 * grown, 20 * grown}, {});
+        ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
+        for (size_t k = 0; k < expected.vertices.size(); k++) {
+            EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << one.font;
+            EXPECT_EQ(c.commands().vertices[k].u, expected.vertices[k].u) << "font " << one.font;
+        }
+    }
+    c.begin(1);
+    c.font = "700 20px Fredoka";
+    const double width = c.measureText("Purr").width;
+    auto left_of = [&](Align align) {
+        c.begin(1);
+        c.font = "700 20px Fredoka";
+        c.textAlign = align;
+        c.fillText("Purr", 50, 50);
+        float left = 1e9f;
+        for (const Vertex& v : c.commands().vertices) left = std::min(left, v.x);
+        return left;
+    };
+    EXPECT_NEAR(left_of(Align::left) - left_of(Align::right), width, 0.6);
+    EXPECT_NEAR(left_of(Align::left) - left_of(Align::center), width / 2, 0.6);
+}
+
+TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
+    NullCtx c;
+    c.begin(1);
+    c.translate(10, 5);
+    EXPECT_EQ(c.device_transform() * Vec2{}, Vec2({10, 5}));
+    c.rect(0, 0, 5, 5);
+    c.fill();
+    c.stroke();
+    c.clip();
+    c.fillText("Fip", 0, 0);
+    EXPECT_FALSE(c.is_clipped());
+    EXPECT_TRUE(c.commands().empty());
+}
+
+TEST(ProbeCtxTest, HashesTellDrawingsApart) {
+    ProbeCtx c;
+    auto probe = [&](auto&& change) {
+        c.hash = 0;
+        c.begin(1);
+        c.fillStyle = "#ff0000";
+        c.lineWidth = 2;
+        double x = 0;
+        change(x);
+        c.beginPath();
+        c.arc(x, 0, 10, 0, TAU);
+        c.fill();
+        c.stroke();
+        return c.hash;
+    };
+    const uint64_t still = probe([](double&) {});
+    EXPECT_EQ(probe([](double&) {}), still);
+    EXPECT_NE(probe([](double& x) { x = 1; }), still);
+    EXPECT_NE(probe([&](double&) { c.fillStyle = "#ff0001"; }), still);
+    EXPECT_NE(probe([&](double&) { c.globalAlpha = 0.9; }), still);
+    EXPECT_NE(probe([&](double&) { c.lineWidth = 2.1; }), still);
+    EXPECT_NE(probe([&](double&) { c.rect(0, 0, 5, 5); c.clip(); }), still);
+    EXPECT_TRUE(c.commands().empty());
+}
+
+}  // namespace
+}  // namespace tuft
