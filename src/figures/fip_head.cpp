@@ -192,13 +192,20 @@ void upper_lid(Ctx& c, const Eye& eye, Colour ink, double end) {
     c.stroke();
 }
 
-void half_lid(Ctx& c, const Eye& eye, Colour lid, Colour ink) {
-    const double y = EYE_Y + 0.4;
-    c.fillStyle = lid;
-    c.beginPath();
-    c.ellipse(eye.x, y, eye.rx + 0.3, eye.ry + 0.7, 0, PI, TAU);
-    c.fill();
-    line(c, ink, 1.7, {{eye.x - eye.rx - 0.3, y}, {eye.x, EYE_Y + 1.5}, {eye.x + eye.rx + 0.3, y}});
+// An eye that a lid covers down to its middle: the coat goes on over it.
+void half_shut_eye(Ctx& c, const Eye& eye, Colour ink) {
+    const double left = eye.x - eye.rx - 0.3, right = eye.x + eye.rx + 0.3, y = EYE_Y + 0.4, below = EYE_Y + eye.ry + 1;
+    {
+        auto kept = c.scope();
+        c.beginPath();
+        c.moveTo(left, y);
+        c.quadraticCurveTo(eye.x, y + 1.1, right, y);
+        c.lineTo(right, below);
+        c.lineTo(left, below);
+        c.clip();
+        open_eye(c, eye, false);
+    }
+    line(c, ink, 1.7, {{left, y}, {eye.x, y + 1.1}, {right, y}});
 }
 
 void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
@@ -212,7 +219,6 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 
 void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     const Colour ink = mix(INK, coat.base, 0.08);
-    const Colour lid = coat.pattern == Pattern::points ? coat.mark : m.face == FaceMark::mask ? coat.face : coat.base;
     const bool wide = h.eyes == KatEyes::wide;
     const auto eye = [&](double x, double r, Colour colour) {
         if (wide && !h.happy && !h.blink) r *= 1.12;
@@ -223,11 +229,12 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     for (const Eye& e : {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front, EYES[m.eyeL].colour), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front, EYES[m.eyeR].colour)}) {
         if (h.happy || h.blink || h.eyes == KatEyes::closed) {
             shut_eye(c, e, ink, h.happy);
-            continue;
+        } else if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) {
+            half_shut_eye(c, e, ink);
+        } else {
+            open_eye(c, e, h.eyes == KatEyes::focus);
+            upper_lid(c, e, ink, wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
         }
-        open_eye(c, e, h.eyes == KatEyes::focus);
-        if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) half_lid(c, e, lid, ink);
-        else upper_lid(c, e, ink, wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
     }
 }
 

@@ -1,0 +1,104 @@
+// What the Fip and its human cost a frame: building the command list and making it flat for the GPU, as every frame of the game does.
+#include <benchmark/benchmark.h>
+
+#include "figures/fip.h"
+#include "figures/human.h"
+#include "platform/batch.h"
+
+namespace tuft {
+
+namespace {
+
+struct Stage {
+    Ctx c;
+    Batch batch;
+
+    Stage() { c.set_view(540, 960); }
+    template <class F>
+    void frame(F&& paint) {
+        c.begin(2);
+        paint(c);
+        c.end();
+        batch.begin({0, 0, 1080, 1920});
+        batch.add(c.commands());
+        benchmark::DoNotOptimize(batch.vertices.size());
+    }
+};
+
+FipLook fip(int i) {
+    FipLook m;
+    m.base.set(i % 10);
+    m.pat.set(i % 8);
+    m.mark.set((i + 3) % 10);
+    m.ears.set(i % 4);
+    m.tail.set(i % 3);
+    m.build.set(i % 3);
+    m.fluff.set(i % 5 == 0);
+    m.face.set(i % 5);
+    m.acc.set(i % 7);
+    return m;
+}
+
+// A Fip on its way at a usual pace.
+KatOptions walker(const FipLook& m, double t) {
+    KatOptions o{.m = m, .x = 270 + 150 * std::sin(0.3 * t), .y = 600, .scale = 1.5, .pose = KatPose::walk, .t = t};
+    o.walk = 0.9 * t;
+    o.blink = std::fmod(t, 3.1) < 0.12;
+    return o;
+}
+
+// Plays `seconds` of the walk, then measures frames that go on from there; `cached` says with or without the draw cache.
+void walk(benchmark::State& state) {
+    const bool cached = state.range(0);
+    const int before = int(state.range(1)) * 60, measured = 60;
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto stage = std::make_unique<Stage>();
+        stage->c.cache_enabled = cached;
+        int frame = 0;
+        const auto step = [&] { stage->frame([&](Ctx& c) { draw_kat(c, walker(fip(4), frame++ / 60.0)); }); };
+        while (frame < before) step();
+        state.ResumeTiming();
+        for (int i = 0; i < measured; i++) step();
+        state.PauseTiming();
+        stage.reset();
+        state.ResumeTiming();
+    }
+    state.counters["frame"] = benchmark::Counter(double(state.iterations()) * measured, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+}
+BENCHMARK(walk)->ArgNames({"cache", "after_s"})->Args({0, 0})->Args({1, 0})->Args({1, 30})->Unit(benchmark::kMillisecond)->Iterations(5);
+
+// Twenty different Fips, each in a pose of its own that moves.
+void crowd(benchmark::State& state) {
+    Stage stage;
+    int frame = 0;
+    const auto step = [&] {
+        const double t = frame++ / 60.0;
+        stage.frame([&](Ctx& c) {
+            for (int i = 0; i < 20; i++) {
+                KatOptions o = walker(fip(i), t + 0.37 * i);
+                o.x = 60 + 100 * (i % 5);
+                o.y = 200 + 150 * (i / 5);
+                o.pose = KatPose(i);
+                o.k = std::fmod(0.4 * t + 0.1 * i, 1.0);
+                o.wiggle = 1;
+                draw_kat(c, o);
+            }
+        });
+    };
+    for (int i = 0; i < int(state.range(0)) * 60; i++) step();
+    for (auto _ : state) step();
+}
+BENCHMARK(crowd)->ArgName("after_s")->Arg(0)->Arg(30)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+void human(benchmark::State& state) {
+    Stage stage;
+    stage.c.cache_enabled = state.range(0);
+    double t = 0;
+    for (auto _ : state) stage.frame([&](Ctx& c) { draw_human(c, {.x = 270, .y = 600, .t = t += 1 / 60.0, .look = std::sin(t)}); });
+}
+BENCHMARK(human)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+}  // namespace
+
+}  // namespace tuft

@@ -1,0 +1,62 @@
+// The human, by what changes its picture and what doesn't.
+#include "figures/human.h"
+
+#include "support.h"
+
+namespace tuft {
+namespace {
+
+class HumanTest : public FigureTest {
+protected:
+    Image human(HumanOptions o) {
+        return picture([&](Ctx& c) {
+            c.scale(0.6);
+            draw_human(c, o);
+        });
+    }
+};
+
+TEST_F(HumanTest, ItsLookMovesItsEyesUnlessItIsBusy) {
+    using enum HumanState;
+    EXPECT_GT(difference(human({.look = -1}), human({.look = 1})), 0.0005);
+    EXPECT_EQ(difference(human({.look = 0.5}), human({.look = 0.505})), 0);
+    EXPECT_EQ(difference(human({.state = busy, .look = -1}), human({.state = busy, .look = 1})), 0);
+    EXPECT_EQ(difference(human({.look = NAN}), human({.look = 0})), 0);
+}
+
+TEST_F(HumanTest, TheWandIsHeldInAnyStateAndOnlyWhereItIsGiven) {
+    const Colour toy = "#5FB3D9";
+    HumanLook m;  // purple jumper
+    for (const HumanState state : {HumanState::relaxed, HumanState::wand, HumanState::bliss}) {
+        EXPECT_FALSE(middle_of(human({.m = m, .state = state}), toy));
+        const auto at = middle_of(human({.m = m, .x = 10, .state = state, .wand = Vec2{-90, -70}}), toy);
+        ASSERT_TRUE(at);
+        EXPECT_NEAR(at->x, -90 * 0.6, 3);
+        EXPECT_NEAR(at->y, (-70 + 9) * 0.6, 3);
+    }
+}
+
+TEST_F(HumanTest, EveryChoiceOfItsLookCanBeSeen) {
+    const Image plain = human({});
+    for (const char* key : {"hstyle", "hface", "hglasses", "hair", "top", "skin"})
+        for (int i = 0; i < look_choices(key); i++) {
+            HumanLook m;
+            ASSERT_TRUE(set_look_choice(m, key, i));
+            EXPECT_EQ(difference(human({.m = m}), plain) > 0.0005, m != HumanLook()) << key << " " << i;
+        }
+}
+
+// The same context draws one state after the other: recorded layers must not mix them up.
+TEST_F(HumanTest, StatesDontLeaveTracesInEachOther) {
+    using enum HumanState;
+    for (const HumanState first : {busy, scold, bliss, watch, warn, wand})
+        for (const HumanState then : {relaxed, scold, busy}) {
+            const auto paint = [&](HumanState state) { return [=](Ctx& c) { c.scale(0.6), draw_human(c, {.t = 0.9, .state = state}); }; };
+            Ctx used, fresh;
+            picture(used, paint(first));
+            EXPECT_EQ(difference(picture(used, paint(then)), picture(fresh, paint(then))), 0);
+        }
+}
+
+}  // namespace
+}  // namespace tuft
