@@ -14,8 +14,8 @@ namespace tuft {
 namespace {
 
 constexpr double FRAME_MS = 1000.0 / 60;
-constexpr double EARLY_MS = 2;        // a screen that runs at 60 a second paces by itself: its frames may come this much too soon
-constexpr double HIDDEN_MS = 100;     // between two frames that nobody sees
+constexpr double EARLY_MS = 2;     // a screen that runs at 60 a second paces by itself: its frames may come this much too soon
+constexpr double HIDDEN_MS = 100;  // between two frames that nobody sees
 
 struct Window {
     SDL_Window* window = nullptr;
@@ -61,12 +61,24 @@ bool start_video(bool offscreen) {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
+// On a screen that is lower than the window, it opens smaller, in the same proportions.
+void fit_screen(int& w, int& h) {
+    constexpr int FRAME = 40;  // a title and a border
+    SDL_Rect screen;
+    if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= FRAME || screen.h <= FRAME) return;
+    const double k = std::min({1.0, double(screen.w - FRAME) / w, double(screen.h - FRAME) / h});
+    w = std::max(1, int(w * k));
+    h = std::max(1, int(h * k));
+}
+
 void read_size() {
-    if (open->offscreen) return;
-    SDL_GL_GetDrawableSize(open->window, &open->w, &open->h);
-    int w = 0, h = 0;
-    SDL_GetWindowSize(open->window, &w, &h);
-    open->input.density = w > 0 ? double(open->w) / w : 1;
+    int w = 0, h = 0, units = 0;
+    if (!open->offscreen) SDL_GL_GetDrawableSize(open->window, &w, &h);
+    if (w <= 0 || h <= 0) return;  // some desktops shrink a minimised window to nothing
+    SDL_GetWindowSize(open->window, &units, nullptr);
+    open->w = w;
+    open->h = h;
+    open->input.density = units > 0 ? double(w) / units : 1;
     open->input.window = {double(open->w), double(open->h)};
 }
 
@@ -87,6 +99,7 @@ bool open_window(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (!start_video(options.offscreen)) return fail("No display");
 
+    if (!options.offscreen) fit_screen(open->w, open->h);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
     if (!open->window) return fail("No window");

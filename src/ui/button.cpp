@@ -2,7 +2,10 @@
 
 namespace tuft {
 
-Button::Button(std::string text, std::function<void()> press) : on_press(std::move(press)), text_(std::move(text)) { pointer = Pointer::take; }
+Button::Button(std::string text, std::function<void()> press) : on_press(std::move(press)), text_(std::move(text)) {
+    pointer = Pointer::take;
+    hand = true;
+}
 
 void Button::set_text(std::string_view text) {
     if (text_ == text) return;

@@ -108,6 +108,7 @@ public:
     std::string id;       // how code and outside drivers find it: "pauseBtn"
     std::string tooltip;  // shown when a mouse rests on it
     Pointer pointer = Pointer::pass;
+    bool hand = false;    // a mouse over it becomes a pointing hand
 
     // ---- the tree ----
     // Puts a child on top of those already there and answers it: add(kit::button("Go")), or add<Row>(8) to make it in place.

@@ -2,10 +2,27 @@
 
 #include <limits>
 
+#include "ui/layout.h"
+#include "ui/widgets.h"
+
 namespace tuft {
 
 namespace {
 constexpr double VIEW_W = 540, VIEW_H = 960;
+constexpr double TIP_DELAY = 0.6;  // seconds that a mouse must rest on a control
+constexpr int TIP_LAYER = 90;
+constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
+
+// What a control is for, beneath it, or above it at the lower end of the view.
+Control& show_tip(Control& root, const std::string& text, const Rect& owner) {
+    Panel& tip = root.add<Panel>(box_skin(TIP_GROUND, 8), Edges(10, 5, 10, 6));
+    tip.pointer = Pointer::ignore;
+    tip.set_layer(TIP_LAYER);
+    tip.add<Label>(text, Font(13, 700, Face::nunito), TIP_WORDS);
+    const double w = tip.needed_width(), h = tip.needed_height(w), x = owner.centre().x - w / 2;
+    tip.put({std::clamp(x, 4.0, std::max(4.0, root.size().x - w - 4)), owner.bottom() + h + 12 < root.size().y ? owner.bottom() + 8 : owner.y - h - 8, w, h});
+    return tip;
+}
 
 // Removed controls, until the frame is over: whoever removed them may be one of them.
 std::vector<std::unique_ptr<Control>>& removed() {
@@ -154,6 +171,7 @@ bool Stage::touch(const TouchEvent& e) {
 }
 
 bool Stage::press(const TouchEvent& e, Vec2 at) {
+    hide_tip();
     std::vector<Control*> asked;
     const auto hits = under(at);
     for (const Hit& hit : hits) {
@@ -208,9 +226,21 @@ bool Stage::hover(Vec2 at) {
     const Ref<> now = hits.empty() ? Ref<>() : Ref<>(hits.front().control);
     if (now.get() == hovered_.get()) return bool(now);
     const Ref<> before = std::exchange(hovered_, now);
+    hide_tip();
     if (before) before->hover(false);
     if (now) now->hover(true);
+    show_hand(now && now->hand);
+    if (now && !now->tooltip.empty())
+        tip_due_ = root_->timeline().after(TIP_DELAY, [this, now] {
+            if (now && now->visible_in_tree()) tip_ = &show_tip(*root_, now->tooltip, now->view_box());
+        });
     return bool(now);
+}
+
+void Stage::hide_tip() {
+    root_->timeline().cancel(tip_due_);
+    if (tip_) tip_->remove();
+    tip_ = {};
 }
 
 void Stage::tell(Notice notice) {

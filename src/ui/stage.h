@@ -100,6 +100,7 @@ private:
     bool press(const TouchEvent& e, Vec2 at);
     bool key(const KeyEvent& e);
     bool hover(Vec2 at);
+    void hide_tip();
     void tell(Notice notice);
     void forget(const Control& control);
     void move(double dt);
@@ -109,7 +110,8 @@ private:
     Control* page_ = nullptr;
     std::vector<std::function<void()>> later_;
     std::vector<Finger> fingers_;
-    Ref<> focus_, hovered_;
+    Ref<> focus_, hovered_, tip_;
+    Timeline::Ticket tip_due_ = 0;
 
     Vec2 size_{540, 960};
     double px_ = 1;

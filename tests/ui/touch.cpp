@@ -135,6 +135,29 @@ TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
     EXPECT_EQ(game.touches[1].at, (Vec2{-40, -100}));
 }
 
+TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
+    Hand hand;
+    auto& button = hand.page->add<Button>("Den");
+    button.tooltip = "Back to the den";
+    button.put({480, 900, 50, 50});
+    hand.frame();
+    auto tip = [&]() -> Control* { return hand.stage.root().children().size() > 1 ? hand.stage.root().children()[1].get() : nullptr; };
+    hand.stage.handle(HoverEvent{{500, 920}});
+    hand.frames(20);
+    EXPECT_EQ(tip(), nullptr);
+    hand.frames(20);
+    ASSERT_NE(tip(), nullptr);
+    EXPECT_LE(tip()->view_box().right(), 540);
+    EXPECT_LT(tip()->view_box().bottom(), 900);
+    hand.tap(button);
+    EXPECT_EQ(tip(), nullptr);
+    hand.stage.handle(HoverEvent{{5, 5}});
+    hand.stage.handle(HoverEvent{{500, 920}});
+    hand.stage.handle(HoverEvent{{5, 5}});
+    hand.frames(60);
+    EXPECT_EQ(tip(), nullptr);
+}
+
 TEST(Touch, KeysGoToTheFocusThenToWhatLiesOnTop) {
     Hand hand;
     auto& lower = hand.page->add<Field>();
