@@ -39,16 +39,16 @@ namespace tuft {
 
 // What whoever starts a level gives to the game. Everything has a default: a game always starts.
 struct GameOptions {
-    int level = 0;                                 // from 0; one beyond the game's levels is its last
+    int level = 0;                                          // from 0; one beyond the game's levels is its last
     FipLook fip = {};
     HumanLook human = {};
-    bool hosted = false;                           // the host has the buttons for pausing and leaving: the game shows none
-    std::string mode = {};                              // some games have several: "spring", "rodeo"
-    bool demo = false;                             // the game plays itself
-    std::optional<uint32_t> seed = {};                  // for a run that can be repeated
-    Random rng = {};                                    // draws all of the run's chance from here instead
-    std::function<void(std::string_view)> sfx = {};     // sounds one of the game's sound names; without it the game is silent
-    std::function<void(const GameResult&)> on_done = {};  // told once, when the level is over
+    bool hosted = false;                                    // the host has the buttons for pausing and leaving: the game shows none
+    std::string mode = {};                                  // some games have several: "spring", "rodeo"
+    bool demo = false;                                      // the game plays itself
+    std::optional<uint32_t> seed = {};                      // for a run that can be repeated
+    Random rng = {};                                        // draws all of the run's chance from here instead
+    std::function<void(std::string_view)> sfx = {};         // sounds one of the game's sound names; without it the game is silent
+    std::function<void(const GameResult&)> on_done = {};    // told once, when the level is over
 };
 
 // How the frame of one game differs from that of the others: each game has one constant row. What a row leaves out is as in most games.
