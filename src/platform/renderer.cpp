@@ -1,8 +1,8 @@
 #include "platform/renderer.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstring>
 
 #include "platform/atlas_store.h"
 #include "platform/batch.h"
@@ -17,9 +17,9 @@ namespace {
 using gpu::Canvas;
 using gpu::Name;
 
-constexpr int KEEP_IDLE = 120;    // frames after which an unused group buffer is freed
-constexpr int BUFFER_STEP = 64;   // group buffers come in whole steps, so that they fit again
-constexpr double WIDE_BLUR = 3;   // sigmas above this are drawn at half the size
+constexpr int KEEP_IDLE = 120;   // frames after which an unused group buffer is freed
+constexpr int BUFFER_STEP = 64;  // group buffers come in whole steps, so that they fit again
+constexpr double WIDE_BLUR = 3;  // sigmas above this are drawn at half the size
 
 // Where drawing goes: a framebuffer and the part of the world it shows.
 struct Target {
@@ -68,7 +68,7 @@ private:
     void clear(Colour ground);
     void blend(Blend blend);
     void use(const Program& program, const Transform& place, const Tint& tint, float reach_x, float reach_y);
-    const Program& cut_by(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
+    void use_cut(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
     void bind(GLuint texture, bool nearest);
     void rectangle();
     std::shared_ptr<Canvas> buffer(int w, int h);
@@ -97,7 +97,7 @@ FrameCost cost_without_gpu;
 
 bool Renderer::open(bool to_texture) {
     to_texture_ = to_texture;
-    if (!build(plain_, "") || !build(cut_, "#define CUT\n") || !build(blur_, "#define BLUR\n")) return false;
+    if (!build(plain_, "") || !build(cut_, "#define CUT\n")) return false;
     auto sampler = [](GLint filter) {
         Name name(Name::sampler);
         glSamplerParameteri(*name, GL_TEXTURE_MIN_FILTER, filter);
@@ -233,7 +233,7 @@ void Renderer::draw(const Batch::Step& step, Scene& scene) {
     }
     blend(step.blend);
     bind(texture, step.nearest);
-    cut_by(step.cut, scene, step.place, step.tint, 1, reach);
+    use_cut(step.cut, scene, step.place, step.tint, 1, reach);
     glBindVertexArray(step.large ? static_cast<const gpu::Mesh*>(step.large->gpu.get())->array() : scene.mesh().array());
     glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(step.first) * sizeof(uint32_t)));
     cost.draw_calls++;
@@ -260,7 +260,7 @@ void Renderer::show(const Layer& layer, const Batch::Step& close, Scene& scene) 
     else blend(close.blend);
     const float alpha = masks ? 1 : float(group.alpha);
     bind(layer.canvas->texture(), false);
-    cut_by(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.canvas->width()),
+    use_cut(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.canvas->width()),
            float(layer.h / layer.canvas->height()));
     rectangle();
 }
@@ -268,6 +268,7 @@ void Renderer::show(const Layer& layer, const Batch::Step& close, Scene& scene) 
 // The picture at half the size as often as the blur is wide enough to hide it, then across and down after each other:
 // the same as one pass over the square of samples.
 Layer Renderer::blurred(Layer layer, double sigma) {
+    if (!blur_.name && !build(blur_, "#define BLUR\n")) return layer;  // built late: most frames have no use for it
     for (; sigma > WIDE_BLUR; sigma /= 2) layer = pass(layer, layer.w / 2, layer.h / 2, plain_);
     const double stride = std::max(0.75, sigma / 3);
     std::array<float, 10> weights;
@@ -322,39 +323,37 @@ void Renderer::blend(Blend blend) {
 }
 
 void Renderer::use(const Program& p, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
-    const Target& target = target_;
-    const float x = float(2 / target.area.w), y = float(2 / target.area.h);
-    const float x0 = float(-1 - target.area.x * 2 / target.area.w), y0 = float(-1 - target.area.y * 2 / target.area.h);
+    const float x = float(2 / target_.area.w), y = float(2 / target_.area.h);
+    const float x0 = float(-1 - target_.area.x * 2 / target_.area.w), y0 = float(-1 - target_.area.y * 2 / target_.area.h);
     glUseProgram(p.name);
-    glUniform4f(p.view, x, target.upright ? -y : y, x0, target.upright ? -y0 : y0);
+    glUniform4f(p.view, x, target_.upright ? -y : y, x0, target_.upright ? -y0 : y0);
     const float m[] = {float(place.a), float(place.b), float(place.c), float(place.d), float(place.e), float(place.f)};
     glUniformMatrix3x2fv(p.place, 1, GL_FALSE, m);
     glUniform4f(p.tint, tint.r, tint.g, tint.b, tint.a);
     glUniform2f(p.reach, reach_x, reach_y);
 }
 
-const Program& Renderer::cut_by(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
-    const Program& program = cut < 0 ? plain_ : cut_;
-    use(program, place, tint, reach_x, reach_y);
+// The program for what is drawn next: the plain one, or the one that cuts to a rounded frame.
+void Renderer::use_cut(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
+    use(cut < 0 ? plain_ : cut_, place, tint, reach_x, reach_y);
     if (cut < 0) {
         glDisable(GL_SCISSOR_TEST);
-        return program;
+        return;
     }
     const Batch::Cut& by = scene.batch.cuts[size_t(cut)];
-    const Target& target = target_;
     const Rect& box = by.frame.box;
-    const Transform to_device = target.upright ? Transform{1, 0, 0, -1, target.area.x, target.area.bottom()} : Transform::moved(target.area.x, target.area.y);
+    const Transform to_device = target_.upright ? Transform{1, 0, 0, -1, target_.area.x, target_.area.bottom()} : Transform::moved(target_.area.x, target_.area.y);
     const Transform t = Transform::moved(-box.centre().x, -box.centre().y) * by.place.inverse() * to_device;
     const float m[] = {float(t.a), float(t.b), float(t.c), float(t.d), float(t.e), float(t.f)};
-    glUniformMatrix3x2fv(program.to_frame, 1, GL_FALSE, m);
+    glUniformMatrix3x2fv(cut_.to_frame, 1, GL_FALSE, m);
     const double radius = std::clamp(by.frame.radius, 0.0, std::max(0.0, std::min(box.w, box.h) / 2));
-    glUniform4f(program.frame, float(box.w / 2), float(box.h / 2), float(radius), float(by.place.scale_factor()));
+    glUniform4f(cut_.frame, float(box.w / 2), float(box.h / 2), float(radius), float(by.place.scale_factor()));
 
-    const Rect seen = shared_part(by.bounds, target.area);
-    const int x = int(std::floor(seen.x - target.area.x)), y = int(std::floor(target.upright ? target.area.bottom() - seen.bottom() : seen.y - target.area.y));
+    const Rect seen = shared_part(by.bounds, target_.area);
+    const int left = int(std::floor(seen.x - target_.area.x)), right = int(std::ceil(seen.right() - target_.area.x));
+    const int top = int(std::floor(seen.y - target_.area.y)), bottom = int(std::ceil(seen.bottom() - target_.area.y));
     glEnable(GL_SCISSOR_TEST);
-    glScissor(x, y, int(std::ceil(seen.w)), int(std::ceil(seen.h)));
-    return program;
+    glScissor(left, target_.upright ? int(target_.area.h) - bottom : top, right - left, bottom - top);
 }
 
 void Renderer::bind(GLuint texture, bool nearest) {

@@ -181,6 +181,16 @@ TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
     EXPECT_TRUE(near(image, 8, 30, "#ffffff"));
     EXPECT_TRUE(near(image, 85, 85, "#00ff00"));
 
+    // Half a pixel at each side is half covered.
+    DrawList half;
+    half.commands.push_back(DrawList::Clip{RoundedClip{{10.5, 10.5, 20, 20}, 0}});
+    add_rect(half, ALL, Colour("#000000"));
+    image = shown(half);
+    for (const int edge : {10, 30}) {
+        EXPECT_TRUE(near(image, edge, 20, "#808080")) << edge;
+        EXPECT_TRUE(near(image, 20, edge, "#808080")) << edge;
+    }
+
     // Inside a picture the frame turns and grows with it, and a frame around the picture still holds.
     DrawList cut;
     cut.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 20, 10}, 0}});
