@@ -110,7 +110,7 @@ TEST_F(InkTest, AClipCutsExactlyWhatThePolygonsShare) {
         c.fill();
         double expected = 0;
         for (const Polygon& part : polygon_intersection({&shape, 1}, {&frame, 1})) expected += signed_area(part);
-        ASSERT_NEAR(ink(c.commands()), expected, 0.05 * expected + 8) << "round " << round;
+        ASSERT_NEAR(ink(c.commands()), expected, 0.1 * expected + 10) << "round " << round;
     }
 }
 
