@@ -85,10 +85,12 @@ void wait_for_gpu() {
 void gpu(benchmark::State& state, const DrawList& list) {
     if (!open_window({.offscreen = true})) return state.SkipWithError("no GPU");
     const DrawList* const lists[] = {&list};
-    for (auto _ : state) {
+    auto frame = [&] {
         render_frame(lists, "#F6E3D3");
         wait_for_gpu();
-    }
+    };
+    for (int i = 0; i < 4; i++) frame();  // programs are built and buffers grow
+    for (auto _ : state) frame();
     state.counters["draw_calls"] = last_frame_cost().draw_calls;
     close_window();
 }
