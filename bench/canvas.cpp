@@ -12,6 +12,7 @@
 
 #include "base/random.h"
 #include "canvas/ctx.h"
+#include "canvas/tiles.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
 
@@ -211,33 +212,35 @@ void large_plan(benchmark::State& state) {
     });
 }
 
-// The same up to the finished pixels, from its buffer and from a texture that it was drawn into: is baking worth it?
+// The same up to the finished pixels, from its buffer and through tiles.
 void plan_to_pixels(benchmark::State& state) {
     Ctx c;
+    c.set_view(W, H);
     const Picture plan = make_plan(c);
-    ground(c);
-    c.drawImage(plan);
-    c.end();
-    const TexturePtr baked = state.range(0) ? render_texture(c.commands(), 940, 1260) : nullptr;
+    Tiles tiles;
     int number = 0;
-    for (auto _ : state) {
+    auto frame = [&] {
         ground(c);
-        c.translate(shift_of(number), 0);
-        c.scale(1 + number++ % 64 / 100.0);
-        if (baked) c.drawImage(baked, 0, 0);
-        else c.drawImage(plan);
+        const Transform place = Transform::moved(shift_of(number), 0) * Transform::scaled(1 + number % 64 / 100.0);
+        number++;
+        if (!state.range(0) || !tiles.draw(c, {&plan, 1}, 1, place)) {
+            c.transform(place);
+            c.drawImage(plan);
+        }
         c.end();
         const DrawList* lists[] = {&c.commands()};
         render_frame(lists, {1, 1, 1});
         benchmark::DoNotOptimize(screenshot());
-    }
+    };
+    for (int i = 0; i < 10; i++) frame();
+    for (auto _ : state) frame();
 }
 
 BENCHMARK(live)->Unit(benchmark::kMicrosecond);
 BENCHMARK(clipped)->Unit(benchmark::kMicrosecond);
 BENCHMARK(pictures)->Unit(benchmark::kMicrosecond);
 BENCHMARK(large_plan)->Unit(benchmark::kMicrosecond);
-BENCHMARK(plan_to_pixels)->ArgName("baked")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(plan_to_pixels)->ArgName("tiles")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 // The scene is the same wherever it is measured: these are its marks.
 bool right_scene() {
