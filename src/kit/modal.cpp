@@ -30,9 +30,10 @@ Modal::Modal() {
     set_layer(MODAL_LAYER);
     set_visible(false);
     add<ColourBox>(DIMMER);
-    card_ = &add<Centre>().add(panel(SkinKind::modal_panel, PADDING));
-    card_->id = "modal";
-    scroll_ = &card_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    Panel& card = add<Centre>().add(panel(SkinKind::modal_panel, PADDING));
+    card.id = "modal";
+    scroll_ = &card.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    scroll_->hug_content(ROOM_ABOVE_AND_BELOW);
     box_ = &scroll_->add<Column>(12, Fit::centre);
     box_->id = "box";
 }
@@ -61,9 +62,7 @@ void Modal::close() {
 }
 
 void Modal::arrange() {
-    const Vec2 view = stage() ? stage()->size() : Vec2{540, 960};
-    const double w = modal_width(view.x);
-    scroll_->set_min_size(w, std::min(box_->needed_height(w), view.y - ROOM_ABOVE_AND_BELOW));
+    box_->set_min_size(modal_width(stage() ? stage()->size().x : 540), 0);
     Control::arrange();
 }
 

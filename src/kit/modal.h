@@ -44,7 +44,6 @@ protected:
     void arrange() override;
 
 private:
-    Panel* card_;
     ScrollArea* scroll_;
     Column* box_;
 };

@@ -1,5 +1,6 @@
 #include "ui/scroll.h"
 
+#include "ui/stage.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -25,7 +26,16 @@ ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
 // ---- layout ----
 
 double ScrollArea::content_width() const { return x_ == Axis::off ? Control::content_width() : 0; }
-double ScrollArea::content_height(double width) const { return y_ == Axis::off ? Control::content_height(std::max(width, Control::content_width())) : 0; }
+double ScrollArea::content_height(double width) const {
+    if (y_ != Axis::off && free_ < 0) return 0;
+    const double all = Control::content_height(std::max(width, Control::content_width()));
+    return y_ == Axis::off ? all : std::min(all, (stage() ? stage()->size().y : 960) - free_);
+}
+
+void ScrollArea::hug_content(double free) {
+    free_ = free;
+    relayout();
+}
 
 void ScrollArea::arrange() {
     content_.x = x_ == Axis::off ? size().x : std::max(size().x, Control::content_width());

@@ -13,6 +13,10 @@ public:
 
     explicit ScrollArea(Axis x = Axis::off, Axis y = Axis::on);
 
+    // Makes it as high as its content, as long as that leaves so much of the view's height free: for dialogs. Otherwise it is as small as its
+    // surroundings want it.
+    void hug_content(double free = 84);
+
     // How far the content is moved; held to the content's size.
     void scroll_to(Vec2 offset);
     Vec2 offset() const { return offset_; }
@@ -45,6 +49,7 @@ private:
     void show_bars();
 
     Axis x_, y_;
+    double free_ = -1;  // what hug_content leaves free; below 0: it doesn't
     Vec2 offset_, content_;
 
     enum class Drag : uint8_t { none, undecided, mine, others } drag_ = Drag::none;
