@@ -5,6 +5,7 @@
 
 #include "base/numbers.h"
 #include "kit/kit.h"
+#include "pages/play/results.h"
 #include "platform/clock.h"
 #include "rules/care.h"
 #include "rules/den_rooms.h"
@@ -116,7 +117,7 @@ void PlayPage::pause_game() {
     auto heading = std::make_unique<Column>(0);
     heading->add(kit::h2("Paused"));
     heading->add(kit::p(level_line(), 13)).set_alpha(0.6);
-    panel_->open("pause", kit::rows(std::move(heading), kit::button("Resume", kit::ButtonKind::big, [this] { resume(); }),
+    panel_->open(kit::rows(std::move(heading), kit::button("Resume", kit::ButtonKind::big, [this] { resume(); }),
                                     kit::row2(kit::button("Restart", kit::ButtonKind::soft, [this] { start_level(level_); }),
                                               kit::button("Leave level", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })),
                                     kit::button(router().back_label(), kit::ButtonKind::soft,
@@ -124,7 +125,8 @@ void PlayPage::pause_game() {
                                                     const auto [page, params] = router().back_target();
                                                     leave(page, params);
                                                 }),
-                                    kit::p("Leaving now keeps everything you had before this level.", 13)));
+                                    kit::p("Leaving now keeps everything you had before this level.", 13)),
+                 "pause");
 }
 
 void PlayPage::resume() {
@@ -169,7 +171,7 @@ void PlayPage::finish(const GameResult& result) {
                              kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })));
     rows.push_back(kit::row2(kit::button("Back to house", kit::ButtonKind::soft, [this] { leave("house", {{"back", 1.0}}); }),
                              kit::button("Back to den", kit::ButtonKind::soft, [this] { leave("den", {}); })));
-    panel_->open("results", std::move(rows));
+    panel_->open(std::move(rows), "results");
 }
 
 // The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.
@@ -207,7 +209,7 @@ Json PlayPage::state() const {
                 {"plays", last_result_->plays},       {"quit", last_result_->quit}};
     }
     return {{"screen", screen_name(screen_)}, {"level", level_}, {"paused", paused_},   {"running", bool(run_)},     {"id", game_id_},
-            {"levels", level_count()},         {"best", best()},  {"lastResult", last}, {"modal", panel_->kind()}};
+            {"levels", level_count()},         {"best", best()},  {"lastResult", last}, {"modal", panel_->kind}};
 }
 
 std::optional<Json> PlayPage::drive(std::string_view operation, const Json& arguments) {

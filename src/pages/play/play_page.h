@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "games/registry.h"
+#include "kit/modal.h"
 #include "kit/text.h"
 #include "pages/page.h"
-#include "pages/play/panel_layer.h"
 #include "rules/results.h"
 #include "ui/router.h"
 
@@ -76,7 +76,7 @@ private:
     Label *title_ = nullptr, *blurb_ = nullptr, *level_line_ = nullptr, *oops_text_ = nullptr;
     kit::BiscuitCount *list_biscuits_ = nullptr, *game_biscuits_ = nullptr;
     Control *level_grid_ = nullptr, *stage_ = nullptr;
-    PanelLayer* panel_ = nullptr;
+    kit::Modal* panel_ = nullptr;
 };
 
 }  // namespace tuft

@@ -42,7 +42,7 @@ void PlayPage::build() {
     build_levels(*this);
     build_game(*this);
     build_oops(*this);
-    panel_ = &add<PanelLayer>();
+    panel_ = &kit::modal(*this);
     show_screen(Screen::loading);
 }
 

@@ -1,33 +1,9 @@
-#include "pages/play/panel_layer.h"
+#include "pages/play/results.h"
 
 #include "base/numbers.h"
 #include "kit/kit.h"
 
 namespace tuft {
-
-PanelLayer::PanelLayer() {
-    pointer = Pointer::take;
-    set_visible(false);
-    add<ColourBox>(Colour(0.29f, 0.20f, 0.25f, 0.35f));
-    auto& middle = add<Centre>();
-    auto& card = middle.add(kit::plain_modal());
-    scroll_ = &card.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
-    rows_ = &scroll_->add<Column>(12);
-}
-
-void PanelLayer::open(std::string_view kind, kit::Rows rows) {
-    kind_ = kind;
-    rows_->clear();
-    for (auto& row : rows) rows_->add(std::move(row));
-    if (parent()) rows_->set_min_size(std::min(360.0, parent()->size().x - 40) - 40, 0);
-    scroll_->scroll_to({});
-    set_visible(true);
-}
-
-void PanelLayer::close() {
-    kind_.clear();
-    set_visible(false);
-}
 
 std::string Results::title() const {
     static constexpr std::string_view WON[] = {"Nice one!", "Great pouncing!", "Purr-fect!"};

@@ -1,0 +1,82 @@
+// The outside driver answers every line, whatever it holds.
+#include "app/player.h"
+
+#include <sys/wait.h>
+
+#include <cstdio>
+
+#include "base/random.h"
+
+namespace tuft {
+namespace {
+
+using DriverTest = GameTest;
+
+TEST_F(DriverTest, EveryBadLineIsRefusedAndTheGameGoesOn) {
+    Player p;
+    std::vector<std::string> lines = {
+        "", " ", "null", "[]", "7", "\"do\"", "{", "{\"do\"}", "{\"do\":}", "{\"do\":7}", "{\"do\":\"dance\"}", "{\"do\":[\"quit\"]}", "quit",
+        R"({"do":"open"})", R"({"do":"open","page":7})", R"({"do":"open","page":"attic"})", R"({"do":"open","page":"play","params":[1]})",
+        R"({"do":"open","page":"play","params":{"game":{}}})",
+        R"({"do":"frames","n":-1})", R"({"do":"frames","n":1e99})", R"({"do":"frames","n":"60"})", R"({"do":"frames","ms":-5})", R"({"do":"frames","draw":1})",
+        R"({"do":"call"})", R"({"do":"call","on":"page"})", R"({"do":"call","on":"moon","op":"state"})", R"({"do":"call","on":"page","op":"fly"})",
+        R"({"do":"call","on":"game","op":"state"})", R"({"do":"call","on":"page","op":"state","args":7})",
+        R"({"do":"press"})", R"({"do":"press","id":""})", R"({"do":"press","id":"nowhere"})", R"({"do":"press","id":null})",
+        R"({"do":"touch"})", R"({"do":"touch","phase":"poke","x":1,"y":1})", R"({"do":"touch","phase":"down","x":1})",
+        R"({"do":"touch","phase":"down","x":1e300,"y":1})", R"({"do":"touch","phase":"down","x":1,"y":1,"id":-3})",
+        R"({"do":"wheel","x":1,"y":1})", R"({"do":"pinch","x":1,"y":1,"factor":0})", R"({"do":"pinch","x":1,"y":1,"factor":-1})",
+        R"({"do":"key"})", R"({"do":"key","key":"a","down":"yes"})", R"({"do":"type","text":7})", R"({"do":"focus","on":"off"})", R"({"do":"sleep","on":0})",
+        R"({"do":"resize","w":-720,"h":1280})", R"({"do":"resize","w":720})", R"({"do":"resize","w":1e9,"h":1e9})", R"({"do":"safe","top":-1})",
+        R"({"do":"now"})", R"({"do":"now","ms":-1})", R"({"do":"now","ms":"today"})",
+        R"({"do":"shot"})", R"({"do":"shot","file":"/proc/nowhere/all.png"})", R"({"do":"record","file":"/proc/nowhere/all.wav"})",
+        std::string(10'000'000, 'x'), "{\"do\":\"type\",\"text\":\"" + std::string(10'000'000, 'x') + "\"}",
+        std::string(100'000, '['), std::string(5000, '\0'),
+    };
+    // Good requests, each with one byte changed for one that can't stand there.
+    Mulberry32 chance{7};
+    const std::string good[] = {R"({"do":"frames","n":1})", R"({"do":"touch","phase":"down","x":1,"y":1})", R"({"do":"controls"})"};
+    for (int i = 0; i < 60; i++) {
+        std::string line = good[i % 3];
+        line[size_t(chance() * line.size())] = '\x01';
+        lines.push_back(line);
+    }
+    for (const std::string& line : lines) {
+        const Json a = parse_json(p.driver->answer(line));
+        ASSERT_TRUE(a.is_object()) << line.substr(0, 80);
+        EXPECT_FALSE(a["ok"].get<bool>()) << line.substr(0, 80);
+        EXPECT_FALSE(a.value("why", "").empty()) << line.substr(0, 80);
+    }
+    EXPECT_FALSE(p.app->over());
+    EXPECT_TRUE(p.sees("Tuftwick"));
+}
+
+TEST_F(DriverTest, TheSameSeedAndClockGiveTheSamePicture) {
+    auto picture = [&](const char* name) {
+        const std::string file = folder.string() + name;
+        Player p;
+        p.frames(400);
+        p.ask({{"do", "shot"}, {"file", file}});
+        const std::string content = read_file(file).value_or("");
+        std::filesystem::remove(file);
+        return content;
+    };
+    const std::string one = picture("one.png"), two = picture("two.png");
+    EXPECT_GT(one.size(), 1000u);
+    EXPECT_TRUE(one == two);
+}
+
+TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
+    const std::string out = folder.string() + ".out";
+    FILE* in = popen(("XDG_DATA_HOME='" + folder.string() + "' '" + program + "' --drive --size=270x480 >'" + out + "'").c_str(), "w");
+    ASSERT_TRUE(in);
+    std::fputs("{\"do\":\"frames\",\"n\":2}\nnonsense\n{\"do\":\"quit\"}\n{\"do\":\"frames\"}\n", in);
+    const int code = pclose(in);
+    EXPECT_TRUE(WIFEXITED(code) && WEXITSTATUS(code) == 0);
+    const std::string said = read_file(out).value_or("");
+    std::filesystem::remove(out);
+    EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line is no JSON record\"}\n{\"ok\":true,\"value\":null}\n");
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,142 @@
+// The play page as a player meets it: everything here goes through touches and keys.
+#include "app/player.h"
+#include "app/star_game.h"
+#include "games/registry.h"
+
+namespace tuft {
+namespace {
+
+class PlayPageTest : public GameTest {
+protected:
+    PlayPageTest() { add_game(STAR_GAME); }
+
+    static void win(Player& p) {
+        p.game("dbg_skip_intro");
+        for (int i = 0; i < 3; i++) p.game("tap", {200, 320});
+    }
+};
+
+TEST_F(PlayPageTest, ALevelIsPlayedWonPaidAndKept) {
+    {
+        Player p({"--page=play", "--game=star_catch"});
+        EXPECT_EQ(p.page()["screen"], "levels");
+        p.press("lv1");
+        EXPECT_EQ(p.page()["screen"], "levels") << "the second level is locked";
+        p.press("lv0");
+        p.frames(5);
+        win(p);
+        p.frames(30);
+        EXPECT_EQ(p.page()["modal"], "") << "the closing scene has its time";
+        p.frames(120);
+        EXPECT_EQ(p.page()["modal"], "results");
+        EXPECT_EQ(p.page()["lastResult"]["stars"], 3);
+        EXPECT_TRUE(p.sees("Purr-fect!"));
+        EXPECT_TRUE(p.sees("+12"));
+        EXPECT_EQ(p.save()["biscuits"], 22);
+        p.press("Next level");
+        p.frames(2);
+        EXPECT_EQ(p.page()["level"], 1);
+    }
+    Player again({"--page=play", "--game=star_catch"});
+    EXPECT_EQ(again.page()["best"][0], 3);
+    EXPECT_EQ(again.save()["biscuits"], 22);
+    again.press("lv1");
+    EXPECT_EQ(again.page()["screen"], "game") << "the next start shows what was won";
+}
+
+TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
+    Player p({"--page=play", "--game=star_catch", "--level=0"});
+    p.game("dbg_skip_intro");
+    p.frames(10);
+    const Json before = p.game("state");
+    p.press("pauseBtn");
+    EXPECT_EQ(p.page()["modal"], "pause");
+    p.frames(300);
+    EXPECT_EQ(p.game("state")["gt"], before["gt"]) << "a pause adds no play time";
+    p.press("pauseBtn");
+    EXPECT_TRUE(p.page()["paused"].get<bool>()) << "the panel keeps touches from the page beneath it";
+    p.press("Resume");
+    EXPECT_FALSE(p.page()["paused"].get<bool>());
+
+    p.key("Escape");
+    EXPECT_TRUE(p.page()["paused"].get<bool>());
+    p.key("Escape");
+    EXPECT_FALSE(p.page()["paused"].get<bool>());
+
+    p.ask({{"do", "focus"}, {"on", false}});
+    EXPECT_TRUE(p.page()["paused"].get<bool>());
+    p.press("Restart");
+    p.frames(2);
+    EXPECT_EQ(p.page()["modal"], "");
+    EXPECT_LT(p.game("state")["gt"].get<double>(), 0.1);
+
+    p.press("pauseBtn");
+    p.press("Leave level");
+    EXPECT_EQ(p.page()["screen"], "levels");
+    EXPECT_EQ(p.save()["biscuits"], 10) << "a level that hasn't ended pays nothing";
+}
+
+// While the end card shows, the level is won but its result is still on its way.
+TEST_F(PlayPageTest, AWonLevelIsPaidOnceWhateverThePlayerDoesNext) {
+    struct Case {
+        const char* what;
+        std::function<void(Player&)> act;
+        const char* panel;
+    };
+    const Case cases[] = {
+        {"the pause button", [](Player& p) { p.press("pauseBtn"); }, "results"},
+        {"Escape", [](Player& p) { p.key("Escape"); }, "results"},
+        {"another application", [](Player& p) { p.ask({{"do", "focus"}, {"on", false}}); }, "results"},
+        {"the back button", [](Player& p) { p.ask({{"do", "back"}}); }, nullptr},
+        {"another page", [](Player& p) { p.ask({{"do", "open"}, {"page", "den"}}); }, nullptr},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        std::filesystem::remove_all(folder);
+        Player p({"--page=play", "--game=star_catch", "--level=0"});
+        win(p);
+        p.frames(10);
+        c.act(p);
+        if (c.panel) EXPECT_EQ(p.page()["modal"], c.panel);
+        p.frames(300);
+        EXPECT_EQ(p.save()["biscuits"], 22);
+        EXPECT_EQ(p.save()["games"]["star_catch"]["plays"], 1);
+    }
+}
+
+TEST_F(PlayPageTest, WhatCannotBePlayedSaysSo) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"--game=", "No game picked. Head back and choose one in the house."},
+        {"--game=no-game", "No game picked. Head back and choose one in the house."},
+        {"--game=no_game", "This game isn't ready yet. Try again soon!"},
+    };
+    for (const auto& [word, told] : cases) {
+        Player p({"--page=play", word});
+        EXPECT_EQ(p.page()["screen"], "oops") << word;
+        EXPECT_TRUE(p.sees(told)) << word;
+    }
+    const std::pair<const char*, int> levels[] = {{"--level=2.7", 2}, {"--level=-1", 0}, {"--level=1e99", 2}, {"--level=x", -1}, {"--level=", -1}};
+    for (const auto& [word, level] : levels) {
+        Player p({"--page=play", "--game=Star_Catch", word});
+        EXPECT_EQ(p.page()["level"], level) << word;
+    }
+}
+
+TEST_F(PlayPageTest, LeavingLeadsToWhereThePlayerCameFrom) {
+    Player p({"--page=play", "--game=star_catch", "--from=house"});
+    EXPECT_TRUE(p.sees("House"));
+    p.press("backBtn");
+    p.press("lv0");  // the page is already leaving
+    p.frames(40);
+    const Json router = p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}});
+    EXPECT_EQ(router["page"], "house");
+    EXPECT_EQ(router["params"]["back"], 1);
+    p.ask({{"do", "back"}});
+    p.frames(40);
+    EXPECT_FALSE(p.app->over());
+    p.ask({{"do", "back"}});
+    EXPECT_TRUE(p.app->over()) << "back from the den ends the game";
+}
+
+}  // namespace
+}  // namespace tuft

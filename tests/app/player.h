@@ -1,0 +1,68 @@
+// A player at the outside driver, in this process: one game with a save folder of its own, played by requests.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "app/app.h"
+#include "app/driver.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+
+namespace tuft {
+
+class Player {
+public:
+    explicit Player(std::initializer_list<const char*> words = {}) {
+        std::vector<const char*> all = {"--drive", "--seed=7"};
+        all.insert(all.end(), words);
+        const LaunchOptions options = LaunchOptions::read(all);
+        hold_clock(1707134400000);
+        if (!open_window({.w = options.w, .h = options.h, .offscreen = true})) throw std::runtime_error("no offscreen window");
+        app = std::make_unique<App>(options);
+        driver = std::make_unique<Driver>(*app);
+        frames(1);
+    }
+    ~Player() {
+        driver.reset();
+        app.reset();
+        close_window();
+    }
+
+    Json answer(const Json& request) { return parse_json(driver->answer(json_text(request))); }
+    // For requests that must work: their value.
+    Json ask(const Json& request) {
+        const Json a = answer(request);
+        EXPECT_TRUE(a["ok"].get<bool>()) << json_text(request) << " → " << json_text(a);
+        return a.value("value", Json());
+    }
+    void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
+    void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
+    void key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
+    Json page() { return ask({{"do", "call"}, {"on", "page"}, {"op", "state"}}); }
+    Json game(const char* op, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "game"}, {"op", op}, {"args", std::move(args)}}); }
+    Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
+    bool sees(std::string_view text) {
+        for (const Json& control : ask({{"do", "controls"}}))
+            if (control["text"] == text || control["id"] == text) return true;
+        return false;
+    }
+
+    std::unique_ptr<App> app;
+    std::unique_ptr<Driver> driver;
+};
+
+// An empty data folder for each test.
+class GameTest : public testing::Test {
+protected:
+    GameTest() {
+        folder = std::filesystem::temp_directory_path() / ("tuftwick-" + std::to_string(getpid()));
+        std::filesystem::remove_all(folder);
+        set_data_folder(folder);
+    }
+    ~GameTest() override { std::filesystem::remove_all(folder); }
+    std::filesystem::path folder;
+};
+
+}  // namespace tuft

@@ -1,0 +1,53 @@
+// A small game for trying out the play page: three taps on the star win the level, a tap beside it costs a star, and so does the clock.
+#pragma once
+#include "figures/fip.h"
+#include "figures/toolkit.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+
+inline constexpr FrameSettings STAR_FRAME = {.intro_plain = 0.5, .press_after = 0, .card_after = 0.5, .result_after = 2};
+
+struct StarRun : Run {
+    int hits = 0, misses = 0;
+
+    explicit StarRun(const GameOptions& o) : Run(STAR_FRAME, o, 3) {}
+
+    void play(double) override {
+        if (play_t > 60) finish({.won = false, .stars = 0, .biscuits = hits});
+    }
+    void press(const StageTouch& touch) override {
+        if (distance(touch.at, {200, 320}) > 40) {
+            misses++;
+            return;
+        }
+        sound("tap");
+        if (++hits == 3) finish({.won = true, .stars = std::max(1, 3 - misses), .biscuits = 12});
+    }
+    int quit_biscuits() const override { return hits; }
+    void win_now() override { hits = 2, press({.finger = 0, .at = {200, 320}}); }
+};
+
+struct StarGame : GameOf<StarRun> {
+    using GameOf::GameOf;
+
+    void draw(Ctx& c) override {
+        c.fillStyle = "#F2B544";
+        star(c, 200, 320, 40);
+        draw_kat(c, {.m = run.options.fip, .x = 200, .y = 480, .pose = KatPose::sit, .t = run.t});
+        if (run.phase == Run::Phase::end) end_card(c, run, {.title = "Caught!"});
+    }
+};
+
+inline const SoundTable STAR_SOUNDS = {{"tap", {Tone{.hz = 800, .seconds = 0.05}}}};
+inline const GameEntry STAR_GAME = {
+    .id = "star_catch",
+    .name = "A Game With A Name That Is Longer Than Any Title Bar",
+    .sounds = &STAR_SOUNDS,
+    .levels = 3,
+    .level_name = [](int level, std::string_view) -> std::string_view { return level == 1 ? "The star behind the very long curtain" : "A star"; },
+    .start = make_game<StarGame>,
+};
+
+}  // namespace tuft
