@@ -5,6 +5,7 @@
 namespace tuft {
 
 static constexpr double SAME_POINT = 1e-8;   // px²: closer points are one
+static constexpr float STRAYS = 0.3f;        // px: how far a straight piece may lie off its curve
 static constexpr float SHARP = 0.2675f;      // the cosine of 1.3 rad: sharper corners of a line aren't mitred
 static constexpr float TIP = 0.5f;           // 1 + the cosine of 120°: sharper corners of an outline taper off
 
@@ -104,7 +105,61 @@ bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring) {
         ring.x = float(origin.x + mx / (3 * twice_area));
         ring.y = float(origin.y + my / (3 * twice_area));
     }
-    return n >= (closed ? 3u : 1u);
+    if (n < (closed ? 3u : 1u)) return false;
+    soften(ring, closed);
+    return true;
+}
+
+// Curves come in straight pieces. Where those would show, in tight bends of large shapes, a piece gets a corner more, on the curve that its
+// neighbours tell of. Straight sides between them are longer than those, and stay straight.
+void Mesher::soften(Ring& ring, bool closed) {
+    const uint32_t n = ring.count, edges = closed ? n : n - 1;
+    if (n < 4) return;
+    const Corner* const c = corners_.data() + ring.first;
+    // How sharply the outline bends at a corner, per pixel; nothing at a real one.
+    auto bend = [&](uint32_t k) {
+        if (!closed && (k == 0 || k == n - 1)) return 0.0f;
+        const Corner &before = c[k ? k - 1 : n - 1], &at = c[k];
+        const float turn = before.nx * at.ny - before.ny * at.nx, along = before.nx * at.nx + before.ny * at.ny;
+        if (along < 0.75f || before.length > 1.5f * at.length || at.length > 1.5f * before.length) return 0.0f;
+        return 2 * turn / (before.length + at.length);
+    };
+    auto strays = [&](uint32_t k) {
+        const float a = bend(k), b = bend(k + 1 < n ? k + 1 : 0), l = c[k].length;
+        const float curve = a == 0 ? b : b == 0 ? a : a * b > 0 ? (a + b) / 2 : 0;
+        return l * l * curve / 8;
+    };
+    uint32_t k = 0;
+    float before = 0;
+    for (; k < edges; k++) {  // most outlines are fine enough
+        const Corner& at = c[k];
+        const Corner& next = c[k + 1 < n ? k + 1 : 0];
+        const float turn = std::abs(at.nx * next.ny - at.ny * next.nx);
+        if (at.length * std::max(turn, before) > 8 * STRAYS) break;
+        before = turn;
+    }
+    if (k == edges) return;
+
+    softened_.clear();
+    auto edge = [&](float ax, float ay, float bx, float by) {
+        const float dx = bx - ax, dy = by - ay, length = std::sqrt(dx * dx + dy * dy), inverse = 1 / std::max(length, 1e-6f);
+        softened_.push_back({ax, ay, dy * inverse, -dx * inverse, length});
+    };
+    for (k = 0; k < edges; k++) {
+        const Corner &at = c[k], &next = c[k + 1 < n ? k + 1 : 0];
+        const float off = strays(k);
+        if (std::abs(off) < STRAYS || std::abs(off) > 5 * STRAYS) {
+            softened_.push_back(at);
+            continue;
+        }
+        const float x = (at.x + next.x) / 2 + at.nx * off, y = (at.y + next.y) / 2 + at.ny * off;
+        edge(at.x, at.y, x, y);
+        edge(x, y, next.x, next.y);
+    }
+    if (!closed) softened_.push_back(c[n - 1]);
+    ring.count = uint32_t(softened_.size());
+    corners_.resize(ring.first);
+    corners_.insert(corners_.end(), softened_.begin(), softened_.end());
 }
 
 // Two vertices a corner: one inside at full colour, one outside without any. On the way it counts how the outline bends.

@@ -55,6 +55,7 @@ private:
     struct Pen;
 
     bool read(std::span<const Vec2> points, bool closed, Ring& ring);
+    void soften(Ring& ring, bool closed);
     template <bool MAPPED>
     void rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush, bool thin = false);
     bool measure_widths(std::span<const Ring> rings, float side);
@@ -66,7 +67,7 @@ private:
     void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
 
     const Polygon* frame_ = nullptr;
-    Buffer<Corner> corners_;
+    Buffer<Corner> corners_, softened_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
     std::vector<float> widths_;  // of the shape at each corner, where it is thin
