@@ -147,7 +147,7 @@ void PlayPage::list_levels() {
         button.set_enabled(open);
 
         auto& face = button.add<Margin>(Edges(12));
-        face.set_alpha(open ? 1 : LOCKED_ALPHA);
+        face.set_alpha(open ? 1 : LOCKED_ALPHA / button.skin()->disabled_alpha());  // the button itself fades too
         auto& column = face.add<Column>(4);
         column.add(kit::label("Level " + std::to_string(level + 1), 13, kit::PLUM)).set_alpha(0.8);
         column.add(kit::label(level_name(level), 17, kit::INK, 600)).set_wrap(Wrap::words);
