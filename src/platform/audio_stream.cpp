@@ -20,17 +20,21 @@ SoundPtr load_sound(const std::string& path) {
     }
     auto sound = std::make_shared<SoundData>();
     sound->rate = info.samplerate;
-    // Read piece by piece: the length that a damaged file tells may be anything.
-    constexpr size_t PIECE = 4096, LONGEST = size_t(SOUND_RATE) * 600;
-    const int channels = std::max(info.channels, 1);
-    std::vector<int16_t> piece(PIECE * size_t(channels));
     sf_command(file, SFC_SET_SCALE_FLOAT_INT_READ, nullptr, SF_TRUE);
     sf_command(file, SFC_SET_CLIPPING, nullptr, SF_TRUE);
-    while (sound->samples.size() < LONGEST) {
-        const sf_count_t frames = sf_readf_short(file, piece.data(), PIECE);
-        for (auto from = piece.begin(), end = from + std::max<sf_count_t>(frames, 0) * channels; from != end; from += channels)
-            sound->samples.push_back(int16_t(std::accumulate(from, from + channels, 0) / channels));
-        if (frames <= 0) break;
+    // Read piece by piece: the length that a damaged file tells may be anything.
+    constexpr size_t PIECE = 1 << 13, LONGEST = size_t(SOUND_RATE) * 600;
+    const size_t channels = size_t(std::max(info.channels, 1));
+    std::vector<int16_t>& samples = sound->samples;
+    std::vector<int16_t> piece(PIECE * channels);
+    while (samples.size() < LONGEST) {
+        const size_t frames = size_t(std::max<sf_count_t>(0, sf_readf_short(file, piece.data(), PIECE)));
+        if (frames == 0) break;
+        for (size_t i = 0; i < frames && channels > 1; i++) {  // several become one
+            const auto frame = piece.begin() + std::ptrdiff_t(i * channels);
+            piece[i] = int16_t(std::accumulate(frame, frame + std::ptrdiff_t(channels), 0) / int(channels));
+        }
+        samples.insert(samples.end(), piece.begin(), piece.begin() + std::ptrdiff_t(frames));
     }
     sf_close(file);
     if (sound->samples.empty() || sound->rate <= 0) {

@@ -92,7 +92,7 @@ static std::vector<File> all_files() {
         add_file("synth/pluck_" + std::to_string(midi) + ".wav", [midi](Dice& dice) { return pluck(midi, dice); },
                  HIGHEST_PEAK * std::exp2((50 - midi) / 110.0));  // the ear hears high notes better
     add_file("synth/room_loop.wav", [](Dice& dice) { return room_loop(0, dice); }, HIGHEST_PEAK, true);
-    add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, 0.4, true);  // music is heard above it
+    add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, 0.3, true);  // music is heard above it
     for (int variant = 0; variant < 3; variant++) {
         add_file("synth/cricket_" + std::to_string(variant) + ".wav", [variant](Dice& dice) { return cricket(variant, dice); }, EFFECT_LOUDNESS - 3);
         add_file("meow_" + std::to_string(variant + 1) + ".mp3", [variant](Dice& dice) {

@@ -88,21 +88,21 @@ Samples splash(int variant, Dice& dice) {
 
 // ---- Loops. What goes through a filter twice comes out with its end and its beginning joined.
 
-static Samples round_noise(double seconds, double hz, double q, bool pink, Dice& dice) {
+static Samples round_noise(double seconds, double from_hz, double to_hz, bool pink, Dice& dice) {
     Samples loop(count(seconds));
     PinkNoise noise(dice);
     for (double& x : loop) x = pink ? noise() : dice.white();
-    Filter filter(hz, q);
-    for (double x : loop) filter.run(x);
-    for (double& x : loop) x = filter.take_low(x);
+    Filter deep(from_hz, 0.6), high(to_hz, 0.6);
+    for (double x : loop) high.run(deep.take_high(x));
+    for (double& x : loop) x = high.take_low(deep.take_high(x));
     return loop;
 }
 
 // The air in a quiet room, and a refrigerator somewhere.
 Samples room_loop(int, Dice& dice) {
     constexpr double SECONDS = 8;
-    Samples loop = round_noise(SECONDS, 320, 0.6, true, dice);
-    add(loop, round_noise(SECONDS, 2400, 0.6, true, dice), 0, 0.12);
+    Samples loop = round_noise(SECONDS, 45, 320, true, dice);
+    add(loop, round_noise(SECONDS, 45, 2400, true, dice), 0, 0.12);
     for (size_t i = 0; i < loop.size(); i++) {
         const double t = double(i) / RATE;
         const double swell = 1 + 0.2 * std::sin(TURN * t / SECONDS) + 0.12 * std::sin(TURN * 3 * t / SECONDS + 1);
@@ -112,18 +112,19 @@ Samples room_loop(int, Dice& dice) {
     return loop;
 }
 
-// Rain behind a window: a steady hiss far off, and drops near by on leaves, sill and glass.
+// Rain behind a window: a steady hiss far off, and drops near by on leaves, sill and glass. No drop stands out: it would come back every
+// eight seconds.
 Samples rain_loop(int, Dice& dice) {
     constexpr double SECONDS = 8;
-    Samples loop = round_noise(SECONDS, 3800, 0.6, true, dice);
-    add(loop, round_noise(SECONDS, 900, 0.7, false, dice), 0, 0.25);
+    Samples loop = round_noise(SECONDS, 260, 5200, true, dice);
+    add(loop, round_noise(SECONDS, 600, 3000, false, dice), 0, 0.35);
     for (size_t i = 0; i < loop.size(); i++) loop[i] *= 0.5 + 0.06 * std::sin(TURN * 2 * double(i) / double(loop.size()));
     for (int i = 0; i < 1500; i++) {
         const double hz = dice(1400, 6500);
-        add_round(loop, strike({{hz, 1, dice(0.0008, 0.002)}}, 0.016, 0.0003), dice(0, SECONDS), 0.3 * std::pow(dice(), 3));
+        add_round(loop, strike({{hz, 1, dice(0.0008, 0.002)}}, 0.016, 0.0003), dice(0, SECONDS), 0.16 * std::pow(dice(), 2));
     }
-    for (int i = 0; i < 56; i++) add_round(loop, bubble(dice(500, 1300), dice(1.2, 1.8), dice(0.006, 0.014), 0.07), dice(0, SECONDS), 0.22 * dice(0.2, 1));
-    for (int i = 0; i < 20; i++) add_round(loop, strike({{dice(280, 420), 1, 0.012}, {dice(700, 900), 0.4, 0.006}}, 0.08, 0.001), dice(0, SECONDS), 0.16 * dice(0.3, 1));
+    for (int i = 0; i < 56; i++) add_round(loop, bubble(dice(500, 1300), dice(1.2, 1.8), dice(0.006, 0.014), 0.07), dice(0, SECONDS), 0.12 * dice(0.5, 1));
+    for (int i = 0; i < 20; i++) add_round(loop, strike({{dice(280, 420), 1, 0.012}, {dice(700, 900), 0.4, 0.006}}, 0.08, 0.001), dice(0, SECONDS), 0.1 * dice(0.5, 1));
     return loop;
 }
 
