@@ -1,0 +1,232 @@
+#include "games/sunbeam/rules.h"
+
+#include <algorithm>
+
+namespace tuft::sunbeam {
+
+static constexpr double GROWTH = 30;            // cells that the light grows in a second
+static constexpr double BUMP_SECONDS = 0.25, WIGGLE_SECONDS = 0.5, FLASH = 0.3;
+static constexpr double SLEEP_FROM = 5.2, SLEEP_MARK_SECONDS = 3, SLEEP_MARKS_APART = 1.4;
+
+struct Span {
+    double least, most;
+};
+struct Burst {
+    Speck kind;
+    Colour colour;
+    Vec2 from, spread;   // around the given point
+    double aside;        // speed to either side
+    Span up;             // and upward
+    Span size;
+    double life, gravity;
+};
+// clang-format off
+static const Burst TURNED   = {Speck::star,  "#FFF4C4",                {0, -30}, {14, 10}, 30, {20, 60},  {3, 5},     0.67, 40};
+static const Burst PUSHED   = {Speck::dust,  "rgba(255,250,240,.85)",  {0, 10},  {18, 0},  40, {8, 30},   {3, 5},     0.42, 0};
+static const Burst STROKED  = {Speck::heart, "#F2A7B8",                {0, -40}, {12, 0},  30, {50, 90},  {4, 5.6},   0.83, 60};
+static const Burst WARMED   = {Speck::heart, "#F2A7B8",                {0, -10}, {20, 0},  60, {50, 120}, {4, 6.4},   1,    90};
+static const Burst SPARKLED = {Speck::star,  "#FFD97A",                {0, -10}, {20, 0},  60, {50, 120}, {5, 8},     1,    90};
+static const Burst DREAMT   = {Speck::heart, "#F2A7B8",                {0, -30}, {20, 0},  20, {30, 60},  {3.2, 4.8}, 0.83, 20};
+// clang-format on
+
+SunbeamRun::SunbeamRun(const GameOptions& given)
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), board(parse_level(level.puzzle)), hint(options.level == 0) {
+    for (const BeamObject& thing : board.objs) {
+        const double angle = thing.o ? PI / 4 : -PI / 4;
+        moving.push_back({.at = {double(thing.at.x), double(thing.at.y)}, .ang = angle, .va = angle});
+    }
+    while (nap + 1 < board.targets.size() && board.targets[nap].seed) nap++;
+    grown.resize(board.targets.size());
+    fip.next_idle = rnd(5, 8);
+    retrace();
+    if (options.demo) plan_bot();
+    open_with(int(level.intro.size()));
+}
+
+std::string_view SunbeamRun::phase_name() const {
+    if (phase != Phase::end) return Run::phase_name();
+    return reported() ? "done" : end_t < NAP ? "nap" : "end";
+}
+
+// ---- the light
+
+void SunbeamRun::retrace() {
+    const std::vector<BeamSegment> before = light.segs;
+    trace(board, light);
+    // It shrinks to where its way has changed and grows anew from there.
+    double keep = 0;
+    for (size_t i = 0; i < std::min(light.segs.size(), before.size()); i++) {
+        const BeamSegment &now = light.segs[i], &then = before[i];
+        if (now.from != then.from || now.to != then.to || now.s != then.s) {
+            keep = std::min(keep, now.d0);
+            break;
+        }
+        keep = now.d1;
+    }
+    prog = std::min(prog, keep);
+}
+
+bool SunbeamRun::touched(int id) const {
+    return std::any_of(light.hits.begin(), light.hits.end(), [id](const BeamHit& hit) { return hit.id == id; });
+}
+
+// ---- time
+
+void SunbeamRun::always(double dt) {
+    for (size_t i = 0; i < moving.size(); i++) {
+        Moving& m = moving[i];
+        const Cell to = board.objs[i].at;
+        m.at += (Vec2{double(to.x), double(to.y)} - m.at) * std::min(1.0, 16 * dt);
+        m.va += (m.ang - m.va) * std::min(1.0, 14 * dt);
+        if (m.bump && (m.bump_t += dt) > BUMP_SECONDS) m.bump.reset();
+        m.wig = std::max(0.0, m.wig - dt);
+        m.sway *= std::max(0.0, 1 - 4 * dt);
+    }
+    prog = std::min(light.length() + 0.01, prog + GROWTH * dt);
+    undo_flash = std::max(0.0, undo_flash - dt);
+    reset_flash = std::max(0.0, reset_flash - dt);
+    for (double& age : zzz) age += dt;
+    std::erase_if(zzz, [](double age) { return age >= SLEEP_MARK_SECONDS; });
+
+    fip.blink.step(dt, random, 2.2, 4.5, 0.15);
+    fip.turn.step(dt);
+    fip.turned += dt;
+    fip.squash *= std::max(0.0, 1 - 7 * dt);
+    fip.happy = std::max(0.0, fip.happy - dt);
+    if (phase == Phase::play || phase == Phase::end) grow_seeds(dt);
+}
+
+void SunbeamRun::grow_seeds(double dt) {
+    for (size_t i = 0; i < board.targets.size(); i++) {
+        if (!board.targets[i].seed) continue;
+        const bool sunny = light.is_lit(i) && fully_grown();
+        const double before = std::exchange(grown[i], std::clamp(grown[i] + (sunny ? 1.5 : -2) * dt, 0.0, 1.0));
+        if (before < 0.5 && grown[i] >= 0.5) sound("bloom");
+    }
+}
+
+void SunbeamRun::play(double dt) {
+    look_around(dt);
+    if (win && fully_grown() && t - *win > 0.35) begin_nap();
+}
+
+// The Fip faces where the light ends nearest to it, and passes the time.
+void SunbeamRun::look_around(double dt) {
+    double nearest = 1e9, beside = -1e9;
+    for (const BeamSegment& seg : light.segs) {
+        const Vec2 to = cell_px(seg.to) - nap_px();
+        if (to.length() < nearest) nearest = to.length(), beside = to.x;
+    }
+    const int face = beside < -4 ? -1 : 1;
+    if (face != fip.turn.dir && fip.turned > 0.6) fip.turn.face(face), fip.turned = 0;
+
+    using Idle = Waiting::Idle;
+    fip.idle_t += dt;
+    if (fip.idle == Idle::none && (fip.next_idle -= dt) <= 0) {
+        fip.idle = random() < 0.5 ? Idle::groom : Idle::yawn;
+        fip.idle_t = 0;
+        if (fip.idle == Idle::yawn) sound("yawn");
+    } else if (fip.idle != Idle::none && fip.idle_t > (fip.idle == Idle::groom ? Waiting::GROOM_SECONDS : Waiting::YAWN_SECONDS)) {
+        fip.idle = Idle::none;
+        fip.next_idle = rnd(6, 10);
+    }
+}
+
+void SunbeamRun::stroke() {
+    fip.happy = 1.1;
+    fip.squash = 0.35;
+    sound("brrrt");
+    burst(STROKED, nap_px(), 3);
+}
+
+void SunbeamRun::begin_nap() {
+    let_go();
+    fip.idle = Waiting::Idle::none;
+    sound("chime");
+    for (const BeamTarget& target : board.targets) {
+        burst(WARMED, cell_px(target.at), 4);
+        burst(SPARKLED, cell_px(target.at), 4);
+    }
+    const int stars = stars_now();
+    finish({.won = true, .stars = stars, .biscuits = biscuits_for(options.level, stars)});
+}
+
+void SunbeamRun::closing(double dt) {
+    if (ending->quit) return;
+    const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
+    if (comes(0.8)) sound("yawn");
+    if (end_t > 2 && end_t < NAP && random() < 3 * dt) burst(DREAMT, nap_px(), 1);
+    if (comes(NAP + 0.4)) sound("win");
+    if (end_t >= SLEEP_FROM && (zzz.empty() || zzz.back() > SLEEP_MARKS_APART)) zzz.push_back(0);
+}
+
+void SunbeamRun::burst(const Burst& burst, Vec2 at, int count) {
+    while (count-- > 0)
+        effects.add({.kind = burst.kind,
+                     .at = at + burst.from + Vec2{rnd(-burst.spread.x, burst.spread.x), rnd(-burst.spread.y, burst.spread.y)},
+                     .v = {rnd(-burst.aside, burst.aside), -rnd(burst.up.least, burst.up.most)},
+                     .size = rnd(burst.size.least, burst.size.most),
+                     .colour = burst.colour,
+                     .life = burst.life,
+                     .gravity = burst.gravity});
+}
+
+// ---- moves
+
+bool SunbeamRun::do_move(const BeamMove& move) {
+    if (phase != Phase::play || win) return false;
+    const BeamObject& thing = board.objs[size_t(move.id)];
+    Moving& m = moving[size_t(move.id)];
+    const Done done = {move.id, thing, m.ang};
+    if (!apply_move(board, move)) return false;
+    history_.push_back(done);
+    if (move.push) {
+        m.sway = -0.25 * step(*move.push).x;
+        sound("push");
+        burst(PUSHED, cell_px(thing.at), 4);
+    } else {
+        m.ang += PI / 2;
+        sound("turn");
+        burst(TURNED, cell_px(thing.at), 3);
+    }
+    hint = false;
+    retrace();
+    if (light.done) win = t;
+    return true;
+}
+
+void SunbeamRun::take_back() {
+    const Done& last = history_.back();
+    board.objs[size_t(last.id)] = last.before;
+    moving[size_t(last.id)].ang = last.ang;
+    history_.pop_back();
+}
+
+void SunbeamRun::undo() {
+    if (!can_undo()) return;
+    take_back();
+    undo_flash = FLASH;
+    sound("pick");
+    retrace();
+}
+
+void SunbeamRun::reset() {
+    if (!can_undo()) return;
+    while (!history_.empty()) take_back();
+    reset_flash = FLASH;
+    sound("pick");
+    retrace();
+}
+
+void SunbeamRun::solve_now() {
+    if (phase != Phase::play || win) return;
+    if (const auto moves = solve(board))
+        for (const BeamMove& move : *moves) do_move(move);
+}
+
+void SunbeamRun::win_now() {
+    skip_intro();
+    solve_now();
+}
+
+}  // namespace tuft::sunbeam

@@ -1,0 +1,151 @@
+// Ruzedor: sunlight falls through a room, bends at mirrors and loses its strength under leaves. The player turns panes and pushes furniture
+// until it warms the cushion, and the Fip naps in it. There is no clock to beat and no way to lose: fewer moves give more stars.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "games/sunbeam/levels.h"
+#include "games/sunbeam/light.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::sunbeam {
+
+// The level ends with the nap: its seconds are end_t. The card comes up when the Fip has rolled over.
+inline constexpr double NAP = 3;
+
+inline constexpr FrameSettings FRAME = {
+    .stage = {.h = 730, .above = 0.62, .hud_gap = 0, .hud_highest = -220},
+    .ground = "#FFF1C9",
+    .longest_frame = 0.1, .step_in_pause = false,
+    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
+    .card_after = NAP, .result_after = NAP + 7, .tap_after = NAP + 3.6, .linger = 2,
+    .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
+    .fingers = FrameSettings::Fingers::each,
+    .purr_fade = 0.8,
+};
+
+// The board on the stage.
+inline constexpr double GX = 26, GY = 200, CS = 58;
+constexpr Vec2 cell_px(Vec2 in_cells) { return {GX + in_cells.x * CS, GY + in_cells.y * CS}; }
+constexpr Vec2 cell_px(Cell cell) { return cell_px(cell.centre()); }
+
+inline constexpr double BUTTON_R = 27;  // undo and reset
+
+// How a thing moves on the screen: it glides after the board.
+struct Moving {
+    Vec2 at;              // in cells
+    double ang = 0;       // a pane's angle, in radians; it goes on turning the same way, a quarter with each tap
+    double va = 0;        // the angle it has reached
+    std::optional<Way> bump = {};  // it was pushed against something
+    double bump_t = 0;
+    double wig = 0;       // seconds for which it shakes, since it can't turn
+    double sway = 0;      // leaves lean away from a push
+};
+
+// The Fip that waits on its cushion.
+struct Waiting {
+    static constexpr double GROOM_SECONDS = 2.4, YAWN_SECONDS = 1.4;
+    enum class Idle : uint8_t { none, groom, yawn };
+
+    FipTurn turn = {.dir = -1, .from = -1};
+    double turned = 9;    // seconds since it last turned
+    FipBlink blink;
+    double squash = 0, happy = 0;
+    Idle idle = Idle::none;
+    double idle_t = 0;    // seconds of what it does
+    double next_idle = 0;
+};
+
+struct Burst;  // of particles
+
+class SunbeamRun final : public Run {
+public:
+    explicit SunbeamRun(const GameOptions& options);
+
+    const Level& level;
+    BeamBoard board;
+    std::vector<Moving> moving;    // one for each thing of the board
+    size_t nap = 0;                // the target on which the Fip sits
+    BeamTrace light;
+    double prog = 0;               // how far from its sun the light has grown so far, in cells
+    std::optional<double> win;     // when the solving move was made, by the run's clock
+    Waiting fip;
+    std::vector<double> grown;     // of each target: how far a seedling has grown, 0 to 1
+    std::vector<double> zzz;       // ages of the sleeper's marks
+    bool hint;                     // the first level shows what a tap does, until the first move
+    double undo_flash = 0, reset_flash = 0;
+
+    int moves() const { return int(history_.size()); }
+    int stars_now() const { return stars_for(level.par(), moves()); }
+    bool fully_grown() const { return prog >= light.length(); }
+    bool can_undo() const { return phase == Phase::play && !win && !history_.empty(); }
+    bool held(int id) const;       // a finger has it
+    bool touched(int id) const;    // the light does
+    Vec2 nap_px() const { return cell_px(board.targets[nap].at); }
+    // Both stand lower on a tall screen.
+    Vec2 undo_button() const { return {62, 698 + lower_edge()}; }
+    Vec2 reset_button() const { return {338, 698 + lower_edge()}; }
+
+    // Answers whether it was a move.
+    bool do_move(const BeamMove& move);
+    void undo();
+    void reset();
+    // Does what the solver finds, move by move.
+    void solve_now();
+
+    void win_now() override;
+    std::string_view phase_name() const override;
+    double purr() const override { return phase == Phase::end && !ending->quit && end_t > 2 && !reported() ? 0.4 : 0; }
+    int quit_biscuits() const override { return moves() ? 2 : 0; }
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    void press(const StageTouch& touch) override;
+    void drag(const StageTouch& touch) override;
+    void lift(const StageTouch& touch, bool taken_away) override;
+    bool press_key(std::string_view name, bool repeat) override;
+    void bot(double dt) override;
+
+private:
+    struct Done {
+        int id;
+        BeamObject before;
+        double ang;
+    };
+    // A finger on the board, and the thing under it.
+    struct Drag {
+        int finger;
+        Vec2 from, anchor;            // the anchor moves along with each push
+        std::optional<Cell> cell;
+        int id = -1;
+        std::optional<Way> blocked = {};  // the way in which the last push was refused
+        bool pushed = false, far = false;
+    };
+    struct BotTouch {
+        double at;
+        Finger what;
+        Vec2 where;
+    };
+
+    double lower_edge() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
+    int pick(Vec2 at) const;
+    void retrace();
+    void take_back();
+    void begin_nap();
+    void grow_seeds(double dt);
+    void look_around(double dt);
+    void stroke();  // the Fip likes it
+    void plan_bot();
+    void burst(const Burst& burst, Vec2 at, int count);
+
+    std::vector<Done> history_;
+    std::vector<Drag> drags_;
+    std::vector<BotTouch> script_;  // what the built-in player will do
+    size_t script_at_ = 0;
+    double script_t_ = 0;
+};
+
+}  // namespace tuft::sunbeam

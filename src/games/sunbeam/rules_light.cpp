@@ -1,0 +1,96 @@
+#include <algorithm>
+#include <array>
+
+#include "games/sunbeam/light.h"
+
+namespace tuft::sunbeam {
+
+static constexpr size_t MOST_BEAMS = 64;
+
+// The end of a beam that is still on its way.
+struct Head {
+    Cell cell;
+    Way way;
+    double s;
+    Vec2 from;         // where its present stretch begins
+    double gone;       // from the sun to there
+};
+
+static constexpr Vec2 entry_edge(Cell cell, Way way) { return cell.centre() - Vec2{0.5 * step(way).x, 0.5 * step(way).y}; }
+
+double BeamTrace::length() const {
+    double longest = 0;
+    for (const BeamSegment& seg : segs) longest = std::max(longest, seg.d1);
+    return longest;
+}
+
+void trace(const BeamBoard& board, BeamTrace& into) {
+    into.segs.clear();
+    into.hits.clear();
+    into.lit = into.dim = 0;
+
+    std::array<Head, MOST_BEAMS> beams;  // prisms add to them
+    size_t count = 0;
+    for (const SunSource& sun : board.sources) {
+        const Cell first = sun.at + step(sun.d);
+        if (count < MOST_BEAMS) beams[count++] = {first, sun.d, 1, entry_edge(first, sun.d), 0};
+    }
+    std::array<uint8_t, 128> seen = {};  // for each cell the ways in which light has entered it
+
+    for (size_t i = 0; i < count; i++) {
+        Head& beam = beams[i];
+        const auto close = [&](Vec2 to, BeamSegment::End end, int id) {
+            const double length = std::abs(to.x - beam.from.x) + std::abs(to.y - beam.from.y);
+            if (length > 0) into.segs.push_back({beam.from, to, beam.s, end, id, beam.gone, beam.gone + length});
+            beam.from = to;
+            beam.gone += length;
+        };
+        for (;; beam.cell = beam.cell + step(beam.way)) {
+            const Vec2 edge = entry_edge(beam.cell, beam.way), centre = beam.cell.centre();
+            if (!in_grid(board, beam.cell)) {
+                close(edge, BeamSegment::exit, -1);
+                break;
+            }
+            uint8_t& ways = seen[size_t(beam.cell.y * board.cols + beam.cell.x)];
+            const uint8_t way = uint8_t(1 << int(beam.way));
+            if (ways & way) {
+                close(edge, BeamSegment::loop, -1);
+                break;
+            }
+            ways |= way;
+
+            const int id = obj_at(board, beam.cell);
+            if (id < 0) {
+                for (size_t target = 0; target < board.targets.size(); target++)
+                    if (board.targets[target].at == beam.cell) (beam.s >= 1 ? into.lit : into.dim) |= 1u << target;
+                continue;
+            }
+            const BeamObject& thing = board.objs[size_t(id)];
+            if (thing.block) {
+                close(edge, BeamSegment::block, id);
+                into.hits.push_back({id, beam.way});
+                break;
+            }
+            into.hits.push_back({id, {}});
+            if (thing.shade) {
+                close(centre, BeamSegment::shade, id);
+                beam.s /= 2;
+                continue;
+            }
+            const Way aside = reflect(thing.o, beam.way);
+            close(centre, thing.k == Kind::prism ? BeamSegment::split : BeamSegment::turn, id);
+            if (thing.k == Kind::mirror) beam.way = aside;
+            else if (count < MOST_BEAMS) beams[count++] = {beam.cell + step(aside), aside, beam.s, centre, beam.gone};
+        }
+    }
+    into.dim &= ~into.lit;
+    into.done = !board.targets.empty() && into.lit == (1u << board.targets.size()) - 1;
+}
+
+BeamTrace trace(const BeamBoard& board) {
+    BeamTrace made;
+    trace(board, made);
+    return made;
+}
+
+}  // namespace tuft::sunbeam
