@@ -5,11 +5,9 @@
 
 #include <cstdio>
 #include <filesystem>
-#include <functional>
 #include <string>
 #include <system_error>
 
-#include "base/hash.h"
 #include "loudness.h"
 #include "recipes.h"
 
@@ -17,33 +15,86 @@ namespace make {
 
 namespace fs = std::filesystem;
 
-// How a file is brought to its level. Effects sit at a like loudness, so that no tag jumps out; what the engine plays at a volume of its
-// own is as loud as its peak allows.
-constexpr double EFFECT_LOUDNESS = -22, HIGHEST_PEAK = 0.89, HIGHEST_EFFECT = 0.75;
+// Effects sit at a like loudness, so that no tag jumps out. What the engine plays at a volume of its own is as loud as its peak allows.
+constexpr double LOUDNESS = -22, EFFECT_PEAK = 0.75;
+constexpr double FULL = 0.89, RAIN = 0.3;  // peaks; music is heard above the rain
 
-struct Recipe {
+using Recipe = Samples (*)(int variant, Dice& dice);
+
+struct Effect {
     const char* tag;
     int n;
-    Samples (*make)(int variant, Dice& dice);
-    double softer = 0;  // dB below the other effects, for what is small by nature
-    double room = 0.16;  // how much of the room is heard; what a finger does isn't in one
+    Recipe recipe;
+    double softer = 0;    // dB below the others, for what is small by nature
+    double room = 0.16;   // how much of the room is heard; what a finger does isn't in one
 };
 
-static constexpr Recipe EFFECTS[] = {
-    {"brrrt", 4, brrrt},         {"purr", 2, purr, 2, 0},     {"meow", 3, meow},       {"chirp", 3, chirp},     {"chatter", 2, chatter, 1},
-    {"yawn", 2, yawn, 1},        {"sneeze", 2, sneeze, 1}, {"crunch", 3, crunch, 1}, {"lap", 3, lap, 2},      {"pounce", 3, pounce},
-    {"land", 2, land, 2},        {"thump", 2, thump},      {"hop", 2, hop, 2},      {"swat", 3, swat, 1},    {"scratch", 2, scratch, 1},
-    {"rustle", 3, rustle, 2},    {"boing", 2, boing},      {"bell", 3, bell, 1},    {"roll", 2, roll, 1},    {"squeak", 2, squeak, 2},
-    {"footsteps", 2, footsteps, 3}, {"flap", 2, flap},     {"tweet", 4, tweet, 2},  {"flutter", 2, flutter, 1}, {"drip", 3, drip, 1},
-    {"splash", 2, splash},       {"tap", 2, tap, 3, 0},       {"pick", 1, pick, 2, 0},    {"drop", 1, drop, 2, 0},    {"buy", 2, buy},
-    {"coin", 2, coin},           {"star", 3, star, 1},     {"win", 2, win},         {"fail", 2, fail, 1},    {"hmm", 2, hmm},
-    {"caught", 1, caught},       {"crash", 2, crash},
+static constexpr Effect EFFECTS[] = {
+    {"brrrt", 4, brrrt},
+    {"purr", 2, purr, 2, 0},
+    {"meow", 3, meow},
+    {"chirp", 3, chirp},
+    {"chatter", 2, chatter, 1},
+    {"yawn", 2, yawn, 1},
+    {"sneeze", 2, sneeze, 1},
+    {"crunch", 3, crunch, 1},
+    {"lap", 3, lap, 2},
+    {"pounce", 3, pounce},
+    {"land", 2, land, 2},
+    {"thump", 2, thump},
+    {"hop", 2, hop, 2},
+    {"swat", 3, swat, 1},
+    {"scratch", 2, scratch, 1},
+    {"rustle", 3, rustle, 2},
+    {"boing", 2, boing},
+    {"bell", 3, bell, 1},
+    {"roll", 2, roll, 1},
+    {"squeak", 2, squeak, 2},
+    {"footsteps", 2, footsteps, 3},
+    {"flap", 2, flap},
+    {"tweet", 4, tweet, 2},
+    {"flutter", 2, flutter, 1},
+    {"drip", 3, drip, 1},
+    {"splash", 2, splash},
+    {"tap", 2, tap, 3, 0},
+    {"pick", 1, pick, 2, 0},
+    {"drop", 1, drop, 2, 0},
+    {"buy", 2, buy},
+    {"coin", 2, coin},
+    {"star", 3, star, 1},
+    {"win", 2, win},
+    {"fail", 2, fail, 1},
+    {"hmm", 2, hmm},
+    {"caught", 1, caught},
+    {"crash", 2, crash},
+    {"cricket", 3, cricket, 3, 0},
 };
+
+static constexpr int NOTES[] = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
 
 struct File {
     std::string name;
-    std::function<Samples()> make;
+    Recipe recipe;
+    int variant;
+    double level;  // below 0 its loudness in dB, above 0 its highest peak
+    double room = 0;
+    bool loop = false;
 };
+
+static std::vector<File> all_files() {
+    std::vector<File> files;
+    for (const Effect& e : EFFECTS)
+        for (int i = 0; i < e.n; i++)
+            files.push_back({"synth/" + std::string(e.tag) + "_" + std::to_string(i) + ".wav", e.recipe, i, LOUDNESS - e.softer, e.room,
+                             e.recipe == purr && i == 1});
+    for (const int midi : NOTES)  // the ear hears high notes better
+        files.push_back({"synth/pluck_" + std::to_string(midi) + ".wav", pluck, midi, FULL * std::exp2((50 - midi) / 110.0)});
+    files.push_back({"synth/room_loop.wav", room_loop, 0, FULL, 0, true});
+    files.push_back({"synth/rain_loop.wav", rain_loop, 0, RAIN, 0, true});
+    for (int i = 0; i < 3; i++) files.push_back({"meow_" + std::to_string(i + 1) + ".mp3", long_meow, i, LOUDNESS, 0.2});
+    files.push_back({"purr_1.mp3", long_purr, 0, LOUDNESS - 2, 0, true});
+    return files;
+}
 
 static void to_peak(Samples& samples, double peak) {
     double most = 0;
@@ -52,7 +103,7 @@ static void to_peak(Samples& samples, double peak) {
 }
 
 static void to_loudness(Samples& samples, double wanted) {
-    to_peak(samples, HIGHEST_EFFECT);
+    to_peak(samples, EFFECT_PEAK);
     const double too_much = loudness(samples) - wanted;
     if (too_much > 0)
         for (double& x : samples) x *= std::pow(10, -too_much / 20);
@@ -66,43 +117,17 @@ static void without_rumble(Samples& samples, bool loop) {
     for (double& x : samples) x = filter.take_high(x);
 }
 
-static std::vector<File> all_files() {
-    std::vector<File> files;
-    const auto add_file = [&](const std::string& name, std::function<Samples(Dice&)> recipe, double wanted, bool loop = false) {
-        files.push_back({name, [=] {
-                             Dice dice(uint32_t(tuft::hash_of(name)));
-                             Samples samples = recipe(dice);
-                             without_rumble(samples, loop);
-                             if (!loop) soften_ends(samples, 0.0005, 0.004);
-                             if (wanted < 0) to_loudness(samples, wanted);
-                             else to_peak(samples, wanted);
-                             return samples;
-                         }});
-    };
-    for (const Recipe& recipe : EFFECTS)
-        for (int variant = 0; variant < recipe.n; variant++)
-            add_file("synth/" + std::string(recipe.tag) + "_" + std::to_string(variant) + ".wav",
-                     [&recipe, variant](Dice& dice) {
-                         Samples samples = recipe.make(variant, dice);
-                         if (recipe.room > 0) in_a_room(samples, recipe.room);
-                         return samples;
-                     },
-                     EFFECT_LOUDNESS - recipe.softer, recipe.make == purr && variant == 1);
-    for (int midi : {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88})
-        add_file("synth/pluck_" + std::to_string(midi) + ".wav", [midi](Dice& dice) { return pluck(midi, dice); },
-                 HIGHEST_PEAK * std::exp2((50 - midi) / 110.0));  // the ear hears high notes better
-    add_file("synth/room_loop.wav", [](Dice& dice) { return room_loop(0, dice); }, HIGHEST_PEAK, true);
-    add_file("synth/rain_loop.wav", [](Dice& dice) { return rain_loop(0, dice); }, 0.3, true);  // music is heard above it
-    for (int variant = 0; variant < 3; variant++) {
-        add_file("synth/cricket_" + std::to_string(variant) + ".wav", [variant](Dice& dice) { return cricket(variant, dice); }, EFFECT_LOUDNESS - 3);
-        add_file("meow_" + std::to_string(variant + 1) + ".mp3", [variant](Dice& dice) {
-                     Samples samples = long_meow(variant, dice);
-                     in_a_room(samples, 0.2);
-                     return samples;
-                 }, EFFECT_LOUDNESS);
-    }
-    add_file("purr_1.mp3", [](Dice& dice) { return long_purr(0, dice); }, EFFECT_LOUDNESS - 2, true);
-    return files;
+static Samples make_file(const File& file) {
+    uint32_t seed = 2166136261u;  // from its name: no file changes when another is added
+    for (const char c : file.name) seed = (seed ^ uint8_t(c)) * 16777619u;
+    Dice dice(seed);
+    Samples samples = file.recipe(file.variant, dice);
+    if (file.room > 0) in_a_room(samples, file.room);
+    without_rumble(samples, file.loop);
+    if (!file.loop) soften_ends(samples, 0.0005, 0.004);
+    if (file.level < 0) to_loudness(samples, file.level);
+    else to_peak(samples, file.level);
+    return samples;
 }
 
 static bool write(const Samples& samples, const fs::path& path) {
@@ -134,7 +159,7 @@ static int run(const fs::path& folder, const std::vector<std::string>& names) {
         const bool asked = std::find(names.begin(), names.end(), path.stem()) != names.end();
         const auto age = fs::last_write_time(path, error);
         if (names.empty() ? !error && age >= own_age : !asked) continue;
-        if (!write(file.make(), path)) return 1;
+        if (!write(make_file(file), path)) return 1;
         made++;
     }
     if (made > 0) std::printf("%d sounds made\n", made);
