@@ -69,7 +69,7 @@ void Kat::draw_leg(double angle, double length, double width, bool far) {
 // ---- the tail ----
 
 void Kat::tail(const Curve& along) {
-    constexpr double STEP = 0.25;
+    constexpr double STEP = 0.5;
     const auto from_root = [&](Vec2 p) { return Vec2{snapped(p.x - along.start.x, STEP), snapped(p.y - along.start.y, STEP)}; };
     const Curve steps{{}, from_root(along.c1), from_root(along.c2), from_root(along.end)};
     auto kept = c.scope();
