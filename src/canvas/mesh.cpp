@@ -121,12 +121,15 @@ void Mesher::soften(Ring& ring, bool closed) {
         if (!closed && (k == 0 || k == n - 1)) return 0.0f;
         const Corner &before = c[k ? k - 1 : n - 1], &at = c[k];
         const float turn = before.nx * at.ny - before.ny * at.nx, along = before.nx * at.nx + before.ny * at.ny;
-        if (along < 0.75f || before.length > 1.5f * at.length || at.length > 1.5f * before.length) return 0.0f;
+        if (along < 0.8f || before.length > 1.5f * at.length || at.length > 1.5f * before.length) return 0.0f;
         return 2 * turn / (before.length + at.length);
     };
+    // How far the curve lies to the left of a piece's middle. It takes two such corners in a row to make a curve.
     auto strays = [&](uint32_t k) {
-        const float a = bend(k), b = bend(k + 1 < n ? k + 1 : 0), l = c[k].length;
-        const float curve = a == 0 ? b : b == 0 ? a : a * b > 0 ? (a + b) / 2 : 0;
+        const float a = bend(k), b = bend((k + 1) % n), l = c[k].length;
+        float curve = a * b > 0 ? (a + b) / 2 : 0;
+        if (a == 0 && b * bend((k + 2) % n) > 0) curve = b;
+        if (b == 0 && a * bend((k + n - 1) % n) > 0) curve = a;
         return l * l * curve / 8;
     };
     uint32_t k = 0;
@@ -148,7 +151,7 @@ void Mesher::soften(Ring& ring, bool closed) {
     for (k = 0; k < edges; k++) {
         const Corner &at = c[k], &next = c[k + 1 < n ? k + 1 : 0];
         const float off = strays(k);
-        if (std::abs(off) < STRAYS || std::abs(off) > 5 * STRAYS) {
+        if (std::abs(off) < STRAYS || std::abs(off) > 4 * STRAYS) {
             softened_.push_back(at);
             continue;
         }
@@ -164,25 +167,27 @@ void Mesher::soften(Ring& ring, bool closed) {
 
 // Two vertices a corner: one inside at full colour, one outside without any. On the way it counts how the outline bends.
 template <bool MAPPED>
-void Mesher::rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush, bool thin) {
+void Mesher::rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, bool thin) {
     const Corner* const c = corners_.data() + ring.first;
     const uint32_t n = ring.count;
-    const uint32_t full = inset < 0.5f ? faded(brush.colour, 2 * inset / (inset + 0.5f)) : brush.colour;
-    const float out = 0.5f * side;
+    const uint32_t full = faded(brush.colour, edge.strength);
+    const float side = edge.side;
     float px = c[n - 1].nx, py = c[n - 1].ny;
     bool left = false, right = false;
     int windings = 0;
     for (uint32_t k = 0; k < n; k++) {
         const Corner& at = c[k];
-        float in = inset * side;
+        float in = edge.inside * side, out = edge.outside * side;
         uint32_t colour = full;
         if (thin && widths_[ring.first + k] < THIN) {
             // Both rims share the room, with some to spare for the bend of the other side; what that takes away, the colour loses. A corner
             // where a thin part begins belongs to the wide one.
             const float* const widths = widths_.data() + ring.first;
-            const float width = widths[k], here = std::clamp((width - SPARE) / 2, 0.0f, inset);
+            const float width = widths[k], here = std::clamp((width - SPARE) / 2, 0.0f, edge.inside), there = std::max(0.5f, 1 - width / 2);
             in = here * side;
-            if (std::max(widths[k ? k - 1 : n - 1], widths[k + 1 < n ? k + 1 : 0]) < THIN) colour = faded(brush.colour, std::max(width, 0.05f) / (width - here + 0.5f));
+            out = there * side;
+            if (std::max(widths[k ? k - 1 : n - 1], widths[k + 1 < n ? k + 1 : 0]) < THIN)
+                colour = faded(brush.colour, std::max(width, 0.05f) / (width - here + there));
         }
         const float bend = px * at.ny - py * at.nx;
         left |= bend < -1e-5f;
@@ -254,15 +259,15 @@ bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
 }
 
 // Triangles for what lies within the rims of bent shapes. False where an outline crosses itself.
-bool Mesher::cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, float side, float inset, const Brush& brush) {
+bool Mesher::cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush) {
     bool simple = true;
     for (const Ring& ring : rings) simple = simple && std::abs(ring.windings) == 1;
-    if (measure_widths(rings, side)) {
+    if (measure_widths(rings, edge.side)) {
         pen.v = first_vertex;
         tips_.clear();
         for (Ring& ring : rings) {
-            if (brush.mapped) rim<true>(pen, ring, side, inset, brush, true);
-            else rim<false>(pen, ring, side, inset, brush, true);
+            if (brush.mapped) rim<true>(pen, ring, edge, brush, true);
+            else rim<false>(pen, ring, edge, brush, true);
         }
     }
     // In narrow places the rim's inner side may bend where the outline doesn't, so that is what counts; the outline stands in for it.
@@ -294,20 +299,28 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
         count += ring.count;
     }
     if (area == 0) return mended;
-    const float side = largest < 0 ? -1 : 1, inset = float(std::min(0.5, std::abs(area) / around));
+    Edge edge{.side = largest < 0 ? -1.0f : 1.0f};
+    if (const double size = std::abs(area), half = size / around; half < 0.5) {
+        // Thinner than a pixel: drawn two wide and fainter, so that it has the same weight wherever it lies between pixels. That weight
+        // is the mean over the slope's foot, middle and top.
+        auto grown = [&](double by) { return size + by * around + 4 * by * by; };
+        edge.inside = float(half);
+        edge.outside = float(1 - half);
+        edge.strength = float(std::min(1.0, 6 * size / (grown(-half) + 4 * grown(0.5 - half) + grown(1 - half))));
+    }
     const uint32_t first_vertex = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
     {
         Pen pen(list);
         pen.room(2 * count + 1, 9 * count);
         tips_.clear();
         for (Ring& ring : rings) {
-            if (brush.mapped) rim<true>(pen, ring, side, inset, brush);
-            else rim<false>(pen, ring, side, inset, brush);
+            if (brush.mapped) rim<true>(pen, ring, edge, brush);
+            else rim<false>(pen, ring, edge, brush);
         }
         Ring& ring = rings[0];
         if (rings.size() == 1 && ring.convex) {
             for (uint32_t k = 1; k + 1 < count; k++) pen.triangle(first_vertex, first_vertex + 2 * k, first_vertex + 2 * k + 2);
-        } else if (rings.size() == 1 && std::abs(ring.windings) == 1 && star(ring, side)) {
+        } else if (rings.size() == 1 && std::abs(ring.windings) == 1 && star(ring, edge.side)) {
             const uint32_t colour = pen.vertices[first_vertex].colour;
             const uint32_t middle = brush.mapped ? pen.put<true>(ring.x, ring.y, colour, brush) : pen.put<false>(ring.x, ring.y, colour, brush);
             uint32_t before = first_vertex + 2 * (count - 1);
@@ -316,7 +329,7 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
                 before = first_vertex + 2 * k;
             }
         } else {
-            if (!cut_up(pen, rings, first_vertex, side, inset, brush) && !mended) {
+            if (!cut_up(pen, rings, first_vertex, edge, brush) && !mended) {
                 pen.v = first_vertex;
                 return false;
             }

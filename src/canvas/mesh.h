@@ -52,15 +52,20 @@ private:
         bool convex = false;
     };
     struct Tip { uint32_t vertex, leaving; float x, y; };  // a sharp corner that points outward
+    struct Edge {
+        float side = 1;                     // where outside is: 1 left of an outline that runs clockwise
+        float inside = 0.5f, outside = 0.5f;  // how far the rim reaches, in pixels
+        float strength = 1;
+    };
     struct Pen;
 
     bool read(std::span<const Vec2> points, bool closed, Ring& ring);
     void soften(Ring& ring, bool closed);
     template <bool MAPPED>
-    void rim(Pen& pen, Ring& ring, float side, float inset, const Brush& brush, bool thin = false);
+    void rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, bool thin = false);
     bool measure_widths(std::span<const Ring> rings, float side);
     bool star(const Ring& ring, float side) const;
-    bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, float side, float inset, const Brush& brush);
+    bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush);
     bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
     template <bool MAPPED>
     void draw_line(Pen& pen, const Ring& ring, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);

@@ -158,7 +158,8 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
 
     // The ellipse's two axes in device pixels; the angle goes on by turning (co, si) a step further.
     const Transform turned = rotation == 0 ? in.transform : in.transform * Transform::turned(rotation);
-    const Vec2 middle = in.transform * Vec2{x, y}, across = turned.turn({rx, 0}), down = turned.turn({0, ry});
+    const Vec2 middle = in.transform * Vec2{x, y};
+    Vec2 across = turned.turn({rx, 0}), down = turned.turn({0, ry});
     const double step = (anticlockwise ? -sweep : sweep) / n, turn_co = std::cos(step), turn_si = std::sin(step);
     double co = from == 0 ? 1 : std::cos(from), si = from == 0 ? 0 : std::sin(from);
     const Vec2 start{middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
@@ -174,6 +175,12 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const bool joined = !alone && touches(path.points.back());
     const uint32_t first = uint32_t(path.points.size()) - (joined ? 1 : 0);
 
+    if (full && n > 2) {
+        // With its corners a little outside, a whole ellipse has its true size: small dots would look smaller than they are.
+        const double grown = std::sqrt(step / turn_si);
+        across = across * grown;
+        down = down * grown;
+    }
     const int count = full ? n : n + 1;
     Vec2* at = in.add_room(joined ? count - 1 : count);
     for (int i = 0; i < count; i++) {
@@ -184,7 +191,7 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     }
     path.open.convex = full && alone;
     if (full && !alone) {
-        in.add(start);
+        in.add(path.points[first]);
         path.loops.push_back({first, uint32_t(path.points.size() - 1)});
     }
 }

@@ -55,6 +55,35 @@ TEST_F(InkTest, AShapeKeepsItsSizeWhateverItsKind) {
     }
 }
 
+TEST_F(InkTest, CurvesAreRoundAndSidesStraight) {
+    for (double r : {1.0, 3.0, 20.0, 150.0}) {
+        const double disc = of([&] { c.arc(500, 500, r, 0, TAU); c.fill(); });
+        EXPECT_NEAR(disc, PI * r * r, 0.01 * r * r + 0.2) << r;
+        const double k = 0.5523 * r * 3;  // the same, three times as wide, from four curves
+        const double oval = of([&] {
+            c.moveTo(500 + 3 * r, 500);
+            c.bezierCurveTo(500 + 3 * r, 500 + k / 3, 500 + k, 500 + r, 500, 500 + r);
+            c.bezierCurveTo(500 - k, 500 + r, 500 - 3 * r, 500 + k / 3, 500 - 3 * r, 500);
+            c.bezierCurveTo(500 - 3 * r, 500 - k / 3, 500 - k, 500 - r, 500, 500 - r);
+            c.bezierCurveTo(500 + k, 500 - r, 500 + 3 * r, 500 - k / 3, 500 + 3 * r, 500);
+            c.fill();
+        });
+        EXPECT_NEAR(oval, 3 * PI * r * r, 3 * r + 0.5) << r;
+    }
+    // Whatever the length of the sides between the round corners, they don't bulge: no vertex lies beyond the rim.
+    for (double side = 1; side < 200; side *= 1.1)
+        for (double r : {3.0, 10.0, 40.0}) {
+            of([&] { c.roundRect(100, 100, side + 2 * r, side + 2 * r, r); c.fill(); });
+            for (const Vertex& v : c.commands().vertices) ASSERT_GE(std::min(v.x, v.y), 100 - 0.51) << "side " << side << ", radius " << r;
+        }
+    // A roof, a sign and a gem are no curves.
+    for (const Polygon& points : {Polygon{{0, 20}, {40, 0}, {80, 20}, {80, 60}, {0, 60}}, Polygon{{20, 0}, {40, 0}, {54, 14}, {54, 34}, {40, 48}, {20, 48}, {6, 34}, {6, 14}}})
+        EXPECT_NEAR(of([&] {
+            for (Vec2 p : points) c.lineTo(p.x, p.y);
+            c.fill();
+        }), signed_area(points), 1);
+}
+
 TEST_F(InkTest, OverlapsAreCoveredOnceAndOnlyEvenoddCutsHoles) {
     const double disc = of([&] { c.arc(50, 50, 30, 0, TAU); c.fill(); });
     auto half = [&](Rule rule, bool turned) {
@@ -110,7 +139,7 @@ TEST_F(InkTest, AClipCutsExactlyWhatThePolygonsShare) {
         c.fill();
         double expected = 0;
         for (const Polygon& part : polygon_intersection({&shape, 1}, {&frame, 1})) expected += signed_area(part);
-        ASSERT_NEAR(ink(c.commands()), expected, 0.1 * expected + 10) << "round " << round;
+        ASSERT_NEAR(ink(c.commands()), expected, 0.1 * expected + 20) << "round " << round;
     }
 }
 

@@ -65,7 +65,7 @@ TEST_F(PathTest, ACircleInTheMidstOfALineIsFilledByItself) {
     c.arc(20, 20, 5, 0, TAU);
     c.arc(60, 20, 5, 0, TAU);
     c.fill();
-    EXPECT_NEAR(ink(c.commands()), 2 * 10 / 2.0 * 25 * std::sin(TAU / 10), 1);
+    EXPECT_NEAR(ink(c.commands()), 2 * 25 * PI, 1);
 }
 
 TEST_F(PathTest, BoxesHoldTheirRadii) {
