@@ -30,6 +30,10 @@ struct Brush {
 enum class LineEnd : uint8_t { butt, round, square };
 enum class LineCorner : uint8_t { open, round, miter };  // how turns of more than 75° look on their outer side
 
+// A point, and the edge that leaves it: its normal to the left, its length.
+struct Corner { float x, y, nx, ny, length; };
+struct Pen;
+
 // Appends shapes to a list. It keeps its working memory: one for each context.
 class Mesher {
 public:
@@ -43,7 +47,6 @@ public:
     void cut_to(const Polygon* frame) { frame_ = frame; }
 
 private:
-    struct Corner { float x, y, nx, ny, length; };  // a point, and the edge that leaves it: its normal to the left, its length
     struct Ring {
         uint32_t first = 0, count = 0;
         double area = 0, around = 0;
@@ -57,7 +60,6 @@ private:
         float inside = 0.5f, outside = 0.5f;  // how far the rim reaches, in pixels
         float strength = 1;
     };
-    struct Pen;
 
     bool read(std::span<const Vec2> points, bool closed, Ring& ring);
     void soften(Ring& ring, bool closed);
@@ -67,8 +69,6 @@ private:
     bool star(const Ring& ring, float side) const;
     bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush);
     bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
-    template <bool MAPPED>
-    void draw_line(Pen& pen, const Ring& ring, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
     void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
 
     const Polygon* frame_ = nullptr;

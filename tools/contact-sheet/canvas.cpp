@@ -167,7 +167,7 @@ const Cell CELLS[] = {
          c.fillRect(50, 40, 40, 40);
      }},
     {"text", [](Ctx& c) {
-         c.font = "700 16px Fredoka";
+         c.font = "700 14px Fredoka";
          double y = 20;
          for (Align align : {Align::left, Align::center, Align::right}) {
              c.textAlign = align;
