@@ -13,8 +13,8 @@ double snapped(double v, double step) { return std::round(v / step) * step; }
 // finds the drawings of all its steps again.
 uint64_t step_of(const Transform& t) {
     constexpr double SIZE = 0.05, TURN = 0.07;
-    const auto size = [](double x, double y) { return int(std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE)); };
-    return hash_of(size(t.a, t.b), size(t.c, t.d), int(std::round(std::atan2(t.b, t.a) / TURN)), t.determinant() < 0);
+    const auto size = [](double x, double y) { return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE); };
+    return hash_of(size(t.a, t.b), size(t.c, t.d), std::round(std::atan2(t.b, t.a) / TURN), t.determinant() < 0);
 }
 
 Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
