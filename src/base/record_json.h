@@ -289,7 +289,9 @@ public:
     void needs(std::string_view key, const T& field) { (*this)(key, field); }
     void cell(std::string_view key, int field) { (*this)(key, field); }
     template <Index T>
-    void names(std::string_view key, const T& field, std::span<const std::string_view> table) { put(std::string(key), std::string(table[size_t(field.index())])); }
+    void names(std::string_view key, const T& field, std::span<const std::string_view> table) {
+        put(std::string(key), std::string(table[size_t(field.index())]));
+    }
     template <class T>
     void late(std::string_view key, const T& field) { late_.push_back({std::string(key), write(field), field == T{}, false}); }
     template <class T>

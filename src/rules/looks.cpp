@@ -16,12 +16,12 @@ constexpr bool fits(const Table& table) {
     const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
     return size_of(Field) == table.size();
 }
-static_assert(fits<&FipLook::base>(COLS) && fits<&FipLook::mark>(COLS) && fits<&FipLook::mark2>(COLS) && fits<&FipLook::eyeL>(EYES) && fits<&FipLook::eyeR>(EYES));
-static_assert(fits<&FipLook::nose>(NOSES) && fits<&FipLook::pat>(PATTERNS) && fits<&FipLook::ears>(EARS) && fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS));
-static_assert(fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES) && fits<&FipLook::acc>(ACCS) && COLLARS.size() == NO_COLLAR);
-static_assert(fits<&FipLook::pre>(PREFIX) && fits<&FipLook::name>(NAMES) && fits<&FipLook::trait>(TRAITS));
-static_assert(fits<&HumanLook::hstyle>(HSTYLES) && fits<&HumanLook::hface>(HFACE) && fits<&HumanLook::hglasses>(HGLASS));
-static_assert(fits<&HumanLook::hair>(HAIRS) && fits<&HumanLook::top>(TOPS) && fits<&HumanLook::skin>(SKINS));
+static_assert(fits<&FipLook::base>(COLS) && fits<&FipLook::mark>(COLS) && fits<&FipLook::mark2>(COLS) && fits<&FipLook::nose>(NOSES));
+static_assert(fits<&FipLook::eyeL>(EYES) && fits<&FipLook::eyeR>(EYES) && fits<&FipLook::pat>(PATTERNS) && fits<&FipLook::ears>(EARS));
+static_assert(fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS) && fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES));
+static_assert(fits<&FipLook::acc>(ACCS) && COLLARS.size() == NO_COLLAR && fits<&FipLook::pre>(PREFIX) && fits<&FipLook::name>(NAMES));
+static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hstyle>(HSTYLES) && fits<&HumanLook::hface>(HFACE));
+static_assert(fits<&HumanLook::hglasses>(HGLASS) && fits<&HumanLook::hair>(HAIRS) && fits<&HumanLook::top>(TOPS) && fits<&HumanLook::skin>(SKINS));
 
 // Goes through all choices of a look in order. `visit(key, choice)` may change them.
 template <class Visit>
