@@ -18,6 +18,7 @@ struct Film {
     double from = 0, every = 1;  // seconds
     int count = 10, columns = 5;
     double w = 540, h = 960;     // the view's shape
+    Rect part = {};              // what of the view is shown; all of it where nothing is given
     double shown = 300;          // the width of one picture on the sheet
     std::function<void(Game&, double t)> act = {};  // called 60 times a second: what the player does
 };
@@ -26,7 +27,8 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
     GameOptions options = film.options;
     if (!options.seed) options.seed = 7;
     Stage stage;
-    const double pixels = film.shown * c.px / film.w;
+    const Rect part = film.part.empty() ? Rect{0, 0, film.w, film.h} : film.part;
+    const double pixels = film.shown * c.px / part.w;
     const int w = int(film.w * pixels), h = int(film.h * pixels);
     stage.fit(w, h);
     auto page = std::make_unique<Control>();
@@ -34,7 +36,7 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
     stage.show_page(std::move(page));
     stage.step(0);
 
-    const double gap = 8, high = film.shown * film.h / film.w;
+    const double gap = 8, high = film.shown * part.h / part.w;
     double t = 0;
     for (int i = 0; i < film.count; i++) {
         for (; t < film.from + i * film.every; t += 1.0 / 60) {
@@ -44,7 +46,8 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
         game.redraw();
         stage.step(0);
         const TexturePtr picture = render_texture(game.ctx().commands(), w, h);
-        c.drawImage(picture, gap + i % film.columns * (film.shown + gap), gap + i / film.columns * (high + gap), film.shown, high);
+        const Rect place = {gap + i % film.columns * (film.shown + gap), gap + i / film.columns * (high + gap), film.shown, high};
+        c.drawImage(picture, {part.x * pixels, part.y * pixels, part.w * pixels, part.h * pixels}, place);
     }
 }
 

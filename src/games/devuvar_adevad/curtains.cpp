@@ -1,0 +1,66 @@
+#include "base/hash.h"
+#include "games/devuvar_adevad/picture.h"
+
+namespace tuft::devuvar_adevad {
+
+static constexpr double ROD = 84, HEM = 226;
+
+// One curtain, around the middle of its top; it opens to `side`, and its hem is blown aside.
+static void paint_curtain(Ctx& c, double x, double side, double blown) {
+    const auto cloth = [&](Ctx& c) {
+        c.moveTo(x + 18 * side, ROD);
+        c.lineTo(x - 12 * side, ROD);
+        c.quadraticCurveTo(x - 10 * side + blown / 2, 150, x + 2 * side + blown, HEM - 6);
+        c.quadraticCurveTo(x + 12 * side + blown, HEM + 4, x + 24 * side + blown, HEM);
+        c.quadraticCurveTo(x + 27 * side + blown / 2, 155, x + 18 * side, ROD);
+        c.closePath();
+    };
+    cel(c, cloth, STYLE_D.rose, ROD, HEM, 1.7);
+    c.strokeStyle = "rgba(229,138,140,.7)";
+    c.lineWidth = 1.3;
+    c.beginPath();
+    c.moveTo(x + 4 * side, ROD + 8);
+    c.quadraticCurveTo(x + 5 * side + blown / 2, 155, x + 12 * side + blown, HEM - 10);
+    c.stroke();
+}
+
+void paint_curtains(Ctx& c, double blow, double flutter_t) {
+    const auto kept = c.scope();
+    for (const double side : {-1.0, 1.0}) {
+        const double x = side < 0 ? 146 : 274;
+        const double blown = flutter_t > 0 ? std::round(2 * (18 * blow + 4 * std::sin(3 * flutter_t + x))) / 2 : 0;
+        c.cached(hash_of("feather curtain", side, blown), [&] { paint_curtain(c, x, side, blown); });
+    }
+    c.cached(hash_of("feather rod"), [&] {
+        cel_box(c, {112, ROD - 5, 196, 7}, 3.5, "#E2A57E", 1.5);
+        for (const double x : {110.0, 310.0}) cel_disc(c, {x, ROD - 1.5}, 6, "#E2A57E", 1.5);
+    });
+}
+
+// A curl of wind.
+void paint_gust(Ctx& c, Vec2 at) {
+    c.beginPath();
+    c.moveTo(at.x - 24, at.y + 3);
+    c.quadraticCurveTo(at.x - 6, at.y - 5, at.x + 10, at.y);
+    c.bezierCurveTo(at.x + 24, at.y + 4, at.x + 22, at.y - 13, at.x + 12, at.y - 9);
+    c.quadraticCurveTo(at.x + 8, at.y - 7, at.x + 11, at.y - 4);
+    c.stroke();
+}
+
+void paint_gusts(Ctx& c, const FeatherRun& run) {
+    const auto kept = c.scope();
+    const double strength = std::min(1.0, std::abs(run.wind) / run.level.draught + 0.2), way = run.wind < 0 ? -1 : 1;
+    for (int i = 0; i < 3; i++) {
+        const double cycle = 0.45 * run.t + i / 3.0, q = cycle - std::floor(cycle);
+        c.globalAlpha = 0.8 * std::sin(q * PI) * strength;
+        const Vec2 at = {170 + 170 * q * way, 230.0 + 60 * i + 10 * std::sin(2 * run.t + i)};
+        c.strokeStyle = STYLE_D.skyDeep.with_alpha(0.4f);  // so that white shows on a light wall
+        c.lineWidth = 5;
+        paint_gust(c, at);
+        c.strokeStyle = "#FFFFFF";
+        c.lineWidth = 2.6;
+        paint_gust(c, at);
+    }
+}
+
+}  // namespace tuft::devuvar_adevad

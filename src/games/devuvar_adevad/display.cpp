@@ -1,0 +1,153 @@
+// What lies over the lounge: the display, the opening's little films, the first level's hints. All of it without a word.
+#include "games/devuvar_adevad/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/wordless.h"
+
+namespace tuft::devuvar_adevad {
+
+// ---- the display
+
+static constexpr double PIPS_APART = 30;
+
+static double goal_width(const FeatherRun& run) { return std::max(PIPS_APART * run.level.goal + 18, 96.0); }
+
+static void paint_pip(Ctx& c, const FeatherRun& run, int i, double t) {
+    paint_feather(c, {200 + (i - (run.level.goal - 1) / 2.0) * PIPS_APART, run.fit.hud + 15}, FEATHER_COLOURS[0], t, 0, 0.7);
+}
+
+void paint_display_still(Ctx& c, const FeatherRun& run) {
+    const double y = run.fit.hud, w = goal_width(run);
+    const auto kept = c.scope();
+    card(c, {200 - w / 2, y + 8, w, 62}, 16);
+    c.globalAlpha = 0.3;
+    for (int i = run.caught; i < run.level.goal; i++) paint_pip(c, run, i, 0);
+    c.globalAlpha = 1;
+
+    const bool lit[] = {run.caught >= run.level.goal, run.slips == 0, run.full_ride};
+    for (int i = 0; i < 3; i++) star_pip(c, {200 + 22.0 * (i - 1), y + 55}, 8, lit[i]);
+    if (run.slips == 0) return;
+    c.strokeStyle = STYLE_D.roseDeep;
+    c.lineWidth = 2.4;
+    c.beginPath();
+    c.moveTo(193, y + 61);
+    c.lineTo(207, y + 49);
+    c.stroke();
+}
+
+void paint_display(Ctx& c, const FeatherRun& run) {
+    const auto kept = c.scope();
+    const double y = run.fit.hud;
+    leave_button(c, run);
+    for (int i = 0; i < std::min(run.caught, run.level.goal); i++) paint_pip(c, run, i, 0.3 * run.t);
+    if (run.caught > run.level.goal) {
+        c.fillStyle = "#C98A4E";
+        c.font = "700 13px Fredoka, sans-serif";
+        c.fillText("+" + std::to_string(run.caught - run.level.goal), 200 + goal_width(run) / 2 + 6, y + 34);
+    }
+    clock_disc(c, {370, y + 30}, run.time_left, run.level.time);
+    if (run.since_goal && run.phase == Run::Phase::play) done_disc(c, run.done_button(), run.t);
+}
+
+// ---- the opening
+
+static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, size_t colours = 0) {
+    const auto kept = c.scope();
+    c.strokeStyle = "rgba(122,74,126,.75)";
+    c.lineWidth = 1.5;
+    c.beginPath();
+    c.moveTo(from.x, from.y);
+    c.lineTo(knot.x, knot.y);
+    c.stroke();
+    paint_feather(c, knot, FEATHER_COLOURS[colours], t, 0, size);
+}
+
+static void cue_sofa(Ctx& c, double t) {
+    cel_box(c, {-40, 12, 44, 28}, 8, "#A9D4EE", 1.5);
+    cel_box(c, {4, 24, 30, 16}, 6, STYLE_D.butterDeep, 1.5);
+    string_to(c, {20, -46}, {20, -34}, t);
+    c.lineWidth = 3;
+    sign_arrow(c, {-18, 6}, {8, -18}, STYLE_D.mintDeep);
+}
+
+static void paint_cue(Ctx& c, Cue cue, double t) {
+    switch (cue) {
+        case Cue::dip: {
+            const double y = -22 + 24 * (0.5 + 0.5 * std::sin(3 * t));
+            c.beginPath();
+            c.moveTo(30, -32);
+            c.lineTo(-8, -42);
+            c.stroke();
+            string_to(c, {-8, -42}, {-8, y}, t);
+            c.lineWidth = 3;
+            return sign_arrow(c, {26, -12}, {26, 22}, STYLE_D.mintDeep);
+        }
+        case Cue::fake: {
+            const double cycle = 1.2 * t, q = cycle - std::floor(cycle), y = q < 0.4 ? 20 * smoothstep(q / 0.4) : 20 - 48 * smoothstep((q - 0.4) / 0.3);
+            string_to(c, {0, -48}, {0, y - 8}, t);
+            c.lineWidth = 3;
+            sign_arrow(c, {-32, -12}, {-32, 16}, STYLE_D.butterDeep);
+            return sign_arrow(c, {32, 16}, {32, -20}, STYLE_D.roseDeep);
+        }
+        case Cue::draught: {
+            const auto kept = c.scope();
+            c.strokeStyle = STYLE_D.skyDeep;
+            c.lineWidth = 2.6;
+            for (int i = 0; i < 3; i++) paint_gust(c, {-18 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
+            c.translate(22 + 4 * std::sin(5 * t), -8);
+            c.rotate(-0.7);
+            return paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t, 0, 0.9);
+        }
+        case Cue::sofa: return cue_sofa(c, t);
+        case Cue::two:
+            string_to(c, {-18, -48}, {-18, -16 + 6 * std::sin(3 * t)}, t, 1.1);
+            return string_to(c, {18, -48}, {18, 2 + 6 * std::sin(3 * t + 2)}, t, 1.1, 1);
+        case Cue::bell: {
+            paint_bell(c, {0, -11}, -0.6 * 0.3 * std::sin(5 * t), 0);
+            c.strokeStyle = STYLE_D.roseDeep;
+            c.lineWidth = 4;
+            c.beginPath();
+            c.arc(0, 0, 28, 0, TAU);
+            c.moveTo(-20, 20);
+            c.lineTo(20, -20);
+            return c.stroke();
+        }
+        case Cue::hide: {
+            const double up = 26 * std::max(0.0, std::sin(2.4 * t));
+            const auto kept = c.scope();
+            c.translate(0, 6 - up);
+            c.rotate(PI);
+            paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t);
+            c.rotate(-PI);
+            c.translate(0, up - 6);
+            return cel_box(c, {-30, 0, 60, 36}, 10, STYLE_D.lilacDeep, 1.6);
+        }
+    }
+}
+
+void paint_cards(Ctx& c, const FeatherRun& run) {
+    cue_row(c, run, {.cue = [&](Ctx& c, int i) { paint_cue(c, run.level.cues[size_t(i)], run.t); }});
+    sign_card(c, run);
+}
+
+// ---- hints
+
+void paint_hints(Ctx& c, const FeatherRun& run) {
+    if (run.phase != Run::Phase::play || run.hint == Hint::none) return;
+    const auto kept = c.scope();
+    const double q = std::fmod(run.t, 2) / 2;
+    if (run.hint == Hint::hold) {
+        const Vec2 at = {std::clamp(run.feathers[0].at.x, 40.0, 360.0), FLOOR + 30};
+        c.strokeStyle = STYLE_D.cream.with_alpha(0.85f);
+        c.lineWidth = 4;
+        c.beginPath();
+        c.arc(at.x, at.y, 10 + 18 * q, 0, TAU);
+        c.stroke();
+        c.fillStyle = STYLE_D.cream;
+        return fill_disc(c, at, 9);
+    }
+    c.lineWidth = 5;
+    const Vec2 at = run.fip.at - Vec2{0, 80 + 18 * q};
+    sign_arrow(c, at, at - Vec2{0, 24}, STYLE_D.cream.with_alpha(0.9f));
+}
+
+}  // namespace tuft::devuvar_adevad

@@ -1,0 +1,130 @@
+#include <nlohmann/json.hpp>
+
+#include "base/hash.h"
+#include "base/numbers.h"
+#include "figures/human.h"
+#include "games/devuvar_adevad/picture.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+namespace devuvar_adevad {
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"grab",      {Sfx{.tag = "coin"}, Sfx{.at = 90, .tag = "meow"}}},
+    {"land",      {Tone{.hz = 160, .seconds = 0.1, .volume = 0.12, .to = 80}}},
+    {"whiff",     {Tone{.hz = 260, .seconds = 0.15, .volume = 0.06, .to = 180}}},
+    {"boing",     {Tone{.hz = 330, .seconds = 0.18, .volume = 0.05, .to = 620}}},
+    {"boing_big", {Tone{.hz = 300, .seconds = 0.3, .volume = 0.07, .to = 700}}},
+    {"bell",      {Tone{.hz = 1568, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}, Tone{.at = 70, .hz = 2093, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07},
+                   Tone{.at = 140, .hz = 1760, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}, Tone{.at = 210, .hz = 2349, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}}},
+};
+// clang-format on
+
+static Json point(Vec2 p) { return {{"x", p.x}, {"y", p.y}}; }
+
+static Json habits_told(const Habits& h) {
+    return {{"hang", h.hangs_on},   {"hold", h.hold},          {"power", h.crouch},
+            {"patience", h.patience}, {"skip", h.skips_opening}, {"doneTap", h.taps_done}};
+}
+
+class FeatherGame final : public GameOf<FeatherRun> {
+public:
+    using GameOf::GameOf;
+
+    // Beside what every game has:
+    //   feather [i]            one feather: where it is, how it swings, whether it can be caught
+    //   jump_power [p]         how fast a leap would begin, from where the Fip is
+    //   done_button            where it lies, in the game's control
+    //   set_time [seconds]     the time left          hold_still     the wand sways in its middle from now on
+    //   bot_params [seed]      how the built-in player plays that goes by this number
+    //   frame                  one step of 1/60 s
+    std::optional<Json> drive(std::string_view operation, const Json& arguments) override {
+        const double number = arguments.is_array() && !arguments.empty() ? n0(arguments[0]) : 0;
+        if (operation == "feather") return number >= 0 && number < double(run.feathers.size()) ? told(run.feathers[size_t(number)]) : Json();
+        if (operation == "jump_power") return Json{{"vy", FeatherRun::leap_up(number)}, {"vx", run.leap_aside(number)}};
+        if (operation == "bot_params") return habits_told(habits_for(whole(number)));
+        if (operation == "done_button") {
+            const Vec2 at = run.fit.to_control(run.done_button());
+            return Json::array({at.x, at.y});
+        }
+        if (operation == "set_time") run.time_left = std::max(0.0, number);
+        else if (operation == "hold_still") run.hold_still();
+        else if (operation == "frame") run.run_on(1.0 / 60);
+        else return Game::drive(operation, arguments);
+        redraw();
+        return Json();
+    }
+
+private:
+    void draw(Ctx& c) override {
+        const double draught = run.level.draught;
+        layer(c, 0, [&](Ctx& c) {
+            paint_room(c, view(), hud());
+            if (draught == 0) paint_curtains(c, 0, 0);
+            paint_furniture(c);
+        });
+        if (draught > 0) {
+            paint_curtains(c, std::clamp(run.wind / draught, -1.0, 1.0), run.t);
+            paint_gusts(c, run);
+        }
+        const bool hidden = run.wand.aim.hidden;
+        if (hidden) paint_toy(c, run);
+        if (!run.spring) paint_human(c);
+        if (!hidden) paint_toy(c, run);
+        if (!run.spring) paint_hand(c, SKINS[run.options.human.skin]);
+        paint_hints(c, run);
+        paint_fip(c, run);
+        draw_effects(c, run.effects);
+
+        still(c, [&](Ctx& c) {
+            vignette(c, view());
+            c.cached(hash_of("feather display", run.caught, run.slips == 0, run.full_ride, hud(), run.level.goal), [&] { paint_display_still(c, run); });
+            paint_display(c, run);
+            paint_cards(c, run);
+        });
+    }
+
+    void paint_human(Ctx& c) {
+        static constexpr HumanState STATES[] = {HumanState::relaxed, HumanState::bliss, HumanState::watch, HumanState::warn};
+        draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = run.human.t, .state = STATES[int(run.human.mood)], .look = run.human.look});
+    }
+
+    Json told(const Feather& feather) const {
+        Json answer = {{"vx", feather.v.x}, {"vy", feather.v.y}, {"phi", feather.phi}, {"w", feather.w}, {"grabbable", run.catchable(feather)}, {"tip", point(run.wand.tip)}};
+        answer.update(point(feather.at));
+        return answer;
+    }
+
+    void tell(Json& state) const override {
+        static constexpr const char* MOVES[] = {"sway", "dip", "fake", "hide", "whisk", "reel", "ride"};
+        static constexpr const char* MOODS[] = {"play", "bliss", "watch", "warn"};
+        Json feathers = Json::array();
+        for (const Feather& feather : run.feathers) feathers.push_back(told(feather));
+        const Leaper& fip = run.fip;
+        Json told_fip = {{"ground", fip.on_ground},        {"crouch", fip.crouch},   {"hang", fip.ride.has_value()},
+                         {"carry", fip.carried.has_value()}, {"dir", fip.turn.dir}, {"jumping", fip.leaping}};
+        told_fip.update(point(fip.at));
+        state.update({{"mode", run.spring ? "spring" : "human"}, {"grabs", run.caught}, {"goal", run.level.goal}, {"whiffs", run.slips},
+                      {"rides", run.rides}, {"fullRide", run.full_ride}, {"earned", run.earned}, {"timeLeft", run.time_left},
+                      {"move", MOVES[run.wand.move.kind]}, {"human", MOODS[int(run.human.mood)]}, {"result", nullptr}, {"fip", told_fip},
+                      {"feathers", feathers}, {"bell", run.bell ? point(run.bell->at) : Json()}});
+        if (!run.ending) return;
+        state["result"] = {{"stars", run.ending->stars}, {"biscuits", run.ending->biscuits}};
+        if (run.ending->quit) state["result"]["quit"] = true;
+    }
+};
+
+}  // namespace devuvar_adevad
+
+extern const GameEntry GAME_devuvar_adevad;
+const GameEntry GAME_devuvar_adevad = {
+    .id = "devuvar_adevad",
+    .name = "Devuvar Adevad",
+    .sounds = &devuvar_adevad::SOUNDS,
+    .levels = int(std::size(devuvar_adevad::LEVELS)),
+    .level_name = [](int level, std::string_view) { return devuvar_adevad::LEVELS[level].name; },
+    .start = make_game<devuvar_adevad::FeatherGame>,
+};
+
+}  // namespace tuft

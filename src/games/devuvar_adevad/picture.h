@@ -1,0 +1,45 @@
+// How Devuvar Adevad is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
+#pragma once
+#include <span>
+
+#include "canvas/ctx.h"
+#include "games/devuvar_adevad/rules.h"
+#include "games/frame/painters.h"
+
+namespace tuft::devuvar_adevad {
+
+// room.cpp: the lounge with its sofa and stool. Nothing in it moves.
+void paint_room(Ctx& c, const Rect& view, double hud);
+void paint_furniture(Ctx& c);
+
+// props.cpp: what stands and hangs there.
+void paint_plant(Ctx& c, Vec2 foot, double size = 1, bool blades = false);
+void paint_pot(Ctx& c, Vec2 foot, double w, double h, Colour colour);
+void paint_leaf(Ctx& c, Vec2 at, double turned, double len, Colour colour = STYLE_D.mint);
+void paint_trail(Ctx& c, Vec2 at, double len, double bend);  // a plant that hangs down
+void paint_books(Ctx& c, double x, double y, std::initializer_list<Colour> colours, bool last_leans = false);
+void paint_shelf(Ctx& c, double x1, double x2, double y);
+enum class Art : uint8_t { hills, cat, fish, heart };
+void paint_picture(Ctx& c, const Rect& frame, Art art);
+
+// curtains.cpp: they hang still, or blow in the draught with signs of the wind.
+void paint_curtains(Ctx& c, double blow, double flutter_t);
+void paint_gusts(Ctx& c, const FeatherRun& run);
+void paint_gust(Ctx& c, Vec2 at);
+
+// toy.cpp: wand or spring, strings, bell and feathers; the hand that holds the wand.
+void paint_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, double t, double seed = 0, double size = 1, double glow_alpha = 0);
+void paint_bell(Ctx& c, Vec2 crown, double turned, double ring);
+void paint_toy(Ctx& c, const FeatherRun& run);
+void paint_hand(Ctx& c, Colour skin);
+
+// cat.cpp: the Fip in all it does, with the signs of its crouch.
+void paint_fip(Ctx& c, const FeatherRun& run);
+
+// display.cpp: the display, the opening's little films, the first level's hints.
+void paint_display_still(Ctx& c, const FeatherRun& run);  // what changes only with a catch or a slip
+void paint_display(Ctx& c, const FeatherRun& run);
+void paint_hints(Ctx& c, const FeatherRun& run);
+void paint_cards(Ctx& c, const FeatherRun& run);
+
+}  // namespace tuft::devuvar_adevad

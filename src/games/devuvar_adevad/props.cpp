@@ -1,0 +1,173 @@
+// Small things of the lounge.
+#include "games/devuvar_adevad/picture.h"
+
+namespace tuft::devuvar_adevad {
+
+static constexpr Colour WOOD = "#E2A57E", TERRACOTTA = "#EFA07E";
+
+void paint_pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
+    soft_shadow(c, foot.x, foot.y, 0.55 * w, 2.5, 0.16);
+    const double top = foot.y - h, half = w / 2;
+    cel_shape(c, {{foot.x - half, top}, {foot.x + half, top}, {foot.x + 0.76 * half, foot.y}, {foot.x - 0.76 * half, foot.y}}, colour, 1.4);
+    cel_box(c, {foot.x - half - 1.5, top - 2, w + 3, 5}, 2.5, mix(colour, STYLE_D.cream, 0.25), 1.3);
+}
+
+void paint_leaf(Ctx& c, Vec2 at, double turned, double len, Colour colour) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(turned);
+    const auto blade = [len](Ctx& c) {
+        c.moveTo(0, 0);
+        c.quadraticCurveTo(0.9 * len * 0.5, -0.5 * len, 0, -len);
+        c.quadraticCurveTo(-0.9 * len * 0.5, -0.5 * len, 0, 0);
+        c.closePath();
+    };
+    cel(c, blade, colour, -len, 0, 1.2);
+}
+
+void paint_plant(Ctx& c, Vec2 foot, double size, bool blades) {
+    const auto kept = c.scope();
+    c.translate(foot.x, foot.y);
+    c.scale(size);
+    if (blades) {
+        static constexpr struct { double x, turned, len; } BLADES[] = {{-5, -0.22, 22}, {4, 0.2, 26}, {-1.5, -0.06, 32}, {2, 0.1, 20}};
+        for (const auto& blade : BLADES) {
+            const auto place = c.scope();
+            c.translate(blade.x, -12);
+            c.rotate(blade.turned);
+            cel(c, [&](Ctx& c) {
+                c.moveTo(-2.6, 0);
+                c.quadraticCurveTo(-3.6, -0.6 * blade.len, 0, -blade.len);
+                c.quadraticCurveTo(3.6, -0.6 * blade.len, 2.6, 0);
+                c.closePath();
+            }, "#A9DBBF", -blade.len, 0, 1.2);
+        }
+    } else {
+        for (int i = 0; i < 5; i++) paint_leaf(c, {0, -12}, -0.9 + 0.45 * i, i % 2 ? 18 : 14, i % 2 ? STYLE_D.mint : "#9BD3B4");
+    }
+    paint_pot(c, {0, 0}, 16, 13, blades ? STYLE_D.cream : TERRACOTTA);
+}
+
+void paint_trail(Ctx& c, Vec2 at, double len, double bend) {
+    const auto kept = c.scope();
+    const Vec2 middle = at + Vec2{9 * std::sin(bend), len / 2}, end = at + Vec2{3 * std::sin(bend), len};
+    c.strokeStyle = "#7CBF9C";
+    c.lineWidth = 1.6;
+    c.beginPath();
+    c.moveTo(at.x, at.y);
+    c.quadraticCurveTo(middle.x, middle.y, end.x, end.y);
+    c.stroke();
+    for (int i = 0; i < 6; i++) {
+        const double q = (i + 0.7) / 6, side = i % 2 ? 1 : -1;
+        const Vec2 on = at * ((1 - q) * (1 - q)) + middle * (2 * q * (1 - q)) + end * (q * q);
+        paint_leaf(c, on, side * 1.9, 8, "#A9DBBF");
+    }
+}
+
+void paint_books(Ctx& c, double x, double y, std::initializer_list<Colour> colours, bool last_leans) {
+    static constexpr double HIGH[] = {22, 26, 19, 24, 21}, WIDE[] = {7, 8, 6, 9, 7};
+    size_t i = 0;
+    for (const Colour& colour : colours) {
+        const double w = WIDE[i % 5], h = HIGH[i % 5];
+        i++;
+        const auto kept = c.scope();
+        if (last_leans && i == colours.size()) {
+            c.translate(x - 1 + HIGH[(i - 2) % 5] * std::tan(0.28), y);  // it rests on the corner of the one before
+            c.rotate(-0.28);
+            cel_box(c, {0, -h, w, h}, 1.5, colour, 1.2);
+            return;
+        }
+        cel_box(c, {x, y - h, w, h}, 1.5, colour, 1.2);
+        c.fillStyle = "rgba(255,250,240,.6)";
+        c.fillRect(x + 1.2, y - h + 4, w - 2.4, 2.2);
+        x += w + 1;
+    }
+}
+
+void paint_shelf(Ctx& c, double x1, double x2, double y) {
+    soft_shadow(c, (x1 + x2) / 2, y + 12, (x2 - x1) / 2, 4, 0.12);
+    for (const double x : {x1 + 12, x2 - 12}) cel_shape(c, {{x - 3, y + 7}, {x + 3, y + 7}, {x, y + 19}}, "#C98A6A", 1.2);
+    cel_box(c, {x1, y, x2 - x1, 8}, 4, WOOD, 1.5);
+    const auto kept = c.scope();
+    c.fillStyle = "rgba(255,246,236,.55)";
+    fill_box(c, {x1 + 5, y + 1.4, x2 - x1 - 10, 1.8}, 0.9);
+}
+
+// ---- pictures
+
+static void paint_hills(Ctx& c, const Rect& r) {
+    c.fillStyle = "#DDF0F7";
+    c.fillRect(r.x, r.y, r.w, r.h);
+    c.fillStyle = STYLE_D.butter;
+    fill_disc(c, {r.x + 0.7 * r.w, r.y + 0.3 * r.h}, 0.13 * r.w);
+    c.fillStyle = "#A9DBBF";
+    fill_oval(c, {r.x + 0.25 * r.w, r.bottom()}, 0.5 * r.w, 0.5 * r.h);
+    c.fillStyle = STYLE_D.mintDeep;
+    fill_oval(c, {r.x + 0.8 * r.w, r.bottom() + 2}, 0.5 * r.w, 0.38 * r.h);
+}
+
+static void paint_head(Ctx& c, const Rect& r) {
+    c.fillStyle = "#F9D5D3";
+    c.fillRect(r.x, r.y, r.w, r.h);
+    const Vec2 at = {r.centre().x, r.y + 0.6 * r.h};
+    const double k = 0.3 * std::min(r.w, r.h);
+    c.fillStyle = "#7A4A7E";
+    c.globalAlpha *= 0.75;
+    c.beginPath();
+    c.moveTo(at.x - 0.95 * k, at.y - 0.2 * k);
+    c.lineTo(at.x - 0.85 * k, at.y - 1.35 * k);
+    c.lineTo(at.x - 0.25 * k, at.y - 0.8 * k);
+    c.lineTo(at.x + 0.25 * k, at.y - 0.8 * k);
+    c.lineTo(at.x + 0.85 * k, at.y - 1.35 * k);
+    c.lineTo(at.x + 0.95 * k, at.y - 0.2 * k);
+    c.bezierCurveTo(at.x + 1.2 * k, at.y + 1.1 * k, at.x - 1.2 * k, at.y + 1.1 * k, at.x - 0.95 * k, at.y - 0.2 * k);
+    c.fill();
+}
+
+static void paint_fish(Ctx& c, const Rect& r) {
+    c.fillStyle = STYLE_D.lilac;
+    c.fillRect(r.x, r.y, r.w, r.h);
+    const Vec2 at = r.centre() - Vec2{0.06 * r.w, 0};
+    const double k = 0.27 * r.w;
+    c.fillStyle = "#F2A65A";
+    c.beginPath();
+    c.moveTo(at.x + 0.7 * k, at.y);
+    c.lineTo(at.x + 1.6 * k, at.y - 0.6 * k);
+    c.lineTo(at.x + 1.6 * k, at.y + 0.6 * k);
+    c.closePath();
+    c.fill();
+    fill_oval(c, at, k, 0.62 * k);
+    c.fillStyle = "rgba(255,250,240,.5)";
+    fill_oval(c, at + Vec2{0.1 * k, 0.25 * k}, 0.5 * k, 0.18 * k);
+    c.fillStyle = INK;
+    fill_disc(c, at - Vec2{0.5 * k, 0.1 * k}, 0.1 * k);
+}
+
+void paint_picture(Ctx& c, const Rect& frame, Art art) {
+    soft_shadow(c, frame.centre().x + 2, frame.bottom() + 2, 0.52 * frame.w, 4, 0.14);
+    cel_box(c, frame, 5, STYLE_D.cream, 1.6);
+    const Rect inside = frame.grown(-5);
+    const auto kept = c.scope();
+    {
+        const auto cut = c.scope();
+        rr(c, inside.x, inside.y, inside.w, inside.h, 2);
+        c.clip();
+        switch (art) {
+            case Art::hills: paint_hills(c, inside); break;
+            case Art::cat: paint_head(c, inside); break;
+            case Art::fish: paint_fish(c, inside); break;
+            case Art::heart:
+                c.fillStyle = STYLE_D.mint;
+                c.fillRect(inside.x, inside.y, inside.w, inside.h);
+                c.fillStyle = "#F2A7B8";
+                heart(c, inside.centre().x, inside.y + 0.2 * inside.h, 0.27 * inside.w);
+                break;
+        }
+    }
+    c.strokeStyle = outline("#E8CDB8", 0.35);
+    c.lineWidth = 1;
+    rr(c, inside.x, inside.y, inside.w, inside.h, 2);
+    c.stroke();
+}
+
+}  // namespace tuft::devuvar_adevad

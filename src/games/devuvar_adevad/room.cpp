@@ -1,0 +1,242 @@
+// The lounge: drawn once for each size of the screen.
+#include "games/devuvar_adevad/picture.h"
+
+namespace tuft::devuvar_adevad {
+
+static constexpr Colour SUN = "#FFE296";  // what the light of the window adds
+static constexpr double RAIL = 438;       // between wallpaper and panels
+static constexpr Rect WINDOW = {154, 92, 112, 120};
+
+static CanvasGradient down(double y0, double y1, std::initializer_list<ColourStop> stops) {
+    CanvasGradient answer = {false, {0, y0}, {0, y1}, 0, 0, {}, 0};
+    for (const ColourStop& stop : stops) answer.addColorStop(stop.at, stop.colour);
+    return answer;
+}
+
+static void paint_wall(Ctx& c, const Rect& v) {
+    c.fillStyle = down(v.y, FLOOR, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
+    c.fillRect(v.x, v.y, v.w, FLOOR - v.y);
+
+    c.fillStyle = "rgba(229,138,140,.13)";
+    for (double row = std::ceil(v.y / 40); row * 40 < RAIL - 12; row++) {
+        const double shift = std::fmod(std::abs(row), 2) * 20;
+        for (double x = std::floor(v.x / 40) * 40 + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
+    }
+
+    c.fillStyle = down(RAIL, FLOOR, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
+    c.fillRect(v.x, RAIL, v.w, FLOOR - RAIL);
+    c.lineWidth = 1.4;
+    for (double x = std::floor(v.x / 56) * 56 + 6; x < v.right(); x += 56) {
+        c.fillStyle = "rgba(255,246,236,.3)";
+        fill_box(c, {x, RAIL + 20, 44, 96}, 7);
+        c.strokeStyle = shadow(0.16);
+        c.stroke();
+    }
+    c.fillStyle = shadow(0.12);
+    c.fillRect(v.x, RAIL + 8, v.w, 4);
+    cel_box(c, {v.x - 6, RAIL, v.w + 12, 9}, 4, STYLE_D.cream, 1.4);
+}
+
+static void paint_window(Ctx& c) {
+    const Rect& w = WINDOW;
+    glow(c, w.centre(), 150, 150, SUN, 0.24);
+    soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
+    cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
+    {
+        const auto kept = c.scope();
+        c.fillStyle = down(w.y, w.bottom(), {{0, "#9CD2F0"}, {1, "#E6F5FB"}});
+        fill_box(c, w, 6);
+        c.clip();
+        glow(c, {236, 122}, 34, 34, "#FFECAA", 0.55);
+        c.fillStyle = "#FFE9A8";
+        fill_disc(c, {236, 122}, 10);
+        c.fillStyle = "#fff";
+        struct Puff { double x, y, r; };
+        for (const Puff p : {Puff{176, 138, 8}, {186, 133, 10}, {197, 138, 8}, {218, 176, 7}, {228, 171, 9}, {238, 176, 7}}) fill_disc(c, {p.x, p.y}, p.r);
+        c.fillStyle = "rgba(255,255,255,.28)";
+        c.beginPath();
+        for (const Vec2 p : {Vec2{160, 212}, {200, 92}, {214, 92}, {174, 212}}) c.lineTo(p.x, p.y);
+        c.fill();
+    }
+    c.strokeStyle = STYLE_D.cream;
+    c.lineWidth = 5;
+    c.beginPath();
+    c.moveTo(w.centre().x, w.y);
+    c.lineTo(w.centre().x, w.bottom());
+    c.moveTo(w.x, w.centre().y);
+    c.lineTo(w.right(), w.centre().y);
+    c.stroke();
+    c.strokeStyle = outline(STYLE_D.sky);
+    c.lineWidth = 1.2;
+    rr(c, w.x, w.y, w.w, w.h, 6);
+    c.stroke();
+
+    cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
+    for (const double turned : {-0.55, 0.0, 0.55}) paint_leaf(c, {172, w.bottom() - 6}, turned, 16, "#9BD3B4");
+    paint_pot(c, {172, w.bottom() + 6}, 15, 12, "#F4B3B0");
+
+    // The light falls to the left.
+    c.fillStyle = down(w.bottom() + 17, FLOOR, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
+    c.beginPath();
+    for (const Vec2 p : {Vec2{w.x, w.bottom() + 17}, {w.right(), w.bottom() + 17}, {w.right() - 50, FLOOR}, {w.x - 110, FLOOR}}) c.lineTo(p.x, p.y);
+    c.fill();
+}
+
+static void paint_trailing_pot(Ctx& c, Vec2 foot, double len, double bend, Colour colour) {
+    for (const double turned : {-1.0, -0.3, 0.4, 1.1}) paint_leaf(c, foot - Vec2{0, 11}, turned, 10, "#A9DBBF");
+    paint_pot(c, foot, 15, 12, colour);
+    paint_trail(c, foot + Vec2{5, -12}, len, bend);
+}
+
+static void paint_walls_things(Ctx& c) {
+    paint_shelf(c, 8, 106, 178);
+    paint_books(c, 18, 178, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, true);
+    paint_plant(c, {86, 178}, 1, true);
+    paint_shelf(c, 8, 100, 262);
+    paint_plant(c, {26, 262});
+    const auto handle = [&] {
+        c.strokeStyle = outline("#FBF6F2");
+        c.lineWidth = 3.4;
+        c.beginPath();
+        c.arc(63, 253, 4.5, -PI / 2, PI / 2);
+        c.stroke();
+        c.strokeStyle = "#FBF6F2";
+        c.lineWidth = 1.5;
+        c.stroke();
+    };
+    handle();
+    cel_box(c, {48, 245, 15, 17}, 4, "#FBF6F2", 1.4);
+    paint_trailing_pot(c, {84, 262}, 56, 1, STYLE_D.lilac);
+    paint_picture(c, {18, 318, 70, 56}, Art::hills);
+
+    paint_shelf(c, 300, 394, 178);
+    paint_books(c, 308, 178, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0", "#B79BD0"});
+    paint_plant(c, {374, 178}, 0.95);
+    paint_shelf(c, 306, 394, 262);
+    for (const double turned : {-0.5, 0.0, 0.5}) paint_leaf(c, {320, 251}, turned, 17);
+    paint_pot(c, {320, 262}, 15, 12, "#F2B5A0");
+    paint_books(c, 334, 262, {"#B79BD0", "#E58A8C", "#7CC2E8"}, true);
+    paint_trailing_pot(c, {383, 262}, 48, 2.4, STYLE_D.cream);
+    paint_picture(c, {312, 318, 64, 52}, Art::fish);
+}
+
+static void paint_lamp(Ctx& c) {
+    glow(c, {380, 418}, 66, 58, "#FFD58A", 0.26);
+    cel_box(c, {378, 430, 4, 146}, 2, "#C98A6A", 1.3);
+    cel_oval(c, {380, 577}, 14, 4, "#C98A6A", 1.3);
+    cel_shape(c, {{370, 400}, {390, 400}, {397, 432}, {363, 432}}, STYLE_D.butter, 1.6);
+}
+
+// On tall screens there is wall to fill above the window.
+static void paint_gallery(Ctx& c, const Rect& v, double hud) {
+    const double top = hud + 98, room = 78 - top;
+    if (room <= 46) return;
+    const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
+    const auto hang = [&](double x, double w, double h, Art art) { paint_picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
+    hang(210, 60, 66, Art::cat);
+    hang(210 - 68 * k, 50, 50, Art::heart);
+    hang(210 + 70 * k, 54, 46, Art::hills);
+
+    for (const double side : {-1.0, 1.0}) {
+        const double x = side < 0 ? 62 : 334;  // beside the display's clock
+        const Vec2 bowl = {x, y - 6 * k};
+        c.strokeStyle = outline(STYLE_D.wallDeep);
+        c.lineWidth = 1.5;
+        c.beginPath();
+        c.moveTo(x, v.y);
+        c.lineTo(x, bowl.y - 30 * k);
+        for (const double to : {-16.0, 0.0, 16.0}) {
+            c.moveTo(x, bowl.y - 30 * k);
+            c.lineTo(x + to * k, bowl.y);
+        }
+        c.stroke();
+        for (const double turned : {-0.9, -0.3, 0.3, 0.9}) paint_leaf(c, bowl + Vec2{8 * turned * k, 2}, turned, 20 * k, "#9BD3B4");
+        paint_trail(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
+        paint_trail(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
+        cel(c, [&](Ctx& c) {
+            c.arc(bowl.x, bowl.y, 18 * k, 0, PI);
+            c.closePath();
+        }, side < 0 ? STYLE_D.rose : STYLE_D.cream, bowl.y, bowl.y + 18 * k, 1.5);
+    }
+}
+
+static void paint_floor(Ctx& c, const Rect& v) {
+    const double bottom = v.bottom();
+    cel_box(c, {v.x - 6, FLOOR - 14, v.w + 12, 14}, 2, STYLE_D.cream, 1.4);
+    c.fillStyle = down(FLOOR, std::max(bottom, FLOOR + 1), {{0, "#E9B898"}, {1, "#DFA686"}});
+    c.fillRect(v.x, FLOOR, v.w, bottom - FLOOR);
+    c.strokeStyle = "rgba(176,112,88,.4)";
+    c.lineWidth = 1.3;
+    c.beginPath();
+    // Boards lean to the right by a third of the floor's depth.
+    const double deep = bottom - FLOOR, lean = deep / 3;
+    for (double x = std::floor((v.x - lean) / 70) * 70; x < v.right(); x += 70) {
+        c.moveTo(x, FLOOR);
+        c.lineTo(x + lean, bottom);
+    }
+    for (double y = FLOOR + 24; y < bottom; y += 60) {
+        c.moveTo(v.x, y);
+        c.lineTo(v.right(), y);
+    }
+    c.stroke();
+    c.fillStyle = down(FLOOR, FLOOR + 12, {{0, shadow(0.22)}, {1, shadow(0)}});
+    c.fillRect(v.x, FLOOR, v.w, 12);
+    glow(c, {110, FLOOR + 16}, 100, 14, SUN, 0.3);
+}
+
+static void paint_rug(Ctx& c) {
+    const Vec2 at = {200, FLOOR + 26};
+    soft_shadow(c, at.x, at.y + 4, 168, 20, 0.16);
+    cel_oval(c, at, 164, 18, STYLE_D.mint, 1.6);
+    const auto kept = c.scope();
+    c.strokeStyle = "rgba(255,250,240,.85)";
+    c.lineWidth = 1.6;
+    c.setLineDash({7, 6});
+    c.beginPath();
+    c.ellipse(at.x, at.y, 152, 13.5, 0, 0, TAU);
+    c.stroke();
+}
+
+void paint_room(Ctx& c, const Rect& view, double hud) {
+    // A little more than can be seen, since the room may shake.
+    const Rect v = {std::floor(view.x - 6), std::floor(view.y - 6), std::ceil(view.w + 13), std::ceil(view.h + 13)};
+    paint_wall(c, v);
+    paint_window(c);
+    paint_walls_things(c);
+    paint_gallery(c, v, hud);
+    paint_floor(c, v);
+    paint_lamp(c);
+    paint_rug(c);
+}
+
+void paint_furniture(Ctx& c) {
+    soft_shadow(c, 66, FLOOR + 3, 86, 8, 0.2);
+    soft_shadow(c, 209, FLOOR + 2, 42, 6, 0.2);
+    soft_shadow(c, HUMAN_X, FLOOR + 3, 72, 8, 0.18);
+
+    constexpr Colour BLUE = "#A9D4EE", PALE = "#C4E1F3", LEG = "#C98A6A";
+    for (const double x : {16.0, 112.0}) cel_box(c, {x, 562, 9, 19}, 3, LEG, 1.4);
+    cel_box(c, {-40, 428, 128, 130}, 20, PALE, 1.8);
+    cel_box(c, {-40, 520, 150, 48}, 12, BLUE, 1.8);
+    cel_box(c, {-40, 506, 140, 22}, 10, PALE, 1.6);
+    {
+        const auto kept = c.scope();
+        c.translate(26, 484);
+        c.rotate(-0.16);
+        cel_box(c, {-19, -19, 38, 38}, 10, STYLE_D.butter, 1.6);
+        c.fillStyle = "rgba(255,250,240,.6)";
+        fill_disc(c, {0, 0}, 3);
+    }
+    cel_box(c, {98, 486, 38, 84}, 17, BLUE, 1.8);
+    c.fillStyle = "rgba(255,255,255,.4)";
+    fill_box(c, {105, 491, 24, 3.5}, 1.7);
+
+    for (const double x : {186.0, 225.0}) cel_box(c, {x, 560, 8, 21}, 3, LEG, 1.4);
+    cel_box(c, {178, 542, 62, 22}, 10, STYLE_D.butter, 1.8);
+    c.fillStyle = "rgba(255,255,255,.5)";
+    fill_box(c, {188, 545.5, 40, 3}, 1.5);
+    c.fillStyle = outline(STYLE_D.butter, 0.35);
+    for (const double x : {195.0, 209.0, 223.0}) fill_disc(c, {x, 555}, 1.5);
+}
+
+}  // namespace tuft::devuvar_adevad

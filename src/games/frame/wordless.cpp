@@ -1,0 +1,107 @@
+#include "games/frame/wordless.h"
+
+#include <algorithm>
+
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/frame/painters.h"
+
+namespace tuft {
+
+void cue_row(Ctx& c, const Run& run, const CueRow& look) {
+    if (run.phase != Run::Phase::intro || run.intro_icons == 0) return;
+    const auto kept = c.scope();
+    c.globalAlpha = std::min(1.0, 4 * run.intro_t);
+    veil(c, run.fit.view, look.veil);
+    const double middle = run.settings.stage.w / 2, w = look.apart * run.intro_icons + 20;
+    card(c, {middle - w / 2, look.top, w, look.h}, 22);
+    for (int i = 0; i < run.intro_icons; i++) {
+        const double pop = smoothstep(3 * (run.intro_t - 0.35 * i));
+        if (pop <= 0) continue;
+        const auto place = c.scope();
+        c.translate(middle + (i - (run.intro_icons - 1) / 2.0) * look.apart, look.top + look.h / 2);
+        c.scale(pop);
+        const Rect tile = {-look.tile.x / 2, -look.tile.y / 2, look.tile.x, look.tile.y};
+        c.fillStyle = "#FBEBDD";
+        fill_box(c, tile, 16);
+        {
+            const auto drawing = c.scope();
+            c.strokeStyle = INK;
+            c.lineWidth = 2.2;
+            if (look.cue) look.cue(c, i);
+        }
+        star_pip(c, {tile.x + 6, tile.y + 6}, 7, true);
+    }
+}
+
+void sign_card(Ctx& c, const Run& run, const SignCard& look) {
+    const double t = end_card_t(run);
+    if (t <= 0) return;
+    const Ending& end = *run.ending;
+    const auto kept = c.scope();
+    c.globalAlpha = std::min(1.0, 3 * t);
+    veil(c, run.fit.view, look.veil);
+    c.translate(look.centre.x, look.centre.y);
+    card(c, {-130, -75, 260, 150}, 24);
+    if (end.won) {
+        for (int i = 0; i < 3; i++) star_pip(c, {(i - 1) * 62.0, -21}, 24 * (0.4 + 0.6 * smoothstep(4 * (t - 0.15 - 0.2 * i))), i < end.stars);
+    } else if (look.lost) {
+        look.lost(c);
+    } else {
+        c.fillStyle = STYLE_D.roseDeep;
+        for (int i = 0; i < 3; i++) heart(c, (i - 1) * 40.0, -36 + 4 * std::sin(4 * run.t + i), 10);
+    }
+    biscuits_won(c, {0, 38}, end.biscuits, 26);
+}
+
+void clock_disc(Ctx& c, Vec2 at, double seconds, double of) {
+    const auto kept = c.scope();
+    const double left = std::clamp(seconds / of, 0.0, 1.0);
+    disc(c, at, 20);
+    c.lineWidth = 5;
+    c.strokeStyle = shadow(0.1);
+    c.beginPath();
+    c.arc(at.x, at.y, 14, 0, TAU);
+    c.stroke();
+    if (left > 0) {
+        c.strokeStyle = left < 0.2 ? STYLE_D.roseDeep : STYLE_D.mintDeep;
+        c.beginPath();
+        c.arc(at.x, at.y, 14, -PI / 2, -PI / 2 + TAU * left);
+        c.stroke();
+    }
+    c.fillStyle = INK;
+    c.font = "700 12px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText(number_text(std::ceil(seconds)), at.x, at.y + 0.5);
+}
+
+void done_disc(Ctx& c, Vec2 at, double t) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(1 + 0.06 * std::sin(6 * t));
+    disc(c, {0, 0}, 18, STYLE_D.butter);
+    c.strokeStyle = INK;
+    c.lineWidth = 3.2;
+    c.beginPath();
+    c.moveTo(-7, 0);
+    c.lineTo(-2, 6);
+    c.lineTo(8, -6);
+    c.stroke();
+}
+
+void sign_arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {
+    const auto kept = c.scope();
+    const double way = std::atan2(to.y - from.y, to.x - from.x);
+    c.strokeStyle = colour;
+    c.beginPath();
+    c.moveTo(from.x, from.y);
+    c.lineTo(to.x, to.y);
+    for (const double side : {-0.5, 0.5}) {
+        c.moveTo(to.x, to.y);
+        c.lineTo(to.x - 9 * std::cos(way + side), to.y - 9 * std::sin(way + side));
+    }
+    c.stroke();
+}
+
+}  // namespace tuft

@@ -1,0 +1,37 @@
+// Screens of the games that explain themselves without a word: little films instead of an introduction, signs instead of counts.
+#pragma once
+#include <functional>
+
+#include "canvas/ctx.h"
+#include "rules/minigame/run.h"
+
+namespace tuft {
+
+// The opening: a row of tiles, one for each icon of the opening, that pop up one after the other. Each shows a little film around (0, 0).
+struct CueRow {
+    double top = 200, h = 130;
+    Vec2 tile = {96, 104};
+    double apart = 104;
+    Colour veil = "rgba(74,52,64,.22)";
+    std::function<void(Ctx&, int i)> cue = {};
+};
+void cue_row(Ctx& c, const Run& run, const CueRow& look);
+
+// The end: stars that pop up, or three hearts where the level wasn't won, and the biscuits.
+struct SignCard {
+    Vec2 centre = {200, 285};
+    Colour veil = "rgba(74,52,64,.32)";
+    std::function<void(Ctx&)> lost = {};  // instead of the hearts, around the card's centre
+};
+void sign_card(Ctx& c, const Run& run, const SignCard& look = {});
+
+// ---- the display
+
+// The seconds left, and a ring that runs down with them and turns red at last.
+void clock_disc(Ctx& c, Vec2 at, double seconds, double of);
+// A tick on a button that beats: the level may end now.
+void done_disc(Ctx& c, Vec2 at, double t);
+// An arrow with an open head, in the current line width.
+void sign_arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = "#4A3440");
+
+}  // namespace tuft

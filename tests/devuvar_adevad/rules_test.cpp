@@ -1,0 +1,353 @@
+#include "games/devuvar_adevad/rules.h"
+
+#include <gtest/gtest.h>
+
+namespace tuft::devuvar_adevad {
+namespace {
+
+constexpr double FRAME_SECONDS = 1.0 / 60;
+
+// A level in play, with a finger to play it.
+struct Played : FeatherRun {
+    std::vector<std::string> heard;
+    std::vector<GameResult> results;
+
+    explicit Played(GameOptions options = {}) : FeatherRun(prepared(std::move(options))) { skip_intro(); }
+
+    void pass(double seconds) {
+        for (int i = 0; i < int(seconds * 60 + 0.5); i++) frame(FRAME_SECONDS);
+    }
+    // Answers false where it never comes true within so many seconds.
+    template <class F>
+    bool pass_until(F&& there, double seconds = 10) {
+        for (int i = 0; i < seconds * 60 && !there(); i++) frame(FRAME_SECONDS);
+        return there();
+    }
+    void down(double x, double y = 600, int finger = 1) { touch(Finger::down, {finger, {x, y}}); }
+    void move(double x) { touch(Finger::move, {1, {x, 600}}); }
+    void up(int finger = 1) { touch(Finger::up, {finger, {lead.x, 600}}); }
+    bool has_heard(std::string_view name) const { return std::find(heard.begin(), heard.end(), name) != heard.end(); }
+    // Puts the feather where the Fip's paws will find it, and both into the air.
+    void bring_together(bool finger) {
+        if (finger) down(fip.at.x);
+        fip.on_ground = false;
+        fip.at.y = 520;
+        fip.v = {0, -50};
+        hold_still();
+        feathers[0].w = feathers[0].phi = 0;
+        wand.tip = fip.paws() - Vec2{0, feathers[0].now};
+        wand.move.centre = wand.tip.x;
+        frame(FRAME_SECONDS);
+    }
+
+private:
+    GameOptions prepared(GameOptions options) {
+        options.hosted = true;
+        if (!options.seed) options.seed = 7;
+        options.sfx = [this](std::string_view name) { heard.emplace_back(name); };
+        options.on_done = [this](const GameResult& result) { results.push_back(result); };
+        return options;
+    }
+};
+
+// ---- the opening and its levels
+
+TEST(Feather, OpensWithPicturesForWhatIsNew) {
+    struct Case { int level; const char* mode; double opening; };
+    for (const Case& c : {Case{0, "", 0}, {1, "", 2.2}, {2, "", 3.8}, {5, "", 2.2}, {5, "spring", 0}, {9, "spring", 0}}) {
+        FeatherRun run({.level = c.level, .hosted = true, .mode = c.mode});
+        run.run_on(c.opening - 0.05);
+        if (c.opening > 0) EXPECT_EQ(run.phase, Run::Phase::intro) << c.level;
+        run.run_on(0.1);
+        EXPECT_EQ(run.phase, Run::Phase::play) << c.level << c.mode;
+        EXPECT_EQ(run.fip.at.x, *c.mode ? 120 : 90);
+    }
+}
+
+TEST(Feather, FitsScreensOfAnyShape) {
+    FeatherRun run({});
+    run.resize(400, 840);
+    EXPECT_EQ(run.fit.scale, 1);
+    EXPECT_EQ(run.fit.origin, (Vec2{0, 124}));
+    EXPECT_EQ(run.fit.hud, -120);
+    run.resize(400, 640);
+    EXPECT_EQ(run.fit.hud, 0);
+}
+
+// ---- walking, crouching, leaping
+
+TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
+    Played run;
+    run.down(396);
+    run.move(399);
+    run.up();
+    run.pass(3);
+    EXPECT_EQ(run.fip.at.x, 386);
+    EXPECT_TRUE(run.fip.on_ground);
+    const double before = run.fip.at.x;
+    run.down(0);
+    run.frame(0.1);  // a long frame moves it no further than the longest step
+    EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
+    run.frame(0);
+    EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
+}
+
+TEST(Feather, EdgesOfTheSofa) {
+    struct Case { double x, y, to, stands_at, falls_to; };
+    for (const Case& c : {Case{50, 520, 102, 520, 520}, {50, 520, 110, 0, 580}, {110, 492, 94, 492, 492}, {110, 492, 80, 0, 520}}) {
+        Played run;
+        run.fip.at = {c.x, c.y};
+        run.lead.x = c.to;
+        run.pass(1.5);
+        EXPECT_EQ(run.fip.at.y, c.falls_to) << c.x << " → " << c.to;
+        EXPECT_TRUE(run.fip.on_ground);
+    }
+}
+
+TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
+    Played run;
+    run.wand.aim = {};
+    run.fip.at.x = run.lead.x = 209;
+    run.feathers[0].held = true;  // nothing to catch, nothing to aim for
+    run.down(209);
+    run.pass(0.1);
+    run.up();
+    ASSERT_TRUE(run.fip.leaping);
+    EXPECT_EQ(run.fip.v, (Vec2{0, -FeatherRun::leap_up(0.55)}));
+    double highest = FLOOR;
+    EXPECT_TRUE(run.pass_until([&] { return highest = std::min(highest, run.fip.at.y), run.fip.on_ground; }));
+    EXPECT_NEAR(highest, FLOOR - 122, 8);
+    EXPECT_EQ(run.fip.at.y, 544);
+    EXPECT_EQ(run.slips, 0);
+}
+
+TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
+    struct Case { double crouch, up; };
+    for (const Case& c : {Case{0.25, 670}, {0.5, 780}, {1.5, 780}}) {
+        Played run;
+        run.down(93);
+        EXPECT_TRUE(run.pass_until([&] { return run.fip.crouch > c.crouch - 1e-6; }));
+        run.up();
+        EXPECT_NEAR(run.fip.v.y, -c.up, 8) << c.crouch;
+    }
+    Played far;  // a tap further away only calls the Fip
+    far.down(200);
+    far.pass(0.1);
+    far.up();
+    far.pass(1);
+    EXPECT_FALSE(far.has_heard("jump"));
+    EXPECT_NEAR(far.fip.at.x, 200, 6.1);
+}
+
+TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
+    for (const int level : {0, 5}) {
+        for (const char* mode : {"", "spring"}) {
+            Played run({.level = level, .mode = mode});
+            run.down(run.fip.at.x);
+            EXPECT_TRUE(run.pass_until([&] { return run.fip.startled; }));
+            EXPECT_NEAR(run.play_t, LEVELS[level].patience + 0.15, 0.1);
+            EXPECT_EQ(run.wand.move.kind == Move::whisk, !*mode);
+            run.pass(0.5);
+            EXPECT_FALSE(run.fip.crouching());
+            run.up();
+            EXPECT_TRUE(run.fip.on_ground);
+            EXPECT_FALSE(run.has_heard("jump"));
+            run.down(run.fip.at.x);
+            run.pass(0.3);
+            EXPECT_TRUE(run.fip.crouching());  // a new finger, a new chance
+        }
+    }
+}
+
+// ---- catching
+
+TEST(Feather, ACatchWithTheFingerDownIsARide) {
+    Played run;
+    run.bring_together(true);
+    ASSERT_TRUE(run.fip.ride);
+    EXPECT_EQ(run.caught, 1);
+    EXPECT_GE(run.earned, 4);
+    EXPECT_TRUE(run.pass_until([&] { return !run.fip.ride; }));
+    EXPECT_NEAR(run.play_t, 3.6, 0.1);
+    EXPECT_LE(run.fip.v.y, -260);
+    EXPECT_TRUE(run.full_ride);
+    EXPECT_GE(run.earned, 4 + 5 + 2);
+    EXPECT_TRUE(run.pass_until([&] { return run.fip.on_ground; }));
+    EXPECT_EQ(run.slips, 0);
+}
+
+TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
+    for (const bool press : {false, true}) {
+        Played run;
+        run.bring_together(false);
+        ASSERT_TRUE(run.fip.carried);
+        EXPECT_FALSE(run.fip.ride);
+        if (press) run.pass(0.3), run.down(run.fip.at.x);
+        EXPECT_EQ(run.fip.ride.has_value(), press);
+        if (press) continue;
+        EXPECT_TRUE(run.pass_until([&] { return run.fip.on_ground; }));
+        run.pass(0.4);
+        EXPECT_TRUE(run.feathers[0].held);
+        run.pass(0.2);
+        EXPECT_FALSE(run.feathers[0].held);
+        EXPECT_EQ(run.wand.move.kind, Move::reel);
+        EXPECT_FALSE(run.catchable(run.feathers[0]));
+    }
+}
+
+TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
+    for (const double away : {60.0, 20.0}) {
+        Played run;
+        run.hold_still();
+        run.fip.on_ground = false;
+        run.fip.leaping = true;
+        run.fip.closest = 1e9;
+        run.fip.at = {300, 578};
+        run.lead.x = 300;
+        run.fip.v.y = 400;
+        run.feathers[0].phi = run.feathers[0].w = 0;
+        run.wand.tip = Vec2{309 + away, 540 - run.feathers[0].now};
+        run.wand.move.centre = run.wand.tip.x;
+        run.frame(FRAME_SECONDS);
+        EXPECT_TRUE(run.fip.on_ground);
+        EXPECT_EQ(run.slips, away > 40);
+        EXPECT_EQ(run.caught, away < 40);
+        EXPECT_EQ(run.has_heard("whiff"), away > 40);
+    }
+}
+
+TEST(Feather, TheBellThrowsARiderOff) {
+    Played run({.level = 4});
+    run.bell->rest = 1;  // silent for now
+    run.bring_together(true);
+    ASSERT_TRUE(run.fip.ride);
+    EXPECT_EQ(run.slips, 0);
+    run.bell->rest = 0;
+    // Both hang from the tip: on the same angle the bell hits the rider's body.
+    const Feather& feather = run.feathers[0];
+    run.bell->phi = feather.phi, run.bell->w = feather.w, run.bell->now = feather.now + 26;
+    run.frame(FRAME_SECONDS);
+    EXPECT_FALSE(run.fip.ride);
+    EXPECT_EQ(run.slips, 1);
+    EXPECT_EQ(run.wand.move.kind, Move::reel);
+    EXPECT_TRUE(run.has_heard("bell"));
+}
+
+TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
+    Played run;
+    run.down(200);
+    run.down(50, 600, 2);
+    run.up(2);
+    EXPECT_EQ(run.lead.x, 200);
+    EXPECT_EQ(run.lead.finger, 1);
+    run.caught = run.level.goal;
+    run.since_goal = 0;
+    run.down(run.done_button().x, run.done_button().y, 2);
+    ASSERT_TRUE(run.ending);
+    EXPECT_TRUE(run.ending->won);
+}
+
+// ---- the end
+
+TEST(Feather, HowALevelEnds) {
+    struct Case { int caught, slips; bool full_ride; int earned; Ending ending; };
+    for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
+        Played run;
+        run.caught = c.caught, run.slips = c.slips, run.full_ride = c.full_ride, run.earned = c.earned;
+        run.time_left = 0.01;
+        run.pass(0.1);
+        ASSERT_TRUE(run.ending);
+        EXPECT_EQ(*run.ending, c.ending);
+        run.pause();  // the result comes all the same, once
+        run.pass(1.2);
+        EXPECT_TRUE(run.results.empty());
+        run.pass(0.2);
+        run.stop();
+        ASSERT_EQ(run.results.size(), 1u);
+        EXPECT_EQ(run.results[0], c.ending.result());
+    }
+}
+
+TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
+    struct Case { void (*leave)(Played&); GameResult told; };
+    const Case cases[] = {
+        {[](Played& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
+        {[](Played& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
+        {[](Played& run) { run.win_now(), run.pass(0.5), run.stop(); }, {.stars = 2, .biscuits = 15}},
+    };
+    for (const Case& c : cases) {
+        Played run;
+        run.earned = 9;
+        c.leave(run);
+        run.win_now();
+        run.quit();
+        run.stop();
+        run.pass(3);
+        ASSERT_EQ(run.results.size(), 1u);
+        EXPECT_EQ(run.results[0], c.told);
+    }
+}
+
+TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
+    Played run;
+    run.bring_together(true);
+    run.frame(FRAME_SECONDS);
+    const double left = run.time_left;
+    const Vec2 at = run.fip.at;
+    run.pause();
+    run.pass(30);
+    run.down(300);
+    EXPECT_EQ(run.time_left, left);
+    run.resume();
+    run.frame(FRAME_SECONDS);
+    EXPECT_TRUE(run.fip.ride);
+    EXPECT_LT(distance(run.fip.at, at), 10);
+    run.down(300);
+    run.up();
+    EXPECT_FALSE(run.fip.ride);
+}
+
+// ---- whole games
+
+// Everything that the rules and the picture read of a run, in one text.
+std::string snapshot(const FeatherRun& run) {
+    std::string all;
+    const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
+    add(run.t, run.time_left, run.caught, run.slips, run.rides, run.earned, run.wind, run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
+    add(run.fip.at.x, run.fip.at.y, run.fip.v.x, run.fip.v.y, run.fip.crouch, run.fip.blink.next, run.fip.squash, run.effects.particles.size());
+    for (const Feather& f : run.feathers) add(f.at.x, f.at.y, f.phi, f.w, f.now);
+    for (const Particle& p : run.effects.particles) add(p.at.x, p.at.y, p.life);
+    return all;
+}
+
+TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
+    const auto play = [](uint32_t seed) {
+        FeatherRun run({.level = 5, .hosted = true, .demo = true, .seed = seed});
+        std::string film;
+        for (int i = 0; i < 60 * 40; i++) {
+            run.frame(FRAME_SECONDS);
+            if (i % 60 == 0) film += snapshot(run) + "\n";
+        }
+        return film;
+    };
+    EXPECT_EQ(play(3), play(3));
+    EXPECT_NE(play(3), play(4));
+}
+
+TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
+    for (const Habits& habits : PLAYERS)
+        for (const char* mode : {"", "spring"})
+            for (int level = 0; level < 6; level++) {
+                int results = 0;
+                FeatherRun run({.level = level, .hosted = true, .mode = mode, .demo = true, .seed = 7, .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
+                run.habits = habits;
+                for (int i = 0; i < 60 * 90; i++) {
+                    run.frame(FRAME_SECONDS);
+                    ASSERT_TRUE(std::isfinite(run.wand.tip.x + run.fip.at.x + run.feathers[0].phi));
+                }
+                EXPECT_EQ(results, 1) << "level " << level << mode << ", player " << habits.seed;
+            }
+}
+
+}  // namespace
+}  // namespace tuft::devuvar_adevad

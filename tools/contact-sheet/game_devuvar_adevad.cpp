@@ -1,0 +1,38 @@
+// Devuvar Adevad: each level through a game of the built-in player, and the Fip's moves from one moment to the next.
+#include "filmstrip.h"
+#include "games/devuvar_adevad/rules.h"
+#include "sheet.h"
+
+namespace tuft {
+
+extern const GameEntry GAME_devuvar_adevad;
+
+using devuvar_adevad::FeatherRun;
+
+static Sheet level_sheet(int level, const char* mode) {
+    return Sheet("devuvar-" + std::to_string(level + 1) + (*mode ? "-spring" : ""), 8 * 248 + 8, 4 * 435 + 8, [=](Ctx& c) {
+        filmstrip(c, GAME_devuvar_adevad,
+                  {.options = {.level = level, .hosted = true, .mode = mode, .demo = true}, .from = 0.6, .every = 0.7, .count = 32, .columns = 8, .shown = 240});
+    });
+}
+static const Sheet LEVELS[] = {level_sheet(0, ""), level_sheet(1, ""), level_sheet(2, ""), level_sheet(3, ""), level_sheet(4, ""), level_sheet(5, ""),
+                               level_sheet(0, "spring"), level_sheet(5, "spring")};
+
+// Presses under the feather and leaps after so many seconds; the finger comes down again where `hang` is set.
+static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool hang, double from, double every) {
+    return Sheet(name, 6 * 328 + 8, 4 * 328 + 8, [=](Ctx& c) {
+        filmstrip(c, GAME_devuvar_adevad,
+                  {.options = {.hosted = true}, .from = from, .every = every, .count = 24, .columns = 6, .part = {60, 560, 330, 330}, .shown = 320,
+                   .act = [=](Game& game, double t) {
+                       auto& run = static_cast<FeatherRun&>(game.rules());
+                       const auto at = [t](double moment) { return std::abs(t - moment) < 1.0 / 120; };
+                       if (at(0.1)) run.hold_still(), run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                       if (run.fip.crouch > crouch) run.touch(Run::Finger::up, {1, {finger_x, 600}});
+                       if (hang && run.fip.leaping && !run.lead.finger) run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                   }});
+    });
+}
+static const Sheet MOVES[] = {leap_sheet("devuvar-leap", 190, 0.45, false, 0.65, 1 / 20.0), leap_sheet("devuvar-miss", 100, 0.3, false, 0.2, 1 / 20.0),
+                              leap_sheet("devuvar-ride", 190, 0.45, true, 1.15, 0.12)};
+
+}  // namespace tuft
