@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "base/random.h"
+#include "platform/renderer.h"
 
 namespace tuft {
 namespace {
@@ -63,6 +64,23 @@ TEST_F(DriverTest, TheSameSeedAndClockGiveTheSamePicture) {
     const std::string one = picture("one.png"), two = picture("two.png");
     EXPECT_GT(one.size(), 1000u);
     EXPECT_TRUE(one == two);
+}
+
+// Pages come and go all evening: what the GPU holds must not grow with them.
+TEST_F(DriverTest, PagesLeaveNothingBehindOnTheGpu) {
+    Player p({"--size=180x320"});
+    auto evening = [&] {
+        for (int level = 0; level < 2; level++) {
+            p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", "drip"}, {"level", level}}}});
+            p.frames(30, true);
+            p.ask({{"do", "open"}, {"page", "den"}});
+            p.frames(10, true);
+        }
+        return gpu_objects();
+    };
+    const int once = evening();
+    for (int i = 0; i < 4; i++) evening();
+    EXPECT_LE(evening(), once);
 }
 
 TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
