@@ -123,6 +123,8 @@ void soft_box(Ctx& c, double x, double y, double w, double h, double r, double o
 
 void inset_band(Ctx& c, const Polygon& points, double dy, Colour colour) {
     if (dy == 0 || colour.a <= 0.001f) return;
+    // Just short of opaque: solid shapes get a soft rim, which would reach beyond the face here.
+    colour.a = std::min(colour.a, 0.89f);
     const Polygon moved = shifted(points, dy);
     for (const Polygon& band : polygon_difference(std::span(&points, 1), std::span(&moved, 1))) fill_pts(c, band, colour);
 }

@@ -67,6 +67,24 @@ std::string shortened(const Font& font, std::string_view text, double width) {
     return std::string(text.substr(0, end)) + "…";
 }
 
+// The same number of lines, but about equally long: a centred text shouldn't end in a single word.
+static std::vector<std::string> balanced_lines(const Font& font, std::string_view text, double width) {
+    auto lines = broken_lines(font, text, width, Wrap::words);
+    double least = width / double(lines.size()), most = width;
+    for (size_t from = 0; from < text.size();) {
+        const size_t end = std::min(text.find_first_of(" \n", from), text.size());
+        least = std::max(least, width_of(font, text.substr(from, end - from)));
+        from = end + 1;
+    }
+    while (lines.size() > 1 && most - least > 4) {
+        const double middle = (least + most) / 2;
+        auto narrower = broken_lines(font, text, middle, Wrap::words);
+        (narrower.size() == lines.size() ? most : least) = middle;
+        if (narrower.size() == lines.size()) lines = std::move(narrower);
+    }
+    return lines;
+}
+
 Label::Label(std::string text, Font font, Colour colour) : text_(std::move(text)), font_(font), colour_(colour) { pointer = Pointer::ignore; }
 
 void Label::set_text(std::string_view text) {
@@ -133,7 +151,9 @@ double Label::content_height(double width) const {
 void Label::paint(Ctx& c) {
     const TextSize one = measure_text(font_, "");
     const double step = one.ascent + one.descent + line_gap_;
-    const auto lines = ellipsis_ ? std::vector{shortened(font_, text_, size().x)} : broken_lines(font_, text_, size().x, wrap_);
+    const auto lines = ellipsis_                                             ? std::vector{shortened(font_, text_, size().x)}
+                       : wrap_ == Wrap::words && align_ == Align::center ? balanced_lines(font_, text_, size().x)
+                                                                         : broken_lines(font_, text_, size().x, wrap_);
     const double left = size().y - (step * double(lines.size()) - line_gap_);
     double y = one.ascent + (upright_ == Fit::end ? left : upright_ == Fit::begin ? 0 : left / 2);
     c.font = font_;

@@ -8,12 +8,12 @@ namespace tuft {
 namespace {
 
 // Shows a stage as a part of the sheet: a view of this size in units, filled by `fill`.
-void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stage&)>& fill) {
+void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stage&)>& fill, Colour ground = kit::WALL) {
     Stage stage;
     stage.fit_view({view.w, view.h}, c.px);
     stage.show_page(std::make_unique<Control>());
     stage.page()->set_cut(Cut::box);
-    stage.page()->add<ColourBox>(kit::WALL);
+    stage.page()->add<ColourBox>(ground);
     fill(*stage.page(), stage);
     stage.step(0);
     stage.step(0.5);
@@ -73,7 +73,7 @@ const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
             c.place(c.record([&](Ctx& c) { face.paint(c, box, states[state]); }), {1, 1, 1, state == 2 ? float(face.disabled_alpha()) : 1});
         }
     }
-}};
+}, "#E3D3EE"};
 
 // Every kind of button: up, pressed, disabled; with an icon; selected.
 const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
@@ -95,7 +95,7 @@ const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
             add("with icon", kind == kit::ButtonKind::sw ? "" : "home");
             kit::set_selected(add("selected", ""), true);
         }
-    });
+    }, "#E3D3EE");
 }};
 
 void everything(Control& page, Stage& stage) {
