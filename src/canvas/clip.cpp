@@ -142,7 +142,7 @@ void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool convex, const 
             turned.assign(outline.rbegin(), outline.rend());
             outline = turned;
         }
-        return share(outline, within, [&](std::span<const Vec2> part) { mesher.polygon(out->list, part, brush); });
+        return share(outline, within, [&](std::span<const Vec2> part) { mesher.polygon(out->list, part, brush, convex); });
     }
     const Polygon whole(outline.begin(), outline.end());
     mesher.area(out->list, polygon_intersection(polygon_union({&whole, 1}), within.polygons), brush);

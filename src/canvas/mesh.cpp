@@ -19,7 +19,7 @@ int arc_pieces(double radius, double sweep) {
 }
 
 // Takes over the points that differ, with their edges. False for fewer than two, or three when closed.
-bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring) {
+bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring, bool fine) {
     ring = {.first = uint32_t(corners_.size())};
     if (points.empty()) return false;
     corners_.resize(ring.first + points.size());
@@ -54,7 +54,7 @@ bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring) {
         ring.y = float(origin.y + my / (3 * twice_area));
     }
     if (n < (closed ? 3u : 1u)) return false;
-    soften(ring, closed);
+    if (!fine) soften(ring, closed);
     return true;
 }
 
@@ -64,31 +64,26 @@ void Mesher::soften(Ring& ring, bool closed) {
     const uint32_t n = ring.count, edges = closed ? n : n - 1;
     if (n < 4) return;
     const Corner* const c = corners_.data() + ring.first;
-    // How sharply the outline bends at a corner, per pixel; nothing at a real one.
-    auto bend = [&](uint32_t k) {
-        if (!closed && (k == 0 || k == n - 1)) return 0.0f;
-        const Corner &before = c[k ? k - 1 : n - 1], &at = c[k];
-        const float turn = before.nx * at.ny - before.ny * at.nx, along = before.nx * at.nx + before.ny * at.ny;
-        if (along < 0.8f || before.length > 1.5f * at.length || at.length > 1.5f * before.length) return 0.0f;
-        return 2 * turn / (before.length + at.length);
-    };
+    // How sharply the outline bends at each corner, per pixel; nothing at a real one.
+    bends_.resize(n);
+    const Corner* before = c + n - 1;
+    for (uint32_t k = 0; k < n; before = c + k++) {
+        const Corner& at = c[k];
+        const float along = before->nx * at.nx + before->ny * at.ny;
+        const bool smooth = along > 0.8f && before->length < 1.5f * at.length && at.length < 1.5f * before->length;
+        bends_[k] = smooth ? 2 * (before->nx * at.ny - before->ny * at.nx) / (before->length + at.length) : 0;
+    }
+    if (!closed) bends_[0] = bends_[n - 1] = 0;
     // How far the curve lies to the left of a piece's middle. It takes two such corners in a row to make a curve.
     auto strays = [&](uint32_t k) {
-        const float a = bend(k), b = bend((k + 1) % n), l = c[k].length;
+        const float a = bends_[k], b = bends_[k + 1 < n ? k + 1 : 0], l = c[k].length;
         float curve = a * b > 0 ? (a + b) / 2 : 0;
-        if (a == 0 && b * bend((k + 2) % n) > 0) curve = b;
-        if (b == 0 && a * bend((k + n - 1) % n) > 0) curve = a;
+        if (a == 0 && b != 0 && b * bends_[(k + 2) % n] > 0) curve = b;
+        if (b == 0 && a != 0 && a * bends_[(k + n - 1) % n] > 0) curve = a;
         return l * l * curve / 8;
     };
     uint32_t k = 0;
-    float before = 0;
-    for (; k < edges; k++) {  // most outlines are fine enough
-        const Corner& at = c[k];
-        const Corner& next = c[k + 1 < n ? k + 1 : 0];
-        const float turn = std::abs(at.nx * next.ny - at.ny * next.nx);
-        if (at.length * std::max(turn, before) > 8 * STRAYS) break;
-        before = turn;
-    }
+    while (k < edges && std::abs(strays(k)) < STRAYS) k++;
     if (k == edges) return;
 
     softened_.clear();
@@ -308,10 +303,10 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
     return true;
 }
 
-void Mesher::polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush) {
+void Mesher::polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush, bool fine) {
     corners_.clear();
     Ring ring;
-    if (!read(outline, true, ring) || filled(list, {&ring, 1}, brush, false)) return;
+    if (!read(outline, true, ring, fine) || filled(list, {&ring, 1}, brush, false)) return;
     // The outline crosses itself: fill all that it encloses.
     const Polygon crossed(outline.begin(), outline.end());
     for (const Polygon& part : polygon_union({&crossed, 1})) {

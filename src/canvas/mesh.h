@@ -38,7 +38,8 @@ struct Pen;
 class Mesher {
 public:
     // The inside of one outline. It may run either way and be bent; where it crosses itself, all it encloses is filled.
-    void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
+    // `fine`: its curves, if any, need no further points to look round.
+    void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush, bool fine = false);
     // Several at once, as polygon operations give them: those that run counterclockwise are holes.
     void area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
     void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
@@ -61,7 +62,7 @@ private:
         float strength = 1;
     };
 
-    bool read(std::span<const Vec2> points, bool closed, Ring& ring);
+    bool read(std::span<const Vec2> points, bool closed, Ring& ring, bool fine = false);
     void soften(Ring& ring, bool closed);
     template <bool MAPPED>
     void rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, bool thin = false);
@@ -75,6 +76,7 @@ private:
     Buffer<Corner> corners_, softened_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
+    Buffer<float> bends_;
     std::vector<float> widths_;  // of the shape at each corner, where it is thin
     std::vector<Vec2> points_;
     std::vector<uint32_t> ends_, triangles_;

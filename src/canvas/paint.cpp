@@ -216,7 +216,7 @@ void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
     }
     for (const Outline& outline : outlines) {
         if (within) fill_clipped(outline.points, outline.convex, *within);
-        else mesher.polygon(list, outline.points, brush);
+        else mesher.polygon(list, outline.points, brush, outline.convex);
     }
 }
 
