@@ -1,4 +1,6 @@
 // Every operation of the drawing context, for the eye.
+#include <cmath>
+
 #include "canvas/ctx.h"
 #include "sheet.h"
 
@@ -256,9 +258,81 @@ const Cell CELLS[] = {
              c.fill();
          }
      }},
+    {"glows", [](Ctx& c) {
+         c.fillStyle = "#4A3440";
+         c.fillRect(5, 5, 110, 90);
+         auto g = c.createRadialGradient(0, 0, 0, 0, 0, 1);
+         g.addColorStop(0, "#FFE7A0");
+         g.addColorStop(0.45, "#FFE7A08C");
+         g.addColorStop(1, "#FFE7A000");
+         c.globalCompositeOperation = Composite::lighter;
+         c.drawImage(g, {10, 20, 60, 60});
+         c.drawImage(g, {55, 40, 60, 30});
+     }},
+    {"textures", [](Ctx& c) {
+         Image checks(4, 4);
+         for (int i = 0; i < 16; i++) {
+             const uint32_t colour = pack((i + i / 4) % 2 ? Colour("#E8909C") : Colour("#F6E7A8"));
+             for (int k = 0; k < 4; k++) checks.at(i % 4, i / 4)[k] = uint8_t(colour >> 8 * k);
+         }
+         const TexturePtr texture = make_texture(checks);
+         c.drawImage(texture, 8, 8, 40, 40);
+         c.draw_texture_px(texture, {65, 8, 40, 40}, c.device_transform(), true);
+         c.beginPath();
+         c.arc(40, 75, 20, 0, TAU);
+         c.clip();
+         std::vector<Vec2> corners{{10, 50}, {70, 55}, {65, 98}, {15, 95}};
+         for (Vec2& p : corners) p = c.device_transform() * p;
+         const Vec2 uvs[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+         c.fill_textured(texture, corners, uvs);
+     }},
+    {"segments", [](Ctx& c) {
+         std::vector<Vec2> pairs;
+         for (int i = 0; i < 24; i++) {
+             const Vec2 way{std::cos(TAU * i / 24), std::sin(TAU * i / 24)};
+             pairs.push_back(Vec2{60, 50} + way * (i % 2 ? 15 : 22));
+             pairs.push_back(Vec2{60, 50} + way * 40);
+         }
+         c.stroke_segments(pairs, "#7A9E9F", 3);
+     }},
+    {"corners in a clip", [](Ctx& c) {
+         c.beginPath();
+         c.rect(0, 0, 120, 100);
+         c.clip();
+         c.lineWidth = 9;
+         c.lineCap = Cap::square;
+         zigzag(c);
+     }},
+    {"faded, tinted", [](Ctx& c) {
+         const Transform here = c.getTransform();
+         c.setTransform();
+         const Picture picture = c.record([](Ctx& r) {
+             r.fillStyle = "#FFFFFF";
+             blob(r);
+             r.fill();
+             r.lineWidth = 5;
+             r.lineJoin = Join::round;
+             r.stroke();
+         });
+         c.setTransform(here * Transform::scaled(0.6));
+         c.place(picture, "#E8909C");
+         c.translate(70, 60);
+         c.place(picture, "#7A9E9F80");
+     }},
+    {"outlined", [](Ctx& c) {
+         auto g = c.createRadialGradient(50, 35, 5, 60, 50, 50);
+         g.addColorStop(0, "#FFF6EC");
+         g.addColorStop(1, "#E8909C");
+         c.fillStyle = g;
+         blob(c);
+         c.fill();
+         c.lineWidth = 1.6;
+         c.lineJoin = Join::round;
+         c.stroke();
+     }},
 };
 
-const Sheet CANVAS{"canvas", 6 * CELL, 4 * CELL, [](Ctx& c) {
+const Sheet CANVAS{"canvas", 6 * CELL, 5 * CELL, [](Ctx& c) {
     int i = 0;
     for (const Cell& cell : CELLS) {
         c.save();
