@@ -215,7 +215,8 @@ void paint_kitchen(Ctx& c, const Rect& view) {
     // Where the display leaves room for them.
     if (view.y < -64) paint_shelf(c);
     if (view.y < -94) paint_clock(c);
-    cel_box(c, {view.x - 6, 265, 92, 6}, 3, "#E2A57E", 1.4);
+    const double rail = std::max(view.x, -8.0) - 6;
+    cel_box(c, {rail, 265, 86 - rail, 6}, 3, "#E2A57E", 1.4);
     paint_mug(c, 24, "#F4B3B0", 0.04);
     paint_mug(c, 62, "#BFE3F5", -0.03);
     paint_counter(c, view);

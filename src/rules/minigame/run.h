@@ -134,7 +134,7 @@ public:
     Run& operator=(const Run&) = delete;
 
     // ---- for rules and picture to read ----
-    const FrameSettings& settings;
+    const FrameSettings settings;
     const GameOptions options;       // its level is one that the game has
     StageFit fit;
     Phase phase = Phase::intro;
