@@ -24,6 +24,13 @@ double stars_total(const Save& save) {
     return stars;
 }
 
+int starred_levels(const Save& save) {
+    int n = 0;
+    for (const auto& [level, stars] : save.stars) n += stars > 0;
+    for (const auto& [id, game] : save.games) n += int(std::count_if(game.best.begin(), game.best.end(), [](int stars) { return stars > 0; }));
+    return n;
+}
+
 GameResult game_result(GameResult reported) {
     reported.stars = std::clamp(reported.stars, 0, 3);
     reported.biscuits = std::clamp(reported.biscuits, 0, 1000000);

@@ -14,6 +14,8 @@ inline constexpr int MAX_LEVEL = 99;  // the highest level index that is recorde
 // All stars of one game, and of all games together.
 double game_stars(const Save& save, std::string_view id);
 double stars_total(const Save& save);
+// Levels of all games that have a star.
+int starred_levels(const Save& save);
 
 // The result with every number within its limits. All results go through it.
 GameResult game_result(GameResult reported);

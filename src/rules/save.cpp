@@ -4,6 +4,7 @@
 
 #include "base/record_json.h"
 #include "rules/den_repair.h"
+#include "rules/results.h"
 
 namespace tuft {
 namespace {
@@ -20,13 +21,6 @@ bool has_record(const Json* value, const char* key) {
 }
 
 void hold_stars(int& stars) { stars = std::clamp(stars, 0, 3); }
-
-int starred_levels(const Save& save) {
-    int n = 0;
-    for (const auto& [level, stars] : save.stars) n += stars > 0;
-    for (const auto& [id, game] : save.games) n += int(std::count_if(game.best.begin(), game.best.end(), [](int stars) { return stars > 0; }));
-    return n;
-}
 
 // The list of what is owned was lost: whatever stands in the den is owned at least, or it would have to leave.
 void own_what_stands(Save& save) {

@@ -180,7 +180,7 @@ struct Stats {
     int treats = 0;        // eaten
     int birds = 0;         // visits of birds
     int presents = 0;      // given to the human
-    int64_t presentSlot = 0;  // in which slot of the game clock the last one was given
+    std::optional<int64_t> presentSlot;  // in which slot of the game clock the last one was given
     Extra extra;
 
     template <class V>

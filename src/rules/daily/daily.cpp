@@ -1,0 +1,232 @@
+#include "rules/daily/daily.h"
+
+#include "base/numbers.h"
+#include "rules/daily/album.h"
+#include "rules/daily/bond.h"
+#include "rules/daily/diary.h"
+#include "rules/daily/garden.h"
+#include "rules/daily/presents.h"
+#include "rules/daily/wishes.h"
+#include "rules/results.h"
+#include "rules/weather.h"
+
+namespace tuft {
+namespace {
+
+constexpr int GARDEN_AT = 2, CALENDAR_AT = 7;  // days together until they arrive
+constexpr double AWAY = 3 * 3600000.0;         // after that long the Fip has something to tell
+
+// They take turns.
+constexpr std::string_view TREATS[] = {"tuna", "chicken", "salmon", "prawn", "turkey"};
+constexpr std::string_view BIRDS[] = {"robin", "bluetit", "sparrow", "blackbird", "wren"};
+constexpr std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(ring(count++, int64_t(turns.size())))]; }
+
+// By Phase.
+constexpr std::string_view SKY_STICKERS[] = {"sky_dawn", "sky_day", "sky_dusk", "sky_night"};
+
+// The one thing that is happening: whom it happens to, when, and where what it brings is noted.
+struct Step {
+    Save& save;
+    const EngTime time;
+    const EngEnv& env;
+    EngOutcome& out;
+    const Date today = eng_today(time);
+
+    bool sticker(std::string_view id) { return eng_sticker(save, time, id, out); }
+    void bond(int points) { eng_bond(save, time, points, out); }
+    // The first time counts as a sign of friendship.
+    void first_time(std::string_view id) {
+        if (sticker(id)) bond(1);
+    }
+    void once_a_day(std::optional<Date>& last) {
+        if (last != today) last = today, bond(1);
+    }
+
+    void begin_day();
+    void check();
+    void apply(const EngEvent& event);
+
+private:
+    void mend_dates();
+    void count_day();
+    void gotcha_day();
+    void look_outside();
+    void look_at_garden();
+    void use(ThingId thing, bool treat);
+    void present(const EngEvent& event);
+};
+
+// Whether the day that the player and the Fip first met has come round in this year.
+bool has_come_round(Date born, Date today) {
+    const Date::Civil a = born.civil(), b = today.civil();
+    return std::pair(b.month, b.day) >= std::pair(a.month, a.day);
+}
+
+// A clock that once stood far ahead left dates behind that everything would wait for: they count as today's. Up to a week can be a
+// journey or a player's little trick, and passes by itself. A clock from before the game was made is wrong now, and mends nothing.
+void Step::mend_dates() {
+    if (today < Date::of(2020, 1, 1)) return;
+    const Date latest{today.day + 7};
+    const auto mend = [&](std::optional<Date>& date) {
+        if (date && *date > latest) date = today;
+    };
+    mend(save.days.last);
+    mend(save.days.born);
+    mend(save.wishes.day);
+    for (auto& pot : save.garden.pots)
+        if (pot && pot->planted > latest) pot->planted = today;
+    if (save.days.born && save.days.party > latest.civil().year)
+        save.days.party = int(today.civil().year) - (has_come_round(*save.days.born, today) ? 0 : 1);
+}
+
+void Step::count_day() {
+    save.days.last = today;
+    out.days = ++save.days.n;
+    out.newDay = true;
+    for (int days : ENG_DAY_MILESTONES)
+        if (out.days >= days) sticker("days_" + std::to_string(days));
+    if (out.days >= CALENDAR_AT) eng_gift(save, "keep_calendar", out);
+    if (out.days >= GARDEN_AT && !save.garden.box) {
+        save.garden.box = out.garden = true;
+        eng_gift(save, "window_box", out);
+        for (std::string_view plant : {"catgrass", "daisy"}) eng_give_seed(save, out, find_plant(plant));
+    }
+}
+
+void Step::gotcha_day() {
+    const int year = int(today.civil().year), years = year - int(save.days.born->civil().year);
+    if (years <= 0 || save.days.party >= year || !has_come_round(*save.days.born, today)) return;
+    save.days.party = year;
+    out.gotcha = years;
+    sticker("gotcha");
+    bond(2);
+}
+
+void Step::begin_day() {
+    mend_dates();
+    if (!save.days.born) save.days.born = eng_today({std::min(save.clock.epoch, time.now), time.tz});
+    if (!save.days.last || *save.days.last < today) count_day();
+    gotcha_day();
+    if (!save.wishes.day || *save.wishes.day < today) save.wishes = eng_new_wishes(save, time, env);
+}
+
+void Step::look_outside() {
+    const SkyState sky = sky_at(time.now, save);
+    const HumanState human = human_at(time.now, save);
+    sticker(SKY_STICKERS[size_t(sky.phase)]);
+    if (sky.weather.rain) sticker("sky_rain");
+    if (sky.sunbeam) sticker("sky_sunbeam");
+    if (sky.weather.snow) sticker("sky_snow");
+    if (sky.weather.snow && sky.phase == Phase::night) sticker("snow_night");
+    if (sky.weather.lying >= 0.8) sticker("snow_lying");
+    if (sky.weather.sunny) sticker("sky_sunny");
+    for (std::string_view visitor : eng_visitors_at(human, sky.weather.rain)) sticker(visitor);
+    sticker(eng_human_sticker(human.activity));
+}
+
+void Step::look_at_garden() {
+    for (const auto& pot : save.garden.pots) {
+        if (eng_stage(pot, today) >= 2) sticker("bug_ladybird");
+        if (!eng_flowered(pot, today)) continue;
+        sticker("f_" + std::string(PLANT_IDS[size_t(pot->seed.index())]));
+        sticker("bug_bee");
+    }
+}
+
+void Step::check() {
+    eng_wish_games(save, time, env, out);
+    if (const int levels = starred_levels(save); levels > save.bond.lv) bond(levels - std::exchange(save.bond.lv, levels));
+    look_outside();
+    look_at_garden();
+    eng_album_sync(save, out);
+}
+
+void Step::use(ThingId thing, bool treat) {
+    using enum Use::Act;
+    const std::string id(thing.text());
+    if (thing->use) switch (thing->use->act) {
+        case sleep:
+        case hide:
+        case perch: first_time("nap_" + id); break;
+        case bat:
+        case scratch: sticker("toy_" + id); break;
+        default: break;
+    }
+    if (!treat) return;
+    out.flavour = next_of(TREATS, save.stats.treats);
+    sticker("treat_" + std::string(out.flavour));
+}
+
+void Step::present(const EngEvent& event) {
+    const int given = ++save.stats.presents;
+    if (event.slot) save.stats.presentSlot = event.slot;
+    sticker("g_" + std::string(ENG_PRESENTS[size_t(event.item)].id));
+    if (given >= 10) sticker("g_ten");
+    once_a_day(save.bond.present);
+    out.present = event.item;
+}
+
+void Step::apply(const EngEvent& event) {
+    const bool new_bed = event.id && !eng_has_sticker(save, "nap_" + std::string(event.id->text()));
+    using Type = EngEvent::Type;
+    using Kind = EngEvent::Kind;
+    switch (event.type) {
+        case Type::use:
+            if (event.id) use(*event.id, event.treat);
+            break;
+        case Type::wand: sticker("toy_wand"); break;
+        case Type::cuddle: once_a_day(save.bond.cuddle); break;
+        case Type::self:
+            if (event.kind == Kind::nap) first_time("nap_floor");
+            if (event.kind == Kind::sunbeam) first_time("nap_sunbeam"), sticker("bug_butterfly");
+            break;
+        case Type::birds:
+            out.bird = next_of(BIRDS, save.stats.birds);
+            sticker("b_" + std::string(out.bird));
+            break;
+        case Type::water: once_a_day(save.garden.water); break;
+        case Type::nap:
+            if (std::ranges::count(ENG_NAP_SPOTS, event.spot, &NapSpot::id) > 0) first_time("nap_" + std::string(event.spot));
+            break;
+        case Type::present: present(event); break;
+        case Type::pat:
+        case Type::move:
+        case Type::house: break;  // only wished for
+    }
+    eng_wish_event(save, time, event, new_bed, out);
+}
+
+}  // namespace
+
+EngOutcome eng_open(Save& save, EngTime time, EngOpening opening, const EngEnv& env) {
+    EngOutcome out;
+    Step step{save, time, env, out};
+    step.begin_day();
+    step.check();
+
+    std::optional<double>& last = save.diary.last;
+    out.first = !last;
+    if (last && (eng_today({*last, time.tz}) < step.today || time.now - *last >= AWAY)) out.page = eng_write_page(save, time, *last, opening.treats, out);
+    last = time.now;
+    return out;
+}
+
+EngOutcome eng_check(Save& save, EngTime time, const EngEnv& env) {
+    EngOutcome out;
+    Step step{save, time, env, out};
+    step.begin_day();
+    step.check();
+    return out;
+}
+
+EngOutcome eng_apply(Save& save, EngTime time, const EngEvent& event, const EngEnv& env) {
+    EngOutcome out;
+    Step step{save, time, env, out};
+    step.begin_day();
+    step.apply(event);
+    return out;
+}
+
+void eng_touch(Save& save, EngTime time) { save.diary.last = time.now; }
+
+}  // namespace tuft

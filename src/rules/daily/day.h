@@ -1,0 +1,37 @@
+// The daily layer's time and chance. Its days are real ones, by the player's own clock, and begin at four in the morning:
+// whoever plays past midnight is still in the same day.
+#pragma once
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "base/date.h"
+#include "base/random.h"
+#include "rules/game_info.h"
+#include "rules/save.h"
+
+namespace tuft {
+
+struct EngTime {
+    double now = 0;  // real time in Unix milliseconds
+    int tz = 0;      // minutes by which local clocks are ahead of UTC
+};
+
+// The games that the world offers.
+struct EngEnv {
+    std::span<const std::string_view> games = BUILT_GAMES;
+};
+
+Date eng_today(EngTime time);
+// "Monday 5 February"
+std::string eng_date_label(Date day);
+
+// What chance decides about a day, or about a slot of presents: the same for one house, day and purpose, however often it is asked for.
+Mulberry32 eng_rng(const Save& save, int64_t day, uint32_t purpose);
+
+// One of a pool that isn't empty, with one draw.
+template <class Pool>
+auto& eng_pick(Mulberry32& draw, Pool& pool) { return pool[size_t(draw() * double(std::size(pool)))]; }
+
+}  // namespace tuft

@@ -1,0 +1,210 @@
+#include "rules/daily/diary.h"
+
+#include "base/text.h"
+#include "rules/album_tables.h"
+#include "rules/daily/album.h"
+#include "rules/daily/garden.h"
+#include "rules/weather.h"
+
+namespace tuft {
+namespace {
+
+// A line is kept as its id, some with a word of their own behind a colon: "garden:daisy".
+struct Sentence {
+    std::string_view id, text;
+};
+constexpr Sentence ENG_DIARY[] = {
+    {"first",        "Dear diary. This is my den, and that is my human. I think we will get on."},
+    {"treats",       "My human came home from the shops with treats. I checked every bag. Twice."},
+    {"seeds",        "There was a seed packet in the shopping too. Something for the window box!"},
+    {"windowbox",    "My human put a window box up in the den. We are going to grow things!"},
+    {"gotcha",       "It's my Gotcha Day! My human made me a little cat-safe cake. I had the best bit."},
+    {"days",         "That makes {n} days together. I counted on my toes."},
+    {"heart",        "I like my human very much. Don't tell them."},
+    {"act_baking",   "My human did some baking. I supervised from the doorway."},
+    {"act_garden",   "My human pottered about in the garden. I watched from the window, very seriously."},
+    {"act_hoover",   "The noisy machine came out. I went somewhere else for a bit."},
+    {"act_film",     "Film night on the sofa. I sat on the warm bit."},
+    {"act_reading",  "My human read a book. I sat on the page they wanted."},
+    {"act_bath",     "My human had a bath. I do not understand baths."},
+    {"act_study",    "My human was busy in the study. The keyboard is very warm."},
+    {"act_laundry",  "Warm washing came out of the machine. Best thing ever."},
+    {"act_walk",     "My human went for a walk and came back smelling of outside."},
+    {"act_cafe",     "My human went to a café and came back smelling of cake."},
+    {"act_friends",  "My human visited friends. I looked after the den."},
+    {"act_shopping", "My human went shopping. The bags were excellent to sit in."},
+    {"v_neighbour",  "The cat next door sat on the fence. We had a staring contest. I won."},
+    {"v_hedgehog",   "A hedgehog came snuffling across the lawn in the night."},
+    {"v_snail",      "A snail climbed up the window in the rain. Very, very slowly."},
+    {"v_gran",       "Gran came round with something knitted. It smelled of her house."},
+    {"v_postie",     "The post came through the door. I attacked it, just in case."},
+    {"rain",         "It rained. I watched the drops race down the glass."},
+    {"sun",          "I found a sunbeam and lay in it until it moved."},
+    {"snow",         "It snowed! I watched every flake from the window, and then some more."},
+    {"garden",       "The {plant} in the window box is {stage} now."},
+    {"bloom",        "The {plant} in the window box has flowered!"},
+    {"found",        "I found a {thing} and hid it somewhere safe. (It's in the sticker book.)"},
+    {"close_nap",    "Then I had a long nap. The end."},
+    {"close_groom",  "Then I washed my face. Both sides."},
+    {"close_window", "Then I sat at the window and thought about birds."},
+    {"close_loaf",   "Then I turned into a loaf for a while."},
+};
+
+constexpr Activity TOLD[] = {Activity::baking, Activity::garden,  Activity::hoover, Activity::bighoover, Activity::film, Activity::reading, Activity::bath,
+                             Activity::study,  Activity::laundry, Activity::walk,   Activity::cafe,      Activity::friends, Activity::shopping};
+constexpr std::string_view FINDS[] = {"feather", "leaf", "button", "bottletop", "marble", "ribbon"};  // in the order of finding them
+constexpr std::string_view CLOSINGS[] = {"close_nap", "close_groom", "close_window", "close_loaf"};
+
+constexpr size_t PAGES_KEPT = 30;
+constexpr uint32_t PAGE = 3354;  // the purpose of the first page's draws; each page has its own
+constexpr int64_t LOOK_BACK = 3 * DAY_MINUTES, LOOK_STEP = 30;
+
+template <class List, class T>
+void add_new(List& list, const T& item) {
+    if (std::ranges::find(list, item) == list.end()) list.push_back(item);
+}
+
+// What happened in the house, each thing once, as it came.
+struct News {
+    std::vector<Activity> human;
+    std::vector<std::string_view> visitors;  // their stickers
+    bool rain = false, snow = false;
+};
+News news_between(double from, double to, const Save& save) {
+    News news;
+    if (!(to > from)) return news;
+    const int64_t last = abs_min(to, save), earliest = last - LOOK_BACK;
+    const int64_t first = from < real_at(earliest, save) ? earliest : abs_min(from, save);
+    const bool winter = is_winter(to);
+    for (int64_t minute = first; minute <= last; minute += LOOK_STEP) {
+        const HumanState human = human_at_abs(minute, save);
+        const Weather weather = weather_abs(minute, save, winter);
+        if (std::ranges::find(TOLD, human.activity) != std::end(TOLD)) add_new(news.human, human.activity);
+        for (std::string_view visitor : eng_visitors_at(human, weather.rain)) add_new(news.visitors, visitor);
+        news.rain |= weather.rain;
+        news.snow |= weather.snow;
+    }
+    return news;
+}
+
+// Writes one page, line by line.
+class Writer {
+public:
+    Writer(Save& save, EngTime time, double last, EngOutcome& out)
+        : save_(save), time_(time), out_(out), today_(eng_today(time)), last_day_(eng_today({last, time.tz})),
+          news_(news_between(last, time.now, save)), draw_(eng_rng(save, today_.day, PAGE + uint32_t(save.diary.n))) {}
+
+    std::vector<std::string> write(int treats) {
+        great_days();
+        if (treats > 0) shopping();
+        if (last_day_ < today_ && std::ranges::find(ENG_DAY_MILESTONES, save_.days.n) != ENG_DAY_MILESTONES.end())
+            add("days:" + std::to_string(save_.days.n));
+        the_human();
+        if (!news_.visitors.empty()) visitor();
+        if (missed() >= 2 || news_.visitors.empty()) add(news_.snow ? "snow" : news_.rain ? "rain" : "sun");
+        window_box();
+        if (save_.diary.n % 2 == 1) a_find();
+        if (!out_.hearts.empty()) add("heart");
+        add(eng_pick(draw_, CLOSINGS));
+        return std::move(lines_);
+    }
+
+private:
+    void add(std::string_view line) { lines_.emplace_back(line); }
+    int64_t missed() const { return today_.day - last_day_.day - 1; }  // whole days without the player
+
+    void great_days() {
+        Diary& diary = save_.diary;
+        const int year = int(today_.civil().year);
+        if (diary.n == 0) add("first");
+        if (save_.days.party == year && diary.party != year) {
+            diary.party = year;
+            add("gotcha");
+        }
+        if (save_.garden.box && !diary.box) {
+            diary.box = true;
+            add("windowbox");
+        }
+    }
+
+    // Once a day a seed packet comes with the treats.
+    void shopping() {
+        add("treats");
+        if (save_.wishes.seeded) return;
+        save_.wishes.seeded = true;
+        eng_give_seed(save_, out_);
+        add("seeds");
+    }
+
+    void the_human() {
+        std::vector<Activity> left = news_.human;
+        for (int told = 0; told < (missed() >= 1 ? 2 : 1) && !left.empty(); told++) {
+            const auto one = left.begin() + ptrdiff_t(draw_() * double(left.size()));
+            const Activity activity = *one;
+            left.erase(one);
+            eng_sticker(save_, time_, eng_human_sticker(activity), out_);
+            // The small and the big hoover sound the same to the Fip: it tells of them once.
+            add_new(lines_, "act_" + std::string(info(activity == Activity::bighoover ? Activity::hoover : activity).id));
+        }
+    }
+
+    void visitor() {
+        const std::string_view visitor = eng_pick(draw_, news_.visitors);
+        add(visitor);
+        eng_sticker(save_, time_, visitor, out_);
+    }
+
+    // The pot that has grown, and furthest.
+    void window_box() {
+        const GardenPot* best = nullptr;
+        for (const auto& pot : save_.garden.pots)
+            if (eng_stage(pot, today_) > eng_stage(pot, last_day_) && (!best || eng_stage(pot, today_) > eng_stage(*best, today_))) best = &*pot;
+        if (best) add((eng_flowered(*best, today_) ? "bloom:" : "garden:") + std::string(PLANT_IDS[size_t(best->seed.index())]));
+    }
+
+    void a_find() {
+        for (std::string_view find : FINDS)
+            if (eng_sticker(save_, time_, "d_" + std::string(find), out_)) return add("found:" + std::string(find));
+    }
+
+    Save& save_;
+    const EngTime time_;
+    EngOutcome& out_;
+    const Date today_, last_day_;
+    const News news_;
+    Mulberry32 draw_;
+    std::vector<std::string> lines_;
+};
+
+// How far the window box has come with a plant, as of the last day counted.
+std::string_view stage_of(std::string_view plant, const Save& save) {
+    for (const auto& pot : save.garden.pots)
+        if (pot && PLANT_IDS[size_t(pot->seed.index())] == plant && save.days.last) return eng_stage_word(*pot, *save.days.last);
+    return "growing";
+}
+
+}  // namespace
+
+std::string eng_diary_text(std::string_view line, const Save& save) {
+    const size_t colon = std::min(line.find(':'), line.size());
+    const std::string_view id = line.substr(0, colon), word = line.substr(std::min(colon + 1, line.size()));
+    const auto* sentence = std::ranges::find(ENG_DIARY, id, &Sentence::id);
+    if (sentence == std::end(ENG_DIARY)) return "";
+
+    const Plant* plant = find_plant(word);
+    const Sticker* thing = find_sticker("d_" + std::string(word));
+    std::string text = put_in(std::string(sentence->text), "{n}", word);
+    text = put_in(text, "{plant}", plant ? lower_case(plant->name) : "plant");
+    text = put_in(text, "{stage}", stage_of(word, save));
+    return put_in(text, "{thing}", thing ? lower_case(thing->name) : "thing");
+}
+
+const DiaryPage& eng_write_page(Save& save, EngTime time, double last, int treats, EngOutcome& out) {
+    Diary& diary = save.diary;
+    DiaryPage page{eng_today(time), Writer(save, time, last, out).write(treats)};
+    diary.n++;
+    if (diary.pages.size() >= PAGES_KEPT) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (PAGES_KEPT - 1));
+    return diary.pages.emplace_back(std::move(page));
+}
+
+}  // namespace tuft

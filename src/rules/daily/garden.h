@@ -1,0 +1,45 @@
+// The window box: three pots in which held seeds grow by a stage a day, whatever the player does.
+#pragma once
+#include <array>
+#include <optional>
+#include <string_view>
+
+#include "base/colour.h"
+#include "rules/catalogue.h"
+#include "rules/daily/day.h"
+#include "rules/daily/outcome.h"
+
+namespace tuft {
+
+struct Plant {
+    std::string_view id, name;
+    int stages;  // days until it flowers
+    Colour leaf, flower;
+};
+// In the order of PLANT_IDS, so that a pot's `seed` finds its plant. Seeds are given in this order, too.
+inline constexpr std::array<Plant, PLANT_IDS.size()> ENG_PLANTS = {{
+    {"catgrass",  "Cat grass", 4, "#A6DB8E", "#B9E08A"},
+    {"daisy",     "Daisy",     4, "#7DBE7A", "#FFFFFF"},
+    {"catnip",    "Catnip",    4, "#86C49A", "#C9B3E6"},
+    {"pansy",     "Pansy",     4, "#7DBE7A", "#B79BD0"},
+    {"sunflower", "Sunflower", 5, "#78B865", "#FFD25A"},
+    {"sweetpea",  "Sweet pea", 5, "#86C49A", "#F4B3B0"},
+}};
+const Plant* find_plant(std::string_view id);
+
+// How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
+int eng_stage(const std::optional<GardenPot>& pot, Date day);
+bool eng_flowered(const std::optional<GardenPot>& pot, Date day);
+// "a little sprout"
+std::string_view eng_stage_word(const GardenPot& pot, Date day);
+
+inline bool eng_garden_open(const Save& save) { return save.garden.box; }
+// Plants a seed that the player holds in an empty pot, 0 to 2. False, and nothing changes, where that can't be.
+bool eng_plant(Save& save, EngTime time, int pot, std::string_view plant);
+// Makes a thing for the den of a plant in flower, and room for the next one.
+std::optional<ThingId> eng_pot_up(Save& save, EngTime time, int pot);
+
+// Gives a seed: the next in turn, unless a plant is named.
+void eng_give_seed(Save& save, EngOutcome& out, const Plant* plant = nullptr);
+
+}  // namespace tuft

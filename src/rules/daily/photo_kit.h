@@ -1,0 +1,20 @@
+// What photo mode offers: frames, poses and stamps, some of which have to be earned.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "rules/save.h"
+
+namespace tuft {
+
+struct PhotoKitEntry {
+    std::string_view id, name;
+    bool have = false;
+    std::string_view hint;  // how to earn it
+};
+struct PhotoKit {
+    std::vector<PhotoKitEntry> frames, poses, stamps;
+};
+PhotoKit eng_photo_kit(const Save& save);
+
+}  // namespace tuft

@@ -1,0 +1,208 @@
+#include "rules/daily/wishes.h"
+
+#include "rules/daily/album.h"
+#include "rules/daily/bond.h"
+#include "rules/daily/garden.h"
+#include "rules/den_grid.h"
+
+namespace tuft {
+namespace {
+
+using enum Wish::Kind;
+using enum EngEvent::Type;
+using enum Use::Act;
+
+constexpr uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->act)) : uint16_t(0); }
+template <class... Act>
+constexpr uint16_t any(Act... act) { return uint16_t((... | (1u << int(act)))); }
+
+constexpr Wish ENG_WISHES[] = {
+    // id, kind, text, hint, icon, what makes it come true, what has to be there
+    {"cuddle",              care, "A cuddle",                      "Care, then Cuddle",                         "heart",  {.event = cuddle}},
+    {"feed",                care, "Something tasty from the bowl", "Care, then Feed (or tap the bowl)",         "bowl",   {.event = use, .acts = any(eat), .directed = true}, {.thing = ThingId("bowl_food")}},
+    {"treat",               care, "A fishy treat",                 "Care, then Treat",                          "fish",   {.event = use, .treat = true}, {.thing = ThingId("bowl_food"), .treats = true}},
+    {"wand",                care, "Wand time",                     "Care, then Wand",                           "wand",   {.event = wand}},
+    {"pats",                care, "Three chin scratches",          "Tap your Fip",                              "paw",    {.event = pat, .times = 3}},
+    {"star_drip",           play, "A star in Diri",                "In the kitchen, in the house",              "star",   {.game = "drip"}},
+    {"star_toes",           play, "A star in Rezu!",               "In the bedroom, when your human is asleep", "star",   {.game = "toes"}},
+    {"star_devuvar_adevad", play, "A star in Devuvar Adevad",      "In the lounge, or the feather spring",      "star",   {.game = "devuvar_adevad"}},
+    {"try_game",            play, "Try a game you haven't played", "Look round the house",                      "game",   {.new_game = true}},
+    {"toy",                 play, "Bat a toy about",               "Tap a toy in the den",                      "yarn",   {.event = use, .acts = any(bat, scratch), .directed = true}, {.something = true}},
+    {"nap",                 den,  "A nap in a bed",                "Tap a bed",                                 "bed",    {.event = use, .acts = any(sleep), .directed = true}, {.something = true}},
+    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    {.event = use, .acts = any(sleep), .directed = true, .new_bed = true}, {.something = true}},
+    {"move",                den,  "Move something round",          "Decorate",                                  "move",   {.event = move}},
+    {"window",              den,  "Watch the birds",               "Tap the window",                            "window", {.event = birds}, {.thing = ThingId("window")}},
+    {"box",                 den,  "Hide in a box",                 "Tap the box",                               "box",    {.event = use, .acts = any(hide), .directed = true}, {.something = true}},
+    {"perch",               den,  "Up the cat tree",               "Tap the cat tree",                          "tree",   {.event = use, .acts = any(perch), .directed = true}, {.something = true}},
+    {"house",               den,  "A wander round the house",      "House",                                     "house",  {.event = house}},
+    {"water",               den,  "Water the windowsill garden",   "Tap the window box",                        "can",    {.event = water}, {.plants = true}},
+};
+
+constexpr uint32_t DRAW = 1813, SWAP = 1449;  // the purposes of the draws
+constexpr size_t A_DAY = 3;
+
+int starred(const Save& save, std::string_view game) {
+    const GameProgress* progress = save.games.find(game);
+    return progress ? progress->starred : 0;
+}
+
+// Zovuz Edazo keeps no plays: it counts as played once it has a star.
+int plays(const Save& save, std::string_view game) {
+    if (game == "zovuz_edazo") return std::ranges::any_of(save.stars, [](const auto& level) { return level.second > 0; });
+    const GameProgress* progress = save.games.find(game);
+    return progress ? progress->plays : 0;
+}
+
+WishBase games_now(const Save& save, const EngEnv& env) {
+    WishBase base;
+    for (std::string_view game : env.games) {
+        base.s.append(std::string(game), starred(save, game));
+        base.p.append(std::string(game), plays(save, game));
+    }
+    base.sh = plays(save, "zovuz_edazo");
+    return base;
+}
+
+bool new_bed(const Save& save, ThingId thing) { return !eng_has_sticker(save, "nap_" + std::string(thing.text())); }
+
+template <class Test>
+bool any_in_den(const Save& save, Test test) {
+    for (const DenRoom& room : save.den.rooms)
+        for (const DenItem& item : room.items)
+            if (test(item.id)) return true;
+    return false;
+}
+
+bool possible(const Wish& wish, const Save& save, const EngEnv& env) {
+    const WishGoal& goal = wish.goal;
+    const WishNeeds& needs = wish.needs;
+    const auto suits = [&](ThingId thing) { return (acts_of(thing) & goal.acts) && (!goal.new_bed || new_bed(save, thing)); };
+    if (!goal.game.empty() && std::ranges::find(env.games, goal.game) == env.games.end()) return false;
+    if (goal.new_game && std::ranges::none_of(env.games, [&](std::string_view game) { return plays(save, game) == 0; })) return false;
+    if (needs.thing && placed_count(save.den, *needs.thing) == 0) return false;
+    if (needs.something && !any_in_den(save, suits)) return false;
+    if (needs.treats && save.inv.treats < 1) return false;
+    return !needs.plants || std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); });
+}
+
+bool counts(const WishGoal& goal, const EngEvent& event, bool new_bed) {
+    return goal.event == event.type && (!goal.acts || (event.id && acts_of(*event.id) & goal.acts)) && (event.directed || !goal.directed) &&
+           (event.treat || !goal.treat) && (new_bed || !goal.new_bed);
+}
+
+bool contains(const std::vector<std::string>& ids, std::string_view id) { return std::ranges::find(ids, id) != ids.end(); }
+
+// Without those that are among `taken`, and of one kind where one is given.
+std::vector<const Wish*> others(const std::vector<const Wish*>& wishes, const std::vector<std::string>& taken, std::optional<Wish::Kind> kind = {}) {
+    std::vector<const Wish*> rest;
+    std::ranges::copy_if(wishes, std::back_inserter(rest), [&](const Wish* w) { return (!kind || w->kind == *kind) && !contains(taken, w->id); });
+    return rest;
+}
+
+void grant(Save& save, EngTime time, const Wish& wish, EngOutcome& out) {
+    if (contains(save.wishes.done, wish.id)) return;
+    save.wishes.done.emplace_back(wish.id);
+    out.wishes.push_back(wish.id);
+    save.biscuits += ENG_WISH_BISCUITS;
+    out.biscuits += ENG_WISH_BISCUITS;
+    eng_bond(save, time, 1, out);
+
+    if (!eng_all_done(save) || save.wishes.happy) return;
+    save.wishes.happy = out.happy = true;
+    save.days.happy++;
+    for (int days : {1, 7, 30})
+        if (save.days.happy >= days) eng_sticker(save, time, "happy_" + std::to_string(days), out);
+    eng_give_seed(save, out);
+}
+
+// Today's wishes that haven't come true.
+std::vector<const Wish*> open_wishes(const Save& save) {
+    std::vector<const Wish*> open;
+    for (const std::string& id : save.wishes.ids)
+        if (const Wish* wish = find_wish(id); wish && !contains(save.wishes.done, id)) open.push_back(wish);
+    return open;
+}
+
+}  // namespace
+
+const Wish* find_wish(std::string_view id) {
+    const auto* found = std::ranges::find(ENG_WISHES, id, &Wish::id);
+    return found == std::end(ENG_WISHES) ? nullptr : found;
+}
+
+std::vector<WishState> eng_wish_state(const Save& save) {
+    std::vector<WishState> states;
+    for (const std::string& id : save.wishes.ids) {
+        WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.prog.get(id), .text = {}, .hint = {}, .icon = "star"};
+        if (const Wish* wish = find_wish(id)) state.of = wish->goal.times, state.text = wish->text, state.hint = wish->hint, state.icon = wish->icon;
+        states.push_back(std::move(state));
+    }
+    return states;
+}
+
+bool eng_all_done(const Save& save) {
+    const Wishes& today = save.wishes;
+    return !today.ids.empty() && std::ranges::all_of(today.ids, [&](const std::string& id) { return contains(today.done, id); });
+}
+
+const Wish* eng_swap(Save& save, EngTime time, std::string_view id, const EngEnv& env) {
+    Wishes& today = save.wishes;
+    const auto place = std::ranges::find(today.ids, id);
+    if (place == today.ids.end() || today.swapped || contains(today.done, id)) return nullptr;
+
+    const auto all = eng_possible_wishes(save, env);
+    const Wish* old = find_wish(id);  // nothing for one that only a newer version knows
+    auto pool = old ? others(all, today.ids, old->kind) : others(all, today.ids);
+    if (pool.empty()) pool = others(all, today.ids);
+    if (pool.empty()) return nullptr;
+    Mulberry32 draw = eng_rng(save, eng_today(time).day, SWAP);
+    const Wish* wish = eng_pick(draw, pool);
+    *place = wish->id;
+    today.swapped = true;
+    today.prog.erase(id);
+    if (!wish->goal.event) today.base = games_now(save, env);  // what was won before doesn't count
+    return wish;
+}
+
+std::vector<const Wish*> eng_possible_wishes(const Save& save, const EngEnv& env) {
+    std::vector<const Wish*> wishes;
+    for (const Wish& wish : ENG_WISHES)
+        if (possible(wish, save, env)) wishes.push_back(&wish);
+    return wishes;
+}
+
+Wishes eng_new_wishes(const Save& save, EngTime time, const EngEnv& env) {
+    Wishes today;
+    today.day = eng_today(time);
+    today.base = games_now(save, env);
+    Mulberry32 draw = eng_rng(save, today.day->day, DRAW);
+    const auto all = eng_possible_wishes(save, env);
+    const auto wish_for = [&](const std::vector<const Wish*>& pool) {
+        if (!pool.empty()) today.ids.emplace_back(eng_pick(draw, pool)->id);
+        return !pool.empty();
+    };
+    for (Wish::Kind kind : {care, play, den}) wish_for(others(all, today.ids, kind));
+    while (today.ids.size() < A_DAY && wish_for(others(all, today.ids))) {}
+    return today;
+}
+
+void eng_wish_event(Save& save, EngTime time, const EngEvent& event, bool new_bed, EngOutcome& out) {
+    for (const Wish* wish : open_wishes(save))
+        if (counts(wish->goal, event, new_bed) && ++save.wishes.prog[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
+}
+
+void eng_wish_games(Save& save, EngTime time, const EngEnv& env, EngOutcome& out) {
+    if (!save.wishes.base) save.wishes.base = games_now(save, env);
+    const WishBase base = *save.wishes.base;
+    const auto tried = [&](std::string_view game) {
+        const int before = game == "zovuz_edazo" ? base.sh : base.p.get(game);
+        return before == 0 && plays(save, game) > 0;
+    };
+    for (const Wish* wish : open_wishes(save)) {
+        const std::string_view game = wish->goal.game;
+        const bool won = !game.empty() && starred(save, game) > base.s.get(game);
+        if (won || (wish->goal.new_game && std::ranges::any_of(env.games, tried))) grant(save, time, *wish, out);
+    }
+}
+
+}  // namespace tuft

@@ -1,0 +1,71 @@
+// The Fip's wishes: up to three a day that the player can make come true with what there is.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "rules/catalogue.h"
+#include "rules/daily/day.h"
+#include "rules/daily/event.h"
+#include "rules/daily/outcome.h"
+
+namespace tuft {
+
+inline constexpr int ENG_WISH_BISCUITS = 10;  // for each wish that comes true
+
+// What makes a wish come true: events of the den, or a result in a mini-game.
+struct WishGoal {
+    std::optional<EngEvent::Type> event = {};
+    int times = 1;
+    uint16_t acts = 0;           // for `use`: what the Fip may do there, a set of Use::Act; 0 is anything
+    bool directed = false;       // only when the player sent it
+    bool treat = false;          // only with a treat
+    bool new_bed = false;        // only where it hasn't slept yet
+    std::string_view game = {};  // a star in this game
+    bool new_game = false;       // a first go at any game
+};
+
+// What has to be there before something is wished for. Games have to be offered, too.
+struct WishNeeds {
+    std::optional<ThingId> thing = {};  // in the den
+    bool something = false;             // anything in the den that the goal allows
+    bool treats = false;
+    bool plants = false;
+};
+
+struct Wish {
+    enum class Kind : uint8_t { care, play, den };
+
+    std::string_view id;
+    Kind kind;
+    std::string_view text, hint;
+    std::string_view icon;  // its name, one of 15
+    WishGoal goal;
+    WishNeeds needs = {};
+};
+const Wish* find_wish(std::string_view id);
+
+struct WishState {
+    std::string id;
+    bool done = false;
+    int n = 0, of = 1;  // events so far, and needed
+    std::string_view text, hint, icon;
+};
+// Today's wishes, in their order.
+std::vector<WishState> eng_wish_state(const Save& save);
+bool eng_all_done(const Save& save);  // never on a day without wishes
+
+// Once a day the player can have an open wish replaced. Answers the new one, or nothing where that can't be.
+const Wish* eng_swap(Save& save, EngTime time, std::string_view wish, const EngEnv& env = {});
+
+// All that could be wished for now.
+std::vector<const Wish*> eng_possible_wishes(const Save& save, const EngEnv& env = {});
+Wishes eng_new_wishes(const Save& save, EngTime time, const EngEnv& env);
+// Counts an event towards today's wishes. new_bed: the Fip has slept there for the first time.
+void eng_wish_event(Save& save, EngTime time, const EngEvent& event, bool new_bed, EngOutcome& out);
+// Grants the wishes that results in the mini-games have made come true.
+void eng_wish_games(Save& save, EngTime time, const EngEnv& env, EngOutcome& out);
+
+}  // namespace tuft

@@ -1,0 +1,210 @@
+// Two years with a simple player: what the daily layer promises has to hold on every one of their days.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "rules/album_tables.h"
+#include "rules/daily/album.h"
+#include "rules/daily/bond.h"
+#include "rules/daily/daily.h"
+#include "rules/daily/garden.h"
+#include "rules/daily/presents.h"
+#include "rules/daily/wishes.h"
+#include "rules/den_grid.h"
+#include "rules/den_rooms.h"
+#include "rules/results.h"
+#include "rules/shop.h"
+#include "rules/trips.h"
+
+namespace tuft {
+namespace {
+
+using Type = EngEvent::Type;
+using Act = Use::Act;
+
+constexpr double START = 1707134400000;  // 2024-02-05 12:00 UTC
+constexpr double HOUR = 3600000, DAY = 24 * HOUR;
+
+class Player {
+public:
+    Player(uint32_t seed, double start) : save(new_save(start, seed)), time{start, 0}, chance_{seed} {}
+
+    // One real day: mostly a visit, sometimes two, sometimes none for a week.
+    void live_a_day() {
+        if (away_ > 0) away_--;
+        else if (likely(0.02)) away_ = 7;
+        else {
+            if (likely(0.02)) time.tz = int(std::floor(chance_() * 27) - 12) * 60;
+            visit(8 + 6 * chance_());
+            if (likely(0.3)) visit(16 + 11 * chance_());  // past midnight now and then
+        }
+        midnight_ += DAY;
+    }
+    void set_clock_back(double ms) { midnight_ -= ms; }
+
+    Save save;
+    EngTime time;
+    std::set<std::string_view> stickers, keepsakes, pages;
+    int days = 0, wishes = 0, seeds = 0, happy = 0, gotchas = 0;
+    size_t largest = 0;
+
+private:
+    bool likely(double p) { return chance_() < p; }
+
+    void visit(double hour) {
+        time.now = midnight_ + std::floor(hour * HOUR);
+        take(eng_open(save, time, {.treats = clock_sync(save, time.now)}));
+        tidy_up();
+        if (likely(0.2)) eng_swap(save, time, save.wishes.ids[size_t(chance_() * 3)]);
+        for (const std::string& id : std::vector(save.wishes.ids))
+            if (likely(0.85)) grant(id);
+        look_after_garden();
+        visit_house();
+        for (int i = 0; i < 20; i++) {
+            time.now += 2000;
+            take(eng_check(save, time));
+        }
+        eng_touch(save, time);
+        reload();
+    }
+
+    // What the layer says it brought is new, and in the save.
+    void take(const EngOutcome& out) {
+        for (std::string_view id : out.stickers) EXPECT_TRUE(stickers.insert(id).second) << id << " came twice";
+        for (ThingId id : out.keepsakes) EXPECT_TRUE(keepsakes.insert(id.text()).second) << id.text() << " came twice";
+        for (std::string_view id : out.pages) EXPECT_TRUE(pages.insert(id).second) << id << " was filled twice";
+        for (std::string_view id : stickers) ASSERT_TRUE(eng_has_sticker(save, id)) << id << " was lost";
+        days += out.newDay;
+        wishes += int(out.wishes.size());
+        seeds += int(out.seeds.size());
+        happy += out.happy;
+        gotchas += out.gotcha > 0;
+        EXPECT_EQ(save.days.n, days);
+        EXPECT_GE(*save.days.last, last_);
+        last_ = *save.days.last;
+        EXPECT_EQ(save.wishes.ids.size(), 3);
+    }
+    void happens(const EngEvent& event) { take(eng_apply(save, time, event)); }
+
+    template <class Test>
+    std::optional<ThingId> thing_in_den(Test test) const {
+        for (const DenRoom& room : save.den.rooms)
+            for (const DenItem& item : room.items)
+                if (item.id->use && test(item.id)) return item.id;
+        return {};
+    }
+    void use(std::initializer_list<Act> acts, bool new_bed = false) {
+        const auto thing = thing_in_den([&](ThingId id) {
+            return std::ranges::count(acts, id->use->act) && !(new_bed && eng_has_sticker(save, "nap_" + std::string(id.text())));
+        });
+        if (thing) happens({.type = Type::use, .id = thing, .directed = true});
+    }
+
+    // Makes a wish come true with what the player has, or fails the test.
+    void grant(std::string_view id) {
+        const auto done = [&] { return std::ranges::count(save.wishes.done, id) > 0; };
+        if (done()) return;
+        if (id == "cuddle") happens({.type = Type::cuddle});
+        else if (id == "feed") use({Act::eat});
+        else if (id == "treat") {
+            const auto bowl = thing_in_den([](ThingId thing) { return thing == "bowl_food"; });
+            if (bowl && save.inv.treats-- > 0) happens({.type = Type::use, .id = bowl, .directed = true, .treat = true});
+        } else if (id == "wand") happens({.type = Type::wand});
+        else if (id == "pats") {
+            for (int i = 0; i < 3; i++) happens({.type = Type::pat});
+        } else if (id.starts_with("star_")) win(id.substr(5));
+        else if (id == "try_game") win(*std::ranges::find_if(BUILT_GAMES, [&](std::string_view game) { return !played(game); }));
+        else if (id == "toy") use({Act::bat, Act::scratch});
+        else if (id == "nap") use({Act::sleep});
+        else if (id == "nap_new") use({Act::sleep}, true);
+        else if (id == "move") happens({.type = Type::move});
+        else if (id == "window" && thing_in_den([](ThingId thing) { return thing == "window"; })) happens({.type = Type::birds});
+        else if (id == "box") use({Act::hide});
+        else if (id == "perch") use({Act::perch});
+        else if (id == "house") happens({.type = Type::house});
+        else if (id == "water" && std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); })) {
+            happens({.type = Type::water});
+        }
+        EXPECT_TRUE(done()) << id << " can't come true on " << eng_today(time).text();
+    }
+    bool played(std::string_view game) const { return game == "zovuz_edazo" ? !save.stars.empty() : save.games.has(game); }
+    void win(std::string_view game) {
+        if (game == "zovuz_edazo") save.stars[std::to_string(save.stars.size())] = 2;
+        else save_game_result(save, game, int(chance_() * 6), {.stars = 1 + int(chance_() * 3), .biscuits = 5});
+        take(eng_check(save, time));
+    }
+
+    // Buys and puts up whatever there is room for.
+    void tidy_up() {
+        for (std::string_view room : rooms_due(save)) add_room(save.den, save.inv, room);
+        for (ThingId id : shop_ids())
+            if (owned_count(save.inv, id) == 0) buy_item(save, id);
+        const bool free = eng_all_done(save);  // no wish needs what stands here, or a bed that is still new
+        if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem&) { return likely(0.1); });
+        constexpr auto things = ThingId::all();
+        for (size_t i = 0, first = size_t(chance_() * things.size()); i < things.size(); i++) {
+            const ThingId id = things[(first + i) % things.size()];
+            for (DenRoom& room : save.den.rooms)
+                if (owned_count(save.inv, id) > 0 && placed_count(save.den, id) == 0)
+                    if (const auto spot = find_spot(room, id, 3, 3)) room.items.push_back(*spot);
+        }
+        for (ThingId id : things)
+            if (free && likely(0.1) && placed_count(save.den, id) > 0) happens({.type = Type::use, .id = id});
+        happens({.type = Type::self, .kind = likely(0.5) ? EngEvent::Kind::nap : EngEvent::Kind::sunbeam});
+    }
+    void look_after_garden() {
+        for (int pot = 0; pot < 3; pot++) {
+            const auto thing = eng_pot_up(save, time, pot);
+            EXPECT_TRUE(!thing || owned_count(save.inv, *thing) > 0);
+            const auto seeds = save.garden.seeds;
+            if (!seeds.empty()) eng_plant(save, time, pot, (seeds.begin() + int(chance_() * double(seeds.size())))->first);
+        }
+    }
+    void visit_house() {
+        happens({.type = Type::nap, .spot = ENG_NAP_SPOTS[size_t(chance_() * double(ENG_NAP_SPOTS.size()))].id});
+        const auto present = eng_present_at(save, time.now);
+        if (!present) return;
+        happens({.type = Type::present, .item = present->item, .slot = present->slot});
+        EXPECT_FALSE(eng_present_at(save, time.now));
+    }
+
+    void reload() {
+        const std::string text = save_text(save);
+        largest = std::max(largest, text.size());
+        auto loaded = read_save(text, time.now, 0);
+        ASSERT_TRUE(loaded);
+        ASSERT_EQ(save_text(*loaded), text);
+        save = std::move(*loaded);
+    }
+
+    Mulberry32 chance_;
+    double midnight_ = START - 12 * HOUR;
+    int away_ = 0;
+    Date last_{0};
+};
+
+TEST(Daily, TwoYears) {
+    for (uint32_t seed : {12345, 7}) {
+        Player player(seed, START);
+        for (int day = 0; day < 740; day++) {
+            if (day == 300) player.set_clock_back(5 * DAY);
+            player.live_a_day();
+            ASSERT_FALSE(testing::Test::HasFailure()) << "day " << day << " of seed " << seed;
+        }
+        EXPECT_GT(player.days, 550);
+        EXPECT_LT(player.days, 740);
+        EXPECT_GT(player.happy, 200);
+        EXPECT_EQ(player.save.days.happy, player.happy);
+        EXPECT_EQ(player.save.bond.hearts, 12);
+        EXPECT_EQ(player.gotchas, 2);
+        EXPECT_LT(player.largest, 100'000u);
+        RecordProperty("days", player.days);
+        for (const Sticker& sticker : album_stickers())
+            if (!player.stickers.contains(sticker.id)) std::printf("seed %u, never: %s\n", seed, std::string(sticker.id).c_str());
+        std::printf("seed %u: %d days, %d wishes, %d happy, %zu stickers, %zu pages, %zu keepsakes, %d seeds, %.0f points, %zu bytes\n", seed, player.days,
+                    player.wishes, player.happy, player.stickers.size(), player.pages.size(), player.keepsakes.size(), player.seeds, player.save.bond.pts, player.largest);
+    }
+}
+
+}  // namespace
+}  // namespace tuft
