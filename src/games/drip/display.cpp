@@ -83,9 +83,7 @@ void paint_display(Ctx& c, const DripRun& run) {
     leave_button(c, run);
     paint_thirst(c, run);
     paint_time(c, run);
-    const bool lit[] = {true, run.spotless(), run.missed == 0};
-    const double middle = BAR_X + BAR_W / 2;
-    for (int i = 0; i < 3; i++) star_pip(c, {middle + 20 * (i - 1), run.fit.hud + 54}, 7, lit[i]);
+    star_row(c, {BAR_X + BAR_W / 2, run.fit.hud + 54}, 20, 7, {true, run.spotless(), run.missed == 0});
 }
 
 // ---- the opening card's lessons, each a little film

@@ -28,7 +28,7 @@ void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
         c.fillStyle = STYLE_D.plum;
         c.font = "700 20px Fredoka, sans-serif";
         c.textAlign = Align::center;
-        c.fillText(look.title, 0, -50);
+        c.fillText(look.title, 0, -44);
     }
     for (int i = 0; i < 6; i++) {
         const Vec2 at = {(i - 2.5) * look.signs_apart, look.signs_y};
@@ -88,7 +88,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     c.textAlign = Align::center;
     c.font = "700 26px Fredoka, sans-serif";
     if (const double width = c.measureText(look.title).width; width > 228) c.font = Font(std::floor(26 * 228 / width), 700);
-    c.fillText(look.title, 0, -46 + 8);
+    c.fillText(look.title, 0, -38);
     c.textAlign = Align::left;
 
     for (int i = 0; i < 3; i++) {

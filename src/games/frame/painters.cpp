@@ -136,6 +136,11 @@ void star_pip(Ctx& c, Vec2 at, double r, bool lit) {
     c.stroke();
 }
 
+void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit) {
+    double x = middle.x - apart * (double(lit.size()) - 1) / 2;
+    for (const bool one : lit) star_pip(c, {std::exchange(x, x + apart), middle.y}, r, one);
+}
+
 void finger(Ctx& c, Vec2 at, double size) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);

@@ -49,7 +49,7 @@ void sign_card(Ctx& c, const Run& run, const SignCard& look) {
         look.lost(c);
     } else {
         c.fillStyle = STYLE_D.roseDeep;
-        for (int i = 0; i < 3; i++) heart(c, (i - 1) * 40.0, -36 + 4 * std::sin(4 * run.t + i), 10);
+        for (int i = 0; i < 3; i++) heart(c, (i - 1) * 56.0, -40 + 4 * std::sin(4 * run.t + i), 17);
     }
     biscuits_won(c, {0, 38}, end.biscuits, 26);
 }

@@ -1,0 +1,100 @@
+// What all mini-games share: their small painters, the cards, and the buttons for leaving.
+#include "games/frame/cards.h"
+#include "games/frame/painters.h"
+#include "sheet.h"
+
+namespace tuft {
+
+static const Sheet PAINTERS{"frame-painters", 800, 420, [](Ctx& c) {
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    cel_box(c, {20, 20, 90, 60}, 12, "#BFE5D3");
+    cel_disc(c, {160, 50}, 30, "#F4B3B0");
+    cel_oval(c, {240, 50}, 36, 18, "#FFD97A", 1.7, 0.4);
+    cel_shape(c, {{300, 80}, {340, 20}, {380, 80}}, "#BFE3F5");
+    c.fillStyle = "#7A5236";
+    c.fillRect(400, 10, 180, 90);
+    glow(c, {490, 55}, 80, 40, "#FFE296", 0.8);
+    card(c, {600, 20, 180, 70}, 24);
+
+    disc(c, {50, 140}, 24);
+    disc(c, {110, 140}, 24, STYLE_D.roseDeep);
+    biscuit(c, {170, 140}, 20);
+    biscuits_won(c, {240, 140}, 34);
+    star_row(c, {360, 140}, 30, 12, {true, true, false});
+    star_pip(c, {450, 140}, 20, true);
+    finger(c, {520, 140});
+    for (int i = 0; i < 5; i++) tapping_finger(c, {580 + 45.0 * i, 140}, i * 0.125, 0.8);
+
+    Effects effects;
+    const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};
+    for (int kind = 0; kind < 6; kind++)
+        for (int age = 0; age < 8; age++)
+            effects.add({.kind = Speck(kind), .at = {40.0 + 45 * age, 210.0 + 34 * kind}, .size = 9, .colour = colours[kind], .life = 1 - age / 8.0, .full = 1, .turn = age * 0.4});
+    for (int age = 0; age < 6; age++) {
+        effects.ripples.push_back({{440 + 60.0 * age, 220}, age * 0.07});
+        effects.words.push_back({{440 + 60.0 * age, 330}, "+2", STYLE_D.plum, age % 2 > 0, age * 0.22});
+    }
+    draw_effects(c, effects);
+}};
+
+namespace {
+struct Shown : Run {
+    Shown(const FrameSettings& settings, int icons) : Run(settings, {.level = 2}) { open_with(icons); }
+    void play(double) override {}
+    using Run::finish;
+};
+
+void cell(Ctx& c, int i, const std::function<void(Ctx&)>& paint) {
+    const auto kept = c.scope();
+    c.translate(8 + i % 4 * 408, 8 + i / 4 * 648);
+    c.fillStyle = "#CBEADB";
+    c.fillRect(0, 0, 400, 640);
+    paint(c);
+}
+}  // namespace
+
+static const Sheet CARDS{"frame-cards", 4 * 408 + 8, 2 * 648 + 8, [](Ctx& c) {
+    constexpr FrameSettings PAGES = {.opening = FrameSettings::Opening::pages, .leaving = FrameSettings::Leaving::overlay};
+    const auto icon = [](Ctx& c, int, double) {
+        c.fillStyle = STYLE_D.lilac;
+        fill_disc(c, {0, 0}, 40);
+        finger(c, {0, 6});
+    };
+    cell(c, 0, [&](Ctx& c) {
+        Shown run({}, 2);
+        run.intro_t = 1;
+        leave_button(c, run);
+        intro_card(c, run, {.title = "Swish Swish", .icon = icon});
+    });
+    cell(c, 1, [&](Ctx& c) {
+        Shown run(PAGES, 3);
+        run.intro_t = 1, run.intro_page = 1;
+        leave_button(c, run);
+        intro_page(c, run, {.paint = icon});
+    });
+    cell(c, 2, [&](Ctx& c) {
+        Shown run({}, 0);
+        run.skip_intro();
+        run.quit_armed = 2;
+        leave_button(c, run);
+        leave_overlay(c, run);
+    });
+    cell(c, 3, [&](Ctx& c) {
+        Shown run(PAGES, 0);
+        run.away();
+        leave_button(c, run);
+        leave_overlay(c, run);
+    });
+    for (int i = 0; i < 4; i++)
+        cell(c, 4 + i, [&](Ctx& c) {
+            Shown run({}, 0);
+            if (i == 3) run.quit();
+            else run.finish({.won = i < 2, .stars = i < 2 ? 3 - i : 0, .biscuits = 34});
+            run.end_t = i ? 2 : 0.52;
+            static constexpr std::string_view TITLES[] = {"Master of hiding!", "A title that is longer than the card", "Bowl time!", "See you soon!"};
+            end_card(c, run, {.title = TITLES[i]});
+        });
+}};
+
+}  // namespace tuft
