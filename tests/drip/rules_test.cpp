@@ -68,6 +68,22 @@ TEST(Diri, ADropIsJudgedByWhereItComesDown) {
     EXPECT_EQ(stunned->sneezes, 1) << "one sneeze at a time";
 }
 
+TEST(Diri, NoDropFallsThroughAFipThatMoves) {
+    Played p(3);
+    Mulberry32 chance{4};
+    for (int i = 0; i < 500; i++) {
+        p->caught = 0, p->time_left = 50;
+        p->cat.lean.v = 6 * chance() - 3;
+        p->cat.lap_rest = 0;
+        p.touch(Run::Finger::down, 200);
+        p->drops = {{{p->cat.face().x, 380 + 40 * chance()}, 700}};
+        p.heard.clear();
+        p.frames(12);
+        EXPECT_FALSE(p.heard.contains("plink")) << "it fell into the sink";
+        p->cat.stunned = 0;
+    }
+}
+
 TEST(Diri, ATapLapsAndADragDoesnt) {
     Played p(2);
     p.touch(Run::Finger::down, 200);

@@ -84,15 +84,14 @@ private:
         layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });
         paint_stream(c, run);
         // A drop falls in front of the Fip's face, or past it into the sink behind.
-        const double past = run.cat.tongue().y;
-        paint_drops(c, past, RIM);
+        paint_drops(c, true);
         layer(c, 1, [&](Ctx& c) { paint_rim(c, view(), soapy); });
         if (soapy) paint_glints(c);
         draw_effects(c, run.in_sink);
 
         paint_bowl(c, run);
         paint_cat(c, run);
-        paint_drops(c, 0, past);
+        paint_drops(c, false);
         paint_tap(c, run);
         paint_hand(c, run);
         for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.r, bubble.t);
@@ -105,9 +104,9 @@ private:
         leave_overlay(c, run);
     }
 
-    void paint_drops(Ctx& c, double from, double to) {
+    void paint_drops(Ctx& c, bool past) {
         for (const Drop& drop : run.drops)
-            if (drop.at.y >= from && drop.at.y < to) paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
+            if (drop.judged == past) paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
     }
 
     void paint_glints(Ctx& c) {
@@ -138,7 +137,7 @@ private:
         state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"thirst", run.thirst()}, {"missed", run.missed}, {"sneezes", run.sneezes},
                       {"soaks", run.soaks}, {"bubbleHits", run.bubble_hits}, {"timeLeft", run.time_left}, {"released", run.released},
                       {"fipX", run.cat.x}, {"faceX", face.x}, {"faceY", face.y}, {"tipX", run.tip}, {"lap", run.cat.lap > 0},
-                      {"stun", run.cat.stunned > 0}, {"dir", run.cat.turn.dir}, {"dirS", run.cat.turn.facing()}, {"drops", drops},
+                      {"stun", run.cat.stunned > 0}, {"dir", run.cat.turn.dir}, {"turnK", run.cat.turn.k}, {"dirS", run.cat.turn.facing()}, {"drops", drops},
                       {"bubbles", run.bubbles.size()}, {"tap", GUSH[run.gush.state]}});
     }
 };

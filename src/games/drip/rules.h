@@ -49,6 +49,7 @@ struct Cat {
 struct Drop {
     Vec2 at;
     double vy = 40;
+    bool judged = false;  // it has come down to the tongue; if it is still there, it went past
 };
 
 struct Bubble {

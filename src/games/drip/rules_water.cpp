@@ -74,10 +74,10 @@ void DripRun::release() {
 void DripRun::fall(double dt) {
     const double tongue_y = cat.tongue().y;
     std::erase_if(drops, [&](Drop& drop) {
-        const double before = drop.at.y;
         drop.vy += GRAVITY * dt;
         drop.at.y += drop.vy * dt;
-        if (before < tongue_y && drop.at.y >= tongue_y && judge(drop)) return true;
+        // Once, at the first step in which it is low enough: the tongue moves too, so no two heights can be compared for it.
+        if (drop.at.y >= tongue_y && !std::exchange(drop.judged, true) && judge(drop)) return true;
         if (drop.at.y < SINK_FLOOR) return false;
         missed++;
         splash(in_sink, {drop.at.x, SINK_FLOOR}, 6, 120);

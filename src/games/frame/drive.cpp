@@ -15,9 +15,10 @@ static bool flag(const Json& arguments) { return !arguments.is_array() || argume
 static Json snapshot(const Run& run) {
     Json state = {{"phase", run.phase_name()}, {"level", run.options.level}, {"gt", run.t},
                   {"playT", run.play_t},       {"hostPaused", run.host_paused()}, {"stopped", run.stopped()},
-                  {"done", run.reported()},    {"end", nullptr}};
+                  {"done", run.reported()},    {"result", nullptr}, {"end", nullptr}};
     if (run.ending) {
         const Ending& end = *run.ending;
+        if (run.reported()) state["result"] = {{"stars", end.stars}, {"biscuits", end.biscuits}, {"quit", end.quit}};
         state["end"] = {{"won", end.won}, {"stars", end.stars}, {"biscuits", end.biscuits}, {"quit", end.quit}};
     }
     return state;
