@@ -77,13 +77,13 @@ void Button::hover(bool on) {
 }
 
 double Button::content_width() const {
-    const double text = text_.empty() ? 0 : std::ceil(measure_text(look_.font, text_).width);
+    const double text = text_.empty() ? 0 : std::ceil(measure_text(shown_font(look_.font), text_).width);
     const double both = side_ == IconSide::above ? std::max(text, icon_.w) : text + icon_.w + (text > 0 && icon_ ? look_.gap : 0);
     return std::max(both + look_.padding.across(), Control::content_width());
 }
 
 double Button::content_height(double width) const {
-    const TextSize line = measure_text(look_.font, "");
+    const TextSize line = measure_text(shown_font(look_.font), "");
     const double text = text_.empty() ? 0 : line.ascent + line.descent;
     const double both = side_ == IconSide::above ? text + icon_.h + (text > 0 && icon_ ? look_.gap : 0) : std::max(text, icon_.h);
     return std::max(std::ceil(both) + look_.padding.down(), Control::content_height(width));
@@ -92,9 +92,10 @@ double Button::content_height(double width) const {
 void Button::paint(Ctx& c) {
     const Edges& pad = look_.padding;
     const Rect room{pad.left, pad.top + (pressed_ ? look_.sink : 0), size().x - pad.across(), size().y - pad.down()};
-    const TextSize line = measure_text(look_.font, text_);
+    const Font font = shown_font(look_.font);
+    const TextSize line = measure_text(font, text_);
     const bool both = icon_ && !text_.empty();
-    c.font = look_.font;
+    c.font = font;
     c.fillStyle = enabled() ? look_.colour : look_.disabled_colour;
 
     if (side_ == IconSide::above) {

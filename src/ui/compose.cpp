@@ -73,7 +73,7 @@ public:
 
         const std::optional<RoundedClip> within = c.cut_ == Cut::none ? clip : inner(clip, cut(c, at));
         const Transform below = at * Transform::moved(c.shift_.x, c.shift_.y);
-        for (const auto& child : c.children_) show(*child, below, tint, within);
+        for (size_t i = 0; i < c.children_.size(); i++) show(*c.children_[i], below, tint, within);
 
         if (near_view && c.paints_over()) {
             set_clip(clip);

@@ -49,7 +49,9 @@ void Control::each(const std::function<void(Control&)>& with) {
 
 void Control::enter(Stage* stage) {
     stage_ = stage;
-    stale_ = true;
+    // What was measured elsewhere was measured for another screen.
+    known_width_ = known_for_ = -1;
+    stale_ = unlaid_ = true;
     entered();
     for (size_t i = 0; i < children_.size(); i++)
         if (!children_[i]->stage_) children_[i]->enter(stage);
@@ -148,6 +150,11 @@ void Control::set_shift(Vec2 shift) {
 }
 
 // ---- size and place ----
+
+Font Control::shown_font(Font font) const {
+    if (stage_) font.size = std::max(4.0, std::round(font.size * stage_->px())) / stage_->px();
+    return font;
+}
 
 void Control::set_min_size(double w, double h) {
     if (min_size_ == Vec2{w, h}) return;

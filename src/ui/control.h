@@ -243,6 +243,8 @@ protected:
     Vec2 shift() const { return shift_; }
     // How far beyond its edges a cut lets the children's lips and shadows through.
     void set_cut_room(double room) { cut_room_ = room; }
+    // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
+    Font shown_font(Font font) const;
     virtual Skin::State skin_state() const { return {enabled_, false, false}; }
 
 private:

@@ -137,26 +137,29 @@ void Label::set_line_gap(double gap) {
 
 double Label::content_width() const {
     if (ellipsis_ || wrap_ != Wrap::off) return 0;
+    const Font font = shown_font(font_);
     double w = 0;
-    for (const std::string& line : broken_lines(font_, text_, 0, Wrap::off)) w = std::max(w, width_of(font_, line));
+    for (const std::string& line : broken_lines(font, text_, 0, Wrap::off)) w = std::max(w, width_of(font, line));
     return std::ceil(w);
 }
 
 double Label::content_height(double width) const {
-    const TextSize one = measure_text(font_, "");
-    const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : broken_lines(font_, text_, width, wrap_).size();
+    const Font font = shown_font(font_);
+    const TextSize one = measure_text(font, "");
+    const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : broken_lines(font, text_, width, wrap_).size();
     return std::ceil(double(lines) * (one.ascent + one.descent) + double(lines - 1) * line_gap_);
 }
 
 void Label::paint(Ctx& c) {
-    const TextSize one = measure_text(font_, "");
+    const Font font = shown_font(font_);
+    const TextSize one = measure_text(font, "");
     const double step = one.ascent + one.descent + line_gap_;
-    const auto lines = ellipsis_                                             ? std::vector{shortened(font_, text_, size().x)}
-                       : wrap_ == Wrap::words && align_ == Align::center ? balanced_lines(font_, text_, size().x)
-                                                                         : broken_lines(font_, text_, size().x, wrap_);
+    const auto lines = ellipsis_                                             ? std::vector{shortened(font, text_, size().x)}
+                       : wrap_ == Wrap::words && align_ == Align::center ? balanced_lines(font, text_, size().x)
+                                                                         : broken_lines(font, text_, size().x, wrap_);
     const double left = size().y - (step * double(lines.size()) - line_gap_);
     double y = one.ascent + (upright_ == Fit::end ? left : upright_ == Fit::begin ? 0 : left / 2);
-    c.font = font_;
+    c.font = font;
     c.fillStyle = colour_;
     c.textAlign = align_;
     const double x = align_ == Align::left ? 0 : align_ == Align::center ? size().x / 2 : size().x;

@@ -9,6 +9,7 @@ namespace tuft {
 
 namespace {
 constexpr double VIEW_W = 540, VIEW_H = 960;
+constexpr double FRAME = 1.0 / 60;
 constexpr double TIP_DELAY = 0.6;  // seconds that a mouse must rest on a control
 constexpr int TIP_LAYER = 90;
 constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
@@ -163,6 +164,7 @@ bool Stage::touch(const TouchEvent& e) {
         TouchEvent lost = now;
         lost.phase = TouchEvent::cancel;
         if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
+        for (Ref<> below = holder; below && c && below.get() != c.get(); below = below->parent_) below->take_over(seen_by(*below, lost, at));
         for (Finger& f : fingers_)
             if (f.id == e.finger) f = {e.finger, c};
         return true;
@@ -297,6 +299,7 @@ bool Stage::step(double dt, bool picture) {
     }
     if (focus_ && !focus_->visible_in_tree()) focus(nullptr);
     free_removed();
+    unseen_ = !changed_;
     if (!changed_ || !picture) return false;
     changed_ = false;
     paint(*root_);
@@ -313,7 +316,7 @@ double Stage::rest() const {
         for (const auto& child : c.children_) self(self, *child, seen);
     };
     look(look, *root_, true);
-    return least;
+    return unseen_ ? std::max(least, FRAME) : least;
 }
 
 std::span<const DrawList* const> Stage::lists() const { return {&list_, 1}; }

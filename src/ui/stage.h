@@ -63,9 +63,8 @@ public:
     // the painting waits for a later step.
     bool step(double dt, bool picture = true);
     // For how many seconds nothing will move by itself: 0 where the next frame should come at once. The game may sleep so long, or until
-    // an event comes in.
+    // an event comes in. What moves without being seen is called about 60 times a second.
     double rest() const;
-    bool busy() const { return rest() <= 0; }
     // The picture, for render_frame; good until the next step.
     std::span<const DrawList* const> lists() const;
     void redraw() { changed_ = true; }
@@ -117,6 +116,7 @@ private:
     double px_ = 1;
     Edges safe_;
     bool changed_ = true, unlaid_ = true;
+    bool unseen_ = false;  // the last step changed nothing that can be seen
 
     std::unique_ptr<Ctx> recorder_;
     DrawList frame_;

@@ -138,10 +138,10 @@ void TextField::blink() {
     redraw();
 }
 
-double TextField::column_x(size_t byte) const { return measure_text(font_, std::string_view(text_).substr(0, byte)).width; }
+double TextField::column_x(size_t byte) const { return measure_text(shown_font(font_), std::string_view(text_).substr(0, byte)).width; }
 
 double TextField::content_height(double) const {
-    const TextSize line = measure_text(font_, "");
+    const TextSize line = measure_text(shown_font(font_), "");
     return std::ceil(line.ascent + line.descent) + padding_.down();
 }
 
@@ -150,12 +150,12 @@ void TextField::paint(Ctx& c) {
     scroll_ = std::clamp(scroll_, caret - room + 2, caret);
     scroll_ = std::clamp(scroll_, 0.0, std::max(0.0, whole - room + 2));
 
-    const TextSize line = measure_text(font_, "");
+    const TextSize line = measure_text(shown_font(font_), "");
     const double top = padding_.top + (size().y - padding_.down() - line.ascent - line.descent) / 2;
-    c.font = font_;
+    c.font = shown_font(font_);
     if (text_.empty()) {
         c.fillStyle = placeholder_colour_;
-        c.fillText(shortened(font_, placeholder_, room), padding_.left, top + line.ascent);
+        c.fillText(shortened(c.font, placeholder_, room), padding_.left, top + line.ascent);
     } else {
         // Text isn't cut by clips: show just the letters that fit.
         size_t from = 0;

@@ -85,6 +85,27 @@ TEST(Layout, TextBreaksAtWordsAndOnlyWhereItMustInThem) {
     EXPECT_TRUE(shortened(font, "one two one", width).ends_with("…"));
 }
 
+TEST(Layout, TextsHaveRoomAtEveryPixelDensity) {
+    for (int w : {270, 486, 540, 702, 1000}) {
+        Hand hand(w, w * 2);
+        auto& column = hand.page->add<Column>();
+        column.pin(0, 0);
+        column.set_min_size(300, 0);
+        auto& line = column.add<Label>("Catch the drops before they reach the floor", Font(15, 600, Face::nunito));
+        auto& text = column.add<Label>("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", Font(15, 600, Face::nunito));
+        text.set_wrap(Wrap::words);
+        hand.frame();
+        Ctx c;
+        c.begin(hand.stage.px());
+        for (Label* label : {&line, &text}) {
+            const Rect drawn = c.record([&](Ctx& c) { label->paint(c); }).bounds();
+            EXPECT_LE(drawn.right() / hand.stage.px(), label->size().x + 2) << w;
+            EXPECT_LE(drawn.bottom() / hand.stage.px(), label->size().y + 2) << w;
+        }
+        c.end();
+    }
+}
+
 TEST(Layout, PlacesWithinAParent) {
     Hand hand;
     auto& corner = sized(*hand.page, 40, 20);
@@ -151,6 +172,19 @@ TEST(Painting, OnlyWhatHasChangedIsPaintedAgain) {
     hand.stage.fit(1080, 1920);
     EXPECT_TRUE(hand.stage.step(0));
     EXPECT_EQ(still.times, 2);
+}
+
+TEST(Time, OnlyWhatMovesKeepsTheGameAwake) {
+    Hand hand;
+    auto& scene = hand.page->add<Scene>();
+    hand.frame();
+    EXPECT_EQ(hand.stage.rest(), 0);
+    scene.set_visible(false);
+    hand.frames(2);
+    EXPECT_GT(hand.stage.rest(), 1000);
+    hand.page->set_moving(true);  // and shows nothing new
+    hand.frames(2);
+    EXPECT_NEAR(hand.stage.rest(), 1.0 / 60, 1e-9);
 }
 
 TEST(Time, TimersEndWithTheirControl) {

@@ -60,6 +60,12 @@ TEST(Scroll, ADragAcrossARowBelongsToTheListAroundIt) {
         EXPECT_EQ(hand.list->offset(), c.list) << c.way.x << " " << c.way.y;
         hand.up(from + c.way);
         EXPECT_EQ(hand.presses, 0);
+        // Whoever lost that finger follows the next one.
+        const Vec2 before = hand.row->offset();
+        hand.list->scroll_to({});
+        hand.down(from, 1);
+        for (int i = 1; i <= 4; i++) hand.move(from - Vec2{10.0 * i, 0}, 1);
+        EXPECT_GT(hand.row->offset().x, before.x);
     }
 }
 

@@ -132,20 +132,30 @@ void everything(Control& page, Stage& stage) {
     auto& sounds = column.add(kit::card());
     sounds.add(kit::audio_settings());
     column.add(kit::toy_box(12));
-    auto field = std::make_unique<TextField>(Font(17, 700, Face::nunito), kit::INK);
-    kit::skin(*field, kit::SkinKind::input);
-    field->set_padding({14, 10, 14, 10});
-    field->set_placeholder("fip-…", kit::INK.with_alpha(0.4f));
-    column.add(std::move(field));
+    auto& fields = column.add<Row>(10);
+    for (const char* text : {"", "fip-1a2b3c"}) {
+        auto& field = fields.add<TextField>(Font(17, 700, Face::nunito), kit::INK);
+        kit::skin(field, kit::SkinKind::input);
+        field.set_padding({14, 10, 14, 10});
+        field.set_placeholder("fip-…", kit::INK.with_alpha(0.4f));
+        field.set_caret_colour(kit::PLUM);
+        field.set_expand(true);
+        field.set_text(text);
+        if (*text) field.take_focus();
+    }
+    auto& bottom = column.add<Row>(10);
+    bottom.add(kit::clock_pill()).render(1.7e12, new_save(1.7e12 - 4e6, 7));
+    bottom.add<Spacer>();
+    bottom.add(kit::icon_button("snd_on"));
+    bottom.add(kit::icon_button("pause")).set_enabled(false);
     column.add(kit::row2(kit::button("Back to house"), kit::button("Back to den")));
     kit::toast(page, "Your Fip found a feather");
     stage.step(0);
 }
 
-const Sheet CONTROL_SHEET{"controls", 540 + 640 + 1140 + 80, 1240, [](Ctx& c) {
-    show_view(c, {20, 20, 540, 1200}, everything);
-    show_view(c, {580, 20, 640, 960}, everything);
-    show_view(c, {1240, 20, 1140, 960}, everything);
+// The same page on a tall phone, in the window of 540 × 960, in one of 320 × 480, and in a wide one.
+const Sheet CONTROL_SHEET{"controls", 3000, 1240, [](Ctx& c) {
+    for (const Rect& view : {Rect{20, 20, 540, 1200}, Rect{580, 20, 540, 960}, Rect{1140, 20, 640, 960}, Rect{1800, 20, 1180, 960}}) show_view(c, view, everything);
 }, "#B79BD0"};
 
 kit::Rows result_rows() {
