@@ -57,7 +57,7 @@ TEST(Feather, OpensWithPicturesForWhatIsNew) {
     for (const Case& c : {Case{0, "", 0}, {1, "", 2.2}, {2, "", 3.8}, {5, "", 2.2}, {5, "spring", 0}, {9, "spring", 0}}) {
         FeatherRun run({.level = c.level, .hosted = true, .mode = c.mode});
         run.run_on(c.opening - 0.05);
-        if (c.opening > 0) EXPECT_EQ(run.phase, Run::Phase::intro) << c.level;
+        EXPECT_TRUE(run.phase == Run::Phase::intro || c.opening == 0) << c.level;
         run.run_on(0.1);
         EXPECT_EQ(run.phase, Run::Phase::play) << c.level << c.mode;
         EXPECT_EQ(run.fip.at.x, *c.mode ? 120 : 90);

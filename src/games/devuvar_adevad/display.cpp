@@ -92,8 +92,8 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
             const auto kept = c.scope();
             c.strokeStyle = STYLE_D.skyDeep;
             c.lineWidth = 2.6;
-            for (int i = 0; i < 3; i++) paint_gust(c, {-18 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
-            c.translate(22 + 4 * std::sin(5 * t), -8);
+            for (int i = 0; i < 3; i++) paint_gust(c, {-14 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
+            c.translate(26 + 4 * std::sin(5 * t), -8);
             c.rotate(-0.7);
             return paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t, 0, 0.9);
         }
@@ -145,9 +145,11 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
         c.fillStyle = STYLE_D.cream;
         return fill_disc(c, at, 9);
     }
-    c.lineWidth = 5;
     const Vec2 at = run.fip.at - Vec2{0, 80 + 18 * q};
-    sign_arrow(c, at, at - Vec2{0, 24}, STYLE_D.cream.with_alpha(0.9f));
+    c.lineWidth = 9;
+    sign_arrow(c, at, at - Vec2{0, 24}, outline(STYLE_D.butterDeep));
+    c.lineWidth = 5;
+    sign_arrow(c, at, at - Vec2{0, 24}, STYLE_D.cream);
 }
 
 }  // namespace tuft::devuvar_adevad

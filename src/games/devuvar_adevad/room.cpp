@@ -210,12 +210,13 @@ void paint_room(Ctx& c, const Rect& view, double hud) {
 }
 
 void paint_furniture(Ctx& c) {
-    soft_shadow(c, 66, FLOOR + 3, 86, 8, 0.2);
+    soft_shadow(c, 32, FLOOR + 3, 116, 8, 0.2);
     soft_shadow(c, 209, FLOOR + 2, 42, 6, 0.2);
     soft_shadow(c, HUMAN_X, FLOOR + 3, 72, 8, 0.18);
 
     constexpr Colour BLUE = "#A9D4EE", PALE = "#C4E1F3", LEG = "#C98A6A";
-    for (const double x : {16.0, 112.0}) cel_box(c, {x, 562, 9, 19}, 3, LEG, 1.4);
+    // Its left end shows on wide screens only.
+    for (const double x : {-58.0, 16.0, 112.0}) cel_box(c, {x, 562, 9, 19}, 3, LEG, 1.4);
     cel_box(c, {-40, 428, 128, 130}, 20, PALE, 1.8);
     cel_box(c, {-40, 520, 150, 48}, 12, BLUE, 1.8);
     cel_box(c, {-40, 506, 140, 22}, 10, PALE, 1.6);
@@ -227,9 +228,11 @@ void paint_furniture(Ctx& c) {
         c.fillStyle = "rgba(255,250,240,.6)";
         fill_disc(c, {0, 0}, 3);
     }
-    cel_box(c, {98, 486, 38, 84}, 17, BLUE, 1.8);
     c.fillStyle = "rgba(255,255,255,.4)";
-    fill_box(c, {105, 491, 24, 3.5}, 1.7);
+    for (const double x : {-74.0, 98.0}) {
+        cel_box(c, {x, 486, 38, 84}, 17, BLUE, 1.8);
+        fill_box(c, {x + 7, 491, 24, 3.5}, 1.7);
+    }
 
     for (const double x : {186.0, 225.0}) cel_box(c, {x, 560, 8, 21}, 3, LEG, 1.4);
     cel_box(c, {178, 542, 62, 22}, 10, STYLE_D.butter, 1.8);

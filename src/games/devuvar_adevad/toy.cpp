@@ -94,9 +94,9 @@ static void stroke_twice(Ctx& c, Colour colour, double width) {
 }
 
 static void paint_bead(Ctx& c, Vec2 at) {
+    const auto kept = c.scope();
     c.translate(at.x, at.y);
     c.cached(hash_of("feather bead"), [&] { cel_disc(c, {0, 0}, 4.2, STYLE_D.butter, 1.3); });
-    c.translate(-at.x, -at.y);
 }
 
 static void paint_wand(Ctx& c, Vec2 tip) {
