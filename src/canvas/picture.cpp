@@ -91,12 +91,12 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
     const ClipRegion* within = in.region();
     auto add = [&](Vec2 p, Vec2 uv) { list.vertices.push_back({float(p.x), float(p.y), float(uv.x), float(uv.y), colour}); };
-    if (!within) {
-        const uint32_t first = uint32_t(list.vertices.size());
+    if (!within || within->convex) {
+        const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
         for (size_t k = 0; k < outline.size(); k++) add(outline[k], uvs[k]);
-        list.extend(uint32_t(triangles.size()), in.blend(), texture);
         for (uint32_t k : triangles) list.indices.push_back(first + k);
-        return;
+        if (within) trim(list, first, first_index, within->polygons[0]);
+        return list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend(), texture);
     }
     // Every triangle is cut by itself: over one triangle the coordinates run evenly.
     for (size_t i = 0; i < triangles.size(); i += 3) {
