@@ -5,6 +5,7 @@
 
 #include "platform/files.h"
 #include "platform/image.h"
+#include "platform/renderer.h"
 
 namespace tuft::kit {
 
@@ -19,9 +20,12 @@ void make_grey(Image& image) {
     }
 }
 
-// One picture for each document, size, density and greyness, for as long as the game runs.
+// One picture for each document, size, density and greyness, for as long as its GPU is open.
 TexturePtr rasterised(const std::shared_ptr<const std::string>& svg, double w, double h, double scale, bool grey) {
     static std::map<std::tuple<std::string, double, double, double, bool>, TexturePtr> kept;
+    static int made_for = 0;
+    if (made_for != gpu_opening()) kept.clear();
+    made_for = gpu_opening();
     auto& texture = kept[{*svg, w, h, scale, grey}];
     if (!texture) {
         const int px_w = std::max(1, int(w * scale)), px_h = std::max(1, int(h * scale));

@@ -420,6 +420,7 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground) {
 FrameCost last_frame_cost() { return renderer ? renderer->cost : cost_without_gpu; }
 Image screenshot() { return renderer ? renderer->screenshot() : Image(); }
 bool can_render() { return renderer != nullptr; }
+int gpu_opening() { return gpu::opening; }
 int gpu_objects() { return gpu::objects; }
 
 TexturePtr make_texture(const Image& image) {

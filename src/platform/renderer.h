@@ -19,6 +19,8 @@ FrameCost last_frame_cost();
 Image screenshot();
 // False while no GPU is open: lists can be built all the same, textures stay empty.
 bool can_render();
+// Another number for each GPU that was opened, 0 while none is: textures don't outlive theirs, so whoever keeps some looks here.
+int gpu_opening();
 // Objects alive on the GPU: textures, buffers and targets. For tests that look for leaks.
 int gpu_objects();
 

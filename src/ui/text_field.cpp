@@ -167,7 +167,7 @@ void TextField::paint(Ctx& c) {
     }
     if (!caret_shown_) return;
     c.fillStyle = caret_colour_;
-    c.fillRect(padding_.left + caret - scroll_, top, 2, line.ascent + line.descent);
+    c.fillRect(padding_.left + caret - scroll_ + (text_.empty() ? 0 : 1), top, 2, line.ascent + line.descent);
 }
 
 }  // namespace tuft

@@ -77,6 +77,20 @@ TEST(Icons, AreRasterisedInHalfStepsAndExist) {
     }
 }
 
+TEST(Icons, AreMadeAnewForAnotherWindow) {
+    const Icon home = kit::icon_texture("home");
+    TexturePtr last;
+    for (int i = 0; i < 2; i++) {
+        ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true}));
+        const TexturePtr now = home.texture(1);
+        EXPECT_NE(now, last);
+        EXPECT_EQ(now, home.texture(1));
+        EXPECT_FALSE(read_back(*now).empty());
+        last = now;
+        close_window();
+    }
+}
+
 TEST(Page, MarginsKeepTheColumnInTheMiddle) {
     EXPECT_EQ(kit::app_margins(1000, {}), Edges(236, 8, 236, 12));
     EXPECT_EQ(kit::app_margins(400, {}), Edges(16, 8, 16, 12));
