@@ -173,7 +173,7 @@ private:
 void Mesher::line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& given) {
     corners_.clear();
     Ring ring;
-    if (!(width > 0) || points.empty()) return;
+    if (!(width > 0 && width < 1e7) || points.empty()) return;
     if (closed && !read(points, true, ring)) {
         closed = false;
         corners_.clear();

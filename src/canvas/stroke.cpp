@@ -70,6 +70,7 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
 
 // Outside a clip, sharp corners that aren't round stay open and square ends are cut short: so the game's outlines have always looked.
 void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
+    if (!finite(width)) return;
     const ClipRegion* within = region();
     LineEnd ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt;
     LineCorner corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open;
