@@ -16,14 +16,14 @@ static void paint_thirst(Ctx& c, const DripRun& run) {
     const double y = run.fit.hud, t = run.t;
     const Rect trough = {BAR_X, y + 13, BAR_W, 18};
     card(c, {62, y + 2, BAR_X + BAR_W + 14 - 62, 40}, 20);
+    c.fillStyle = "#DCEFF8";
+    fill_box(c, trough, 9);
+    c.fillStyle = shadow(0.1);
+    fill_box(c, {trough.x + 5, trough.y + 0.5, trough.w - 10, 2.8}, 1.4);
     {
         const auto kept = c.scope();
-        c.fillStyle = "#DCEFF8";
-        fill_box(c, trough, 9);
+        rr(c, trough.x, trough.y, trough.w, trough.h, 9);
         c.clip();
-        c.fillStyle = shadow(0.1);
-        c.fillRect(trough.x, trough.y, trough.w, 3);
-
         const double full = BAR_W * run.thirst();
         CanvasGradient water = c.createLinearGradient(0, trough.y, 0, trough.bottom());
         water.addColorStop(0, "#A9DEF6");

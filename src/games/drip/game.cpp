@@ -81,11 +81,12 @@ public:
 private:
     void draw(Ctx& c) override {
         const bool soapy = run.level.slip > 0;
-        layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });
+        const Rect room = view().grown(7);  // as far as a soaking shakes it
+        layer(c, 0, [&](Ctx& c) { paint_kitchen(c, room); });
         paint_stream(c, run);
         // A drop falls in front of the Fip's face, or past it into the sink behind.
         paint_drops(c, true);
-        layer(c, 1, [&](Ctx& c) { paint_rim(c, view(), soapy); });
+        layer(c, 1, [&](Ctx& c) { paint_rim(c, room, soapy); });
         if (soapy) paint_glints(c);
         draw_effects(c, run.in_sink);
 
@@ -106,7 +107,10 @@ private:
 
     void paint_drops(Ctx& c, bool past) {
         for (const Drop& drop : run.drops)
-            if (drop.judged == past) paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
+            if (drop.judged == past) {
+                paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
+                paint_glint(c, drop.at - Vec2{1.5, 2}, 6, run.t);
+            }
     }
 
     void paint_glints(Ctx& c) {

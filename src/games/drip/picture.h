@@ -10,6 +10,8 @@ inline constexpr Colour WATER_DEEP = "#4FA3D1";
 
 // One drop of water; a fast one is long and thin.
 void paint_drop(Ctx& c, Vec2 at, double r, double stretch = 1);
+// A spark of light on water, twinkling by the clock t; `at` sets its rhythm apart from others.
+void paint_glint(Ctx& c, Vec2 at, double size, double t);
 void paint_bubble(Ctx& c, Vec2 at, double r, double t);
 
 // kitchen.cpp: what doesn't move. The room behind the Fip and, over the water's foot, the rim with all that lies below it.

@@ -26,6 +26,21 @@ void paint_drop(Ctx& c, Vec2 at, double r, double stretch) {
     fill_oval(c, {-0.35 * r, -0.1 * r}, 0.22 * r, 0.38 * r, 0.3);
 }
 
+void paint_glint(Ctx& c, Vec2 at, double size, double t) {
+    const double r = size * std::sin(7 * t + 0.05 * at.x);
+    if (r <= 0.5) return;
+    const auto kept = c.scope();
+    c.fillStyle = "rgba(255,255,255,.95)";
+    c.beginPath();
+    c.moveTo(at.x, at.y - r);
+    for (int i = 1; i < 8; i++) {
+        const double angle = i * PI / 4, far = i % 2 ? 0.22 * r : r;
+        c.lineTo(at.x + far * std::sin(angle), at.y - far * std::cos(angle));
+    }
+    c.closePath();
+    c.fill();
+}
+
 void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
     const auto kept = c.scope();
     const double wobble = 1 + 0.06 * std::sin(6 * t);
@@ -125,6 +140,13 @@ void paint_tap(Ctx& c, const DripRun& run) {
     c.lineWidth = 1.6;
     c.stroke();
 
+    // It swells out of the nozzle, so it hangs behind its edge.
+    if (const double r = run.forming; r > 0) {
+        const Vec2 at = {x, 188 + 1.1 * r};
+        paint_drop(c, at, r * (1 + 0.05 * std::sin(30 * run.t)), 1 + r / 14);
+        paint_glint(c, at - Vec2{0.4 * r, 0.3 * r}, 1.1 * r, run.t);
+    }
+
     CanvasGradient nozzle = c.createLinearGradient(x - 9, 0, x + 9, 0);
     nozzle.addColorStop(0, "#D9D1E0");
     nozzle.addColorStop(0.35, "#FBF8FC");
@@ -135,7 +157,6 @@ void paint_tap(Ctx& c, const DripRun& run) {
     c.fillStyle = "#7E7290";
     fill_oval(c, {x, 187}, 6, 2.2);
 
-    if (const double r = run.forming; r > 0) paint_drop(c, {x, 188 + 1.1 * r}, r * (1 + 0.05 * std::sin(30 * run.t)), 1 + r / 14);
     if (run.gush.state == Gush::reach) paint_warning(c, x, run.t);
 }
 
