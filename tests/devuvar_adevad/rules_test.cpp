@@ -247,6 +247,17 @@ TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
     EXPECT_TRUE(run.ending->won);
 }
 
+TEST(Feather, AToyThatIsLostComesBack) {
+    for (const char* mode : {"", "spring"}) {
+        Played run({.level = 5, .mode = mode});
+        run.pass(0.1);
+        run.wand.tip.x = run.wand.v.y = run.feathers[1].w = std::nan("");
+        run.pass(0.1);
+        EXPECT_LT(distance(run.wand.tip, run.level.tip), 60);
+        for (const Feather& feather : run.feathers) EXPECT_LT(distance(feather.at, run.wand.tip), 150);
+    }
+}
+
 // ---- the end
 
 TEST(Feather, HowALevelEnds) {
@@ -305,6 +316,16 @@ TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
     run.down(300);
     run.up();
     EXPECT_FALSE(run.fip.ride);
+}
+
+TEST(Feather, WithoutAHostTheCornerLeavesAtOnce) {
+    for (const bool hosted : {false, true}) {
+        FeatherRun run({.level = 1, .hosted = hosted});
+        run.touch(Run::Finger::down, {1, {30, run.fit.hud + 30}});
+        run.frame(FRAME_SECONDS);
+        EXPECT_EQ(run.reported(), !hosted);
+        EXPECT_EQ(run.phase, hosted ? Run::Phase::play : Run::Phase::end);  // with a host it is a press like any other
+    }
 }
 
 // ---- whole games

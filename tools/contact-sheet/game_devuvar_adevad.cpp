@@ -35,4 +35,15 @@ static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool h
 static const Sheet MOVES[] = {leap_sheet("devuvar-leap", 190, 0.45, false, 0.65, 1 / 20.0), leap_sheet("devuvar-miss", 100, 0.3, false, 0.2, 1 / 20.0),
                               leap_sheet("devuvar-ride", 190, 0.45, true, 1.15, 0.12)};
 
+// The end, won, lost and left, on a tall screen without a host.
+static Sheet end_sheet(const char* name, void (*end)(FeatherRun&)) {
+    return Sheet(name, 6 * 328 + 8, 728, [=](Ctx& c) {
+        filmstrip(c, GAME_devuvar_adevad, {.options = {.level = 2}, .from = 0.9, .every = 0.15, .count = 6, .columns = 6, .h = 1180, .shown = 320, .act = [=](Game& game, double t) {
+                                               if (std::abs(t - 1) < 1.0 / 120) end(static_cast<FeatherRun&>(game.rules()));
+                                           }});
+    });
+}
+static const Sheet ENDS[] = {end_sheet("devuvar-won", [](FeatherRun& run) { run.win_now(); }), end_sheet("devuvar-lost", [](FeatherRun& run) { run.fail_now(); }),
+                             end_sheet("devuvar-left", [](FeatherRun& run) { run.touch(Run::Finger::down, {1, {26, 26 + run.fit.hud}}); })};
+
 }  // namespace tuft

@@ -138,7 +138,7 @@ static void paint_gallery(Ctx& c, const Rect& v, double hud) {
     hang(210 + 70 * k, 54, 46, Art::hills);
 
     for (const double side : {-1.0, 1.0}) {
-        const double x = side < 0 ? 62 : 334;  // beside the display's clock
+        const double x = side < 0 ? 55 : 345;  // beside the display's clock
         const Vec2 bowl = {x, y - 6 * k};
         c.strokeStyle = outline(STYLE_D.wallDeep);
         c.lineWidth = 1.5;

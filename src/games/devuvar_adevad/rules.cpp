@@ -39,8 +39,8 @@ FeatherRun::FeatherRun(const GameOptions& given)
         bell->phi = 0.2;
         place(*bell, 0, 0);
     }
-    const auto needs_human = [&](Cue cue) { return cue == Cue::hide; };
-    open_with(int(std::count_if(level.cues.begin(), level.cues.end(), [&](Cue cue) { return !spring || !needs_human(cue); })));
+    // The spring hides nothing.
+    open_with(int(std::count_if(level.cues.begin(), level.cues.end(), [&](Cue cue) { return !spring || cue != Cue::hide; })));
 }
 
 // The room, the toy and, under the opening's pictures, the Fip. In the closing scene all of them stand still.
@@ -123,7 +123,7 @@ void FeatherRun::bot(double) {
     constexpr double Y = 600;
     const auto down = [&](double x, double y) { touch(Finger::down, {FINGER, {x, y}}); };
     const auto move = [&](double x) { touch(Finger::move, {FINGER, {x, Y}}); };
-    const auto up = [&](int rest) { touch(Finger::up, {FINGER, {lead.x, Y}}), bot_wait_ = rest; };
+    const auto up = [&] { touch(Finger::up, {FINGER, {lead.x, Y}}); };
 
     bot_frames_++;
     if (phase == Phase::intro && habits.skips_opening && bot_frames_ == 20) down(200, 300);
@@ -139,19 +139,20 @@ void FeatherRun::bot(double) {
 
     if (habits.taps_done && since_goal > 1.0 && !fip.ride && !holds) return down(done_button().x, done_button().y);
     if (fip.ride) {
-        if (holds && fip.ride->t > habits.hold) up(bot_wait_);
+        if (holds && fip.ride->t > habits.hold) up();
     } else if (!fip.on_ground) {
         if (habits.hangs_on && !holds && target && distance(target->at, fip.paws()) < 70) down(fip.at.x, Y);
     } else if (!holds) {
         if (bot_wait_ > 0) bot_wait_--;
         else if (target) down(under, Y);
     } else if (bot_holds_ > 300) {
-        up(10);
+        up();
+        bot_wait_ = 10;
     } else if (!fip.crouching()) {
         if (target && std::abs(target->at.x - lead.x) > 50) move(under);
     } else {
         const bool hangs_low = target && std::abs(target->phi) < 0.2;
-        if ((fip.crouch >= habits.crouch && hangs_low) || fip.crouch > habits.patience) up(6);
+        if ((fip.crouch >= habits.crouch && hangs_low) || fip.crouch > habits.patience) up(), bot_wait_ = 6;
     }
 }
 

@@ -21,6 +21,12 @@ void FeatherRun::wave(double dt) {
     if (move.t >= move.seconds && !(move.kind == Move::ride && fip.ride)) next_move();
     wand.aim = aim();
     move_tip(dt);
+    if (!std::isfinite(wand.tip.x + wand.tip.y)) {  // whatever happened: the toy hangs still, and play goes on
+        wand.tip = level.tip;
+        wand.v = wand.pull = {};
+        for (Feather& feather : feathers) feather.phi = feather.w = 0;
+        if (bell) bell->phi = bell->w = 0;
+    }
     for (Feather& feather : feathers) {
         feather.glow = std::max(0.0, feather.glow - 2 * dt);
         if (feather.held) continue;
@@ -118,6 +124,7 @@ void FeatherRun::swing(Hanging& thing, double dt, double wind_share) {
     const double force = -pull_ * s - wand.pull.x * co + wand.pull.y * s + wind_share * wind * co;
     thing.w += (force / l + (thing.w < 0 ? -1 : 1) * 3 * (thing.amp - amp) - 0.35 * thing.w) * dt;
     thing.phi = std::clamp(thing.phi + thing.w * dt, -WIDEST, WIDEST);
+    if (!std::isfinite(thing.phi + thing.w)) thing.phi = thing.w = 0;
 }
 
 void FeatherRun::place(Hanging& thing, double dt, double flutter) {

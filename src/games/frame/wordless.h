@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "canvas/ctx.h"
+#include "figures/toolkit.h"
 #include "rules/minigame/run.h"
 
 namespace tuft {
@@ -32,6 +33,6 @@ void clock_disc(Ctx& c, Vec2 at, double seconds, double of);
 // A tick on a button that beats: the level may end now.
 void done_disc(Ctx& c, Vec2 at, double t);
 // An arrow with an open head, in the current line width.
-void sign_arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = "#4A3440");
+void sign_arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = INK);
 
 }  // namespace tuft
