@@ -97,7 +97,9 @@ TEST_F(PlayPageTest, AWonLevelIsPaidOnceWhateverThePlayerDoesNext) {
         win(p);
         p.frames(10);
         c.act(p);
-        if (c.panel) EXPECT_EQ(p.page()["modal"], c.panel);
+        if (c.panel) {
+            EXPECT_EQ(p.page()["modal"], c.panel);
+        }
         p.frames(300);
         EXPECT_EQ(p.save()["biscuits"], 22);
         EXPECT_EQ(p.save()["games"]["star_catch"]["plays"], 1);
