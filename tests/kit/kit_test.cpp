@@ -66,8 +66,9 @@ TEST(Buttons, ShowThatTheyAreSelected) {
 TEST(Icons, AreRasterisedInHalfStepsAndExist) {
     for (const auto& [screen, scale] : {std::pair(1.0, 1.0), std::pair(1.3, 1.5), std::pair(2.2, 2.5), std::pair(5.0, 4.0), std::pair(0.5, 1.0)})
         EXPECT_EQ(kit::icon_scale(screen), scale);
-    for (const char* name : {"bisc", "home", "snd_on", "snd_off", "pause", "left", "right", "drop", "jump", "swat", "paw_on", "paw_off", "clock_dawn", "clock_day", "clock_dusk",
-                             "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music", "aud_amb", "toy_ball", "toy_wand", "toy_mouse", "toy_throne", "knob"}) {
+    for (const char* name : {"bisc", "home", "snd_on", "snd_off", "pause", "left", "right", "drop", "jump", "swat", "paw_on", "paw_off",
+                             "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music", "aud_amb",
+                             "toy_ball", "toy_wand", "toy_mouse", "toy_throne", "knob"}) {
         const auto svg = read_file(asset_path("icons/" + std::string(name) + ".svg"));
         ASSERT_TRUE(svg) << name;
         const Image picture = render_svg(*svg, 48, 48);
@@ -138,7 +139,8 @@ TEST(Dialog, ClosesOnceAndIsRefilledWithoutClosing) {
     kit::close_modal(*hand.page);
     EXPECT_EQ(hand.page->find("overlay"), nullptr);
 
-    kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::h2("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::ButtonKind::big)), "pause");
+    auto rows = kit::rows(kit::h2("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::ButtonKind::big));
+    kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows), "pause");
     modal.on_close = [&] { closed++; };
     int soft = 0, reskinned = 0;
     modal.each([&](Control& c) {
@@ -289,7 +291,8 @@ TEST(SoundControls, TheMuteButtonSavesEachPress) {
 
 TEST(BackButton, LeadsWhereThePageWasOpenedFrom) {
     struct Case { const char* from; bool den_only; std::string text, tip, to; };
-    for (const Case& c : {Case{"house", false, "House", "Back to the house", "house"}, Case{"house", true, "Den", "Back to the den", "den"}, Case{"", false, "Den", "Back to the den", "den"}}) {
+    for (const Case& c : {Case{"house", false, "House", "Back to the house", "house"},
+                          Case{"house", true, "Den", "Back to the den", "den"}, Case{"", false, "Den", "Back to the den", "den"}}) {
         World world;
         world.pages.go("house", {{"from", c.from}}, false);
         auto& button = world.stage.page()->add(kit::back_button(c.den_only));

@@ -85,7 +85,9 @@ const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
             const std::string name = square ? "" : std::string(KINDS[i]);
             auto add = [&](std::string text, std::string_view icon) -> Button& {
                 Button& b = grid.add(kit::button(square ? "" : text, kind));
-                if (!icon.empty() || (square && kind != kit::ButtonKind::sw)) kit::set_icon(b, kind == kit::ButtonKind::swat ? "swat" : icon.empty() ? "pause" : icon, kind == kit::ButtonKind::swat ? 44 : 22);
+                const bool swat = kind == kit::ButtonKind::swat;
+                if (swat) kit::set_icon(b, "swat", 44);
+                else if (!icon.empty() || (square && kind != kit::ButtonKind::sw)) kit::set_icon(b, icon.empty() ? "pause" : icon, 22);
                 b.set_fit(Fit::begin, Fit::centre);
                 return b;
             };
@@ -109,9 +111,11 @@ void everything(Control& page, Stage& stage) {
     blurb.set_wrap(Wrap::words);
 
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
-    for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"}) kit::set_selected(tabs.add(kit::button(name, kit::ButtonKind::tab)), name[1] == 'y');
+    for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"})
+        kit::set_selected(tabs.add(kit::button(name, kit::ButtonKind::tab)), name[1] == 'y');
     auto& chips = column.add<Flow>(8, 8, Fit::centre);
-    for (const char* name : {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points"}) kit::set_selected(chips.add(kit::button(name, kit::ButtonKind::chip)), name[0] == 'P');
+    for (const char* name : {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points"})
+        kit::set_selected(chips.add(kit::button(name, kit::ButtonKind::chip)), name[0] == 'P');
     auto& swatches = column.add<Row>(8, Fit::centre);
     for (const char* colour : {"#F2A65A", "#9A9CA8", "#3A3442", "#F2A7B8"}) swatches.add(kit::swatch(Colour::parse(colour), {}, colour[1] == '9'));
 
@@ -172,7 +176,8 @@ kit::Rows result_rows() {
 
 kit::Rows share_rows() {
     return kit::rows(kit::h2("Share your Fip"), kit::p("Anybody who types this code meets a Fip that looks just like yours."), kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
-                     kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"), kit::button("Copy this look to my Fip", kit::ButtonKind::big), kit::button("Close"));
+                     kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"),
+                     kit::button("Copy this look to my Fip", kit::ButtonKind::big), kit::button("Close"));
 }
 
 kit::Rows long_rows() {
@@ -184,7 +189,8 @@ kit::Rows long_rows() {
 
 const Sheet DIALOG_SHEET{"dialogs", 1740, 1000, [](Ctx& c) {
     struct View { Rect box; kit::Rows (*rows)(); };
-    for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows}, View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
+    for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows},
+                             View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
         show_view(c, view.box, [&](Control& page, Stage&) {
             page.add(kit::page_bg());
             kit::open_modal(page, view.rows());
