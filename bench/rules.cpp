@@ -1,6 +1,7 @@
 // What the world costs: a whole day of it, and what pages ask in every frame.
 #include <benchmark/benchmark.h>
 
+#include "rules/daily/daily.h"
 #include "rules/den_layout.h"
 #include "rules/den_rooms.h"
 #include "rules/gates.h"
@@ -48,6 +49,25 @@ void a_way_through_the_den(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(den_route(save.den, layout, {0, 7}, goal));
 }
 BENCHMARK(a_way_through_the_den);
+
+// Into a new day after a day away, as a player in the second year does it: with new wishes, and a page in the diary.
+void opening_a_day(benchmark::State& state) {
+    Save save = new_save(NOW, 12345);
+    double now = NOW;
+    const auto next_day = [&] { return eng_open(save, {now += 86400000, 0}); };
+    for (int day = 0; day < 400; day++) next_day();
+    for (auto _ : state) benchmark::DoNotOptimize(next_day());
+}
+BENCHMARK(opening_a_day)->Unit(benchmark::kMicrosecond);
+
+// What pages ask for every two seconds.
+void the_daily_check(benchmark::State& state) {
+    Save save = new_save(NOW, 12345);
+    double now = NOW;
+    for (int day = 0; day < 400; day++) eng_open(save, {now += 86400000, 0});
+    for (auto _ : state) benchmark::DoNotOptimize(eng_check(save, {now += 2000, 0}));
+}
+BENCHMARK(the_daily_check)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace tuft

@@ -45,7 +45,7 @@ public:
     Save save;
     EngTime time;
     std::set<std::string_view> stickers, keepsakes, pages;
-    int days = 0, wishes = 0, seeds = 0, happy = 0, gotchas = 0;
+    int days = 0, wishes = 0, happy = 0, gotchas = 0;
     size_t largest = 0;
 
 private:
@@ -60,7 +60,7 @@ private:
             if (likely(0.85)) grant(id);
         look_after_garden();
         visit_house();
-        for (int i = 0; i < 20; i++) {
+        for (int i = 0; i < 5; i++) {
             time.now += 2000;
             take(eng_check(save, time));
         }
@@ -76,7 +76,6 @@ private:
         for (std::string_view id : stickers) ASSERT_TRUE(eng_has_sticker(save, id)) << id << " was lost";
         days += out.newDay;
         wishes += int(out.wishes.size());
-        seeds += int(out.seeds.size());
         happy += out.happy;
         gotchas += out.gotcha > 0;
         EXPECT_EQ(save.days.n, days);
@@ -198,11 +197,9 @@ TEST(Daily, TwoYears) {
         EXPECT_EQ(player.save.bond.hearts, 12);
         EXPECT_EQ(player.gotchas, 2);
         EXPECT_LT(player.largest, 100'000u);
-        RecordProperty("days", player.days);
-        for (const Sticker& sticker : album_stickers())
-            if (!player.stickers.contains(sticker.id)) std::printf("seed %u, never: %s\n", seed, std::string(sticker.id).c_str());
-        std::printf("seed %u: %d days, %d wishes, %d happy, %zu stickers, %zu pages, %zu keepsakes, %d seeds, %.0f points, %zu bytes\n", seed, player.days,
-                    player.wishes, player.happy, player.stickers.size(), player.pages.size(), player.keepsakes.size(), player.seeds, player.save.bond.pts, player.largest);
+        for (const Sticker& sticker : album_stickers()) EXPECT_TRUE(player.stickers.contains(sticker.id)) << sticker.id << " can't be earned";
+        std::printf("seed %u: %d days, %d of them happy, %d wishes came true, the save had at most %zu bytes\n", seed, player.days,
+                    player.happy, player.wishes, player.largest);
     }
 }
 

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
+#include "base/text.h"
 #include "kit/kit.h"
 #include "pages/play/results.h"
 #include "platform/clock.h"
@@ -25,15 +26,9 @@ static bool is_id(std::string_view text) {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; });
 }
 
-static std::string lower(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c += 32;
-    return text;
-}
-
 PlayPage::PlayPage() {
     const PageParams& params = router().params;
-    game_id_ = lower(params.text("game"));
+    game_id_ = lower_case(params.text("game"));
     mode_ = params.text("mode");
     if (!is_id(mode_)) mode_.clear();
     build();

@@ -19,7 +19,7 @@ constexpr double AWAY = 3 * 3600000.0;         // after that long the Fip has so
 // They take turns.
 constexpr std::string_view TREATS[] = {"tuna", "chicken", "salmon", "prawn", "turkey"};
 constexpr std::string_view BIRDS[] = {"robin", "bluetit", "sparrow", "blackbird", "wren"};
-constexpr std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(ring(count++, int64_t(turns.size())))]; }
+std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(ring(count++, int64_t(turns.size())))]; }
 
 // By Phase.
 constexpr std::string_view SKY_STICKERS[] = {"sky_dawn", "sky_day", "sky_dusk", "sky_night"};
@@ -65,18 +65,19 @@ bool has_come_round(Date born, Date today) {
 // A clock that once stood far ahead left dates behind that everything would wait for: they count as today's. Up to a week can be a
 // journey or a player's little trick, and passes by itself. A clock from before the game was made is wrong now, and mends nothing.
 void Step::mend_dates() {
-    if (today < Date::of(2020, 1, 1)) return;
-    const Date latest{today.day + 7};
-    const auto mend = [&](std::optional<Date>& date) {
-        if (date && *date > latest) date = today;
+    const Date made = Date::of(2020, 1, 1), latest{today.day + 7};
+    if (today < made) return;
+    const auto mend = [&](Date& date) {
+        if (date > latest) date = today;
     };
-    mend(save.days.last);
-    mend(save.days.born);
-    mend(save.wishes.day);
+    if (save.days.last) mend(*save.days.last);
+    if (save.wishes.day) mend(*save.wishes.day);
     for (auto& pot : save.garden.pots)
-        if (pot && pot->planted > latest) pot->planted = today;
-    if (save.days.born && save.days.party > latest.civil().year)
-        save.days.party = int(today.civil().year) - (has_come_round(*save.days.born, today) ? 0 : 1);
+        if (pot) mend(pot->planted);
+    Date& born = *save.days.born;
+    mend(born);
+    if (born < made) born = today;
+    if (save.days.party > latest.civil().year) save.days.party = int(today.civil().year) - (has_come_round(born, today) ? 0 : 1);
 }
 
 void Step::count_day() {
@@ -103,8 +104,8 @@ void Step::gotcha_day() {
 }
 
 void Step::begin_day() {
-    mend_dates();
     if (!save.days.born) save.days.born = eng_today({std::min(save.clock.epoch, time.now), time.tz});
+    mend_dates();
     if (!save.days.last || *save.days.last < today) count_day();
     gotcha_day();
     if (!save.wishes.day || *save.wishes.day < today) save.wishes = eng_new_wishes(save, time, env);
@@ -206,7 +207,8 @@ EngOutcome eng_open(Save& save, EngTime time, EngOpening opening, const EngEnv& 
 
     std::optional<double>& last = save.diary.last;
     out.first = !last;
-    if (last && (eng_today({*last, time.tz}) < step.today || time.now - *last >= AWAY)) out.page = eng_write_page(save, time, *last, opening.treats, out);
+    const bool was_away = last && (eng_today({*last, time.tz}) < step.today || time.now - *last >= AWAY);
+    if (was_away) out.page = eng_write_page(save, time, *last, opening.treats, out);
     last = time.now;
     return out;
 }

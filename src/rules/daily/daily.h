@@ -5,7 +5,7 @@
 //
 //     EngOutcome out = eng_open(save, time, {.treats = clock_sync(save, time.now)});           // the den comes on screen
 //     out = eng_check(save, time);                                                             // every two seconds while it's there
-//     out = eng_apply(save, time, {.type = EngEvent::Type::use, .id = "bed_basket", .directed = true});
+//     out = eng_apply(save, time, {.type = EngEvent::Type::use, .id = ThingId("bed_basket"), .directed = true});
 //     eng_touch(save, time);                                                                   // it was on screen until now
 //
 // Whichever comes first on a new day begins that day. What the layer keeps is read straight from the save, or with the queries of

@@ -50,8 +50,9 @@ constexpr Sentence ENG_DIARY[] = {
     {"close_loaf",   "Then I turned into a loaf for a while."},
 };
 
-constexpr Activity TOLD[] = {Activity::baking, Activity::garden,  Activity::hoover, Activity::bighoover, Activity::film, Activity::reading, Activity::bath,
-                             Activity::study,  Activity::laundry, Activity::walk,   Activity::cafe,      Activity::friends, Activity::shopping};
+constexpr Activity TOLD[] = {Activity::baking,  Activity::garden, Activity::hoover, Activity::bighoover, Activity::film,
+                             Activity::reading, Activity::bath,   Activity::study,  Activity::laundry,   Activity::walk,
+                             Activity::cafe,    Activity::friends, Activity::shopping};
 constexpr std::string_view FINDS[] = {"feather", "leaf", "button", "bottletop", "marble", "ribbon"};  // in the order of finding them
 constexpr std::string_view CLOSINGS[] = {"close_nap", "close_groom", "close_window", "close_loaf"};
 

@@ -13,13 +13,20 @@ using enum EngEvent::Type;
 using enum Use::Act;
 
 constexpr uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->act)) : uint16_t(0); }
+
+// The player sends the Fip to something in the den, and it does one of these things there.
 template <class... Act>
-constexpr uint16_t any(Act... act) { return uint16_t((... | (1u << int(act)))); }
+constexpr WishGoal sent_to(Act... act) { return {.event = use, .acts = uint16_t((... | (1u << int(act)))), .directed = true}; }
+constexpr WishGoal NEW_BED = [] {
+    WishGoal goal = sent_to(sleep);
+    goal.new_bed = true;
+    return goal;
+}();
 
 constexpr Wish ENG_WISHES[] = {
     // id, kind, text, hint, icon, what makes it come true, what has to be there
     {"cuddle",              care, "A cuddle",                      "Care, then Cuddle",                         "heart",  {.event = cuddle}},
-    {"feed",                care, "Something tasty from the bowl", "Care, then Feed (or tap the bowl)",         "bowl",   {.event = use, .acts = any(eat), .directed = true}, {.thing = ThingId("bowl_food")}},
+    {"feed",                care, "Something tasty from the bowl", "Care, then Feed (or tap the bowl)",         "bowl",   sent_to(eat), {.thing = ThingId("bowl_food")}},
     {"treat",               care, "A fishy treat",                 "Care, then Treat",                          "fish",   {.event = use, .treat = true}, {.thing = ThingId("bowl_food"), .treats = true}},
     {"wand",                care, "Wand time",                     "Care, then Wand",                           "wand",   {.event = wand}},
     {"pats",                care, "Three chin scratches",          "Tap your Fip",                              "paw",    {.event = pat, .times = 3}},
@@ -27,13 +34,13 @@ constexpr Wish ENG_WISHES[] = {
     {"star_toes",           play, "A star in Rezu!",               "In the bedroom, when your human is asleep", "star",   {.game = "toes"}},
     {"star_devuvar_adevad", play, "A star in Devuvar Adevad",      "In the lounge, or the feather spring",      "star",   {.game = "devuvar_adevad"}},
     {"try_game",            play, "Try a game you haven't played", "Look round the house",                      "game",   {.new_game = true}},
-    {"toy",                 play, "Bat a toy about",               "Tap a toy in the den",                      "yarn",   {.event = use, .acts = any(bat, scratch), .directed = true}, {.something = true}},
-    {"nap",                 den,  "A nap in a bed",                "Tap a bed",                                 "bed",    {.event = use, .acts = any(sleep), .directed = true}, {.something = true}},
-    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    {.event = use, .acts = any(sleep), .directed = true, .new_bed = true}, {.something = true}},
+    {"toy",                 play, "Bat a toy about",               "Tap a toy in the den",                      "yarn",   sent_to(bat, scratch), {.something = true}},
+    {"nap",                 den,  "A nap in a bed",                "Tap a bed",                                 "bed",    sent_to(sleep), {.something = true}},
+    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    NEW_BED, {.something = true}},
     {"move",                den,  "Move something round",          "Decorate",                                  "move",   {.event = move}},
     {"window",              den,  "Watch the birds",               "Tap the window",                            "window", {.event = birds}, {.thing = ThingId("window")}},
-    {"box",                 den,  "Hide in a box",                 "Tap the box",                               "box",    {.event = use, .acts = any(hide), .directed = true}, {.something = true}},
-    {"perch",               den,  "Up the cat tree",               "Tap the cat tree",                          "tree",   {.event = use, .acts = any(perch), .directed = true}, {.something = true}},
+    {"box",                 den,  "Hide in a box",                 "Tap the box",                               "box",    sent_to(hide), {.something = true}},
+    {"perch",               den,  "Up the cat tree",               "Tap the cat tree",                          "tree",   sent_to(perch), {.something = true}},
     {"house",               den,  "A wander round the house",      "House",                                     "house",  {.event = house}},
     {"water",               den,  "Water the windowsill garden",   "Tap the window box",                        "can",    {.event = water}, {.plants = true}},
 };
@@ -133,7 +140,7 @@ const Wish* find_wish(std::string_view id) {
 std::vector<WishState> eng_wish_state(const Save& save) {
     std::vector<WishState> states;
     for (const std::string& id : save.wishes.ids) {
-        WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.prog.get(id), .text = {}, .hint = {}, .icon = "star"};
+        WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.prog.get(id), .text = id, .hint = {}, .icon = "star"};
         if (const Wish* wish = find_wish(id)) state.of = wish->goal.times, state.text = wish->text, state.hint = wish->hint, state.icon = wish->icon;
         states.push_back(std::move(state));
     }

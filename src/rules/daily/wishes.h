@@ -51,7 +51,8 @@ struct WishState {
     std::string id;
     bool done = false;
     int n = 0, of = 1;  // events so far, and needed
-    std::string_view text, hint, icon;
+    std::string text;
+    std::string_view hint, icon;
 };
 // Today's wishes, in their order.
 std::vector<WishState> eng_wish_state(const Save& save);
