@@ -33,6 +33,7 @@ struct BeamTrace {
     bool is_lit(size_t target) const { return lit >> target & 1; }
     bool is_dim(size_t target) const { return dim >> target & 1; }
     double length() const;       // of the longest way
+    bool touches(int id) const;
 };
 
 BeamTrace trace(const BeamBoard& board);

@@ -66,10 +66,6 @@ void SunbeamRun::retrace() {
     prog = std::min(prog, keep);
 }
 
-bool SunbeamRun::touched(int id) const {
-    return std::any_of(light.hits.begin(), light.hits.end(), [id](const BeamHit& hit) { return hit.id == id; });
-}
-
 // ---- time
 
 void SunbeamRun::always(double dt) {
@@ -142,6 +138,7 @@ void SunbeamRun::stroke() {
 void SunbeamRun::begin_nap() {
     let_go();
     fip.idle = Waiting::Idle::none;
+    fip.turn.face(-1);  // as it naps
     sound("chime");
     for (const BeamTarget& target : board.targets) {
         burst(WARMED, cell_px(target.at), 4);

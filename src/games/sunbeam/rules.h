@@ -81,7 +81,6 @@ public:
     bool fully_grown() const { return prog >= light.length(); }
     bool can_undo() const { return phase == Phase::play && !win && !history_.empty(); }
     bool held(int id) const;       // a finger has it
-    bool touched(int id) const;    // the light does
     Vec2 nap_px() const { return cell_px(board.targets[nap].at); }
     // Both stand lower on a tall screen.
     Vec2 undo_button() const { return {62, 698 + lower_edge()}; }
@@ -121,8 +120,8 @@ private:
         Vec2 from, anchor;            // the anchor moves along with each push
         std::optional<Cell> cell;
         int id = -1;
-        std::optional<Way> blocked = {};  // the way in which the last push was refused
-        bool pushed = false, far = false;
+        std::optional<Way> pushed = {}, blocked = {};  // the ways of the last push and of one that was refused since
+        bool far = false;
     };
     struct BotTouch {
         double at;

@@ -24,6 +24,10 @@ double BeamTrace::length() const {
     return longest;
 }
 
+bool BeamTrace::touches(int id) const {
+    return std::any_of(hits.begin(), hits.end(), [id](const BeamHit& hit) { return hit.id == id; });
+}
+
 void trace(const BeamBoard& board, BeamTrace& into) {
     into.segs.clear();
     into.hits.clear();

@@ -6,7 +6,9 @@
 namespace tuft::sunbeam {
 
 static constexpr double STILL = 10;          // a tap's finger moves no farther
-static constexpr double PUSH_FROM = 0.42;    // of a cell: what a finger has to travel for the first push
+// Of a cell: how far a finger has to be ahead of its thing to push it. On its way back it has to go farther, or the thing would jump to and
+// fro under a slow finger: right after a push it is still 0.58 behind.
+static constexpr double PUSH_FROM = 0.42, PUSH_BACK_FROM = 0.7;
 static constexpr double REACH = 12;          // how far around a button a press still counts
 
 static std::optional<Cell> cell_at(const BeamBoard& board, Vec2 at) {
@@ -47,10 +49,11 @@ void SunbeamRun::drag(const StageTouch& touch) {
 
     const Vec2 way = touch.at - drag->anchor;
     const bool sideways = std::abs(way.x) > std::abs(way.y);
-    if (std::abs(sideways ? way.x : way.y) < PUSH_FROM * CS) return;
     const Way push = sideways ? (way.x > 0 ? Way::right : Way::left) : way.y > 0 ? Way::down : Way::up;
+    const bool back = drag->pushed && step(*drag->pushed) + step(push) == Cell{};
+    if (std::abs(sideways ? way.x : way.y) < (back ? PUSH_BACK_FROM : PUSH_FROM) * CS) return;
     if (do_move({drag->id, push})) {
-        drag->pushed = true;
+        drag->pushed = push;
         drag->anchor += Vec2{step(push).x * CS, step(push).y * CS};
         drag->blocked.reset();
     } else if (drag->blocked != push) {

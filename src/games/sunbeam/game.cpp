@@ -1,0 +1,165 @@
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+#include "games/sunbeam/picture.h"
+
+namespace tuft {
+namespace sunbeam {
+
+// Four notes up, each with its octave above it.
+static std::vector<SoundStep> chime() {
+    std::vector<SoundStep> steps;
+    double at = 0;
+    for (const double hz : {523.25, 659.25, 783.99, 1046.5}) {
+        steps.push_back(Tone{.at = at, .hz = hz, .seconds = 1.4, .volume = 0.05});
+        steps.push_back(Tone{.at = at, .hz = 2 * hz, .seconds = 0.6, .wave = Wave::triangle, .volume = 0.012});
+        at += 110;
+    }
+    return steps;
+}
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"turn",  {Sfx{.tag = "tap"}, Tone{.hz = 1860, .seconds = 0.12, .volume = 0.025}}},
+    {"push",  {Sfx{.tag = "drop"}}},
+    {"bump",  {Sfx{.tag = "thump"}}},
+    {"pick",  {Sfx{.tag = "pick"}}},
+    {"chime", chime()},
+    {"bloom", {Tone{.hz = 784, .seconds = 0.5, .volume = 0.035}, Tone{.at = 80, .hz = 988, .seconds = 0.5, .volume = 0.035},
+               Tone{.at = 160, .hz = 1175, .seconds = 0.5, .volume = 0.035}}},
+};
+// clang-format on
+
+class SunbeamGame final : public GameOf<SunbeamRun> {
+public:
+    using GameOf::GameOf;
+
+private:
+    void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        paint_shafts(c, run);
+        paint_beam(c, run.light.segs, {.prog = run.prog, .t = run.t, .cushion = run.nap_px()});
+        paint_targets(c);
+        paint_things(c);
+        paint_signs(c, run);
+        paint_display(c, run);
+        paint_buttons(c, run);
+        paint_end(c, run);
+        paint_lessons(c, run);
+        leave_overlay(c, run);
+    }
+
+    void paint_targets(Ctx& c) {
+        for (size_t i = 0; i < run.board.targets.size(); i++) {
+            const BeamTarget& target = run.board.targets[i];
+            const auto kept = c.scope();
+            const Vec2 at = cell_px(target.at);
+            c.translate(at.x, at.y + 8);
+            if (target.seed) {
+                paint_seedling(c, run.grown[i], run.t);
+                continue;
+            }
+            const bool warm = run.light.is_lit(i) && run.fully_grown();
+            paint_cushion(c, warm);
+            if (warm) glow(c, {0, -6}, 46, 26, "#FFD678", 0.4);
+        }
+    }
+
+    // What stands farther down covers what stands behind it; the Fip covers things of its own row.
+    void paint_things(Ctx& c) {
+        constexpr size_t FIP = MOST_THINGS;
+        std::vector<std::pair<double, size_t>> order = {{run.board.targets[run.nap].at.y + 0.01, FIP}};
+        for (size_t id = 0; id < run.moving.size(); id++) order.emplace_back(run.moving[id].at.y, id);
+        std::sort(order.begin(), order.end());
+        for (const auto& [row, id] : order) id == FIP ? paint_cat(c, run) : paint_one(c, id);
+    }
+
+    void paint_one(Ctx& c, size_t id) {
+        const BeamObject& thing = run.board.objs[id];
+        const Moving& m = run.moving[id];
+        const auto kept = c.scope();
+        Vec2 at = cell_px(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0};
+        if (m.bump) at += Vec2{double(step(*m.bump).x), double(step(*m.bump).y)} * (5 * std::sin(m.bump_t / 0.25 * PI));
+        c.translate(at.x, at.y);
+        c.rotate(0.12 * m.wig * std::sin(30 * m.wig));
+        const bool touched = run.light.touches(int(id));
+        paint_thing(c, thing, {.angle = m.va, .sway = m.sway, .t = run.t + double(id), .touched = touched, .hint = thing.rot && !touched});
+        if (run.prog < run.light.length() - 0.01) return;
+        for (const BeamHit& hit : run.light.hits)  // the face that the light falls on
+            if (hit.id == int(id) && hit.stopped) glow(c, {-20.0 * step(*hit.stopped).x, -14 - 8.0 * step(*hit.stopped).y}, 26, 22, "#FFE296", 0.45);
+    }
+
+    // ---- for an outside driver
+
+    static Json told(const BeamTrace& light, const BeamBoard& board) {
+        static constexpr std::string_view ENDS[] = {"exit", "loop", "block", "turn", "split", "shade"};
+        Json segs = Json::array(), lit = Json::array(), dim = Json::array();
+        for (const BeamSegment& seg : light.segs)
+            segs.push_back({{"x0", seg.from.x}, {"y0", seg.from.y}, {"x1", seg.to.x}, {"y1", seg.to.y}, {"s", seg.s}, {"end", ENDS[seg.end]},
+                            {"id", seg.id < 0 ? Json() : Json(seg.id)}});
+        for (size_t i = 0; i < board.targets.size(); i++) {
+            const std::string cell = std::to_string(board.targets[i].at.x) + "," + std::to_string(board.targets[i].at.y);
+            if (light.is_lit(i)) lit.push_back(cell);
+            if (light.is_dim(i)) dim.push_back(cell);
+        }
+        return {{"segs", segs}, {"lit", lit}, {"dim", dim}, {"done", light.done}};
+    }
+
+    void tell(Json& state) const override {
+        static constexpr std::string_view KINDS[] = {"mirror", "prism", "chair", "pouffe", "books", "plant", "sideboard", "fern"};
+        Json objs = Json::array();
+        for (size_t id = 0; id < run.board.objs.size(); id++) {
+            const BeamObject& thing = run.board.objs[id];
+            objs.push_back({{"id", id}, {"k", KINDS[int(thing.k)]}, {"x", thing.at.x}, {"y", thing.at.y}, {"o", int(thing.o)}});
+        }
+        const Json light = told(run.light, run.board);
+        state.update({{"moves", run.moves()}, {"par", run.level.par()}, {"win", run.win.has_value()}, {"done", run.light.done}, {"lit", light["lit"]},
+                      {"dim", light["dim"]}, {"segs", run.light.segs.size()}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
+                      {"result", state["end"]}, {"t", run.t}, {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
+    }
+
+    // A cell's move, as an outside driver writes it: ["r", x, y] or ["p", x, y, "U"].
+    static std::optional<CellMove> read_move(const Json& move) {
+        if (!move.is_array() || move.size() < 3 || !move[0].is_string()) return {};
+        const Cell at = {whole(n0(move[1])), whole(n0(move[2]))};
+        if (move[0] == "r") return CellMove{at, {}};
+        for (const Way way : WAYS)
+            if (move[0] == "p" && move.size() > 3 && move[3] == std::string(1, "UDLR"[int(way)])) return CellMove{at, way};
+        return {};
+    }
+
+    std::optional<Json> drive(std::string_view operation, const Json& arguments) override {
+        const auto point = [&](Vec2 at) { return Json::array({run.fit.to_control(at).x, run.fit.to_control(at).y}); };
+        const auto number = [&](size_t i) { return arguments.is_array() && i < arguments.size() ? n0(arguments[i]) : 0; };
+        if (operation == "cell") return point(cell_px(Cell{whole(number(0)), whole(number(1))}));
+        if (operation == "undo_button") return point(run.undo_button());
+        if (operation == "reset_button") return point(run.reset_button());
+        if (operation == "dbg_trace") return told(trace(run.board), run.board);
+        if (operation == "dbg_move") {
+            const auto asked = arguments.is_array() && !arguments.empty() ? read_move(arguments[0].is_array() ? arguments[0] : arguments) : std::nullopt;
+            const auto move = asked ? move_by_cell(run.board, *asked) : std::nullopt;
+            return Json(move && run.do_move(*move));
+        }
+        if (operation == "dbg_finish_now") {
+            run.solve_now();
+            return Json();
+        }
+        return Game::drive(operation, arguments);
+    }
+};
+
+}  // namespace sunbeam
+
+extern const GameEntry GAME_sunbeam;
+const GameEntry GAME_sunbeam = {
+    .id = "sunbeam",
+    .name = "Ruzedor",
+    .sounds = &sunbeam::SOUNDS,
+    .levels = int(std::size(sunbeam::LEVELS)),
+    .level_name = [](int level, std::string_view) { return sunbeam::LEVELS[level].name; },
+    .start = make_game<sunbeam::SunbeamGame>,
+};
+
+}  // namespace tuft

@@ -1,0 +1,239 @@
+// The sunny room: drawn once for each size of the screen.
+#include <algorithm>
+
+#include "games/sunbeam/picture.h"
+
+namespace tuft::sunbeam {
+
+static constexpr Colour FRAME_WHITE = "#F7EBDC", RAIL = "#E2B48C";
+static constexpr double WINDOW_FOOT = 176, BOARD_W = 6 * CS, BOARD_H = 8 * CS;
+
+static CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops) {
+    CanvasGradient answer{false, {0, y0}, {0, y1}, 0, 0, {}, 0};
+    for (const ColourStop& stop : stops) answer.addColorStop(stop.at, stop.colour);
+    return answer;
+}
+
+// ---- windows
+
+static void paint_sun(Ctx& c, Vec2 at, double r) {
+    sun_glow(c, at, 3.6 * r, 0.9);
+    c.strokeStyle = "#FFE27E";
+    c.lineWidth = 0.18 * r;
+    c.beginPath();
+    for (int i = 0; i < 10; i++) {
+        const Vec2 way = {std::cos(i * TAU / 10), std::sin(i * TAU / 10)};
+        c.moveTo(at.x + 1.33 * r * way.x, at.y + 1.33 * r * way.y);
+        c.lineTo(at.x + 1.73 * r * way.x, at.y + 1.73 * r * way.y);
+    }
+    c.stroke();
+    oval(c, "#FFE27E", at.x, at.y, r, r);
+    oval(c, "#FFF9D6", at.x - 0.06 * r, at.y - 0.06 * r, 0.84 * r, 0.84 * r);
+}
+
+static void hill(Ctx& c, const Rect& glass, double y, double bump, double shift, Colour colour) {
+    c.fillStyle = colour;
+    c.beginPath();
+    c.moveTo(glass.x - 4, glass.bottom() + 4);
+    for (double x = -4; x <= glass.w + 4; x += 4) c.lineTo(glass.x + x, y - 7 * std::sin((x + shift) / 34) - 1.6 * std::abs(std::sin((x + shift) * PI / bump)));
+    c.lineTo(glass.right() + 4, glass.bottom() + 4);
+    c.fill();
+}
+
+// The garden behind a window; `which` tells the windows apart.
+static void paint_garden(Ctx& c, const Rect& glass, int which, bool sun_at_the_right) {
+    c.fillStyle = "rgba(255,255,255,.85)";
+    const Vec2 cloud = {glass.x + (sun_at_the_right ? 10 : 62 + 7 * which), glass.bottom() - 60 + 6 * which};
+    fill_disc(c, cloud, 9);
+    fill_disc(c, cloud + Vec2{12, -5}, 11);
+    fill_disc(c, cloud + Vec2{24, 0}, 8);
+    fill_box(c, {cloud.x, cloud.y, 24, 8.5}, 4);
+    hill(c, glass, glass.bottom() - 26, 12, 40.0 * which, "#A9D89A");
+    hill(c, glass, glass.bottom() - 12, 10, 70 + 55.0 * which, "#8CCB86");
+    static constexpr Colour FLOWERS[] = {STYLE_D.rose, STYLE_D.butter, "#FFFFFF", STYLE_D.lilac};
+    for (int i = 0; i < 12; i++) {
+        const double x = std::fmod(7 + 37.0 * i + 19 * which, glass.w - 8) + 4;
+        const double y = glass.bottom() - 4 - std::fmod(5.0 * i + 3 * which, 13);
+        oval(c, FLOWERS[i % 4], glass.x + x, y, 2.4, 2.4);
+    }
+}
+
+static void paint_window(Ctx& c, const Rect& glass, int which, const SunbeamRun& run) {
+    const Rect frame = glass.grown(5);
+    soft_shadow(c, frame.centre().x, frame.bottom() + 3, frame.w / 2, 5, 0.14);
+    cel_box(c, frame, 10, FRAME_WHITE);
+    {
+        const auto kept = c.scope();
+        c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
+        fill_box(c, glass, 7);
+        c.clip();
+        bool sun_at_the_right = false;
+        for (const SunSource& sun : run.board.sources) {
+            const double x = cell_px(sun.at).x;
+            if (sun.d != Way::down || !glass.holds({x, glass.y})) continue;
+            paint_sun(c, {x, glass.y + 28}, 15);
+            sun_at_the_right = x > glass.centre().x;
+        }
+        paint_garden(c, glass, which, sun_at_the_right);
+        c.fillStyle = "rgba(255,255,255,.4)";
+        c.beginPath();
+        c.moveTo(glass.right() - 6, glass.y);
+        c.lineTo(glass.right() - 30, glass.y);
+        c.lineTo(glass.right(), glass.y + 34);
+        c.lineTo(glass.right(), glass.y + 8);
+        c.fill();
+    }
+    c.strokeStyle = FRAME_WHITE;
+    c.lineWidth = 5;
+    c.beginPath();
+    c.moveTo(glass.centre().x, glass.y + 2);
+    c.lineTo(glass.centre().x, glass.bottom() - 2);
+    c.moveTo(glass.x + 2, glass.y + 0.38 * glass.h);
+    c.lineTo(glass.right() - 2, glass.y + 0.38 * glass.h);
+    c.stroke();
+    rr(c, glass.x, glass.y, glass.w, glass.h, 7);
+    c.strokeStyle = outline(FRAME_WHITE);
+    c.lineWidth = 1.3;
+    c.stroke();
+}
+
+// A sun beside the board has a small window of its own in that wall.
+static void paint_side_window(Ctx& c, const SunSource& sun) {
+    const double y = cell_px(sun.at).y, x = sun.d == Way::right ? GX - 23 : GX + BOARD_W + 3;
+    const Rect glass = {x + 3, y - 26, 14, 52};
+    cel_box(c, {x, y - 30, 20, 60}, 5, FRAME_WHITE, 1.5);
+    c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
+    fill_box(c, glass, 4);
+    sun_glow(c, {x + 10, y}, 40, 0.7);
+    oval(c, "#FFE9A0", x + 10, y, 6, 9);
+    oval(c, "#FFF8D8", x + 10, y, 4.5, 7);
+}
+
+// ---- what hangs over them
+
+static void paint_planter(Ctx& c, double x, double rail, Colour pot, double longer) {
+    const double y = rail + 46;
+    c.strokeStyle = "#D9BFA0";
+    c.lineWidth = 1.5;
+    c.beginPath();
+    for (const double side : {-1.0, 1.0}) {
+        c.moveTo(x, rail);
+        c.lineTo(x + 13 * side, y);
+    }
+    c.stroke();
+    for (int i = 0; i < 6; i++) {
+        const double side = i < 3 ? -1 : 1, out = 5 + 4 * (i % 3), length = 22 + 8 * ((i + 1) % 3) + longer;
+        const Colour green = i % 2 ? "#7FC29F" : STYLE_D.mintDeep;
+        line(c, green, 1.8, {{x + side * 0.6 * out, y}, {x + side * (out + 7), y + 4}, {x + side * (out + 5), y + length}});
+        for (double along = 8; along <= length; along += 8) {
+            const double turn = side * (std::fmod(along, 16) < 8 ? 0.7 : -0.5);
+            oval(c, green, x + side * (out + 5) + 2.4 * turn, y + along, 2.6, 4.2, -turn);
+        }
+    }
+    const auto bowl = [&](Ctx& c) {
+        c.moveTo(x - 15, y - 2);
+        c.lineTo(x + 15, y - 2);
+        c.bezierCurveTo(x + 14, y + 16, x - 14, y + 16, x - 15, y - 2);
+        c.closePath();
+    };
+    cel(c, bowl, pot, y - 2, y + 12, 1.5);
+}
+
+static void paint_wall(Ctx& c, const SunbeamRun& run) {
+    const Rect& view = run.fit.view;
+    c.fillStyle = downward(view.y, GY, {{0, "#FFF4D6"}, {1, "#FFEBC0"}});
+    c.fillRect(view.x - 2, view.y - 2, view.w + 4, GY - view.y + 2);
+    c.fillStyle = "rgba(242,181,68,.07)";
+    for (double x = 28 * std::floor(view.x / 28); x < view.right(); x += 28) c.fillRect(x, view.y - 2, 12, GY - view.y + 2);
+
+    const double top = std::min(58.0, std::max(view.y + 78, -40.0));
+    for (int i = 0; i < 3; i++) paint_window(c, {GX + 2 * i * CS + 4, top, 2 * CS - 8, WINDOW_FOOT - top}, i, run);
+    cel_box(c, {view.x - 6, top - 15, view.w + 12, 7}, 4, RAIL, 1.5);
+    paint_planter(c, GX + 2 * CS, top - 9, "#E59B74", 0);
+    paint_planter(c, GX + 4 * CS, top - 9, STYLE_D.rose, 5);
+    cel(c, [&](Ctx& c) { c.rect(view.x - 4, GY - 14, view.w + 8, 14); }, FRAME_WHITE, GY - 14, GY, 1.5);
+}
+
+// ---- the floor
+
+void paint_tiles(Ctx& c, const BoardPlace& place) {
+    const double cs = place.cs;
+    const Rect area = place.area();
+    for (int y = 0; y < place.rows; y++)
+        for (int x = 0; x < place.cols; x++) {
+            const Vec2 at = place({double(x), double(y)});
+            c.fillStyle = (x + y) % 2 ? TILE_2 : TILE;
+            c.fillRect(at.x, at.y, cs, cs);
+            c.fillStyle = "rgba(255,250,235,.4)";
+            fill_box(c, {at.x + 5, at.y + 5, 0.42 * cs, 3}, 1.5);
+        }
+    c.strokeStyle = GROUT;
+    c.lineWidth = 1.6;
+    c.beginPath();
+    for (int x = 0; x <= place.cols; x++) c.moveTo(area.x + x * cs, area.y), c.lineTo(area.x + x * cs, area.bottom());
+    for (int y = 0; y <= place.rows; y++) c.moveTo(area.x, area.y + y * cs), c.lineTo(area.right(), area.y + y * cs);
+    c.stroke();
+}
+
+static void paint_toy_mouse(Ctx& c, Vec2 at) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    soft_shadow(c, 0, 3, 15, 5, 0.2);
+    line(c, STYLE_D.lilacDeep, 2, {{9, 0}, {18, 4}, {20, -8}, {26, -3}});
+    const auto body = [](Ctx& c) {
+        c.moveTo(-14, 1);
+        c.bezierCurveTo(-8, -12, 10, -12, 11, 1);
+        c.quadraticCurveTo(0, 5, -14, 1);
+        c.closePath();
+    };
+    cel(c, body, STYLE_D.lilac, -9, 3, 1.4);
+    cel_disc(c, {-2, -8}, 3.6, STYLE_D.rose, 1.2);
+    oval(c, INK, -8.5, -2.5, 1.2, 1.2);
+}
+
+// In front of the board: floorboards with a rug, as far down as the screen goes.
+static void paint_front(Ctx& c, const Rect& view) {
+    const double top = GY + BOARD_H, bottom = view.bottom() + 2;
+    c.fillStyle = "#EFD2A6";
+    c.fillRect(view.x - 2, top, view.w + 4, bottom - top);
+    c.strokeStyle = "rgba(201,144,108,.25)";
+    c.lineWidth = 1.3;
+    c.beginPath();
+    for (double y = top + 22; y < bottom; y += 14) c.moveTo(view.x - 2, y), c.lineTo(view.right() + 2, y);
+    c.stroke();
+    cel(c, [&](Ctx& c) { c.rect(view.x - 4, top, view.w + 8, 8); }, RAIL, top, top + 8, 1.3);
+
+    const Vec2 rug = {200, top + 37};
+    oval(c, shadow(0.1), rug.x, rug.y + 3, 101, 21);
+    cel_oval(c, rug, 100, 20, "#E9C79A", 1.5);
+    c.strokeStyle = "rgba(255,246,236,.7)";
+    c.lineWidth = 2;
+    c.setLineDash({6, 6});
+    c.beginPath();
+    c.ellipse(rug.x, rug.y, 84, 14, 0, 0, TAU);
+    c.stroke();
+    c.setLineDash({});
+    c.strokeStyle = "rgba(201,144,108,.45)";
+    c.beginPath();
+    c.ellipse(rug.x, rug.y, 60, 9, 0, 0, TAU);
+    c.stroke();
+    paint_toy_mouse(c, rug - Vec2{0, 2});
+}
+
+void paint_room(Ctx& c, const SunbeamRun& run) {
+    const Rect& view = run.fit.view;
+    paint_wall(c, run);
+    c.fillStyle = "#F8E4BC";
+    c.fillRect(view.x - 2, GY, view.w + 4, BOARD_H);
+    paint_tiles(c, {});
+    c.fillStyle = downward(GY, GY + 22, {{0, shadow(0.22)}, {1, shadow(0)}});
+    c.fillRect(view.x - 2, GY, view.w + 4, 22);
+    paint_front(c, view);
+    for (const SunSource& sun : run.board.sources)
+        if (sun.d != Way::down) paint_side_window(c, sun);
+    c.fillStyle = "rgba(140,95,140,.13)";  // the shade that the sunbeam stands out from
+    c.fillRect(view.x - 2, GY, view.w + 4, view.bottom() - GY + 2);
+    vignette(c, view, 0.22);
+}
+
+}  // namespace tuft::sunbeam

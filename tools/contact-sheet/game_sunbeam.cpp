@@ -1,0 +1,37 @@
+// Ruzedor: each level through a whole game of the built-in player, the Fip falling asleep, the pages of the opening, and what a player without
+// a host sees.
+#include "filmstrip.h"
+#include "sheet.h"
+
+namespace tuft {
+
+extern const GameEntry GAME_sunbeam;
+
+static Sheet level_sheet(int level) {
+    return Sheet("sunbeam-" + std::to_string(level + 1), 8 * 248 + 8, 3 * 435 + 8, [level](Ctx& c) {
+        filmstrip(c, GAME_sunbeam, {.options = {.level = level, .hosted = true, .demo = true}, .from = 0.6, .every = 0.9, .count = 24, .columns = 8, .shown = 240});
+    });
+}
+static const Sheet LEVELS[] = {level_sheet(0), level_sheet(1), level_sheet(2), level_sheet(3), level_sheet(4), level_sheet(5)};
+
+static const Sheet NAP{"sunbeam-nap", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
+    filmstrip(c, GAME_sunbeam, {.options = {.hosted = true, .demo = true}, .from = 3.1, .every = 0.16, .count = 40, .columns = 8, .part = {284, 580, 200, 170}, .shown = 200});
+}};
+
+static const Sheet LESSONS{"sunbeam-lessons", 8 * 208 + 8, 5 * 202 + 8, [](Ctx& c) {
+    for (const int level : {0, 1, 2, 3, 5}) {
+        const auto row = c.scope();
+        c.translate(0, 202 * (level - level / 5));
+        filmstrip(c, GAME_sunbeam, {.options = {.level = level, .hosted = true}, .from = 0.5, .every = 0.42, .count = 8, .columns = 8, .part = {60, 270, 420, 410}, .shown = 200});
+    }
+}};
+
+static const Sheet ALONE{"sunbeam-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
+    filmstrip(c, GAME_sunbeam, {.options = {.level = 4}, .from = 0.2, .every = 0.5, .count = 4, .columns = 4, .act = [](Game& game, double t) {
+        const auto press = [&](Vec2 at) { game.rules().touch(Run::Finger::down, {1, at}), game.rules().touch(Run::Finger::up, {1, at}); };
+        if (std::abs(t - 0.5) < 0.005) press({36, 36});
+        if (std::abs(t - 1) < 0.005) press({270, 360});
+    }});
+}};
+
+}  // namespace tuft
