@@ -258,6 +258,15 @@ TEST(Feather, AToyThatIsLostComesBack) {
     }
 }
 
+TEST(Feather, AFeatherThrownHighFallsBack) {
+    Played run({.level = 5});
+    run.hold_still();
+    run.pass(1);
+    run.feathers[1].phi = -2;
+    run.feathers[1].w = 0;
+    EXPECT_TRUE(run.pass_until([&] { return run.feathers[1].phi > 0; }, 1.5));
+}
+
 // ---- the end
 
 TEST(Feather, HowALevelEnds) {

@@ -9,6 +9,8 @@
 namespace tuft {
 namespace devuvar_adevad {
 
+static Tone chime(double at, double hz) { return {.at = at, .hz = hz, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}; }
+
 // clang-format off
 static const SoundTable SOUNDS = {
     {"grab",      {Sfx{.tag = "coin"}, Sfx{.at = 90, .tag = "meow"}}},
@@ -16,8 +18,7 @@ static const SoundTable SOUNDS = {
     {"whiff",     {Tone{.hz = 260, .seconds = 0.15, .volume = 0.06, .to = 180}}},
     {"boing",     {Tone{.hz = 330, .seconds = 0.18, .volume = 0.05, .to = 620}}},
     {"boing_big", {Tone{.hz = 300, .seconds = 0.3, .volume = 0.07, .to = 700}}},
-    {"bell",      {Tone{.hz = 1568, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}, Tone{.at = 70, .hz = 2093, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07},
-                   Tone{.at = 140, .hz = 1760, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}, Tone{.at = 210, .hz = 2349, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}}},
+    {"bell",      {chime(0, 1568), chime(70, 2093), chime(140, 1760), chime(210, 2349)}},
 };
 // clang-format on
 
@@ -79,7 +80,8 @@ private:
 
         still(c, [&](Ctx& c) {
             vignette(c, view());
-            c.cached(hash_of("feather display", run.caught, run.slips == 0, run.full_ride, hud(), run.level.goal), [&] { paint_display_still(c, run); });
+            const uint64_t shows = hash_of("feather display", run.caught, run.slips == 0, run.full_ride, hud(), run.level.goal);
+            c.cached(shows, [&] { paint_display_still(c, run); });
             paint_display(c, run);
             paint_cards(c, run);
         });
@@ -87,11 +89,13 @@ private:
 
     void paint_human(Ctx& c) {
         static constexpr HumanState STATES[] = {HumanState::relaxed, HumanState::bliss, HumanState::watch, HumanState::warn};
-        draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = run.human.t, .state = STATES[int(run.human.mood)], .look = run.human.look});
+        const Human& human = run.human;
+        draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = human.t, .state = STATES[int(human.mood)], .look = human.look});
     }
 
     Json told(const Feather& feather) const {
-        Json answer = {{"vx", feather.v.x}, {"vy", feather.v.y}, {"phi", feather.phi}, {"w", feather.w}, {"grabbable", run.catchable(feather)}, {"tip", point(run.wand.tip)}};
+        Json answer = {{"vx", feather.v.x}, {"vy", feather.v.y}, {"phi", feather.phi}, {"w", feather.w}};
+        answer.update({{"grabbable", run.catchable(feather)}, {"tip", point(run.wand.tip)}});
         answer.update(point(feather.at));
         return answer;
     }

@@ -39,13 +39,13 @@ struct Level {
 using enum Cue;
 // clang-format off
 inline const Level LEVELS[] = {
-    // name            goal time cues             tip         spread len period dip   fake hide ride draught feathers                              bell              reach assist arc   patience near
-    {"First Flicks",   3,   60,  {},              {180, 428}, 30,    86, 3.1,   0,    0,   0,   3.6, 0,      {{86, 0.42}},                         {},               38,   1,     true,  5,       70},
-    {"Big Swings",     4,   60,  {dip},           {178, 420}, 45,    96, 2.8,   0.35, 0,   0,   3.4, 0,      {{96, 0.6}},                          {},               34,   0.9,   true,  4,       75},
-    {"Sofa Leap",      4,   60,  {sofa, fake},    {150, 352}, 40,    84, 2.6,   0.2,  0.3, 0,   3.2, 0,      {{84, 0.55}},                         {},               31,   0.75,  true,  3.2,     80},
-    {"Draughty Day",   5,   60,  {draught},       {170, 372}, 50,    90, 2.5,   0.2,  0.3, 0,   3,   240,    {{90, 0.5}},                          {},               30,   0.65,  false, 2.8,     80},
-    {"Jingle Trouble", 5,   65,  {two, bell},     {175, 380}, 45,    70, 2.4,   0.2,  0.3, 0,   3,   120,    {{70, 0.55}, {128, 0.42, 2.2}},       HangRow{100, 0.3},  29, 0.55,  false, 2.6,     80},
-    {"Now You See It", 6,   70,  {hide},          {170, 370}, 55,    74, 2.3,   0.15, 0.3, 0.3, 3,   160,    {{74, 0.6}, {130, 0.45, 2.5}},        HangRow{104, 0.32}, 28, 0.5,   false, 2.4,     80},
+    // name            goal time cues          tip         spread len period dip   fake hide ride draught feathers                        bell                reach assist arc    patience near
+    {"First Flicks",   3,   60,  {},           {180, 428}, 30,    86, 3.1,   0,    0,   0,   3.6, 0,      {{86, 0.42}},                   {},                 38,   1,     true,  5,       70},
+    {"Big Swings",     4,   60,  {dip},        {178, 420}, 45,    96, 2.8,   0.35, 0,   0,   3.4, 0,      {{96, 0.6}},                    {},                 34,   0.9,   true,  4,       75},
+    {"Sofa Leap",      4,   60,  {sofa, fake}, {150, 352}, 40,    84, 2.6,   0.2,  0.3, 0,   3.2, 0,      {{84, 0.55}},                   {},                 31,   0.75,  true,  3.2,     80},
+    {"Draughty Day",   5,   60,  {draught},    {170, 372}, 50,    90, 2.5,   0.2,  0.3, 0,   3,   240,    {{90, 0.5}},                    {},                 30,   0.65,  false, 2.8,     80},
+    {"Jingle Trouble", 5,   65,  {two, bell},  {175, 380}, 45,    70, 2.4,   0.2,  0.3, 0,   3,   120,    {{70, 0.55}, {128, 0.42, 2.2}}, HangRow{100, 0.3},  29,   0.55,  false, 2.6,     80},
+    {"Now You See It", 6,   70,  {hide},       {170, 370}, 55,    74, 2.3,   0.15, 0.3, 0.3, 3,   160,    {{74, 0.6}, {130, 0.45, 2.5}},  HangRow{104, 0.32}, 28,   0.5,   false, 2.4,     80},
 };
 // clang-format on
 

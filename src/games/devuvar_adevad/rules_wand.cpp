@@ -122,7 +122,10 @@ void FeatherRun::swing(Hanging& thing, double dt, double wind_share) {
     const double energy = 0.5 * thing.w * thing.w + pull_ / l * (1 - co);
     const double amp = fixed::acos(std::clamp(1 - energy * l / pull_, -1.0, 1.0));
     const double force = -pull_ * s - wand.pull.x * co + wand.pull.y * s + wind_share * wind * co;
-    thing.w += (force / l + (thing.w < 0 ? -1 : 1) * 3 * (thing.amp - amp) - 0.35 * thing.w) * dt;
+    double will = 3 * (thing.amp - amp);
+    // A swing that is too wide is braked while it rises. Falling, it must not be held up in the air.
+    if (thing.phi * thing.w <= 0) will = std::max(will, -0.5 * pull_ / l * std::abs(s));
+    thing.w += (force / l + (thing.w < 0 ? -will : will) - 0.35 * thing.w) * dt;
     thing.phi = std::clamp(thing.phi + thing.w * dt, -WIDEST, WIDEST);
     if (!std::isfinite(thing.phi + thing.w)) thing.phi = thing.w = 0;
 }
