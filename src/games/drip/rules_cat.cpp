@@ -95,7 +95,7 @@ void DripRun::lap_alone() {
 void DripRun::stun(Stun kind, double seconds) {
     cat.stun = kind;
     cat.stunned = cat.stun_length = seconds;
-    cat.lap = 0;
+    cat.lap = cat.happy = 0;
     cat.squash.at = 0.86;
     shake = kind == Stun::soak ? 7 : 4;
 }
