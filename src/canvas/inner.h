@@ -108,6 +108,7 @@ struct Ctx::Inner {
     void stroke_points(std::span<const Vec2> points, bool closed);
     void stroke_piece(std::span<const Vec2> points, bool closed, double width);
     std::vector<Vec2> dashes;
+    int dashes_left = 0;
 
     template <class Use>
     void share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use);

@@ -86,6 +86,9 @@ private:
 // the list's last. Its edge comes out soft.
 void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, std::span<const Vec2> frame);
 
+// Far out, vertices are too coarse to be cut: the polygon library has to do it.
+inline bool trimmable(const Rect& box) { return std::max({-box.x, -box.y, box.right(), box.bottom()}) < 1e5; }
+
 // How many straight pieces a round line of this radius, in pixels, needs: none strays more than 0.3 px.
 int arc_pieces(double radius, double sweep);
 

@@ -91,7 +91,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
     const ClipRegion* within = in.region();
     auto add = [&](Vec2 p, Vec2 uv) { list.vertices.push_back({float(p.x), float(p.y), float(uv.x), float(uv.y), colour}); };
-    if (!within || within->convex) {
+    if (!within || (within->convex && within->free > 1 && trimmable(bounds_of(outline)))) {
         const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
         for (size_t k = 0; k < outline.size(); k++) add(outline[k], uvs[k]);
         for (uint32_t k : triangles) list.indices.push_back(first + k);

@@ -5,9 +5,13 @@
 
 namespace tuft {
 
+// More than any picture has: what is left of a line after so many dashes is drawn through.
+static constexpr int MOST_DASHES = 8000;
+
 void Ctx::stroke() {
     Inner& in = *in_;
     if (in.transform.singular() || !(lineWidth > 0) || !in.choose(strokeStyle, globalAlpha) || !in.ready()) return;
+    in.dashes_left = MOST_DASHES;
     const std::span<const Vec2> points = in.path.points;
     for (const auto& sub : in.path.finished) in.stroke_points(points.subspan(sub.first, sub.end - sub.first), sub.closed);
     const PathSnapshot::Subpath& open = in.path.open;
@@ -20,6 +24,7 @@ void Ctx::strokeRect(double x, double y, double w, double h) {
     const Vec2 corners[] = {in.transform * Vec2{x, y}, in.transform * Vec2{x + w, y}, in.transform * Vec2{x + w, y + h}, in.transform * Vec2{x, y + h}};
     for (Vec2 p : corners)
         if (!finite(p.x) || !finite(p.y)) return;
+    in.dashes_left = MOST_DASHES;
     in.stroke_points(corners, true);
 }
 
@@ -42,8 +47,6 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
     double left = dash[at] * grown - phase;
     auto on = [&] { return at % 2 == 0; };
 
-    // A line with endless dashes is drawn as far as a screen could show them.
-    int dashes_left = 20000;
     dashes.clear();
     if (on()) dashes.push_back(points[0]);
     for (size_t i = 1; i < points.size() + (closed ? 1 : 0); i++) {
@@ -80,7 +83,7 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
     if (c.lineJoin == Join::miter) corners = LineCorner::miter;
     const Rect box = bounds_of(points).grown(width + 1);
     if (!box.meets(within->bounds)) return;
-    if (within->convex) {
+    if (within->convex && within->free > 1 && trimmable(box)) {
         double farthest = 0;
         for (Vec2 p : points) farthest = std::max(farthest, distance(p, within->middle));
         if (farthest + width + 1 > within->free) mesher.cut_to(&within->polygons[0]);

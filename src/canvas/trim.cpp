@@ -69,10 +69,13 @@ static void cull(DrawList& list, uint32_t first_vertex, uint32_t first_index, co
 
 void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, std::span<const Vec2> frame) {
     cull(list, first_vertex, first_index, bounds_of(frame).grown(0.5));
+    // Each edge cuts few triangles in two. Where they multiply all the same, they are finer than a vertex can tell, and no cut would show.
+    const size_t most = 30 * (list.indices.size() - first_index) + 30000;
     Vec2 a = frame.back();
     for (Vec2 b : frame) {
         const double length = distance(a, b);
         if (length < 1e-6) continue;
+        if (list.indices.size() - first_index > most) break;
         // How far inside this edge a vertex lies, in pixels.
         const float nx = float((a.y - b.y) / length), ny = float((b.x - a.x) / length), offset = float(-(a.x * (a.y - b.y) + a.y * (b.x - a.x)) / length);
         auto depth = [=](const Vertex& v) { return nx * v.x + ny * v.y + offset; };
