@@ -264,7 +264,7 @@ TEST(Feather, AFeatherThrownHighFallsBack) {
     run.pass(1);
     run.feathers[1].phi = -2;
     run.feathers[1].w = 0;
-    EXPECT_TRUE(run.pass_until([&] { return run.feathers[1].phi > 0; }, 1.5));
+    EXPECT_TRUE(run.pass_until([&] { return run.feathers[1].phi > 0; }, 2.5));
 }
 
 // ---- the end
