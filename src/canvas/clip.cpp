@@ -13,6 +13,7 @@ ClipRegion& Ctx::Inner::new_clip() {
 
 // A lone polygon without a dent is cut to without the polygon library: most clips are circles and boxes.
 static void measure(ClipRegion& region, bool convex) {
+    std::erase_if(region.polygons, [](const Polygon& polygon) { return std::abs(signed_area(polygon)) < 1e-6; });
     region.convex = convex && region.polygons.size() == 1;
     region.bounds = {};
     for (const Polygon& polygon : region.polygons) region.bounds = united(region.bounds, bounds_of(polygon));
@@ -116,7 +117,20 @@ void Ctx::Inner::share(std::span<const Vec2> outline, const ClipRegion& within, 
             }
             for (size_t k = size_t(way.leaves) + 1; double(k) <= way.leaves + nearest; k++) piece.push_back(frame[k % m]);
         } while (at != first);
-        use(std::span<const Vec2>(piece));
+        // Where the outline crosses the clip close to a corner of either, a side would be shorter than the rim is wide. Of its two ends the
+        // one stays that stands out more.
+        size_t kept = 0;
+        for (size_t i = 0; i < piece.size(); i++) {
+            const Vec2 p = piece[i];
+            if (kept == 0 || distance(p, piece[kept - 1]) > 0.7) {
+                piece[kept++] = p;
+                continue;
+            }
+            const Vec2 before = kept > 1 ? piece[kept - 2] : piece.back(), way = piece[(i + 1) % piece.size()] - before;
+            if (std::abs(cross(p - before, way)) > std::abs(cross(piece[kept - 1] - before, way))) piece[kept - 1] = p;
+        }
+        while (kept > 1 && distance(piece[kept - 1], piece[0]) <= 0.7) kept--;
+        use(std::span<const Vec2>(piece).first(kept));
     }
 }
 

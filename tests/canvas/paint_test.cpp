@@ -168,6 +168,13 @@ TEST_F(InkTest, ClipsMeetAndEndWithTheirSave) {
         EXPECT_FALSE(c.is_clipped());
     });
     EXPECT_EQ(nothing, 0);
+    for (double w : {0.0, 50.0})
+        EXPECT_EQ(of([&] {
+            c.rect(10, 10, w, 0);
+            c.clip();
+            c.fillRect(0, 0, 100, 100);
+            c.strokeRect(0, 0, 100, 100);
+        }), 0) << "neither does one without an area";
     const double ring = of([&] {
         c.arc(50, 50, 40, 0, TAU);
         c.moveTo(70, 50);
