@@ -38,13 +38,15 @@ std::optional<Json> Game::drive(std::string_view operation, const Json& argument
         return state;
     }
     if (operation == "to_client") return point(run.fit.to_control(at));
-    if (operation == "quit_button") return point(run.fit.to_control(run.settings.leave_button + Vec2{0, run.fit.hud}));
+    if (operation == "quit_button" || operation == "pause_button") return point(run.fit.to_control(run.settings.leave_button + Vec2{0, run.fit.hud}));
 
     if (operation == "step") run.run_on(std::clamp(number(arguments, 0), 0.0, 3600.0));
-    else if (operation == "press") run.touch(Run::Finger::down, {finger, at});
-    else if (operation == "move") run.touch(Run::Finger::move, {finger, at});
-    else if (operation == "release_ptr") run.touch(Run::Finger::up, {whole(number(arguments, 0, 9)), {}});
-    else if (operation == "tap") run.touch(Run::Finger::down, {finger, at}), run.touch(Run::Finger::up, {finger, at});
+    else if (operation == "press" || operation == "press_stage") run.touch(Run::Finger::down, {finger, at});
+    else if (operation == "move" || operation == "move_stage") run.touch(Run::Finger::move, {finger, at});
+    else if (operation == "release_ptr") {
+        if (arguments == Json::array({true})) run.touch(Run::Finger::cancel, {9, {}});
+        else run.touch(Run::Finger::up, {arguments == Json::array({false}) ? 9 : whole(number(arguments, 0, 9)), {}});
+    } else if (operation == "tap" || operation == "tap_stage") run.touch(Run::Finger::down, {finger, at}), run.touch(Run::Finger::up, {finger, at});
     else if (operation == "key" && arguments.is_array() && !arguments.empty() && arguments[0].is_string()) {
         const std::string name = arguments[0];
         run.key(name, true), run.key(name, false);
@@ -52,6 +54,7 @@ std::optional<Json> Game::drive(std::string_view operation, const Json& argument
     else if (operation == "dbg_win") run.win_now();
     else if (operation == "dbg_fail") run.fail_now();
     else if (operation == "dbg_quit") run.quit();
+    else if (operation == "dbg_send_now") run.report();
     else if (operation == "dbg_pause") run.held = flag(arguments);
     else if (operation == "dbg_speed") run.speed = std::clamp(number(arguments, 0, 1), 0.1, 100.0);
     else return {};

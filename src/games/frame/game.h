@@ -48,11 +48,12 @@ public:
     // Does one of the game's operations; nothing where it has none of that name. Every game has:
     //   state                                   what there is to know about the run
     //   step [seconds]                          moves on in steps of 1/60 s, without drawing
-    //   press [x, y, finger]   move [x, y, finger]   release_ptr [finger]   tap [x, y]      in stage units
+    //   press [x, y, finger]   move [x, y, finger]   tap [x, y]      in stage units; press_stage, move_stage and tap_stage are the same
+    //   release_ptr [finger]                    lifts it; [true]: the system takes it away
     //   key [name]                              presses and releases a key
     //   to_client [x, y]                        where a point of the stage lies, in the game's control
-    //   quit_button                             the same for the button that leaves
-    //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_pause [on]   dbg_speed [factor]
+    //   quit_button   pause_button              the same for the button that leaves
+    //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_send_now   dbg_pause [on]   dbg_speed [factor]
     virtual std::optional<Json> drive(std::string_view operation, const Json& arguments);
     Run& rules() const { return *run_; }
     double frame_ms() const { return frame_ms_; }  // what moving and drawing one frame costs, smoothed

@@ -7,16 +7,16 @@ namespace tuft::sunbeam {
 
 // The light is painted as many thin bands, each upon the one before, from the rim to the core: so its edges are soft.
 static constexpr int BANDS = 18;
-static constexpr double WIDTH = 1.14;               // of a cell, at the rim
-static constexpr double FULL = 0.2, WEAK = 0.04;    // how much one band covers; the second one behind leaves
+static constexpr double WIDTH = 1.16;               // of a cell, at the rim
+static constexpr double FULL = 0.2, WEAK = 0.055;   // how much one band covers; the second one behind leaves
 static constexpr double WARM_WITHIN = 3.4;          // cells from the cushion
 
 struct Tint {
     Colour rim, middle, core;
 
-    Colour at(double k) const { return k < 0.5 ? mix(rim, middle, 2 * k) : mix(middle, core, 2 * k - 1); }
+    Colour at(double k) const { return k < 0.35 ? mix(rim, middle, k / 0.35) : mix(middle, core, std::min(1.0, (k - 0.35) / 0.25)); }
 };
-static constexpr Tint PALE = {"#FFC65A", "#FFE28C", "#FFFFF6"}, WARM = {"#FF9A55", "#FFBF7A", "#FFF8EA"};
+static constexpr Tint SUN = {"#FFC456", "#FFDC7E", "#FFFADA"}, WARM = {"#FF9450", "#FFB870", "#FFEFD0"}, PALE = {"#FFCF74", "#FFE3A0", "#FFF2CC"};
 
 // The seen part of a stretch, on the stage.
 struct Stretch {
@@ -56,14 +56,10 @@ static void paint_bands(Ctx& c, std::span<const Stretch> seen, const BeamLook& l
     const double alpha = c.globalAlpha * (full ? FULL : WEAK);
     for (int i = 0; i < BANDS; i++) {
         const double k = (i + 0.5) / BANDS;
-        const Colour pale = PALE.at(k);
-        c.strokeStyle = pale;
-        if (full) {
-            CanvasGradient warmth = c.createRadialGradient(look.cushion.x, look.cushion.y, 0, look.cushion.x, look.cushion.y, WARM_WITHIN * look.place.cs);
-            warmth.addColorStop(0.1, WARM.at(k));
-            warmth.addColorStop(1, pale);
-            c.strokeStyle = warmth;
-        }
+        CanvasGradient warmth = c.createRadialGradient(look.cushion.x, look.cushion.y, 0, look.cushion.x, look.cushion.y, WARM_WITHIN * look.place.cs);
+        warmth.addColorStop(0.1, (full ? WARM : PALE).at(k));
+        warmth.addColorStop(1, (full ? SUN : PALE).at(k));
+        c.strokeStyle = warmth;
         c.globalAlpha = alpha * smoothstep(2.5 * k);
         c.lineWidth = WIDTH * (1 - k) * look.place.cs;
         follow(c, seen, full);
@@ -102,22 +98,32 @@ static void paint_dust(Ctx& c, const Stretch& stretch, int which, const BeamLook
     }
 }
 
+static void paint_on_floor(Ctx& c, std::span<const Stretch> seen, const BeamLook& look) {
+    const auto kept = c.scope();
+    const Rect floor = look.place.area();
+    c.beginPath();
+    c.rect(floor.x - look.beside, floor.y, floor.w + 2 * look.beside, floor.h);
+    c.clip();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    paint_bands(c, seen, look, true);
+    paint_bands(c, seen, look, false);
+    for (const Stretch& stretch : seen)
+        if (!stretch.full) paint_dapples(c, stretch, look);
+}
+
 void paint_beam(Ctx& c, std::span<const BeamSegment> segs, const BeamLook& look) {
     const std::vector<Stretch> seen = seen_part(segs, look);
     const auto kept = c.scope();
-    {
-        const auto on_the_floor = c.scope();
-        const Rect floor = look.place.area();
-        c.beginPath();
-        c.rect(floor.x - look.beside, floor.y, floor.w + 2 * look.beside, floor.h);
-        c.clip();
-        c.lineCap = Cap::round;
-        c.lineJoin = Join::round;
-        paint_bands(c, seen, look, true);
-        paint_bands(c, seen, look, false);
+    // Light that has found its way stays as it is: only the dust moves.
+    if (std::all_of(segs.begin(), segs.end(), [&](const BeamSegment& seg) { return seg.d1 <= look.prog; })) {
+        Hash key;
+        key.add("sunbeam light").add(look.place.cs);
+        for (const Stretch& stretch : seen) key.add(stretch.from.x).add(stretch.from.y).add(stretch.to.x).add(stretch.to.y).add(stretch.full);
+        c.cached(key.value, [&] { paint_on_floor(c, seen, look); });
+    } else {
+        paint_on_floor(c, seen, look);
     }
-    for (const Stretch& stretch : seen)
-        if (!stretch.full) paint_dapples(c, stretch, look);
     for (size_t i = 0; i < seen.size(); i++) paint_dust(c, seen[i], int(i), look);
 }
 

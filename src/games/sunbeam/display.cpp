@@ -39,10 +39,7 @@ static void paint_paw(Ctx& c, Vec2 at) {
     for (const Vec2 toe : {Vec2{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}}) oval(c, STYLE_D.roseDeep, at.x + toe.x, at.y + toe.y, 2.3, 2.3);
 }
 
-void paint_display(Ctx& c, const SunbeamRun& run) {
-    const auto kept = c.scope();
-    leave_button(c, run);
-    c.translate(0, run.fit.hud);
+static void paint_counters(Ctx& c, const SunbeamRun& run) {
     const double x = run.options.hosted ? 108 : 84;
     card(c, {x, 12, 200, 46}, 23);
     for (int i = 0; i < 3; i++) sun_icon(c, {x + 30 + 36 * i, 35}, 9, i < run.stars_now());
@@ -56,18 +53,29 @@ void paint_display(Ctx& c, const SunbeamRun& run) {
     }
 }
 
+void paint_display(Ctx& c, const SunbeamRun& run) {
+    const auto kept = c.scope();
+    leave_button(c, run);
+    c.translate(0, run.fit.hud);
+    c.cached(hash_of("sunbeam display", run.options.hosted, run.options.level, run.moves()), [&] { paint_counters(c, run); });
+}
+
 // ---- undo and reset
 
-static void round_button(Ctx& c, Vec2 at, bool on, double flash, const Drawing& icon) {
+// A pressed button swells for a moment.
+static void round_button(Ctx& c, Vec2 at, bool on, double flash, uint64_t key, const Drawing& icon) {
     const auto kept = c.scope();
     c.globalAlpha = on ? 1 : 0.45;
-    c.fillStyle = shadow(0.2);
-    fill_disc(c, at + Vec2{0, 4}, BUTTON_R);
-    cel_disc(c, at, BUTTON_R * (1 + 0.3 * flash), STYLE_D.cream);
     c.translate(at.x, at.y);
-    c.strokeStyle = c.fillStyle = STYLE_D.plum;
-    c.lineWidth = 4.2;
-    icon(c);
+    c.scale(1 + 0.3 * flash);
+    c.cached(key, [&] {
+        c.fillStyle = shadow(0.2);
+        fill_disc(c, {0, 4}, BUTTON_R);
+        cel_disc(c, {0, 0}, BUTTON_R, STYLE_D.cream);
+        c.strokeStyle = c.fillStyle = STYLE_D.plum;
+        c.lineWidth = 4.2;
+        icon(c);
+    });
 }
 
 static void arrow_head(Ctx& c, Vec2 a, Vec2 b, Vec2 tip) {
@@ -84,13 +92,13 @@ static void arrow_head(Ctx& c, Vec2 a, Vec2 b, Vec2 tip) {
 void paint_buttons(Ctx& c, const SunbeamRun& run) {
     if (run.phase == Run::Phase::end) return;
     const bool on = !run.win && run.moves() > 0;
-    round_button(c, run.undo_button(), on, run.undo_flash, [](Ctx& c) {
+    round_button(c, run.undo_button(), on, run.undo_flash, hash_of("sunbeam undo"), [](Ctx& c) {
         c.beginPath();
         c.arc(2, 3, 10, -0.95 * PI, 0.5 * PI);
         c.stroke();
         arrow_head(c, {-15, 1}, {-3, -1}, {-10, 9});
     });
-    round_button(c, run.reset_button(), on, run.reset_flash, [](Ctx& c) {
+    round_button(c, run.reset_button(), on, run.reset_flash, hash_of("sunbeam reset"), [](Ctx& c) {
         c.beginPath();
         c.arc(0, 0, 11, -0.4, 1.5 * PI);
         c.stroke();

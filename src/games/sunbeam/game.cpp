@@ -85,7 +85,7 @@ private:
         c.translate(at.x, at.y);
         c.rotate(0.12 * m.wig * std::sin(30 * m.wig));
         const bool touched = run.light.touches(int(id));
-        paint_thing(c, thing, {.angle = m.va, .sway = m.sway, .t = run.t + double(id), .touched = touched, .hint = thing.rot && !touched});
+        paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id), .touched = touched, .hint = thing.rot && !touched});
         if (run.prog < run.light.length() - 0.01) return;
         for (const BeamHit& hit : run.light.hits)  // the face that the light falls on
             if (hit.id == int(id) && hit.stopped) glow(c, {-20.0 * step(*hit.stopped).x, -14 - 8.0 * step(*hit.stopped).y}, 26, 22, "#FFE296", 0.45);
@@ -130,6 +130,20 @@ private:
         return {};
     }
 
+    Json all_state() {
+        Json state = Game::drive("state", Json()).value(), objs = state["objs"];
+        for (size_t id = 0; id < run.moving.size(); id++) {
+            const Moving& m = run.moving[id];
+            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.wig}, {"sway", m.sway}, {"bump", m.bump.has_value()},
+                             {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
+        }
+        state.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint},
+                      {"seedGrow", run.grown}, {"zzz", run.zzz}});
+        const StageFit& fit = run.fit;
+        return {{"G", state}, {"objs", objs}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()}, {"doneSent", run.reported()},
+                {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}, {"BY", run.undo_button().y - 698}}}};
+    }
+
     std::optional<Json> drive(std::string_view operation, const Json& arguments) override {
         const auto point = [&](Vec2 at) { return Json::array({run.fit.to_control(at).x, run.fit.to_control(at).y}); };
         const auto number = [&](size_t i) { return arguments.is_array() && i < arguments.size() ? n0(arguments[i]) : 0; };
@@ -146,6 +160,11 @@ private:
             run.solve_now();
             return Json();
         }
+        if (operation == "frames") {
+            run.run_on(std::clamp(number(0), 0.0, 216'000.0) / 60);
+            return Json();
+        }
+        if (operation == "all_state") return all_state();
         return Game::drive(operation, arguments);
     }
 };

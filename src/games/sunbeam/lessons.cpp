@@ -85,7 +85,7 @@ static void paint_puzzle(Ctx& c, const SunbeamRun& run, const LessonPage& page, 
         }
         const auto kept = c.scope();
         go_to_cell(c, place, at);
-        paint_thing(c, thing, {.angle = angle, .t = run.t, .touched = light.touches(int(id)) && (t < MOVE_FROM || t > MOVE_TO)});
+        paint_thing(c, thing, {.angle = angle, .turning = t >= MOVE_FROM && t < MOVE_TO, .t = run.t, .touched = light.touches(int(id)) && (t < MOVE_FROM || t > MOVE_TO)});
     }
     paint_hand(c, place, page, moved, t);
 }

@@ -37,13 +37,14 @@ void sun_glow(Ctx& c, Vec2 at, double r, double alpha);
 // things.cpp: what stands on the board, around the middle of its foot.
 struct ThingLook {
     double angle = 0;      // a pane's
+    bool turning = false;
     double sway = 0;       // leaves
     double t = 0;
     bool touched = false;  // by the light
     bool hint = false;     // shows that it can be turned
 };
 void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look);
-void paint_cushion(Ctx& c, double warm);
+void paint_cushion(Ctx& c, bool warm);
 void paint_seedling(Ctx& c, double grown, double t);
 
 // cat.cpp: the Fip on its cushion, and what flies around it.

@@ -220,13 +220,31 @@ static void paint_front(Ctx& c, const Rect& view) {
     paint_toy_mouse(c, rug - Vec2{0, 2});
 }
 
+// Beside the tiles the floor is of wood. On a wide screen there is room for a fern on either side.
+static void paint_sides(Ctx& c, const Rect& view) {
+    c.fillStyle = "#F8E4BC";
+    c.fillRect(view.x - 2, GY, view.w + 4, BOARD_H);
+    c.strokeStyle = "rgba(201,144,108,.16)";
+    c.lineWidth = 1.3;
+    c.beginPath();
+    for (double x = GX - CS / 2; x > view.x; x -= CS / 2)
+        for (const double line : {x, 400 - x}) c.moveTo(line, GY), c.lineTo(line, GY + BOARD_H);
+    c.stroke();
+    if (view.x > -70) return;
+    for (const double x : {-34.0, 434.0}) {
+        const auto kept = c.scope();
+        c.translate(x, GY + 70);
+        c.scale(1.3);
+        paint_thing(c, {.k = Kind::fern}, {.t = x});
+    }
+}
+
 void paint_room(Ctx& c, const SunbeamRun& run) {
     const Rect& view = run.fit.view;
     paint_wall(c, run);
-    c.fillStyle = "#F8E4BC";
-    c.fillRect(view.x - 2, GY, view.w + 4, BOARD_H);
+    paint_sides(c, view);
     paint_tiles(c, {});
-    c.fillStyle = downward(GY, GY + 22, {{0, shadow(0.22)}, {1, shadow(0)}});
+    c.fillStyle = downward(GY, GY + 22, {{0, shadow(0.22)}, {1, shadow(0)}});  // of the sill
     c.fillRect(view.x - 2, GY, view.w + 4, 22);
     paint_front(c, view);
     for (const SunSource& sun : run.board.sources)

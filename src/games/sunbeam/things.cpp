@@ -25,21 +25,24 @@ static void turning_hint(Ctx& c) {
     c.stroke();
 }
 
+static double height(const BeamObject& pane) { return pane.k == Kind::prism ? 30 : 34; }
+
 static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     const bool prism = thing.k == Kind::prism;
     soft_shadow(c, 0, 5, 28, 14, 0.2);
     if (look.hint) turning_hint(c);
     if (thing.push)
-        for (const Vec2 wheel : {Vec2{-14, 9}, {14, 9}, {0, 12}}) {
-            oval(c, "#7E6A86", wheel.x, wheel.y, 4, 4.4);
-            oval(c, "#B9A6C2", wheel.x - 1, wheel.y - 1.2, 1.5, 1.5);
+        for (const Vec2 wheel : {Vec2{-15, 12}, {15, 12}, {0, 16}}) {
+            oval(c, outline("#7E6A86"), wheel.x, wheel.y, 5.4, 5.4);
+            oval(c, "#7E6A86", wheel.x, wheel.y, 4.2, 4.2);
+            oval(c, "#D6C8DC", wheel.x, wheel.y + 1.4, 1.7, 1.7);
         }
     const Colour base = prism ? Colour("#E7D8EC") : Colour("#D9A57B");
-    cel_oval(c, {0, 3}, 22, 12, base);
+    cel_oval(c, {0, thing.push ? 0.0 : 3.0}, 22, 12, base);
     oval(c, "rgba(255,250,240,.4)", -5, -1, 11, 4, -0.15);
 
     // A quarter turn shows as the foot's other diagonal.
-    const Vec2 side = pane_foot(look.angle), up = {0, prism ? -30.0 : -34.0};
+    const Vec2 side = pane_foot(look.angle), up = {0, -height(thing)};
     const Vec2 a = Vec2{0, -4} - side, b = Vec2{0, -4} + side;
     const auto at = [&](double across, double high) { return a + (b - a) * across + up * high; };
     const auto shape = [&](double inset) {
@@ -93,10 +96,12 @@ static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
         oval(c, outline(frame), knob.x, knob.y, 3.9, 3.9);
         oval(c, mix(frame, "#FFFFFF", 0.2), knob.x, knob.y, 2.9, 2.9);
     }
-    if (!prism) return;
+}
+
+static void paint_sparkle(Ctx& c, const BeamObject& prism, const ThingLook& look) {
+    const Vec2 corner = pane_foot(look.angle) + Vec2{1, -5 - height(prism)};
     c.fillStyle = "#FFFFFF";
-    const Vec2 sparkle = at(1, 1) + Vec2{1, -1};
-    star(c, sparkle.x, sparkle.y, 4.5 + std::sin(3 * look.t));
+    star(c, corner.x, corner.y, 4.5 + std::sin(3 * look.t));
 }
 
 // ---- furniture
@@ -240,16 +245,22 @@ static void paint_plant(Ctx& c, bool big, const ThingLook& look) {
             leaf(c, spread + (i % 2 ? -0.6 * sway : sway), length, big ? 9 : 10, i % 2 ? LEAF_2 : LEAF);
         }
     }
-    cel_shape(c, {{-w, -h + 2}, {w, -h + 2}, {0.74 * w, 3}, {-0.74 * w, 3}}, pot, 1.6);
-    cel_box(c, {-w - 2, -h - 2, 2 * w + 4, 6.5}, 3, mix(pot, "#FFFFFF", 0.18), 1.5);
+    c.cached(hash_of("sunbeam pot", big), [&] {
+        cel_shape(c, {{-w, -h + 2}, {w, -h + 2}, {0.74 * w, 3}, {-0.74 * w, 3}}, pot, 1.6);
+        cel_box(c, {-w - 2, -h - 2, 2 * w + 4, 6.5}, 3, mix(pot, "#FFFFFF", 0.18), 1.5);
+    });
 }
 
 void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look) {
-    // Furniture that only slides is drawn once.
-    const auto furniture = [&](void (*paint)(Ctx&)) { c.cached(hash_of("sunbeam", int(thing.k)), [&] { paint(c); }); };
+    // What only slides is drawn once.
+    const auto furniture = [&](void (*paint)(Ctx&)) { c.cached(hash_of("sunbeam", thing.k), [&] { paint(c); }); };
     switch (thing.k) {
         case Kind::mirror:
-        case Kind::prism: return paint_pane(c, thing, look);
+        case Kind::prism:
+            if (look.turning) paint_pane(c, thing, look);
+            else c.cached(hash_of("sunbeam", thing.k, thing.o, thing.push, look.touched, look.hint), [&] { paint_pane(c, thing, look); });
+            if (thing.k == Kind::prism) paint_sparkle(c, thing, look);
+            return;
         case Kind::chair: return furniture(paint_chair);
         case Kind::pouffe: return furniture(paint_pouffe);
         case Kind::books: return furniture(paint_books);
@@ -261,7 +272,7 @@ void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look) {
 
 // ---- targets
 
-void paint_cushion(Ctx& c, double warm) {
+static void draw_cushion(Ctx& c, bool warm) {
     soft_shadow(c, 0, 4, 31, 16, 0.2);
     const Colour cloth = mix(STYLE_D.rose, "#FFC8A0", 0.5 * warm);
     const auto scallops = [](Ctx& c) {
@@ -275,6 +286,10 @@ void paint_cushion(Ctx& c, double warm) {
     oval(c, mix("#F8CBC6", "#FFE0BE", 0.6 * warm), 0, -1, 20, 10);
     c.fillStyle = "rgba(255,255,255,.45)";
     heart(c, 0, -6, 7);
+}
+
+void paint_cushion(Ctx& c, bool warm) {
+    c.cached(hash_of("sunbeam cushion", warm), [&] { draw_cushion(c, warm); });
 }
 
 void paint_seedling(Ctx& c, double grown, double t) {
@@ -303,10 +318,12 @@ void paint_seedling(Ctx& c, double grown, double t) {
             oval(c, STYLE_D.roseDeep, 0, 0, 4 * grown, 4 * grown);
         }
     }
-    oval(c, "#9A6A50", 0, -13, 11, 3.4);
-    cel_shape(c, {{-12, -13}, {12, -13}, {9, 4}, {-9, 4}}, STYLE_D.cream, 1.6);
-    c.fillStyle = STYLE_D.rose;
-    heart(c, 0, -8, 4.5);
+    c.cached(hash_of("sunbeam seed"), [&] {
+        oval(c, "#9A6A50", 0, -13, 11, 3.4);
+        cel_shape(c, {{-12, -13}, {12, -13}, {9, 4}, {-9, 4}}, STYLE_D.cream, 1.6);
+        c.fillStyle = STYLE_D.rose;
+        heart(c, 0, -8, 4.5);
+    });
 }
 
 }  // namespace tuft::sunbeam

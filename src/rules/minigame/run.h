@@ -183,6 +183,8 @@ public:
     // Wins, or loses, the level as soon as the rules can see it.
     virtual void win_now() {}
     virtual void fail_now() {}
+    // Hands the result over now instead of after a while. Does nothing before the level has ended.
+    void report();
     virtual std::string_view phase_name() const;
 
     // ---- what the rules say beside their result ----
@@ -217,8 +219,6 @@ protected:
     void begin_play();
     // Ends the level. The first ending counts.
     void finish(const Ending& how);
-    // Hands the result over now instead of after a while.
-    void report();
     void sound(std::string_view name) const;
     // Runs it later, on the game's own clock, unless the game has been stopped by then.
     void after(double seconds, std::function<void()> then);
