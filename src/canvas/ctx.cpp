@@ -18,10 +18,8 @@ void Ctx::begin(double pixels_per_unit) {
     in.recording = 0;
     in.nested.clear();
     in.open_blur = 0;
-    if (++in.frame_number % 60 == 0) {
+    if (++in.frame_number % 60 == 0)
         std::erase_if(in.cache, [&](const auto& entry) { return entry.second.frame + uint64_t(entry.second.keep) < in.frame_number; });
-        std::erase_if(in.ramps, [&](const auto& entry) { return entry.second.frame + 120 < in.frame_number; });
-    }
 
     fillStyle = strokeStyle = Paint();
     lineWidth = globalAlpha = 1;

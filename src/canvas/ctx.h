@@ -45,8 +45,6 @@ struct CanvasGradient {
     // Offsets are held to 0..1; equal ones keep their order and make a hard edge. Up to 8 stops.
     void addColorStop(double offset, Colour colour);
     std::span<const ColourStop> stops() const { return {stop, size_t(count)}; }
-    Colour colour_at(double t) const;
-    double position_of(Vec2 point) const;  // in user units; below −1e8: no colour there
 
     ColourStop stop[8];
     int count = 0;

@@ -99,9 +99,7 @@ struct Ctx::Inner {
     Brush brush;
     // Sets `brush`. False where nothing could be seen.
     bool choose(const Paint& paint, double alpha);
-    struct Ramp { std::shared_ptr<const AtlasSpot> spot; uint64_t frame = 0; };
-    std::unordered_map<uint64_t, Ramp> ramps;
-    const AtlasSpot* ramp_of(const CanvasGradient& gradient);
+    const AtlasSpot* colours_of(const CanvasGradient& gradient);
 
     void fill_outlines(Rule rule, const Paint& paint, double alpha);
     void fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within);

@@ -5,6 +5,8 @@
 
 namespace tuft {
 
+static constexpr double COARSE = 160;  // px: radial gradients that reach further are painted finer, or their texels would show
+
 // ---- gradients ----
 
 void CanvasGradient::addColorStop(double offset, Colour colour) {
@@ -15,53 +17,21 @@ void CanvasGradient::addColorStop(double offset, Colour colour) {
     stop[place] = {at, colour};
 }
 
-Colour CanvasGradient::colour_at(double t) const {
-    if (count == 0 || !(t > -1e8)) return {0, 0, 0, 0};
-    for (int i = 0; i < count; i++) {
-        if (t > stop[i].at) continue;
-        if (i == 0) return stop[0].colour;
-        const ColourStop &a = stop[i - 1], &b = stop[i];
-        const float k = b.at > a.at ? float((t - a.at) / (b.at - a.at)) : 0;
-        return {a.colour.r + (b.colour.r - a.colour.r) * k, a.colour.g + (b.colour.g - a.colour.g) * k, a.colour.b + (b.colour.b - a.colour.b) * k,
-                a.colour.a + (b.colour.a - a.colour.a) * k};
-    }
-    return stop[count - 1].colour;
-}
-
-double CanvasGradient::position_of(Vec2 p) const {
-    const Vec2 d = p1 - p0, from = p - p0;
-    if (!radial) {
-        const double square = dot(d, d);
-        return square > 0 ? dot(from, d) / square : 0;
-    }
-    // The greater t whose circle, on the way from the first to the second, runs through the point and has a radius.
-    const double dr = r1 - r0, a = dot(d, d) - dr * dr, b = dot(from, d) + r0 * dr, c = dot(from, from) - r0 * r0;
-    if (std::abs(a) < 1e-9) return std::abs(b) < 1e-12 ? 0 : c / (2 * b);
-    const double root = b * b - a * c;
-    if (root < 0) return -1e9;
-    const double t1 = (b + std::sqrt(root)) / a, t2 = (b - std::sqrt(root)) / a;
-    const double more = std::max(t1, t2), less = std::min(t1, t2);
-    return r0 + more * dr >= 0 ? more : r0 + less * dr >= 0 ? less : -1e9;
-}
-
 // Half the side of the square that a radial gradient's picture covers: both circles, and enough beyond that its edge has the last colour all round.
 double reach_of(const CanvasGradient& g) { return std::max({g.r1, g.r0 + distance(g.p0, g.p1), 1e-6}) * 1.04; }
 
-const AtlasSpot* Ctx::Inner::ramp_of(const CanvasGradient& g) {
-    Hash hash;
-    hash.add(g.count);
-    for (const ColourStop& s : g.stops()) {
-        hash.add(uint64_t(std::bit_cast<uint32_t>(s.at)) << 32 | pack(s.colour.with_alpha(1)));
-        hash.add(std::bit_cast<uint32_t>(s.colour.a));
+// The gradient's colours in the atlas. They stay there as long as what is drawn now.
+const AtlasSpot* Ctx::Inner::colours_of(const CanvasGradient& g) {
+    std::shared_ptr<const AtlasSpot> spot;
+    if (g.radial) {
+        const double reach = reach_of(g);
+        const bool fine = reach * transform.scale_factor() > COARSE;
+        spot = atlas_disc(g.stops(), (g.p0 - g.p1) * (1 / reach), float(g.r0 / reach), float(g.r1 / reach), fine);
+    } else {
+        spot = atlas_ramp(g.stops());
     }
-    const double reach = g.radial ? reach_of(g) : 1;
-    const Vec2 from = (g.p0 - g.p1) * (1 / reach);
-    if (g.radial) hash.add(std::round(from.x * 1000)).add(std::round(from.y * 1000)).add(std::round(g.r0 / reach * 1000)).add(std::round(g.r1 / reach * 1000));
-    Ramp& ramp = ramps[hash.value];
-    ramp.frame = frame_number;
-    if (!ramp.spot) ramp.spot = g.radial ? atlas_disc(g.stops(), from, float(g.r0 / reach), float(g.r1 / reach)) : atlas_ramp(g.stops());
-    if (recording && ramp.spot && (out->keeps.empty() || out->keeps.back() != ramp.spot)) out->keeps.push_back(ramp.spot);
-    return ramp.spot.get();
+    if (spot && (out->keeps.empty() || out->keeps.back() != spot)) out->keeps.push_back(spot);
+    return spot.get();
 }
 
 // ---- what to paint with ----
@@ -93,9 +63,9 @@ bool Ctx::Inner::choose(const Paint& paint, double alpha) {
     const CanvasGradient& g = *gradient;
     const Vec2 from = transform * g.p0, along = transform * g.p1 - from;
     const double square = dot(along, along);
-    if (!g.radial && !(square >= 1e-9)) return plain(g.colour_at(0));
-    const AtlasSpot* spot = ramp_of(g);
-    if (!spot) return plain(g.colour_at(0.5));
+    if (!g.radial && !(square >= 1e-9)) return plain(colour_at(g.stops(), 0));
+    const AtlasSpot* spot = colours_of(g);
+    if (!spot) return plain(colour_at(g.stops(), 0.5f));
     brush.colour = pack({1, 1, 1, a});
     brush.mapped = true;
     brush.held = g.radial;

@@ -15,7 +15,7 @@ void Ctx::strokeText(std::string_view text, double x, double y) { in_->text(text
 void Ctx::Inner::text(std::string_view text, double x, double y, bool outline) {
     if (text.empty() || transform.singular() || !finite(x) || !finite(y)) return;
     const Paint& paint = outline ? c.strokeStyle : c.fillStyle;
-    const Colour colour = (paint.gradient() ? paint.gradient()->colour_at(0.5) : paint.colour()).faded(held_alpha(c.globalAlpha));
+    const Colour colour = (paint.gradient() ? colour_at(paint.gradient()->stops(), 0.5f) : paint.colour()).faded(held_alpha(c.globalAlpha));
     if (colour.a <= 0.002f || !ready()) return;
 
     // Glyphs are made at whole pixel sizes and brought to the rest by the transform.
@@ -52,7 +52,7 @@ void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& t
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
     if (!radial.radial || radial.count == 0) return;
-    const AtlasSpot* spot = in_->ramp_of(radial);
+    const AtlasSpot* spot = in_->colours_of(radial);
     if (!spot) return;
     // The picture reaches a little beyond the outer circle.
     const double u = (spot->u1 - spot->u0) / 2, v = (spot->v1 - spot->v0) / 2, part = radial.r1 / reach_of(radial);

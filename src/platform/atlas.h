@@ -21,15 +21,17 @@ struct ColourStop {
     Colour colour;
     bool operator==(const ColourStop&) const = default;
 };
+// Before the first stop and after the last one their colours go on.
+Colour colour_at(std::span<const ColourStop> stops, float t);
 
-// Colours along a line: u0 is the first stop's end, u1 the last's; v is the middle of the row. Equal stops share one ramp.
+// What follows answers nothing when the atlas is full. Equal gradients share one place.
+
+// Colours along a line: u0 is the first stop's end, u1 the last's; v is the middle of the row.
 // Before u0 and beyond u1, however far, the end colours continue.
 std::shared_ptr<const AtlasSpot> atlas_ramp(std::span<const ColourStop> stops);
 
-// Colours around a middle, as a square picture: the first stop in the centre, the last one on the inscribed circle and outside it.
-// `inner` is the inner radius as a share of the outer one.
-std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, float inner = 0);
-// The canvas's rule of two circles, on a square that covers -1..1: the start circle (r0) around `from`, the end circle (r1) in the middle.
-std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, Vec2 from, float r0, float r1);
+// Colours between two circles, as on the canvas: a square picture of -1..1, with the first stop on the circle (from, r0) and the last one on
+// the circle of r1 around the middle. It doesn't go on outside. `fine`: for one that is shown some hundred pixels wide.
+std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine = false);
 
 }  // namespace tuft

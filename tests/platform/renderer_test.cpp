@@ -211,7 +211,7 @@ TEST_F(RendererTest, GradientsGoOnBeyondTheirEnds) {
     const float w = ramp->u1 - ramp->u0;
     add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, {ramp->u0 - 2 * w, ramp->v0, ramp->u1 + 2 * w, ramp->v1});
     const ColourStop soft[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
-    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_disc(soft));
+    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_disc(soft, {}, 0, 1));
     const Image image = shown(list);
     EXPECT_TRUE(near(image, 0, 10, "#ff0000"));
     EXPECT_TRUE(near(image, 48, 10, "#ff0000"));
