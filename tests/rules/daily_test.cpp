@@ -376,6 +376,16 @@ TEST(Daily, WishesComeTrue) {
     EXPECT_FALSE(eng_all_done(save));
 }
 
+// The Fip may take the last new bed by itself. The wish can't come true in any other way then, and the day would wait for it.
+TEST(Daily, NoWishWaitsForABedThatIsGone) {
+    Save save = fresh();
+    const EngTime now = on(MONDAY);
+    wish_for(save, now, {"nap", "nap_new"});
+    save.den.rooms[0].items.push_back({"cushion", 1, 1, 0});
+    EXPECT_EQ(eng_apply(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});  // the cushion is still new
+    EXPECT_EQ(eng_apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
+}
+
 TEST(Daily, WishesForGames) {
     Save save = fresh();
     const EngTime now = on(MONDAY);

@@ -138,7 +138,7 @@ private:
         for (std::string_view room : rooms_due(save)) add_room(save.den, save.inv, room);
         for (ThingId id : shop_ids())
             if (owned_count(save.inv, id) == 0) buy_item(save, id);
-        const bool free = eng_all_done(save);  // no wish needs what stands here, or a bed that is still new
+        const bool free = eng_all_done(save);  // no wish needs what stands here
         if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem&) { return likely(0.1); });
         constexpr auto things = ThingId::all();
         for (size_t i = 0, first = size_t(chance_() * things.size()); i < things.size(); i++) {
@@ -148,7 +148,7 @@ private:
                     if (const auto spot = find_spot(room, id, 3, 3)) room.items.push_back(*spot);
         }
         for (ThingId id : things)
-            if (free && likely(0.1) && placed_count(save.den, id) > 0) happens({.type = Type::use, .id = id});
+            if (likely(0.1) && placed_count(save.den, id) > 0) happens({.type = Type::use, .id = id});
         happens({.type = Type::self, .kind = likely(0.5) ? EngEvent::Kind::nap : EngEvent::Kind::sunbeam});
     }
     void look_after_garden() {

@@ -72,29 +72,28 @@ WishBase games_now(const Save& save, const EngEnv& env) {
 
 bool new_bed(const Save& save, ThingId thing) { return !eng_has_sticker(save, "nap_" + std::string(thing.text())); }
 
-template <class Test>
-bool any_in_den(const Save& save, Test test) {
-    for (const DenRoom& room : save.den.rooms)
-        for (const DenItem& item : room.items)
-            if (test(item.id)) return true;
-    return false;
+// Whether anything in the den is good for such a wish.
+bool any_in_den(const Save& save, const WishGoal& goal) {
+    const auto suits = [&](const DenItem& item) { return (acts_of(item.id) & goal.acts) && (!goal.new_bed || new_bed(save, item.id)); };
+    return std::ranges::any_of(save.den.rooms, [&](const DenRoom& room) { return std::ranges::any_of(room.items, suits); });
 }
 
 bool possible(const Wish& wish, const Save& save, const EngEnv& env) {
     const WishGoal& goal = wish.goal;
     const WishNeeds& needs = wish.needs;
-    const auto suits = [&](ThingId thing) { return (acts_of(thing) & goal.acts) && (!goal.new_bed || new_bed(save, thing)); };
     if (!goal.game.empty() && std::ranges::find(env.games, goal.game) == env.games.end()) return false;
     if (goal.new_game && std::ranges::none_of(env.games, [&](std::string_view game) { return plays(save, game) == 0; })) return false;
     if (needs.thing && placed_count(save.den, *needs.thing) == 0) return false;
-    if (needs.something && !any_in_den(save, suits)) return false;
+    if (needs.something && !any_in_den(save, goal)) return false;
     if (needs.treats && save.inv.treats < 1) return false;
     return !needs.plants || std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); });
 }
 
-bool counts(const WishGoal& goal, const EngEvent& event, bool new_bed) {
-    return goal.event == event.type && (!goal.acts || (event.id && acts_of(*event.id) & goal.acts)) && (event.directed || !goal.directed) &&
-           (event.treat || !goal.treat) && (new_bed || !goal.new_bed);
+bool counts(const Save& save, const WishGoal& goal, const EngEvent& event, bool new_bed) {
+    if (goal.event != event.type || (goal.treat && !event.treat) || (goal.new_bed && !new_bed)) return false;
+    if (goal.acts && !(event.id && acts_of(*event.id) & goal.acts)) return false;
+    // What the Fip does by itself counts only when the player can't send it any more: it has taken the last new bed.
+    return event.directed || !goal.directed || !any_in_den(save, goal);
 }
 
 bool contains(const std::vector<std::string>& ids, std::string_view id) { return std::ranges::find(ids, id) != ids.end(); }
@@ -195,7 +194,7 @@ Wishes eng_new_wishes(const Save& save, EngTime time, const EngEnv& env) {
 
 void eng_wish_event(Save& save, EngTime time, const EngEvent& event, bool new_bed, EngOutcome& out) {
     for (const Wish* wish : open_wishes(save))
-        if (counts(wish->goal, event, new_bed) && ++save.wishes.prog[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
+        if (counts(save, wish->goal, event, new_bed) && ++save.wishes.prog[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
 }
 
 void eng_wish_games(Save& save, EngTime time, const EngEnv& env, EngOutcome& out) {

@@ -20,7 +20,7 @@ struct WishGoal {
     std::optional<EngEvent::Type> event = {};
     int times = 1;
     uint16_t acts = 0;           // for `use`: what the Fip may do there, a set of Use::Act; 0 is anything
-    bool directed = false;       // only when the player sent it
+    bool directed = false;       // only when the player sent it, as long as that can be done
     bool treat = false;          // only with a treat
     bool new_bed = false;        // only where it hasn't slept yet
     std::string_view game = {};  // a star in this game
