@@ -1,5 +1,7 @@
 #include "rules/den_idle.h"
 
+#include "rules/care.h"
+
 namespace tuft {
 namespace {
 
@@ -39,13 +41,6 @@ constexpr struct {
 
 constexpr double LOWEST_NEED = 2.5;
 
-Need lowest_need(const Care& care) {
-    Need lowest = Need::food;
-    for (Need need : {Need::play, Need::love})
-        if (care.of(need) < care.of(lowest)) lowest = need;
-    return lowest;
-}
-
 double liking(Trait trait, Act act) {
     const auto* found = std::ranges::find_if(LIKED_USES, [&](const auto& row) { return row.trait == trait && row.act == act; });
     return found == std::end(LIKED_USES) ? 1 : found->factor;
@@ -54,7 +49,7 @@ double liking(Trait trait, Act act) {
 }  // namespace
 
 std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait, const std::optional<IdleOption>& last) {
-    const Need lowest = lowest_need(care);
+    const Need lowest = care_lowest(care);
     const bool used = last && last->kind == "use";
     std::vector<IdleOption> options;
     for (int r = 0; r < int(den.rooms.size()); r++)
