@@ -1,6 +1,9 @@
 #include "canvas/tiles.h"
 
+#include <algorithm>
 #include <cmath>
+
+#include "platform/renderer.h"
 
 namespace tuft {
 
@@ -25,11 +28,12 @@ static bool touches(const DrawList& list, const Rect& rect) {
 }
 
 void Tiles::bind(std::span<const Picture> pictures, uint64_t key) {
-    const bool same = key == key_ && std::ranges::equal(pictures, pictures_, {}, &Picture::list, &Picture::list);
+    const bool same = key == key_ && gpu_ == gpu_opening() && std::ranges::equal(pictures, pictures_, {}, &Picture::list, &Picture::list);
     if (same) return;
     release();
     pictures_.assign(pictures.begin(), pictures.end());
     key_ = key;
+    gpu_ = gpu_opening();
     fit_ = true;
     Rect all;
     for (const Picture& picture : pictures) {
@@ -68,7 +72,7 @@ Tiles::Tile& Tiles::tile(int column, int row, bool& painted) {
 }
 
 bool Tiles::draw(Ctx& c, std::span<const Picture> pictures, uint64_t key, const Transform& given) {
-    if (c.is_recording() || c.is_clipped()) return false;
+    if (c.is_recording() || c.is_clipped() || !gpu_opening()) return false;
     bind(pictures, key);
     if (!fit_) return false;
     calls_++;

@@ -16,7 +16,7 @@ public:
     static constexpr int KEPT_CALLS = 90;    // a tile out of view so long goes
 
     // Shows the pictures; `place` leads from the device pixels of their recording to the screen's. They are painted anew when `key` or one of
-    // them changes. False, with nothing drawn, while c records or is clipped, and for pictures that blend with what lies below them.
+    // them changes. False, with nothing drawn, while c records or is clipped, without a GPU, and for pictures that blend with what lies below.
     bool draw(Ctx& c, std::span<const Picture> pictures, uint64_t key, const Transform& place);
     // Lets go of all textures.
     void release();
@@ -34,6 +34,7 @@ private:
 
     std::vector<Picture> pictures_;
     uint64_t key_ = 0;
+    int gpu_ = 0;  // whose textures these are
     bool fit_ = false;  // the pictures can be painted by themselves
     Rect bounds_;
     std::map<std::pair<int, int>, Tile> tiles_;

@@ -217,6 +217,23 @@ TEST_F(PictureTest, TilesShowAPlanFromTextures) {
     EXPECT_FALSE(tiles.tiles().contains({0, 0})) << "long out of view";
 }
 
+TEST(TilesTest, ArePaintedAnewForAnotherWindow) {
+    Ctx c;
+    Tiles tiles;
+    c.begin(1);
+    const Picture plan = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
+    EXPECT_FALSE(tiles.draw(c, {&plan, 1}, 1, {})) << "there is no GPU";
+    for (int i = 0; i < 2; i++) {
+        ASSERT_TRUE(open_window({.w = 50, .h = 50, .offscreen = true}));
+        c.begin(1);
+        ASSERT_TRUE(tiles.draw(c, {&plan, 1}, 1, {}));
+        const DrawList* const lists[] = {&c.commands()};
+        render_frame(lists, "#ffffff");
+        EXPECT_TRUE(near(screenshot(), 20, 20, "#000000")) << "window " << i;
+        close_window();
+    }
+}
+
 TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
     NullCtx c;
     c.begin(1);
