@@ -17,26 +17,28 @@ PACKAGES=(
 as_root() {
   if [ "$(id -u)" = 0 ]; then
     "$@"
-  elif command -v sudo >/dev/null; then
-    sudo "$@"
   else
-    fail "installing packages needs root or sudo; as root: apt-get install ${missing[*]}"
+    sudo "$@"
   fi
 }
 
 install_packages() {
   command -v dpkg-query >/dev/null || fail "this set-up knows Debian's packages only; README.md lists what the game needs"
-  local installed
-  installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' "$@" 2>/dev/null | sed -n 's/^ii *//p')
-  missing=()
+  local package installed missing=() log=build/install.log
+  # dpkg-query minds the packages it has never heard of: those are the missing ones.
+  installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' "$@" 2>/dev/null | sed -n 's/^ii *//p' || true)
   for package in "$@"; do
     grep -qx -- "$package" <<<"$installed" || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
   say "installing ${missing[*]}"
-  as_root apt-get update -qq || fail "the package lists can't be fetched: is there a network?"
-  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >build/install.log 2>&1 ||
-    fail "installing failed; build/install.log tells why: $(tail -n 1 build/install.log)"
+  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || fail "that needs root or sudo; as root: apt-get install ${missing[*]}"
+  as_root true || fail "that needs root, and sudo refuses; as root: apt-get install ${missing[*]}"
+  # Old lists may do as well: whether they do shows when installing.
+  local network=""
+  as_root apt-get update -qq -o APT::Update::Error-Mode=any >"$log" 2>&1 || network="; the package lists can't be fetched: is there a network?"
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >>"$log" 2>&1 </dev/null ||
+    fail "installing failed$network (all of it in $log: $(tail -n 1 "$log"))"
 }
 
 # Two round faces with a weight axis, from their published packages. Without them the game still starts, with a plainer face.
