@@ -25,11 +25,11 @@ void Audio::ambience_preview(std::optional<AmbienceState> state) {
     engine_->ambience_tick();
 }
 
-std::optional<AmbienceState> Audio::ambience_now() const {
-    if (engine_->override_state) return engine_->override_state;
+AmbienceState Audio::ambience_now() const {
+    if (engine_->override_state) return *engine_->override_state;
     const Save& save = engine_->store.get_save();
     const double now = wall_ms();
-    return AmbienceState{game_time(now, save).phase, weather_at(now, save).rain};
+    return {game_time(now, save).phase, weather_at(now, save).rain};
 }
 
 // Begins once and then goes on for good: the bus alone decides whether it is heard.
@@ -47,10 +47,8 @@ void Audio::Engine::begin_bed() {
 
 void Audio::Engine::ambience_tick() {
     if (!may_sound(SoundBus::amb)) return;
-    const std::optional<AmbienceState> state = owner.ambience_now();
-    if (!state) return;
     if (!bed) begin_bed();
-    ambience = *state;
+    ambience = owner.ambience_now();
     const bool rain = ambience.rain;
     if (bed->rain_on != rain) {
         bed->rain_on = rain;

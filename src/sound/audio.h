@@ -153,7 +153,6 @@ public:
     // The player's settings
     Volumes vols() const;
     bool muted() const;
-    static Volumes settings_defaults() { return {}; }
     // Heard at once; written to the save file now, or with its next writing.
     void settings_set(SoundBus bus, double value, bool persist = true);
     // A short sample, for the sliders.
@@ -172,7 +171,7 @@ public:
     bool ambience_allowed() const;
     // Holds the rooms at a state, or gives them back to the game's clock and weather.
     void ambience_preview(std::optional<AmbienceState> state);
-    std::optional<AmbienceState> ambience_now() const;
+    AmbienceState ambience_now() const;
 
     // For measuring and for an outside driver
     SoundStats stats() const;

@@ -75,10 +75,7 @@ static Json json_of(const SoundHandle& handle) {
     return {{"tag", handle.tag}, {"variant", handle.variant}, {"source", handle.sample ? "sample" : "synth"}, {"end", handle.end}, {"number", handle.number}};
 }
 
-static Json json_of(const std::optional<AmbienceState>& state) {
-    if (!state) return nullptr;
-    return {{"phase", PHASES[size_t(state->phase)]}, {"rain", state->rain}};
-}
+static Json json_of(const AmbienceState& state) { return {{"phase", PHASES[size_t(state.phase)]}, {"rain", state.rain}}; }
 
 static Json json_of(const SoundStats& s) {
     return {{"played", s.played}, {"limited", s.limited}, {"variant", s.variant}, {"source", s.source}, {"muted", s.muted}, {"preGesture", 0},

@@ -91,7 +91,7 @@ TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
         EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.phase, c.rain}));
     }
     sound->ambience_preview({});
-    EXPECT_EQ(sound->ambience_now()->phase, game_time(wall_ms(), save()).phase);
+    EXPECT_EQ(sound->ambience_now().phase, game_time(wall_ms(), save()).phase);
 }
 
 TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
