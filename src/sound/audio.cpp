@@ -189,7 +189,7 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
 }
 
 void SoundHandle::stop(double fade) {
-    if (*this && running) running->stop(*this, fade);
+    if (running) running->stop(*this, fade);
 }
 
 // ---- The player's settings

@@ -50,6 +50,7 @@ void Audio::Engine::repeat(const std::string& tag, double vol) {
 }
 
 void Audio::stop(const SoundHandle& handle, double fade) {
+    if (!handle) return;
     Engine& e = *engine_;
     if (const auto loop = e.loops.find(handle.tag); loop != e.loops.end() && loop->second.number == handle.number) {
         e.timeline.cancel(loop->second.next_start);

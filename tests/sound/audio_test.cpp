@@ -184,6 +184,10 @@ TEST_F(SoundTest, AnOutsideDriverCanAskForAnythingAndIsNeverThrownAt) {
     EXPECT_EQ(ask("stats", "[]")["loops"], Json::array({"purr"}));
     EXPECT_TRUE(sound->drive("stop", Json::array({purr, 0.1})));
     EXPECT_TRUE(ask("stats", "[]")["loops"].empty());
+    sound->tone(440, 1);
+    ask("stop", "[null]");  // what didn't start can't be stopped, nor anything in its place
+    pass(0.2);
+    EXPECT_GT(rms(hear(0.1)), 0.01);
     ask("ambience_preview", R"([{"phase": "night", "rain": true}])");
     EXPECT_EQ(ask("ambience_now", "[]")["phase"], "night");
     EXPECT_EQ(ask("render_check", R"(["meow", 2])")["source"], "synth");
