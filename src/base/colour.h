@@ -1,10 +1,11 @@
 // Colours: straight red, green, blue and alpha, each 0..1. A literal such as "#F6E3D3" is read while compiling.
 #pragma once
-#include <cmath>
-#include <cstdint>
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
+
+#include "base/numbers.h"
 
 namespace tuft {
 
@@ -33,7 +34,7 @@ private:
 };
 
 // One of the 256 steps of a channel, as colours are mixed and written.
-constexpr int channel(float v) { return v <= 0 ? 0 : v >= 1 ? 255 : int(v * 255 + 0.5f); }
+constexpr int channel(float v) { return v >= 1 ? 255 : v > 0 ? int(v * 255 + 0.5f) : 0; }
 
 // From a to b by t, each channel rounded to a 255th like the game's palette; opaque. t outside 0..1 goes beyond the two.
 constexpr Colour mix(Colour a, Colour b, double t) {
@@ -83,25 +84,23 @@ constexpr std::optional<Colour> Colour::read(std::string_view text) {
     if (text.size() < 4 || lower(text[0]) != 'r' || lower(text[1]) != 'g' || lower(text[2]) != 'b') return {};
     const size_t open = text.find('(');
     if (open == text.npos) return {};
+    text.remove_prefix(open + 1);
     double v[4] = {0, 0, 0, 1};
     int count = 0;
-    for (size_t i = open + 1; i < text.size() && count < 4;) {
-        if (blank(text[i]) || text[i] == ',' || text[i] == '/') { i++; continue; }
-        if (text[i] == ')') break;
-        double value = 0, place = 0;
-        const size_t start = i;
-        for (; i < text.size() && ((text[i] >= '0' && text[i] <= '9') || text[i] == '.'); i++) {
-            if (text[i] == '.') place = 1;
-            else if (place > 0) value += (text[i] - '0') * (place /= 10);
-            else value = value * 10 + (text[i] - '0');
+    while (count < 4 && !text.empty() && text[0] != ')') {
+        if (blank(text[0]) || text[0] == ',' || text[0] == '/') {
+            text.remove_prefix(1);
+            continue;
         }
-        if (i == start) return {};
-        if (i < text.size() && text[i] == '%') { value *= count < 3 ? 2.55 : 0.01; i++; }
-        v[count++] = value;
+        const auto value = take_number(text);
+        if (!value) return {};
+        const bool percent = text.starts_with('%');
+        if (percent) text.remove_prefix(1);
+        const double most = count < 3 ? 255 : 1;
+        v[count++] = std::min(percent ? *value * most / 100 : *value, most);
     }
     if (count < 3) return {};
-    const double alpha = v[3] < 0 ? 0 : v[3] > 1 ? 1 : v[3];
-    return Colour(float(v[0] / 255), float(v[1] / 255), float(v[2] / 255), float(alpha));
+    return Colour(float(v[0] / 255), float(v[1] / 255), float(v[2] / 255), float(v[3]));
 }
 
 }  // namespace tuft

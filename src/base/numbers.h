@@ -2,6 +2,7 @@
 #pragma once
 #include <cmath>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -27,6 +28,19 @@ std::string number_text(double x);
 std::string to36(int64_t n);
 // The value of one digit in either case, -1 for any other character.
 int from36(char digit);
+
+// Takes the plain numeral that a text begins with off its front: of "1.5px" it gives 1.5 and leaves "px". Nothing where there is none.
+constexpr std::optional<double> take_number(std::string_view& text) {
+    double value = 0, place = 0;
+    size_t n = 0;
+    for (; n < text.size() && ((text[n] >= '0' && text[n] <= '9') || (text[n] == '.' && place == 0)); n++) {
+        if (text[n] == '.') place = 1;
+        else if (place > 0) value += (text[n] - '0') * (place /= 10);
+        else value = value * 10 + (text[n] - '0');
+    }
+    text.remove_prefix(n);
+    return n ? std::optional(value) : std::nullopt;
+}
 
 // Reads a decimal numeral with blanks around it: " 12.5 " → 12.5, "" → 0. Anything else is NaN.
 double read_number(std::string_view text);

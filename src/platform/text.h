@@ -1,5 +1,6 @@
 // Text: two round faces with a weight axis, a monospace one, and a fallback for the signs they lack (★ ♪ ♫ → ✓ ⇄).
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string_view>
@@ -7,6 +8,7 @@
 
 #include "base/colour.h"
 #include "base/geometry.h"
+#include "base/numbers.h"
 #include "platform/draw_list.h"
 
 namespace tuft {
@@ -30,23 +32,14 @@ struct Font {
         double px = 10;
         int wght = 400;
         const Face f = text.find("Nunito") != text.npos ? Face::nunito : Face::fredoka;
-        for (size_t i = 0; i < text.size();) {
-            if (text[i] == ' ') { i++; continue; }
-            size_t end = text.find(' ', i);
-            if (end == text.npos) end = text.size();
-            const std::string_view token = text.substr(i, end - i);
-            i = end;
-            double value = 0, place = 0;
-            size_t k = 0;
-            for (; k < token.size() && ((token[k] >= '0' && token[k] <= '9') || (token[k] == '.' && place == 0)); k++) {
-                if (token[k] == '.') place = 1;
-                else if (place > 0) value += (token[k] - '0') * (place /= 10);
-                else value = value * 10 + (token[k] - '0');
+        while (!text.empty()) {
+            std::string_view word = text.substr(0, text.find(' '));
+            text.remove_prefix(std::min(text.size(), word.size() + 1));
+            if (word == "bold") wght = 700;
+            else if (const auto value = take_number(word)) {
+                if (word == "px") px = *value;
+                else if (word.empty() && *value < 10000) wght = int(*value);
             }
-            if (token == "bold") wght = 700;
-            else if (k == 0) continue;
-            else if (token.substr(k) == "px") px = value;
-            else if (k == token.size() && place == 0 && value < 10000) wght = int(value);
         }
         return Font(px, wght, f);
     }
