@@ -1,5 +1,5 @@
 // A drawing's hash: what is drawn where, in device pixels, under which style, alpha and clip.
-#include "canvas/ctx.h"
+#include "canvas/probe.h"
 
 namespace tuft {
 

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "base/hash.h"
+#include "canvas/probe.h"
 #include "canvas/tiles.h"
 #include "platform/scene.h"
 #include "support.h"
