@@ -73,6 +73,16 @@ struct Transform {
         const double k = 1 / determinant();
         return {d * k, -b * k, -c * k, a * k, (c * f - d * e) * k, (b * e - a * f) * k};
     }
+    // The upright rectangle around a transformed one.
+    constexpr Rect around(const Rect& r) const {
+        const Vec2 corners[] = {*this * Vec2{r.x, r.y}, *this * Vec2{r.right(), r.y}, *this * Vec2{r.right(), r.bottom()}, *this * Vec2{r.x, r.bottom()}};
+        Vec2 low = corners[0], high = low;
+        for (const Vec2 p : corners) {
+            low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+            high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+        }
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
     constexpr bool operator==(const Transform&) const = default;
 
     static constexpr Transform moved(double x, double y) { return {1, 0, 0, 1, x, y}; }
@@ -83,6 +93,8 @@ struct Transform {
         return {co, s, -s, co, 0, 0};
     }
 };
+
+// ---- ways from one number to another
 
 constexpr double lerp(double a, double b, double t) { return a + (b - a) * t; }
 // 0 to 1 with a soft start and end; t is held to 0..1.

@@ -118,10 +118,7 @@ Rect extent(const DrawList& list, size_t first_vertex, size_t first_command) {
     }
     for (size_t k = first_command; k < list.commands.size(); k++)
         if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) {
-            const Rect& b = stored->list->bounds;
-            const Vec2 corners[] = {stored->place * Vec2{b.x, b.y}, stored->place * Vec2{b.right(), b.y}, stored->place * Vec2{b.x, b.bottom()},
-                                    stored->place * Vec2{b.right(), b.bottom()}};
-            all = united(all, bounds_of(corners));
+            all = united(all, stored->place.around(stored->list->bounds));
         }
     return all;
 }

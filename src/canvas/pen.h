@@ -50,11 +50,4 @@ struct Pen {
     }
 };
 
-inline uint32_t faded(uint32_t colour, float by) {
-    if (by >= 1) return colour;
-    uint32_t out = 0;
-    for (int shift = 0; shift < 32; shift += 8) out |= uint32_t(float(colour >> shift & 255) * by + 0.5f) << shift;
-    return out;
-}
-
 }  // namespace tuft

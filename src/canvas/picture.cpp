@@ -122,12 +122,7 @@ void Ctx::tint(Colour by) {
     Inner& in = *in_;
     in.close_blur();
     DrawList& list = in.out->list;
-    const float k[] = {by.r * by.a, by.g * by.a, by.b * by.a, by.a};
-    for (Vertex& v : list.vertices) {
-        uint32_t colour = 0;
-        for (int part = 0; part < 4; part++) colour |= uint32_t(std::clamp(float(v.colour >> 8 * part & 255) * k[part], 0.0f, 255.0f) + 0.5f) << 8 * part;
-        v.colour = colour;
-    }
+    for (Vertex& v : list.vertices) v.colour = tinted(v.colour, by.r * by.a, by.g * by.a, by.b * by.a, by.a);
     for (DrawList::Command& command : list.commands)
         if (auto* stored = std::get_if<DrawList::Stored>(&command)) {
             const Colour t = stored->tint;

@@ -83,10 +83,7 @@ bool Tiles::draw(Ctx& c, std::span<const Picture> pictures, uint64_t key, const 
     const bool moved = std::abs(place.a - 1) < 1e-4 && std::abs(place.d - 1) < 1e-4 && std::abs(place.b) < 1e-6 && std::abs(place.c) < 1e-6;
     if (moved) place = Transform::moved(std::round(place.e), std::round(place.f));
 
-    const Rect view = c.view_px();
-    const Transform back = place.inverse();
-    const Vec2 corners[] = {back * Vec2{view.x, view.y}, back * Vec2{view.right(), view.y}, back * Vec2{view.right(), view.bottom()}, back * Vec2{view.x, view.bottom()}};
-    const Rect seen = bounds_of(corners);
+    const Rect seen = place.inverse().around(c.view_px());
     const int columns = int(std::ceil(bounds_.w / SIZE)), rows = int(std::ceil(bounds_.h / SIZE));
     auto at = [](double v, double start, int most, bool up) {
         const double place = (v - start) / SIZE;

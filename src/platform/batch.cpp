@@ -8,16 +8,6 @@ namespace {
 
 constexpr double BLUR_REACH = 3.2;  // how far a blur spreads, in sigmas
 
-Rect around(const Rect& r, const Transform& t) {
-    const Vec2 corners[] = {t * Vec2{r.x, r.y}, t * Vec2{r.right(), r.y}, t * Vec2{r.right(), r.bottom()}, t * Vec2{r.x, r.bottom()}};
-    Vec2 low = corners[0], high = corners[0];
-    for (const Vec2 p : corners) {
-        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
-        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 Rect whole_pixels(const Rect& r) {
     const double x = std::floor(r.x), y = std::floor(r.y);
     return {x, y, std::ceil(r.right()) - x, std::ceil(r.bottom()) - y};
@@ -58,11 +48,6 @@ Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
     return nature;
 }
 
-uint32_t tinted(uint32_t colour, const Tint& t) {
-    auto one = [colour](int shift, float by) { return uint32_t(float(colour >> shift & 255) * by + 0.5f) << shift; };
-    return one(0, t.r) | one(8, t.g) | one(16, t.b) | one(24, t.a);
-}
-
 }  // namespace
 
 void Batch::begin(const Rect& view) {
@@ -93,7 +78,7 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
             cut_ = open_.size() > depth ? -1 : cut;
             if (clip->to) {
-                const Rect bounds = around(clip->to->box, look.place);
+                const Rect bounds = look.place.around(clip->to->box);
                 cuts.push_back({*clip->to, look.place, cut_ < 0 ? bounds : shared_part(bounds, cuts[size_t(cut_)].bounds)});
                 cut_ = int(cuts.size()) - 1;
             }
@@ -119,8 +104,8 @@ uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
             const Vertex& v = from[i];
             to[i] = {a * v.x + c * v.y + e, b * v.x + d * v.y + f, v.u, v.v, v.colour};
         }
-    if (look.tint != Tint{})
-        for (size_t i = 0; i < count; i++) to[i].colour = tinted(to[i].colour, look.tint);
+    if (const Tint& by = look.tint; by != Tint{})
+        for (size_t i = 0; i < count; i++) to[i].colour = tinted(to[i].colour, by.r, by.g, by.b, by.a);
     return uint32_t(base);
 }
 
@@ -163,14 +148,13 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
     const StoredList& list = *stored.list;
     Look look{outer.place * stored.place, outer.tint, stored.blend ? stored.blend : outer.blend};
     const Nature nature = nature_of(list.list, look.blend);
-    const Rect bounds = list.bounds.empty() ? Rect{} : around(list.bounds.grown(2), look.place);
+    const Rect bounds = list.bounds.empty() ? Rect{} : look.place.around(list.bounds.grown(2));
     if (!bounds.empty() && !nature.blurs && !bounds.meets(open_.back().area)) return;
 
     const float alpha = std::min(stored.tint.a, 1.f);
     const bool whole = nature.rubs || (alpha < 1 && !nature.linear);
     const float fade = whole ? 1 : alpha;
     look.tint = {look.tint.r * stored.tint.r * fade, look.tint.g * stored.tint.g * fade, look.tint.b * stored.tint.b * fade, look.tint.a * fade};
-    const int hidden = unseen_;
     if (whole) {
         DrawList::Group group;
         group.alpha = alpha;
@@ -179,9 +163,11 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
         look.blend.reset();
         open(group, {});
     }
-    if (unseen_ == hidden) add(list.list, look, list.list.vertices.size() > LARGE_LIST ? stored.list : nullptr);
-    if (whole && unseen_ == hidden) close();
-    unseen_ = hidden;
+    if (!unseen_) {
+        add(list.list, look, list.list.vertices.size() > LARGE_LIST ? stored.list : nullptr);
+        if (whole) close();
+    }
+    unseen_ = 0;
 }
 
 void Batch::open(DrawList::Group group, const Transform& place) {
@@ -190,7 +176,7 @@ void Batch::open(DrawList::Group group, const Transform& place) {
     const double reach = BLUR_REACH * group.sigma;
     Rect area = outer.grown(reach);
     // A mask decides about all that the buffer around it holds.
-    if (!group.bounds.empty() && group.mode != DrawList::Group::mask) area = shared_part(area, around(group.bounds, place).grown(reach));
+    if (!group.bounds.empty() && group.mode != DrawList::Group::mask) area = shared_part(area, place.around(group.bounds).grown(reach));
     if (area.empty()) {
         unseen_ = 1;
         return;

@@ -3,6 +3,7 @@
 // Everything is premultiplied: a vertex's colour has its alpha multiplied in, and so have all textures. Plain, gradient and glyph triangles
 // all read the shared atlas (platform/atlas.h; a plain one its white spot), so neighbours join into one draw call.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <new>
@@ -32,9 +33,14 @@ struct Vertex {
 };
 
 constexpr uint32_t pack(Colour c) {
-    auto byte = [](float v) { return uint32_t(v <= 0 ? 0 : v >= 1 ? 255 : v * 255 + 0.5f); };
-    return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | byte(c.a) << 24;
+    return uint32_t(channel(c.r * c.a)) | uint32_t(channel(c.g * c.a)) << 8 | uint32_t(channel(c.b * c.a)) << 16 | uint32_t(channel(c.a)) << 24;
 }
+// A packed colour whose channels are multiplied.
+constexpr uint32_t tinted(uint32_t colour, float r, float g, float b, float a) {
+    auto one = [colour](int shift, float by) { return uint32_t(std::min(float(colour >> shift & 255) * by + 0.5f, 255.0f)) << shift; };
+    return one(0, r) | one(8, g) | one(16, b) | one(24, a);
+}
+constexpr uint32_t faded(uint32_t colour, float by) { return by >= 1 ? colour : tinted(colour, by, by, by, by); }
 
 // A rounded frame that the shader cuts to; in device pixels.
 struct RoundedClip {

@@ -7,14 +7,14 @@
 
 namespace tuft::gpu {
 
-Canvas::Canvas(int w, int h) : w_(w), h_(h) {
+Surface::Surface(int w, int h) : w_(w), h_(h) {
     if (!opening || w <= 0 || h <= 0) return;
     texture_ = Name(Name::texture);
     glBindTexture(GL_TEXTURE_2D, *texture_);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, w, h);
 }
 
-void Canvas::update(const Image& image) {
+void Surface::update(const Image& image) {
     if (!texture_ || image.w != w_ || image.h != h_ || image.rgba.size() != size_t(w_) * h_ * 4) return;
     std::vector<uint8_t> pixels = image.rgba;
     for (size_t i = 0; i < pixels.size(); i += 4) {
@@ -26,7 +26,7 @@ void Canvas::update(const Image& image) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w_, h_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
 }
 
-GLuint Canvas::framebuffer() const {
+GLuint Surface::framebuffer() const {
     if (!framebuffer_ && texture_) {
         framebuffer_ = Name(Name::framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, *framebuffer_);

@@ -57,9 +57,9 @@ private:
 };
 
 // A texture of premultiplied colours that can also be drawn into. Its first row is the top one.
-class Canvas final : public Texture {
+class Surface final : public Texture {
 public:
-    Canvas(int w, int h);
+    Surface(int w, int h);
     int width() const override { return w_; }
     int height() const override { return h_; }
     void update(const Image& image) override;

@@ -14,7 +14,7 @@
 namespace tuft {
 namespace {
 
-using gpu::Canvas;
+using gpu::Surface;
 using gpu::Name;
 
 constexpr int KEEP_IDLE = 120;   // frames after which an unused group buffer is freed
@@ -30,7 +30,7 @@ struct Target {
 
 // A finished group: the part w × h of a buffer.
 struct Layer {
-    std::shared_ptr<Canvas> canvas;
+    std::shared_ptr<Surface> surface;
     double w = 0, h = 0;
 };
 
@@ -71,7 +71,7 @@ private:
     void use_cut(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
     void bind(GLuint texture, bool nearest);
     void rectangle();
-    std::shared_ptr<Canvas> buffer(int w, int h);
+    std::shared_ptr<Surface> buffer(int w, int h);
     void sweep();
 
     Program plain_, cut_, blur_;
@@ -80,13 +80,13 @@ private:
     gpu::Mesh unit_;  // the square 0..1
     Scene shown_, baked_;
     Colour ground_;
-    std::shared_ptr<Canvas> screen_;  // what the window would show, where there is none
+    std::shared_ptr<Surface> screen_;  // what the window would show, where there is none
     bool to_texture_ = false;
 
     Target target_;
     std::vector<Layer> ready_;  // the groups of this replay, the last one first
     struct Idle {
-        std::shared_ptr<Canvas> canvas;
+        std::shared_ptr<Surface> surface;
         int frames = 0;
     };
     std::vector<Idle> buffers_;
@@ -119,12 +119,12 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
     shown_.batch.begin({0, 0, double(w), double(h)});
     for (const DrawList* list : lists) shown_.batch.add(*list);
     ground_ = ground;
-    cost = {0, int(shown_.batch.vertices.size()), 0};
+    cost = {0, int(shown_.batch.vertices.size())};
     if (window_hidden()) return;
     upload(shown_);
     Target target{0, {0, 0, double(w), double(h)}, true};
     if (to_texture_) {
-        if (!screen_ || screen_->width() != w || screen_->height() != h) screen_ = std::make_shared<Canvas>(w, h);
+        if (!screen_ || screen_->width() != w || screen_->height() != h) screen_ = std::make_shared<Surface>(w, h);
         target = {screen_->framebuffer(), target.area};
     }
     replay(shown_, target, ground);
@@ -138,23 +138,23 @@ void Renderer::repeat() {
 }
 
 TexturePtr Renderer::bake(const DrawList& list, int w, int h) {
-    auto canvas = std::make_shared<Canvas>(w, h);
+    auto surface = std::make_shared<Surface>(w, h);
     baked_.batch.begin({0, 0, double(w), double(h)});
     baked_.batch.add(list);
     upload(baked_);
-    replay(baked_, {canvas->framebuffer(), {0, 0, double(w), double(h)}}, {0, 0, 0, 0});
+    replay(baked_, {surface->framebuffer(), {0, 0, double(w), double(h)}}, {0, 0, 0, 0});
     baked_.batch.begin({});  // lets go of its pictures
-    return canvas;
+    return surface;
 }
 
 Image Renderer::screenshot() {
     if (screen_) return read_back(*screen_);
     // The window's own picture is gone once it was presented; its commands are still here.
     const int w = window_width(), h = window_height();
-    auto canvas = std::make_shared<Canvas>(w, h);
+    auto surface = std::make_shared<Surface>(w, h);
     upload(shown_);
-    replay(shown_, {canvas->framebuffer(), {0, 0, double(w), double(h)}}, ground_);
-    return read_back(*canvas);
+    replay(shown_, {surface->framebuffer(), {0, 0, double(w), double(h)}}, ground_);
+    return read_back(*surface);
 }
 
 void Renderer::upload(Scene& scene) {
@@ -168,7 +168,6 @@ void Renderer::upload(Scene& scene) {
         const DrawList& list = step.large->list;
         mesh->upload(list.vertices.data(), list.vertices.size() * sizeof(Vertex), list.indices.data(), list.indices.size() * sizeof(uint32_t), true);
         step.large->gpu = mesh;
-        cost.uploads++;
     }
 }
 
@@ -187,7 +186,6 @@ void Renderer::upload_atlas() {
         glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.w, part.h, GL_RGBA, GL_UNSIGNED_BYTE,
                         changes.pixels + size_t(part.y) * ATLAS_WIDTH + part.x);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    cost.uploads += int(changes.parts.size());
 }
 
 // Groups come first, each in a buffer of its own. Then the target is drawn in one go: phones hate to leave one and come back to it.
@@ -227,7 +225,7 @@ void Renderer::draw(const Batch::Step& step, Scene& scene) {
     GLuint texture = *atlas_;
     float reach = float(ATLAS_HEIGHT) / float(atlas_rows_);
     if (step.texture) {
-        texture = static_cast<const Canvas&>(*step.texture).texture();
+        texture = static_cast<const Surface&>(*step.texture).texture();
         reach = 1;
         if (!texture) return;  // made while no GPU was open
     }
@@ -246,7 +244,7 @@ Layer Renderer::group(Scene& scene, size_t open) {
     const DrawList::Group& group = scene.batch.steps[open].group;
     const Rect& area = group.bounds;
     const Layer layer{buffer(int(area.w), int(area.h)), area.w, area.h};
-    aim({layer.canvas->framebuffer(), area});
+    aim({layer.surface->framebuffer(), area});
     clear({0, 0, 0, 0});
     run(scene, open + 1, close);
     return group.sigma > 0 ? blurred(layer, group.sigma) : layer;
@@ -259,9 +257,9 @@ void Renderer::show(const Layer& layer, const Batch::Step& close, Scene& scene) 
     if (masks) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
     else blend(close.blend);
     const float alpha = masks ? 1 : float(group.alpha);
-    bind(layer.canvas->texture(), false);
-    use_cut(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.canvas->width()),
-           float(layer.h / layer.canvas->height()));
+    bind(layer.surface->texture(), false);
+    use_cut(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.surface->width()),
+           float(layer.h / layer.surface->height()));
     rectangle();
 }
 
@@ -281,20 +279,20 @@ Layer Renderer::blurred(Layer layer, double sigma) {
     for (float& weight : weights) weight = float(weight / sum);
     glUseProgram(blur_.name);
     glUniform1fv(blur_.weights, 10, weights.data());
-    glUniform2f(blur_.stride, float(stride / layer.canvas->width()), 0);
+    glUniform2f(blur_.stride, float(stride / layer.surface->width()), 0);
     layer = pass(layer, layer.w, layer.h, blur_);
-    glUniform2f(blur_.stride, 0, float(stride / layer.canvas->height()));
+    glUniform2f(blur_.stride, 0, float(stride / layer.surface->height()));
     return pass(layer, layer.w, layer.h, blur_);
 }
 
 // Draws a layer into another one of w × h.
 Layer Renderer::pass(const Layer& from, double w, double h, const Program& program) {
     Layer to{buffer(int(std::ceil(w)), int(std::ceil(h))), w, h};
-    aim({to.canvas->framebuffer(), {0, 0, double(to.canvas->width()), double(to.canvas->height())}});
+    aim({to.surface->framebuffer(), {0, 0, double(to.surface->width()), double(to.surface->height())}});
     clear({0, 0, 0, 0});
     glDisable(GL_BLEND);
-    bind(from.canvas->texture(), false);
-    use(program, Transform::scaled(w, h), {}, float(from.w / from.canvas->width()), float(from.h / from.canvas->height()));
+    bind(from.surface->texture(), false);
+    use(program, Transform::scaled(w, h), {}, float(from.w / from.surface->width()), float(from.h / from.surface->height()));
     rectangle();
     glEnable(GL_BLEND);
     return to;
@@ -368,20 +366,20 @@ void Renderer::rectangle() {
 }
 
 // A group's buffer, at least w × h: one that nobody holds any more, or a new one.
-std::shared_ptr<Canvas> Renderer::buffer(int w, int h) {
+std::shared_ptr<Surface> Renderer::buffer(int w, int h) {
     w = (w + BUFFER_STEP - 1) / BUFFER_STEP * BUFFER_STEP;
     h = (h + BUFFER_STEP - 1) / BUFFER_STEP * BUFFER_STEP;
     for (Idle& idle : buffers_)
-        if (idle.canvas.use_count() == 1 && idle.canvas->width() == w && idle.canvas->height() == h) {
+        if (idle.surface.use_count() == 1 && idle.surface->width() == w && idle.surface->height() == h) {
             idle.frames = 0;
-            return idle.canvas;
+            return idle.surface;
         }
-    buffers_.push_back({std::make_shared<Canvas>(w, h), 0});
-    return buffers_.back().canvas;
+    buffers_.push_back({std::make_shared<Surface>(w, h), 0});
+    return buffers_.back().surface;
 }
 
 void Renderer::sweep() {
-    std::erase_if(buffers_, [](Idle& idle) { return idle.canvas.use_count() == 1 && ++idle.frames > KEEP_IDLE; });
+    std::erase_if(buffers_, [](Idle& idle) { return idle.surface.use_count() == 1 && ++idle.frames > KEEP_IDLE; });
 }
 
 }  // namespace
@@ -414,17 +412,16 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground) {
     static Batch batch;
     batch.begin({0, 0, double(window_width()), double(window_height())});
     for (const DrawList* list : lists) batch.add(*list);
-    cost_without_gpu = {int(batch.steps.size()), int(batch.vertices.size()), 0};
+    cost_without_gpu = {int(batch.steps.size()), int(batch.vertices.size())};
 }
 
 FrameCost last_frame_cost() { return renderer ? renderer->cost : cost_without_gpu; }
 Image screenshot() { return renderer ? renderer->screenshot() : Image(); }
-bool can_render() { return renderer != nullptr; }
 int gpu_opening() { return gpu::opening; }
 int gpu_objects() { return gpu::objects; }
 
 TexturePtr make_texture(const Image& image) {
-    auto texture = std::make_shared<Canvas>(image.w, image.h);
+    auto texture = std::make_shared<Surface>(image.w, image.h);
     texture->update(image);
     return texture;
 }
@@ -435,10 +432,10 @@ TexturePtr render_texture(const DrawList& list, int w, int h) {
 }
 
 Image read_back(const Texture& texture) {
-    const auto& canvas = static_cast<const Canvas&>(texture);
-    if (!renderer || !canvas.texture()) return {};
-    Image image(canvas.width(), canvas.height());
-    glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer());
+    const auto& surface = static_cast<const Surface&>(texture);
+    if (!renderer || !surface.texture()) return {};
+    Image image(surface.width(), surface.height());
+    glBindFramebuffer(GL_FRAMEBUFFER, surface.framebuffer());
     glReadPixels(0, 0, image.w, image.h, GL_RGBA, GL_UNSIGNED_BYTE, image.rgba.data());
     for (size_t i = 0; i < image.rgba.size(); i += 4) {
         const unsigned a = image.rgba[i + 3];

@@ -8,7 +8,7 @@
 namespace tuft {
 
 struct FrameCost {
-    int draw_calls = 0, vertices = 0, uploads = 0;
+    int draw_calls = 0, vertices = 0;
 };
 
 // Shows the lists, the first one at the bottom, on `ground`. The frame appears when the window presents.
@@ -17,9 +17,8 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground);
 FrameCost last_frame_cost();
 // The picture of the last frame, as the window shows it.
 Image screenshot();
-// False while no GPU is open: lists can be built all the same, textures stay empty.
-bool can_render();
-// Another number for each GPU that was opened, 0 while none is: textures don't outlive theirs, so whoever keeps some looks here.
+// Another number for each GPU that was opened: textures don't outlive theirs, so whoever keeps some looks here. 0 while none is open: lists
+// can be built all the same, textures stay empty.
 int gpu_opening();
 // Objects alive on the GPU: textures, buffers and targets. For tests that look for leaks.
 int gpu_objects();

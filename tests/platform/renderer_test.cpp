@@ -283,7 +283,7 @@ TEST_F(RendererTest, PlayingOnLeavesNothingBehindOnTheGpu) {
 
 TEST(RendererWithoutGpu, FinishesItsCommandsAllTheSame) {
     close_window();
-    EXPECT_FALSE(can_render());
+    EXPECT_EQ(gpu_opening(), 0);
     DrawList list;
     add_rect(list, ALL, Colour("#ff0000"));
     const DrawList* const lists[] = {&list};
