@@ -140,10 +140,11 @@ bool truthy(const Json& value) {
 }
 
 std::optional<int64_t> as_whole(const Json& value) {
-    if (!value.is_number()) return {};
+    if (value.is_number_unsigned()) return int64_t(std::min<uint64_t>(value.get<uint64_t>(), INT64_MAX));
+    if (value.is_number_integer()) return value.get<int64_t>();
+    if (!value.is_number_float()) return {};
     const double x = value.get<double>();
     if (x != std::floor(x) || std::isinf(x)) return {};
-    if (value.is_number_integer() && !value.is_number_unsigned()) return value.get<int64_t>();
     return whole(x, INT64_MIN, INT64_MAX);
 }
 
