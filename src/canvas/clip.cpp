@@ -31,34 +31,31 @@ static void measure(ClipRegion& region, bool convex) {
     }
 }
 
-// What an outline and a clip without a dent share, piece by piece. Both run clockwise: the outline's way through the clip is followed, and
-// from where it leaves the clip's own edge leads on to where it comes in next.
-template <class Use>
-void Ctx::Inner::share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use) {
-    const Polygon& frame = within.polygons[0];
-    const size_t n = outline.size(), m = frame.size();
-    auto depth = [&](size_t edge, Vec2 p) {
-        const ClipRegion::Edge& e = within.edges[edge];
-        return e.x * p.x + e.y * p.y - e.offset;
-    };
-    auto holds = [&](Vec2 p) {
-        const Vec2 d = p - within.middle;
-        if (dot(d, d) < (within.free - 1e-6) * (within.free - 1e-6) && within.free > 1e-6) return true;
-        for (size_t k = 0; k < m; k++)
-            if (depth(k, p) < 0) return false;
-        return true;
-    };
-    size_t start = 0;
-    while (start < n && holds(outline[start])) start++;
-    if (start == n) return use(outline);
+bool ClipRegion::holds(Vec2 p) const {
+    const Vec2 d = p - middle;
+    if (free > 1e-6 && dot(d, d) < (free - 1e-6) * (free - 1e-6)) return true;
+    for (size_t k = 0; k < edges.size(); k++)
+        if (depth(k, p) < 0) return false;
+    return true;
+}
 
+double ClipRegion::place_along(size_t edge, Vec2 p) const {
+    const Polygon& frame = polygons[0];
+    const Vec2 from = frame[edge], way = frame[(edge + 1) % frame.size()] - from;
+    return double(edge) + std::clamp(dot(p - from, way) / std::max(dot(way, way), 1e-12), 0.0, 1.0);
+}
+
+// The outline's ways through the clip, from a point of it that lies outside.
+void Ctx::Inner::find_ways(std::span<const Vec2> outline, size_t start, const ClipRegion& within) {
     ways.clear();
     way_points.clear();
+    const size_t n = outline.size();
+    const Rect& box = within.bounds;
     bool in = false;
     Vec2 a = outline[start];
     for (size_t i = 1; i <= n; i++) {
         const Vec2 b = outline[(start + i) % n];
-        const bool stays = i < n && holds(b);
+        const bool stays = i < n && within.holds(b);
         if (in && stays) {
             way_points.push_back(b);
             a = b;
@@ -67,22 +64,17 @@ void Ctx::Inner::share(std::span<const Vec2> outline, const ClipRegion& within, 
         // The part of this edge that lies inside, and the clip's edges at its ends.
         double from = 0, to = 1;
         size_t enters = 0, leaves = 0;
-        const Rect& box = within.bounds;
         bool meets = std::max(a.x, b.x) >= box.x && std::min(a.x, b.x) <= box.right() && std::max(a.y, b.y) >= box.y && std::min(a.y, b.y) <= box.bottom();
-        for (size_t k = 0; k < m && meets; k++) {
-            const double da = depth(k, a), db = depth(k, b);
+        for (size_t k = 0; k < within.edges.size() && meets; k++) {
+            const double da = within.depth(k, a), db = within.depth(k, b);
             if (da < 0 && db < 0) meets = false;
             else if (da < 0 && da / (da - db) > from) from = da / (da - db), enters = k;
             else if (db < 0 && da / (da - db) < to) to = da / (da - db), leaves = k;
         }
         meets = meets && from < to;
-        auto place = [&](size_t edge, Vec2 p) {
-            const Vec2 way = frame[(edge + 1) % m] - frame[edge];
-            return double(edge) + std::clamp(dot(p - frame[edge], way) / std::max(dot(way, way), 1e-12), 0.0, 1.0);
-        };
         if (!in && (meets || stays)) {
             const Vec2 p = a + (b - a) * from;
-            ways.push_back({way_points.size(), 0, place(enters, p), 0, false});
+            ways.push_back({way_points.size(), 0, within.place_along(enters, p), 0, false});
             way_points.push_back(p);
             in = true;
         }
@@ -91,46 +83,64 @@ void Ctx::Inner::share(std::span<const Vec2> outline, const ClipRegion& within, 
             const Vec2 p = a + (b - a) * (meets ? to : 0);
             way_points.push_back(p);
             ways.back().end = way_points.size();
-            ways.back().leaves = place(leaves, p);
+            ways.back().leaves = within.place_along(leaves, p);
             in = false;
         }
         a = b;
     }
-    if (ways.empty()) {
-        if (inside(outline, within.middle)) use(frame);
-        return;
+}
+
+// One piece: along the way through, then along the clip's edge to where the next way comes in, until the first is reached again.
+void Ctx::Inner::follow_ways(size_t first, const Polygon& frame) {
+    const size_t corners = frame.size();
+    piece.clear();
+    size_t at = first;
+    do {
+        Way& way = ways[at];
+        way.used = true;
+        piece.insert(piece.end(), way_points.begin() + long(way.first), way_points.begin() + long(way.end));
+        double nearest = 1e300;
+        for (size_t k = 0; k < ways.size(); k++) {
+            double far = ways[k].enters - way.leaves;
+            if (far < -1e-7) far += double(corners);
+            if (far < nearest && (!ways[k].used || k == first)) nearest = far, at = k;
+        }
+        for (size_t k = size_t(way.leaves) + 1; double(k) <= way.leaves + nearest; k++) piece.push_back(frame[k % corners]);
+    } while (at != first);
+}
+
+// Where an outline crosses a clip close to a corner of either, a side would be shorter than the rim is wide. Of its two ends the one stays
+// that stands out more.
+static void drop_short_sides(std::vector<Vec2>& piece) {
+    constexpr double SHORT = 0.7;  // px
+    size_t kept = 0;
+    for (size_t i = 0; i < piece.size(); i++) {
+        const Vec2 p = piece[i];
+        if (kept == 0 || distance(p, piece[kept - 1]) > SHORT) {
+            piece[kept++] = p;
+            continue;
+        }
+        const Vec2 before = kept > 1 ? piece[kept - 2] : piece.back(), way = piece[(i + 1) % piece.size()] - before;
+        if (std::abs(cross(p - before, way)) > std::abs(cross(piece[kept - 1] - before, way))) piece[kept - 1] = p;
     }
+    while (kept > 1 && distance(piece[kept - 1], piece[0]) <= SHORT) kept--;
+    piece.resize(kept);
+}
+
+// What an outline and a clip without a dent have in common, piece by piece. Both run clockwise.
+template <class Use>
+void Ctx::Inner::share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use) {
+    const Polygon& frame = within.polygons[0];
+    size_t start = 0;
+    while (start < outline.size() && within.holds(outline[start])) start++;
+    if (start == outline.size()) return use(outline);
+    find_ways(outline, start, within);
+    if (ways.empty() && inside(outline, within.middle)) return use(frame);
     for (size_t first = 0; first < ways.size(); first++) {
         if (ways[first].used) continue;
-        piece.clear();
-        size_t at = first;
-        do {
-            Way& way = ways[at];
-            way.used = true;
-            piece.insert(piece.end(), way_points.begin() + long(way.first), way_points.begin() + long(way.end));
-            // The next way in, going round the clip.
-            double nearest = 1e300;
-            for (size_t k = 0; k < ways.size(); k++) {
-                double far = ways[k].enters - way.leaves;
-                if (far < -1e-7) far += double(m);
-                if (far < nearest && (!ways[k].used || k == first)) nearest = far, at = k;
-            }
-            for (size_t k = size_t(way.leaves) + 1; double(k) <= way.leaves + nearest; k++) piece.push_back(frame[k % m]);
-        } while (at != first);
-        // Where the outline crosses the clip close to a corner of either, a side would be shorter than the rim is wide. Of its two ends the
-        // one stays that stands out more.
-        size_t kept = 0;
-        for (size_t i = 0; i < piece.size(); i++) {
-            const Vec2 p = piece[i];
-            if (kept == 0 || distance(p, piece[kept - 1]) > 0.7) {
-                piece[kept++] = p;
-                continue;
-            }
-            const Vec2 before = kept > 1 ? piece[kept - 2] : piece.back(), way = piece[(i + 1) % piece.size()] - before;
-            if (std::abs(cross(p - before, way)) > std::abs(cross(piece[kept - 1] - before, way))) piece[kept - 1] = p;
-        }
-        while (kept > 1 && distance(piece[kept - 1], piece[0]) <= 0.7) kept--;
-        use(std::span<const Vec2>(piece).first(kept));
+        follow_ways(first, frame);
+        drop_short_sides(piece);
+        use(piece);
     }
 }
 

@@ -33,6 +33,10 @@ struct ClipRegion {
     Rect bounds;
     struct Edge { double x, y, offset; };  // x·p.x + y·p.y − offset is above 0 inside
     std::vector<Edge> edges;
+
+    double depth(size_t edge, Vec2 p) const { return edges[edge].x * p.x + edges[edge].y * p.y - edges[edge].offset; }
+    bool holds(Vec2 p) const;
+    double place_along(size_t edge, Vec2 p) const;  // how many edges lie before p, which is on this one
 };
 
 // A polygon of the path, or anywhere else.
@@ -111,6 +115,8 @@ struct Ctx::Inner {
     template <class Use>
     void share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use);
     struct Way { size_t first, end; double enters, leaves; bool used; };  // through a clip; the places count along its edge
+    void find_ways(std::span<const Vec2> outline, size_t start, const ClipRegion& within);
+    void follow_ways(size_t first, const Polygon& frame);
     std::vector<Way> ways;
     std::vector<Vec2> way_points, piece, turned;
 
