@@ -65,6 +65,7 @@ void Input::take(const SDL_Event& event) {
             waiting.emplace_back(SleepEvent{true});
             going_to_sleep = true;
             return;
+        case SDL_RENDER_DEVICE_RESET: new_gpu = true; return;
         case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SleepEvent{false}); return;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) uncovered = true;

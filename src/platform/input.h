@@ -15,6 +15,7 @@ struct Input {
     std::vector<Event> waiting;
     bool going_to_sleep = false;
     bool uncovered = false;  // the window's picture may be gone
+    bool new_gpu = false;    // the phone took the GPU's memory and has given another
 
     void take(const SDL_Event& event);
 

@@ -3,7 +3,8 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <cmath>
+#include <memory>
+#include <utility>
 
 #include "platform/clock.h"
 #include "platform/files.h"
@@ -152,6 +153,12 @@ std::vector<Event> poll_events(int wait_ms) {
     while (!input.going_to_sleep && SDL_PollEvent(&event)) input.take(event);
     input.going_to_sleep = false;
     read_size();
+    if (std::exchange(input.new_gpu, false)) {
+        open->context = SDL_GL_GetCurrentContext();
+        close_renderer();
+        open_renderer(open->offscreen);
+        input.waiting.emplace_back(ResizeEvent{});  // all is drawn anew
+    }
     if (std::exchange(input.uncovered, false) && !open->offscreen) {
         repeat_frame();
         SDL_GL_SwapWindow(open->window);
@@ -183,11 +190,12 @@ void present() {
     if (!open) return;
     if (!open->offscreen && !hidden()) SDL_GL_SwapWindow(open->window);
     if (clock_held()) return;
-    const double now = steady_ms(), step = hidden() ? HIDDEN_MS : FRAME_MS;
+    const bool seen = !hidden();
+    const double now = steady_ms(), step = seen ? FRAME_MS : HIDDEN_MS;
     if (now < open->due - EARLY_MS)
         while (steady_ms() < open->due - 0.5) {
             SDL_PumpEvents();  // so that a touch is stamped when it happens
-            SDL_Delay(1);
+            SDL_Delay(seen ? 1 : 20);
         }
     open->due = std::max(open->due, now - step) + step;
 }

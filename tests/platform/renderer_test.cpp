@@ -1,6 +1,10 @@
 #include "scene.h"
 
+#include <SDL2/SDL_events.h>
+
 #include <cmath>
+
+#include "platform/text.h"
 
 namespace tuft {
 namespace {
@@ -312,6 +316,21 @@ TEST(RendererWithoutGpu, PicturesOutliveTheWindow) {
     EXPECT_TRUE(near(screenshot(), 5, 5, "#00ff00"));
     EXPECT_TRUE(near(screenshot(), 25, 25, "#ffffff")) << "its pixels went with the old window";
     close_window();
+}
+
+// As a phone does it, that took the GPU's memory from a game put aside.
+TEST_F(RendererTest, PicturesComeBackWithANewGpu) {
+    list.commands.push_back(DrawList::Stored{stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10}), {}});
+    draw_glyphs(list, Face::mono, 700, 40, "█", Transform::moved(40, 50), "#0000ff");
+    const Image before = shown(list);
+    const int gpu = gpu_opening();
+    SDL_Event reset{};
+    reset.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&reset);
+    const std::vector<Event> events = poll_events();
+    EXPECT_TRUE(std::ranges::any_of(events, [](const Event& e) { return std::holds_alternative<ResizeEvent>(e); })) << "pages draw themselves anew";
+    EXPECT_NE(gpu_opening(), gpu);
+    EXPECT_EQ(shown(list).rgba, before.rgba);
 }
 
 }  // namespace
