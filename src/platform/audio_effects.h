@@ -18,7 +18,6 @@ public:
 
     void run(std::span<float> samples);
     void reset() { level_ = 0; }
-    bool ringing() const { return false; }
 
 private:
     float threshold_, slope_, attack_, release_;
