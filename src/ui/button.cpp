@@ -71,11 +71,6 @@ bool Button::touch(const Touch& t) {
     return true;
 }
 
-void Button::hover(bool on) {
-    hovered_ = on;
-    redraw();
-}
-
 double Button::content_width() const {
     const double text = text_.empty() ? 0 : std::ceil(measure_text(shown_font(look_.font), text_).width);
     const double both = side_ == IconSide::above ? std::max(text, icon_.w) : text + icon_.w + (text > 0 && icon_ ? look_.gap : 0);

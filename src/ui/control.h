@@ -68,7 +68,7 @@ enum class Notice : uint8_t { unfocused, focused, asleep, awake };
 class Skin {
 public:
     struct State {
-        bool enabled = true, pressed = false, hovered = false;
+        bool enabled = true, pressed = false;
     };
     virtual ~Skin() = default;
     // Paints into `box`, in the control's units; it may reach beyond it for lips and shadows.
@@ -219,7 +219,6 @@ public:
     // These go to the control under the mouse, then to its parents.
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
     virtual bool pinch(Vec2 /*at*/, double /*factor*/) { return false; }
-    virtual void hover(bool /*on*/) {}
     // Keys go to the focused control and its parents, then to everything that can be seen, the topmost first, until one answers true.
     virtual bool key(const KeyEvent&) { return false; }
     virtual bool type(std::string_view /*text*/) { return false; }
@@ -245,7 +244,7 @@ protected:
     void set_cut_room(double room) { cut_room_ = room; }
     // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
     Font shown_font(Font font) const;
-    virtual Skin::State skin_state() const { return {enabled_, false, false}; }
+    virtual Skin::State skin_state() const { return {enabled_, false}; }
 
 private:
     friend class Stage;

@@ -227,10 +227,8 @@ bool Stage::hover(Vec2 at) {
     const auto hits = under(at);
     const Ref<> now = hits.empty() ? Ref<>() : Ref<>(hits.front().control);
     if (now.get() == hovered_.get()) return bool(now);
-    const Ref<> before = std::exchange(hovered_, now);
+    hovered_ = now;
     hide_tip();
-    if (before) before->hover(false);
-    if (now) now->hover(true);
     show_hand(now && now->hand);
     if (now && !now->tooltip.empty())
         tip_due_ = root_->timeline().after(TIP_DELAY, [this, now] {

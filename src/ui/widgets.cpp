@@ -14,16 +14,7 @@ void PictureBox::set_icon(Icon icon) {
     redraw();
 }
 
-void PictureBox::set_stretch(bool on) {
-    stretch_ = on;
-    redraw();
-}
-
-void PictureBox::paint(Ctx& c) {
-    if (!icon_) return;
-    if (!stretch_) return icon_.draw(c, {0, 0, size().x, size().y});
-    if (const TexturePtr picture = icon_.texture(c.px)) c.drawImage(picture, 0, 0, size().x, size().y);
-}
+void PictureBox::paint(Ctx& c) { icon_.draw(c, {0, 0, size().x, size().y}); }
 
 void ColourBox::set_colour(Colour colour) {
     if (colour_ == colour) return;

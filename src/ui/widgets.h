@@ -78,12 +78,10 @@ public:
     explicit PictureBox(Icon icon = {}) : icon_(std::move(icon)) {}
     void set_icon(Icon icon);
     const Icon& icon() const { return icon_; }
-    void set_stretch(bool on);  // over the whole box, distorted if need be
     void paint(Ctx& c) override;
 
 private:
     Icon icon_;
-    bool stretch_ = false;
 };
 
 // Shows whatever a function draws, and lets touches through. It is called again after redraw().
@@ -143,13 +141,12 @@ public:
     void set_enabled(bool on) override;
     void paint(Ctx& c) override;
     bool touch(const Touch& t) override;
-    void hover(bool on) override;
     void left() override { cancel_press(); }
 
 protected:
     double content_width() const override;
     double content_height(double width) const override;
-    Skin::State skin_state() const override { return {enabled(), pressed_, hovered_}; }
+    Skin::State skin_state() const override { return {enabled(), pressed_}; }
 
 private:
     void set_pressed(bool on);
@@ -158,7 +155,7 @@ private:
     IconSide side_ = IconSide::left;
     Look look_;
     int finger_ = -1;
-    bool pressed_ = false, hovered_ = false;
+    bool pressed_ = false;
 };
 
 // A horizontal slider. Its values lie on a grid of steps.
