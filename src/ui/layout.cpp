@@ -163,8 +163,6 @@ std::vector<Flow::Line> Flow::lines(double width) const {
     return all;
 }
 
-double Flow::content_width() const { return Control::content_width(); }
-
 double Flow::content_height(double width) const {
     double h = 0;
     for (const Line& line : lines(width)) h += line.height + (h > 0 ? row_gap_ : 0);

@@ -62,7 +62,6 @@ public:
     explicit Flow(double column_gap = 0, double row_gap = 0, Fit align = Fit::begin) : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
 
 protected:
-    double content_width() const override;
     double content_height(double width) const override;
     void arrange() override;
 

@@ -1,7 +1,6 @@
 #include "ui/scroll.h"
 
 #include "ui/stage.h"
-#include "ui/widgets.h"
 
 namespace tuft {
 
@@ -112,12 +111,6 @@ bool ScrollArea::take_over(const Touch& t) {
 
 // What lies between the buttons is dragged as well.
 bool ScrollArea::touch(const Touch&) { return true; }
-
-void ScrollArea::cancel_presses() {
-    each([](Control& c) {
-        if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press();
-    });
-}
 
 bool ScrollArea::wheel(Vec2, double notches) {
     const Vec2 before = offset_, most = farthest();

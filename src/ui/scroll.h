@@ -25,8 +25,6 @@ public:
     void show(const Control& inner);
 
     bool gliding() const { return gliding_; }
-    // Ends the presses that buttons inside hold.
-    void cancel_presses();
 
     void update(double dt) override;
     bool touch(const Touch& t) override;
