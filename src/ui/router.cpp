@@ -79,20 +79,26 @@ Router::~Router() {
     if (the_router == this) the_router = nullptr;
 }
 
+const PageRow* Router::row(std::string_view wanted) const {
+    const auto found = std::ranges::find(pages_, wanted, &PageRow::name);
+    return found == pages_.end() ? nullptr : &*found;
+}
+
 bool Router::can_open(std::string_view wanted) const {
-    return std::any_of(pages_.begin(), pages_.end(), [wanted](const PageRow& row) { return row.name == wanted && row.make; });
+    const PageRow* known = row(wanted);
+    return known && known->make;
 }
 
 bool Router::go(std::string_view wanted, PageParams with, bool fade) {
-    const auto row = std::find_if(pages_.begin(), pages_.end(), [wanted](const PageRow& row) { return row.name == wanted; });
-    if (row == pages_.end()) {
+    const PageRow* known = row(wanted);
+    if (!known) {
         log_line("Router: no page " + std::string(wanted));
         return false;
     }
     if (fading_) return false;
     history_.emplace_back(page, params);
     if (history_.size() > HISTORY) history_.erase(history_.begin());
-    page = row->name;
+    page = known->name;
     params = std::move(with);
     if (!fade) {
         show();
@@ -108,8 +114,7 @@ bool Router::go(std::string_view wanted, PageParams with, bool fade) {
 }
 
 void Router::show() {
-    const auto row = std::find_if(pages_.begin(), pages_.end(), [this](const PageRow& row) { return row.name == page; });
-    if (row != pages_.end() && row->make) stage_.show_page(row->make());
+    if (can_open(page)) stage_.show_page(row(page)->make());
     else if (placeholder_) stage_.show_page(placeholder_());
     else log_line("Router: nothing stands in for the page " + page);
 }

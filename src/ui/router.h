@@ -75,6 +75,7 @@ public:
     const std::vector<std::pair<std::string, PageParams>>& history() const { return history_; }
 
 private:
+    const PageRow* row(std::string_view page) const;
     void show();
     Stage& stage_;
     std::vector<PageRow> pages_;
