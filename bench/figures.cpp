@@ -91,6 +91,14 @@ void crowd(benchmark::State& state) {
 }
 BENCHMARK(crowd)->ArgName("after_s")->Arg(0)->Arg(30)->Unit(benchmark::kMillisecond)->Iterations(300);
 
+void curl(benchmark::State& state) {
+    Stage stage;
+    stage.c.cache_enabled = state.range(0);
+    double t = 0;
+    for (auto _ : state) stage.frame([&](Ctx& c) { draw_curl(c, 270, 600, fip(4), t += 1 / 60.0, 1, 1.5); });
+}
+BENCHMARK(curl)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
+
 void human(benchmark::State& state) {
     Stage stage;
     stage.c.cache_enabled = state.range(0);

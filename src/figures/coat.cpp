@@ -19,6 +19,11 @@ Coat::Coat(const FipLook& m)
     belly = BELLY[m.build.index()];
 }
 
+uint64_t key_of(const FipLook& m) {
+    return hash_of(m.base.index(), m.pat.index(), m.mark.index(), m.mark2.index(), m.eyeL.index(), m.eyeR.index(), m.nose.index(), m.ears.index(),
+                   m.fluff.index(), m.tail.index(), m.build.index(), m.face.index(), m.acc.index(), m.collar.index());
+}
+
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {
     const auto X = [stretch](double x) { return x * stretch; };
     if (coat.light_chest) oval(c, coat.cream.with_alpha(0.9f), X(3), -5.2, 15, 4.6);

@@ -57,14 +57,6 @@ KatOptions sound(KatOptions o) {
     return o;
 }
 
-// The fields that are drawn: names make no new pictures.
-uint64_t key_of(const FipLook& m) {
-    return hash_of(m.base.index(), m.pat.index(), m.mark.index(), m.mark2.index(), m.eyeL.index(), m.eyeR.index(), m.nose.index(), m.ears.index(),
-                   m.fluff.index(), m.tail.index(), m.build.index(), m.face.index(), m.acc.index(), m.collar.index());
-}
-
-double snapped(double v, double steps) { return std::round(v * steps) / steps; }
-
 }  // namespace
 
 std::optional<KatPose> kat_pose(std::string_view name) {
@@ -90,8 +82,8 @@ Kat::Kat(Ctx& ctx, const KatOptions& options) : c(ctx), o(sound(options)), coat(
     around = std::cos(PI * turn);
     shown_dir = around < 0 ? -dir : dir;
     if (turning) {
-        narrow = snapped(0.4 + 0.6 * std::abs(around), 64);
-        face_front = snapped(std::min(1.0, 1.5 * (1 - std::abs(around))), 32);
+        narrow = snapped(0.4 + 0.6 * std::abs(around), 1 / 64.);
+        face_front = snapped(std::min(1.0, 1.5 * (1 - std::abs(around))), 1 / 32.);
     }
     if (pose.view == View::front || (turn > 0.3 && turn < 0.7)) figure = pose.figure;
 

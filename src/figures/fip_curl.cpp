@@ -106,16 +106,18 @@ void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, 
     {
         auto breathing = c.scope();
         c.scale(1, 1 + 0.03 * std::sin(1.6 * t));
-        body_and_tail(c, coat, m.tail);
+        recorded(c, hash_of("curled body", key_of(m)), [&] { body_and_tail(c, coat, m.tail); });
     }
-    {
-        auto tucked = c.scope();
-        c.translate(-15, -12);
-        c.rotate(-0.18);
-        head(c, coat, NOSES[m.nose].colour);
-    }
-    const Colour paw = coat.socks ? coat.mark : coat.base;
-    shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, paw, -5, 3);
+    recorded(c, hash_of("curled head", key_of(m)), [&] {
+        {
+            auto tucked = c.scope();
+            c.translate(-15, -12);
+            c.rotate(-0.18);
+            head(c, coat, NOSES[m.nose].colour);
+        }
+        const Colour paw = coat.socks ? coat.mark : coat.base;
+        shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, paw, -5, 3);
+    });
 }
 
 }  // namespace tuft

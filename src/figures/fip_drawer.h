@@ -53,8 +53,7 @@ private:
     void ground_shadow();
 
     // ---- fip_parts.cpp
-    static constexpr int KEEP = 1800;  // frames that an unused recording stays
-    // Draws a part from its recording. `key` tells apart all that changes the part but the look and the placing.
+    // Draws a part of this Fip from its recording.
     void recorded(uint64_t key, const std::function<void()>& paint);
     double X(double x) const { return x * stretch; }  // a place on the body: wider by the build, narrower in a turn
     void leg(Vec2 joint, double angle, double length, double width, bool far);

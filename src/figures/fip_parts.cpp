@@ -7,22 +7,12 @@ namespace {
 
 constexpr double HEAD_SCALE = 1.14;
 
-double snapped(double v, double step) { return std::round(v / step) * step; }
-
-// Which of the recordings of one drawing fits a transform: within a step the cache can place the same one. So a Fip that squashes, or tumbles,
-// finds the drawings of all its steps again.
-uint64_t step_of(const Transform& t) {
-    constexpr double SIZE = 0.05, TURN = 0.07;
-    const auto size = [](double x, double y) { return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE); };
-    return hash_of(size(t.a, t.b), size(t.c, t.d), std::round(std::atan2(t.b, t.a) / TURN), t.determinant() < 0);
-}
-
 Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
 
 }  // namespace
 
 void Kat::recorded(uint64_t key, const std::function<void()>& paint) {
-    c.cached(hash_of(look_key, key, step_of(c.device_transform())), paint, KEEP);
+    tuft::recorded(c, hash_of(look_key, key), paint);
 }
 
 // ---- legs ----

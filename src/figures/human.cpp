@@ -18,7 +18,7 @@ public:
         : c(ctx), o(options), state(options.state), busy(state == HumanState::busy), hair_style(hair_of(options.m)), hair(HAIRS[options.m.hair]),
           skin(SKINS[options.m.skin]), top(TOPS[options.m.top]), hair_line(outline(hair)) {
         look_key = hash_of(o.m.hstyle.index(), o.m.hface.index(), o.m.hglasses.index(), o.m.hair.index(), o.m.top.index(), o.m.skin.index());
-        if (!busy && std::isfinite(o.look)) gaze = std::round(o.look * 64) / 64;
+        if (!busy && std::isfinite(o.look)) gaze = snapped(o.look, 1 / 64.);
     }
     void draw();
 

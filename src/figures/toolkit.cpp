@@ -179,6 +179,21 @@ void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a) {
     c.fill();
 }
 
+// ---- drawings that are used again ----
+
+// Which of the recordings of one drawing fits a transform: within a step the cache can place the same one. So a Fip that squashes, or tumbles,
+// finds the drawings of all its steps again.
+static uint64_t step_of(const Transform& t) {
+    constexpr double SIZE = 0.05, TURN = 0.07;
+    const auto size = [](double x, double y) { return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE); };
+    return hash_of(size(t.a, t.b), size(t.c, t.d), std::round(std::atan2(t.b, t.a) / TURN), t.determinant() < 0);
+}
+
+void recorded(Ctx& c, uint64_t key, const std::function<void()>& paint) {
+    constexpr int KEEP = 1800;  // frames that an unused one stays
+    c.cached(hash_of(key, step_of(c.device_transform())), paint, KEEP);
+}
+
 // ---- turning around ----
 
 Turn turn_tween(double from_dir, double to_dir, double k) {

@@ -5,6 +5,7 @@
 // Colours mix with mix() of base/colour.h.
 #pragma once
 #include <array>
+#include <cmath>
 #include <functional>
 #include <initializer_list>
 
@@ -80,6 +81,13 @@ void cel_shade(Ctx& c, double y0, double y1, double bands = 1);
 
 // A soft round shadow on the floor.
 void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a = 0.16);
+
+// ---- drawings that are used again ----
+
+// The nearest multiple of `step`: what moves all the time is recorded in steps, so that its drawings come round soon.
+inline double snapped(double v, double step) { return std::round(v / step) * step; }
+// Draws a part from its recording; `paint` is called where there is none yet. `key` holds all that changes its look but size and turn.
+void recorded(Ctx& c, uint64_t key, const std::function<void()>& paint);
 
 // ---- turning around ----
 
