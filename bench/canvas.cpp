@@ -17,13 +17,13 @@
 #include "platform/window.h"
 
 static size_t allocations = 0;
-void* operator new(size_t size) {
+[[gnu::noinline]] void* operator new(size_t size) {
     allocations++;
     if (void* memory = std::malloc(size ? size : 1)) return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace tuft {
 namespace {
@@ -40,8 +40,7 @@ struct Shape {
 };
 
 std::vector<Shape> make_scene() {
-    Mulberry32 random{1};
-    auto& rnd = random;
+    Mulberry32 rnd{1};
     std::vector<Shape> shapes(1000);
     for (int i = 0; i < 1000; i++) {
         Shape& s = shapes[size_t(i)];
