@@ -18,7 +18,13 @@ struct Shadow {
     bool always = false;  // else only while it isn't pressed
 };
 
-// One face. Stops run from its top to its bottom.
+// Colours of a face, from its top to its bottom.
+using Stops = std::array<ColourStop, 3>;
+constexpr Stops flat(Colour colour) { return {{{0, colour}, {1, colour}, {1, colour}}}; }
+constexpr Stops fading(Colour top, Colour bottom) { return {{{0, top}, {1, bottom}, {1, bottom}}}; }
+constexpr Stops CREAMY = {{{0, "#FFFDF8"}, {0.55f, "#FFF6EC"}, {1, "#FBE8D8"}}};
+
+// One face.
 struct FaceRow {
     SkinKind kind;
     double radius;
@@ -26,45 +32,38 @@ struct FaceRow {
     Shadow shadow = {};
     double lip = 0;   // how far the lip lies below the face
     Colour lip_colour = NONE;
-    ColourStop face[3] = {{0, NONE}, {1, NONE}, {1, NONE}};
+    Stops face = flat(NONE);
     double band = 0;  // light along the upper edge
     Colour band_colour = NONE;
     bool dyed = false;          // face_col may replace the face
     double disabled = 0.5;      // alpha
 };
 
-
-#define FLAT(colour) {{0, colour}, {1, colour}, {1, colour}}
-#define CREAMY {{0, "#FFFDF8"}, {0.55f, "#FFF6EC"}, {1, "#FBE8D8"}}
-
 constexpr Shadow SOFT_SHADOW{6, 10, SHADOW_SOFT}, SMALL_SHADOW{5, 10, SHADOW_SOFT};
 constexpr Colour GLEAM = "rgba(255,255,255,.85)";
 
 constexpr std::array<FaceRow, 20> FACES = {{
     {SkinKind::soft, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, CREAMY, 2, GLEAM, true},
-    {SkinKind::big, 22, 3, {8, 14, "rgba(90,50,96,.22)"}, 5, PLUM_DEEP, {{0, "#A272A6"}, {0.55f, "#86548A"}, {1, "#7A4A7E"}}, 3, "rgba(255,255,255,.28)", true},
-    {SkinKind::modal, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, {{0, "#FFFFFF"}, {1, "#FFF8F0"}, {1, "#FFF8F0"}}, 2, GLEAM, true},
+    {SkinKind::big, 22, 3, {8, 14, "rgba(90,50,96,.22)"}, 5, PLUM_DEEP, {{{0, "#A272A6"}, {0.55f, "#86548A"}, {1, "#7A4A7E"}}}, 3, "rgba(255,255,255,.28)", true},
+    {SkinKind::modal, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, fading("#FFFFFF", "#FFF8F0"), 2, GLEAM, true},
     {SkinKind::flat, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, CREAMY, 2, GLEAM, true},
     {SkinKind::back, 16, 2, SMALL_SHADOW, 3, WALL_DEEP, CREAMY, 2, GLEAM, true},
     {SkinKind::icon, 16, 2, SMALL_SHADOW, 3, WALL_DEEP, CREAMY, 2, GLEAM, true},
-    {SkinKind::chip, HALF, 0, {}, 0, NONE, FLAT(WALL), 0, NONE, false, 0.45},
-    {SkinKind::tab, 14, 0, {}, 3, WALL_DEEP, FLAT(PAPER)},
-    {SkinKind::card, 22, 0, {8, 16, SHADOW_SOFT, true}, 4, WALL_DEEP, FLAT(PAPER), 2, "rgba(255,255,255,.8)", true, 0.45},
-    {SkinKind::lv, 20, 0, {}, 4, WALL_DEEP, FLAT(PAPER), 0, NONE, true, 0.45},
-    {SkinKind::cb, ROUND, 3, {}, 4, WALL_DEEP, FLAT(PAPER)},
-    {SkinKind::swat, ROUND, 3, {}, 5, PLUM_DEEP, FLAT(PLUM)},
-    {SkinKind::sw, ROUND, 0, {}, 0, NONE, FLAT(WHITE), 0, NONE, true},
-    {SkinKind::gold, 14, 2, {}, 3, "#B8862C", FLAT(BISCUIT)},
-    {SkinKind::pill, 14, 0, {}, 3, WALL_DEEP, FLAT(PAPER), 0, NONE, true},
-    {SkinKind::modal_panel, 30, 0, {14, 30, "rgba(110,62,58,.28)", true}, 7, WALL_DEEP, {{0, "#FFFBF5"}, {1, CREAM}, {1, CREAM}}, 3, WHITE},
-    {SkinKind::clockpill, HALF, 0, {5, 10, SHADOW_SOFT, true}, 3, "rgba(200,160,140,.45)",
-     {{0, "rgba(255,253,248,.95)"}, {1, "rgba(255,246,236,.92)"}, {1, "rgba(255,246,236,.92)"}}, 2, GLEAM},
-    {SkinKind::codebox, 12, 0, {}, 0, NONE, FLAT(WALL)},
-    {SkinKind::input, 14, 0, {}, 0, NONE, FLAT(WALL_DEEP)},
-    {SkinKind::toast, HALF, 0, {5, 12, SHADOW, true}, 0, NONE, FLAT(PLUM.with_alpha(0.96f))},
+    {SkinKind::chip, HALF, 0, {}, 0, NONE, flat(WALL), 0, NONE, false, 0.45},
+    {SkinKind::tab, 14, 0, {}, 3, WALL_DEEP, flat(PAPER)},
+    {SkinKind::card, 22, 0, {8, 16, SHADOW_SOFT, true}, 4, WALL_DEEP, flat(PAPER), 2, "rgba(255,255,255,.8)", true, 0.45},
+    {SkinKind::lv, 20, 0, {}, 4, WALL_DEEP, flat(PAPER), 0, NONE, true, 0.45},
+    {SkinKind::cb, ROUND, 3, {}, 4, WALL_DEEP, flat(PAPER)},
+    {SkinKind::swat, ROUND, 3, {}, 5, PLUM_DEEP, flat(PLUM)},
+    {SkinKind::sw, ROUND, 0, {}, 0, NONE, flat(WHITE), 0, NONE, true},
+    {SkinKind::gold, 14, 2, {}, 3, "#B8862C", flat(BISCUIT)},
+    {SkinKind::pill, 14, 0, {}, 3, WALL_DEEP, flat(PAPER), 0, NONE, true},
+    {SkinKind::modal_panel, 30, 0, {14, 30, "rgba(110,62,58,.28)", true}, 7, WALL_DEEP, fading("#FFFBF5", CREAM), 3, WHITE},
+    {SkinKind::clockpill, HALF, 0, {5, 10, SHADOW_SOFT, true}, 3, "rgba(200,160,140,.45)", fading("rgba(255,253,248,.95)", "rgba(255,246,236,.92)"), 2, GLEAM},
+    {SkinKind::codebox, 12, 0, {}, 0, NONE, flat(WALL)},
+    {SkinKind::input, 14, 0, {}, 0, NONE, flat(WALL_DEEP)},
+    {SkinKind::toast, HALF, 0, {5, 12, SHADOW, true}, 0, NONE, flat(PLUM.with_alpha(0.96f))},
 }};
-#undef FLAT
-#undef CREAMY
 static_assert([] {
     for (size_t i = 0; i < FACES.size(); i++)
         if (FACES[i].kind != SkinKind(i)) return false;
