@@ -36,7 +36,7 @@ ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
 
 const std::string& ClockPill::render(double now, const Save& save) {
     const GameTime time = game_time(now, save);
-    const Weather weather = sky_at(now, save).weather;
+    const Weather weather = weather_at(now, save);
     const std::string_view day = WEEKDAYS[time.weekday], phase = PHASE_WORD[size_t(time.phase)];
     const std::string shown = std::string(day.substr(0, 3)) + " · " + std::string(phase);
     const std::string now_key = shown + (weather.rain ? "r" : weather.snow ? "s" : weather.sunny ? "u" : "");

@@ -10,6 +10,7 @@ namespace tuft::kit {
 
 namespace {
 constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
+constexpr double WIDEST = 360;               // card
 constexpr double ROOM_ABOVE_AND_BELOW = 84;  // a dialog's rows may be as high as the view less this
 constexpr Edges PADDING{20, 22, 20, 22};
 constexpr Colour DIMMER = "rgba(74,52,64,.42)";
@@ -20,8 +21,6 @@ Modal* modal_of(const Control& host) {
     return nullptr;
 }
 }  // namespace
-
-double modal_width(double view_width) { return std::min(360.0, view_width - 40) - PADDING.across(); }
 
 Modal::Modal() {
     id = "overlay";
@@ -62,7 +61,8 @@ void Modal::close() {
 }
 
 void Modal::arrange() {
-    box_->set_min_size(modal_width(stage() ? stage()->size().x : 540), 0);
+    const double view = stage() ? stage()->size().x : 540;
+    box_->set_min_size(std::min(WIDEST, view - 40) - PADDING.across(), 0);
     Control::arrange();
 }
 

@@ -48,9 +48,6 @@ private:
     Column* box_;
 };
 
-// How wide a dialog's content is on a view of this width; the card is 40 wider.
-double modal_width(double view_width);
-
 // The host's modal, made when there is none. A host has at most one: its child "overlay".
 Modal& modal(Control& host);
 Modal& open_modal(Control& host, Rows rows, std::string_view kind = {});

@@ -82,9 +82,6 @@ std::unique_ptr<Panel> panel(SkinKind kind, Edges padding) {
 
 std::unique_ptr<Panel> card() { return panel(SkinKind::card, 14); }
 
-std::unique_ptr<Panel> plain_card() { return std::make_unique<Panel>(box_skin(CREAM, 22, {0, 0, 0, 4}, WALL_DEEP), 14); }
-std::unique_ptr<Panel> plain_modal() { return std::make_unique<Panel>(box_skin("#FFFBF5", 30, {0, 0, 0, 7}, WALL_DEEP), Edges(20, 22, 20, 22)); }
-
 std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children) {
     auto made = panel(SkinKind::pill, {10, 6, 10, 6});
     Row& row = made->add<Row>(6, Fit::centre);

@@ -26,9 +26,6 @@ std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view titl
 // Panels: a face around its content.
 std::unique_ptr<Panel> panel(SkinKind kind = SkinKind::card, Edges padding = 14);
 std::unique_ptr<Panel> card();
-// A card with a plain face, and the same as a dialog: the play page frames its own panels with it.
-std::unique_ptr<Panel> plain_card();
-std::unique_ptr<Panel> plain_modal();
 
 // A pill around a row: pill(icon("paw_on"), label("3")).
 std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children);
