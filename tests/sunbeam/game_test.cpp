@@ -38,6 +38,7 @@ TEST(RuzedorGame, ADriverPlaysByCells) {
     const Json state = s.ask("state"), mirror = state["objs"][4];
     EXPECT_EQ(state["moves"], 1);
     EXPECT_EQ(mirror["k"], "mirror");
+    s.ask("tap_stage", {1e300, -1e300});
     s.ask("press_stage", {26 + 58 * 4.5, 200 + 58 * 5.5});
     s.ask("release_ptr", {true});
     EXPECT_EQ(s.ask("state")["moves"], 1) << "the system took the finger away";

@@ -241,6 +241,22 @@ TEST(Ruzedor, TheCardHandsOverTheResultOnce) {
     EXPECT_EQ(waited.heard["chime"], 1);
 }
 
+TEST(Ruzedor, WhoLeavesAtTheSolvingMoveHasWon) {
+    Played p(0);
+    p.tap(MIRROR_AT);
+    EXPECT_FALSE(p->ending) << "the light still grows";
+    EXPECT_EQ(p->sure_ending()->stars, 3);
+    p->quit();
+    EXPECT_EQ(p.results.at(0).stars, 3);
+
+    Played early(0);
+    early->do_move({CHAIR, Way::up});
+    EXPECT_FALSE(early->sure_ending());
+    early->quit();
+    EXPECT_TRUE(early.results.at(0).quit);
+    EXPECT_EQ(early.results.at(0).biscuits, 2);
+}
+
 TEST(Ruzedor, TheFipWatchesTheLight) {
     Played p(0);
     p.frames(60);

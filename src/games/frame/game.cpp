@@ -35,8 +35,9 @@ void Game::pause() {
 void Game::resume() { run_->resume(); }
 
 std::optional<GameResult> Game::finished_result() const {
-    if (!run_->ending) return {};
-    return run_->ending->result();
+    const std::optional<Ending> ending = run_->sure_ending();
+    if (!ending) return {};
+    return ending->result();
 }
 
 // ---- what the stage calls

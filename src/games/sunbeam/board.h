@@ -14,6 +14,7 @@ struct Cell {
     int x = 0, y = 0;
 
     constexpr Cell operator+(Cell o) const { return {x + o.x, y + o.y}; }
+    constexpr Vec2 corner() const { return {double(x), double(y)}; }
     constexpr Vec2 centre() const { return {x + 0.5, y + 0.5}; }
     constexpr bool operator==(const Cell&) const = default;
 };
@@ -24,6 +25,9 @@ constexpr Cell step(Way way) {
     constexpr Cell STEPS[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
     return STEPS[int(way)];
 }
+
+// The same as a direction on the floor.
+constexpr Vec2 unit(Way way) { return step(way).corner(); }
 
 enum class Kind : uint8_t { mirror, prism, chair, pouffe, books, plant, sideboard, fern };
 

@@ -49,7 +49,8 @@ static void paint_counters(Ctx& c, const SunbeamRun& run) {
     c.fillText(number_text(run.moves()), x + 156, 43);
     for (int i = 0; i < 6; i++) {
         const int level = run.options.level;
-        oval(c, i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f), 326 + 12 * i, 35, i == level ? 5 : 4, i == level ? 5 : 4);
+        const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
+        dot(c, colour, 326 + 12 * i, 35, i == level ? 5 : 4);
     }
 }
 

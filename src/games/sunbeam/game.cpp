@@ -81,11 +81,12 @@ private:
         const Moving& m = run.moving[id];
         const auto kept = c.scope();
         Vec2 at = cell_px(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0};
-        if (m.bump) at += Vec2{double(step(*m.bump).x), double(step(*m.bump).y)} * (5 * std::sin(m.bump_t / 0.25 * PI));
+        if (m.bump) at += unit(*m.bump) * (5 * std::sin(m.bump_t / 0.25 * PI));
         c.translate(at.x, at.y);
         c.rotate(0.12 * m.wig * std::sin(30 * m.wig));
         const bool touched = run.light.touches(int(id));
-        paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id), .touched = touched, .hint = thing.rot && !touched});
+        paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id),
+                               .touched = touched, .hint = thing.rot && !touched});
         if (run.prog < run.light.length() - 0.01) return;
         for (const BeamHit& hit : run.light.hits)  // the face that the light falls on
             if (hit.id == int(id) && hit.stopped) glow(c, {-20.0 * step(*hit.stopped).x, -14 - 8.0 * step(*hit.stopped).y}, 26, 22, "#FFE296", 0.45);

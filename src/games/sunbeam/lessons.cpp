@@ -31,7 +31,7 @@ static void paint_target(Ctx& c, const SunbeamRun& run, const BeamTarget& target
 
 static void paint_hand(Ctx& c, const BoardPlace& place, const LessonPage& page, double moved, double t) {
     if (t >= 1.9) return;
-    const Vec2 way = page.act.push ? Vec2{double(step(*page.act.push).x), double(step(*page.act.push).y)} : Vec2();
+    const Vec2 way = page.act.push ? unit(*page.act.push) : Vec2();
     const Vec2 tip = place(page.act.at.centre() + way * moved) + Vec2{60, 80} * (1 - smoothstep(t / 0.9));
     if (t >= MOVE_FROM && t < MOVE_TO) {
         c.strokeStyle = STYLE_D.plum.with_alpha(0.5f);
@@ -52,40 +52,36 @@ static void paint_puzzle(Ctx& c, const SunbeamRun& run, const LessonPage& page, 
     const BoardPlace place = {{-2 * CELL, -74}, CELL, board.cols, board.rows};
     const double moved = smoothstep((t - MOVE_FROM) / (MOVE_TO - MOVE_FROM));
 
-    {
-        const auto kept = c.scope();
-        const Rect edge = place.area().grown(6);
-        c.fillStyle = GROUT;
-        fill_box(c, edge, 12);
-        paint_tiles(c, place);
-    }
+    c.fillStyle = GROUT;
+    fill_box(c, place.area().grown(6), 12);
+    paint_tiles(c, place);
     Vec2 cushion;
     for (const BeamTarget& target : board.targets)
         if (!target.seed) cushion = place(target.at.centre());
     paint_beam(c, light.segs, {.place = place, .prog = t < MOVE_FROM ? 99 : t < MOVE_TO ? 0 : 14 * (t - MOVE_TO), .t = run.t, .cushion = cushion, .beside = 6});
     for (const SunSource& sun : board.sources) {
-        const Vec2 at = place(sun.at.centre() + Vec2{0.2 * step(sun.d).x, 0.2 * step(sun.d).y});
+        const Vec2 at = place(sun.at.centre() + unit(sun.d) * 0.2);
         sun_glow(c, at, 28, 0.8);
         sun_icon(c, at, 9, true);
     }
     for (size_t i = 0; i < board.targets.size(); i++) {
         const BeamTarget& target = board.targets[i];
         const auto kept = c.scope();
-        go_to_cell(c, place, {double(target.at.x), double(target.at.y)});
+        go_to_cell(c, place, target.at.corner());
         paint_target(c, run, target, light.is_lit(i) && t > LIT_FROM, t - LIT_FROM);
     }
     for (size_t id = 0; id < board.objs.size(); id++) {
         const BeamObject& thing = board.objs[id];
-        Vec2 at = {double(thing.at.x), double(thing.at.y)};
+        Vec2 at = thing.at.corner();
         double angle = thing.o ? PI / 4 : -PI / 4;
         if (int(id) == act.id && t >= MOVE_FROM) {
-            const Vec2 from = {double(before.at.x), double(before.at.y)};
-            at = from + (at - from) * moved;
+            at = before.at.corner() + (at - before.at.corner()) * moved;
             if (!act.push) angle = (before.o ? PI / 4 : -PI / 4) + PI / 2 * moved;
         }
         const auto kept = c.scope();
         go_to_cell(c, place, at);
-        paint_thing(c, thing, {.angle = angle, .turning = t >= MOVE_FROM && t < MOVE_TO, .t = run.t, .touched = light.touches(int(id)) && (t < MOVE_FROM || t > MOVE_TO)});
+        const bool moving = t >= MOVE_FROM && t < MOVE_TO;
+        paint_thing(c, thing, {.angle = angle, .turning = moving, .t = run.t, .touched = !moving && light.touches(int(id))});
     }
     paint_hand(c, place, page, moved, t);
 }

@@ -33,7 +33,7 @@ SunbeamRun::SunbeamRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), board(parse_level(level.puzzle)), hint(options.level == 0) {
     for (const BeamObject& thing : board.objs) {
         const double angle = thing.o ? PI / 4 : -PI / 4;
-        moving.push_back({.at = {double(thing.at.x), double(thing.at.y)}, .ang = angle, .va = angle});
+        moving.push_back({.at = thing.at.corner(), .ang = angle, .va = angle});
     }
     while (nap + 1 < board.targets.size() && board.targets[nap].seed) nap++;
     grown.resize(board.targets.size());
@@ -71,8 +71,7 @@ void SunbeamRun::retrace() {
 void SunbeamRun::always(double dt) {
     for (size_t i = 0; i < moving.size(); i++) {
         Moving& m = moving[i];
-        const Cell to = board.objs[i].at;
-        m.at += (Vec2{double(to.x), double(to.y)} - m.at) * std::min(1.0, 16 * dt);
+        m.at += (board.objs[i].at.corner() - m.at) * std::min(1.0, 16 * dt);
         m.va += (m.ang - m.va) * std::min(1.0, 14 * dt);
         if (m.bump && (m.bump_t += dt) > BUMP_SECONDS) m.bump.reset();
         m.wig = std::max(0.0, m.wig - dt);
@@ -144,8 +143,12 @@ void SunbeamRun::begin_nap() {
         burst(WARMED, cell_px(target.at), 4);
         burst(SPARKLED, cell_px(target.at), 4);
     }
-    const int stars = stars_now();
-    finish({.won = true, .stars = stars, .biscuits = biscuits_for(options.level, stars)});
+    finish(*sure_ending());
+}
+
+std::optional<Ending> SunbeamRun::sure_ending() const {
+    if (ending || !win) return ending;
+    return Ending{.won = true, .stars = stars_now(), .biscuits = biscuits_for(options.level, stars_now())};
 }
 
 void SunbeamRun::closing(double dt) {

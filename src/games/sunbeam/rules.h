@@ -78,6 +78,7 @@ public:
 
     int moves() const { return int(history_.size()); }
     int stars_now() const { return stars_for(level.par(), moves()); }
+    std::optional<Ending> sure_ending() const override;
     bool fully_grown() const { return prog >= light.length(); }
     bool can_undo() const { return phase == Phase::play && !win && !history_.empty(); }
     bool held(int id) const;       // a finger has it

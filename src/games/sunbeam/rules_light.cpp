@@ -16,7 +16,7 @@ struct Head {
     double gone;       // from the sun to there
 };
 
-static constexpr Vec2 entry_edge(Cell cell, Way way) { return cell.centre() - Vec2{0.5 * step(way).x, 0.5 * step(way).y}; }
+static constexpr Vec2 entry_edge(Cell cell, Way way) { return cell.centre() - unit(way) * 0.5; }
 
 double BeamTrace::length() const {
     double longest = 0;

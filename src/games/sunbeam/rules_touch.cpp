@@ -1,6 +1,7 @@
 // Fingers on the board, keys, and the built-in player's finger.
 #include <algorithm>
 
+#include "base/numbers.h"
 #include "games/sunbeam/rules.h"
 
 namespace tuft::sunbeam {
@@ -12,7 +13,7 @@ static constexpr double PUSH_FROM = 0.42, PUSH_BACK_FROM = 0.7;
 static constexpr double REACH = 12;          // how far around a button a press still counts
 
 static std::optional<Cell> cell_at(const BeamBoard& board, Vec2 at) {
-    const Cell cell = {int(std::floor((at.x - GX) / CS)), int(std::floor((at.y - GY) / CS))};
+    const Cell cell = {whole(std::floor((at.x - GX) / CS)), whole(std::floor((at.y - GY) / CS))};
     return in_grid(board, cell) ? std::optional(cell) : std::nullopt;
 }
 
@@ -54,7 +55,7 @@ void SunbeamRun::drag(const StageTouch& touch) {
     if (std::abs(sideways ? way.x : way.y) < (back ? PUSH_BACK_FROM : PUSH_FROM) * CS) return;
     if (do_move({drag->id, push})) {
         drag->pushed = push;
-        drag->anchor += Vec2{step(push).x * CS, step(push).y * CS};
+        drag->anchor += unit(push) * CS;
         drag->blocked.reset();
     } else if (drag->blocked != push) {
         drag->blocked = push;
@@ -102,7 +103,7 @@ void SunbeamRun::plan_bot() {
         const Vec2 from = cell_px(move.at);
         add(0, Finger::down, from);
         if (move.push) {
-            const Vec2 way = {step(*move.push).x * CS, step(*move.push).y * CS};
+            const Vec2 way = unit(*move.push) * CS;
             for (int i = 1; i <= 6; i++) add(0.05 * i, Finger::move, from + way * (i / 6.0));
             add(0.4, Finger::up, from + way);
         } else {

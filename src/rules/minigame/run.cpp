@@ -149,10 +149,10 @@ void Run::report() {
 
 void Run::quit() {
     if (!ending) {
+        ending = sure_ending().value_or(Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true});
         phase = Phase::end;
         quit_armed = 0;
         end_t = 0;
-        ending = Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true};
     }
     report();
 }

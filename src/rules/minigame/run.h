@@ -147,6 +147,8 @@ public:
     Effects effects;
     std::optional<Ending> ending;    // there once the level has ended
     bool reported() const { return reported_; }
+    // How the level ends, as soon as nothing can change it: in some games a moment before the closing scene begins.
+    virtual std::optional<Ending> sure_ending() const { return ending; }
     // The intro card's whole time.
     double intro_length() const;
 
