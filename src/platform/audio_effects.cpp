@@ -1,5 +1,8 @@
 #include "platform/audio_effects.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/audio_stream.h"
 
 namespace tuft {

@@ -1,17 +1,24 @@
 #include "platform/audio_mixer.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <sndfile.h>
 
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <cmath>
 #include <deque>
+#include <utility>
 
 #include "platform/audio_voice.h"
 #include "platform/files.h"
 
 namespace tuft {
 
+static constexpr double LOUDEST_DB = 40;
+
 double to_db(double factor) { return factor > 0.0001 ? 20 * std::log10(factor) : SILENCE_DB; }
-double from_db(double db) { return db > SILENCE_DB ? std::pow(10, db / 20) : 0; }
+double from_db(double db) { return db > SILENCE_DB ? std::pow(10, std::min(db, LOUDEST_DB) / 20) : 0; }
 
 namespace {
 
@@ -19,6 +26,9 @@ constexpr int PIECE = 512;       // samples mixed at once
 constexpr int TAIL = 256;        // a sound that is cut off sinks to nothing over so many samples
 constexpr int MOST_BUSES = 8;
 constexpr int DEVICE_BUFFER = 512;
+
+// Within low and high; what is no number counts as low.
+double held(double x, double low, double high) { return std::min(std::max(low, x), high); }
 
 struct Bus {
     std::string name;
@@ -230,7 +240,7 @@ void Mixer::Core::mix(float* out, int n) {
 }
 
 void Mixer::Core::advance(double dt) {
-    frames_due += std::clamp(dt, 0.0, 3600.0) * SOUND_RATE;
+    frames_due += held(dt, 0, 3600) * SOUND_RATE;
     std::array<float, PIECE> out;
     std::array<int16_t, PIECE> written_out;
     while (frames_due >= 1) {
@@ -361,8 +371,8 @@ struct SoundPlayer::Link {
         order.take = ++take;
         order.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
         order.db = options.db;
-        order.wait = int(std::clamp(options.wait, 0.0, 60.0) * SOUND_RATE);
-        order.step = std::clamp(options.pitch, 0.01, 100.0) * rate / SOUND_RATE;
+        order.wait = int(held(options.wait, 0, 60) * SOUND_RATE);
+        order.step = held(options.pitch, 0.01, 100) * rate / SOUND_RATE;
         core.send(order);
         core.retire(std::exchange(source, std::move(new_source)));
         stopped = false;
@@ -378,8 +388,8 @@ void SoundPlayer::play(SoundPtr sound, const Options& options) {
     if (!sound || sound->samples.empty()) return stop();
     Order order{.sound = sound.get(), .loop = options.loop};
     const double size = double(sound->samples.size());
-    order.again = std::clamp(options.loop_from * sound->rate, 0.0, size - 1);
-    order.at = std::max(options.from * sound->rate, 0.0);
+    order.again = held(options.loop_from * sound->rate, 0, size - 1);
+    order.at = held(options.from * sound->rate, 0, 1e12);
     if (options.loop && order.at >= size) order.at = std::fmod(order.at, size);
     const int rate = sound->rate;
     link_->start(order, std::move(sound), options, rate);
@@ -396,7 +406,7 @@ void SoundPlayer::fade(std::initializer_list<Fade> steps, bool then_stop) {
     Order order{.kind = Order::fade, .voice = link_->voice.get(), .then_stop = then_stop};
     for (const Fade& step : steps)
         if (order.count < FadingVolume::MOST_STEPS)
-            order.steps[size_t(order.count++)] = {step.db, int(std::clamp(step.seconds, 0.0, 600.0) * SOUND_RATE)};
+            order.steps[size_t(order.count++)] = {step.db, int(held(step.seconds, 0, 600) * SOUND_RATE)};
     link_->core.send(order);
 }
 

@@ -2,6 +2,8 @@
 
 #include <sndfile.h>
 
+#include <algorithm>
+#include <cmath>
 #include <numeric>
 
 #include "platform/files.h"
@@ -61,7 +63,7 @@ int SoundFeed::space() const {
 
 void SoundFeed::push(std::span<const float> samples) {
     uint64_t at = written_.load(std::memory_order_relaxed);
-    for (float x : samples.first(std::min(samples.size(), size_t(space())))) ring_[at++ % ring_.size()] = std::clamp(x, -1.0f, 1.0f);
+    for (float x : samples.first(std::min(samples.size(), size_t(space())))) ring_[at++ % ring_.size()] = std::isnan(x) ? 0 : std::clamp(x, -1.0f, 1.0f);
     written_.store(at, std::memory_order_release);
 }
 

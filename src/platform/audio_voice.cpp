@@ -1,5 +1,8 @@
 #include "platform/audio_voice.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/audio_mixer.h"
 
 namespace tuft {

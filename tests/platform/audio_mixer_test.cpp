@@ -135,6 +135,22 @@ TEST(Mixer, ASoundCanBeToldToWait) {
     EXPECT_EQ(peak(heard, 0.2, 0.3), 0);
 }
 
+TEST(Mixer, NumbersThatAreNoneHarmNothing) {
+    const double nan = std::nan(""), inf = INFINITY;
+    for (const double bad : {nan, inf, -inf}) {
+        Desk desk;
+        SoundPlayer player(desk.mixer), other(desk.mixer);
+        player.play(level(0.5, 1), {.bus = desk.sfx, .db = bad, .pitch = bad, .from = bad, .loop = true, .loop_from = bad});
+        player.fade({{bad, bad}});
+        other.play(level(0.5, 1), {.bus = desk.sfx, .wait = bad});
+        desk.mixer.set_volume(desk.sfx, bad);
+        desk.mixer.advance(bad);
+        for (const double x : desk.hear(0.1)) ASSERT_LE(std::abs(x), 1);
+        player.play(level(0.5, 1), {.bus = desk.master});
+        EXPECT_GT(peak(desk.hear(0.1), 0, 0.1), 0.49) << "the sound goes on";
+    }
+}
+
 TEST(Mixer, BusesTurnDownMuteAndPassOn) {
     Desk desk;
     SoundPlayer player(desk.mixer);
