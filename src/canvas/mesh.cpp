@@ -6,10 +6,8 @@
 
 namespace tuft {
 
-static constexpr double SAME_POINT = 1e-8;   // px²: closer points are one
-static constexpr float STRAYS = 0.3f;        // px: how far a straight piece may lie off its curve
-static constexpr float TIP = 0.5f;           // 1 + the cosine of 120°: sharper corners of an outline taper off
-
+static constexpr float STRAYS = 0.3f;  // px: how far a straight piece may lie off its curve
+static constexpr float TIP = 0.5f;     // 1 + the cosine of 120°: sharper corners of an outline taper off
 static constexpr float SPARE = 0.6f, THIN = 1 + SPARE;  // px: where a shape is narrower, its two rims could cross
 
 int arc_pieces(double radius, double sweep) {

@@ -13,6 +13,8 @@
 
 namespace tuft {
 
+inline constexpr double SAME_POINT = 1e-8;  // px²: points that lie closer are one
+
 // What a shape is painted with: one colour, or a picture that is laid over the device's pixels.
 struct Brush {
     uint32_t colour = 0;  // premultiplied; over a picture: white at some alpha

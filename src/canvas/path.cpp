@@ -5,7 +5,6 @@
 
 namespace tuft {
 
-static constexpr double SAME = 1e-8;     // px²: closer points are one
 static constexpr double FARTHEST = 1e7;  // px; points beyond are moved there
 
 void Ctx::Inner::begin_path() {
@@ -295,7 +294,7 @@ void Ctx::Inner::collect_outlines() {
             std::span<const Vec2> all = points.subspan(sub.first, end - sub.first);
             if (!loops && all.size() > 3) {
                 const Vec2 gap = all.back() - all.front();
-                if (dot(gap, gap) < SAME) all = all.first(all.size() - 1);
+                if (dot(gap, gap) < SAME_POINT) all = all.first(all.size() - 1);
             }
             if (all.size() >= 3) outlines.push_back({all, sub.convex});
             return;
@@ -307,7 +306,7 @@ void Ctx::Inner::collect_outlines() {
         auto keep = [&](Vec2 p) {
             if (!main.empty()) {
                 const Vec2 gap = p - main.back();
-                if (dot(gap, gap) < SAME) return;
+                if (dot(gap, gap) < SAME_POINT) return;
             }
             main.push_back(p);
         };

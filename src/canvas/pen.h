@@ -1,10 +1,9 @@
-// How the mesher writes: vertices and triangles at the end of a list.
+// How the mesher writes: at the end of a list, where room is made in large steps and what is left over goes back.
 #pragma once
 #include "canvas/mesh.h"
 
 namespace tuft {
 
-// Writes vertices and indices at the end of a list; room is made in large steps and what is left over goes back.
 struct Pen {
     DrawList& list;
     uint32_t v, i;

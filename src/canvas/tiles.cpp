@@ -7,6 +7,9 @@
 
 namespace tuft {
 
+static constexpr int SIZE = 512;       // pixels
+static constexpr int KEPT_CALLS = 90;  // a tile that is out of view for so many calls goes
+
 // Whether a list looks the same on a transparent ground, to be laid over another one later.
 static bool stands_alone(const DrawList& list) {
     for (const DrawList::Command& command : list.commands) {

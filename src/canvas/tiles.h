@@ -12,9 +12,6 @@ namespace tuft {
 
 class Tiles {
 public:
-    static constexpr int SIZE = 512;         // pixels
-    static constexpr int KEPT_CALLS = 90;    // a tile out of view so long goes
-
     // Shows the pictures; `place` leads from the device pixels of their recording to the screen's. They are painted anew when `key` or one of
     // them changes. False, with nothing drawn, while c records or is clipped, without a GPU, and for pictures that blend with what lies below.
     bool draw(Ctx& c, std::span<const Picture> pictures, uint64_t key, const Transform& place);
