@@ -38,6 +38,13 @@ void zigzag(Ctx& c) {
     c.stroke();
 }
 
+// A picture of what is painted from (0, 0) on.
+Picture record(Ctx& c, const std::function<void(Ctx&)>& paint) {
+    const auto kept = c.scope();
+    c.setTransform();
+    return c.record(paint);
+}
+
 const Cell CELLS[] = {
     {"fill", [](Ctx& c) { c.fillStyle = "#E8909C"; blob(c); c.fill(); }},
     {"nonzero", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(); }},
@@ -201,8 +208,7 @@ const Cell CELLS[] = {
          c.fillText("Purr!", 0, 0);
      }},
     {"pictures", [](Ctx& c) {
-         c.setTransform();
-         const Picture picture = c.record([](Ctx& r) {
+         const Picture picture = record(c, [](Ctx& r) {
              r.fillStyle = "#E8909C";
              r.fillRect(0, 0, 30, 30);
              r.fillStyle = "#7A9E9F";
@@ -210,8 +216,6 @@ const Cell CELLS[] = {
              r.arc(30, 30, 15, 0, TAU);
              r.fill();
          });
-         c.restore();
-         c.save();
          c.drawImage(picture, 5, 5);
          c.globalAlpha = 0.5;
          c.drawImage(picture, 65, 5);
@@ -222,9 +226,8 @@ const Cell CELLS[] = {
          c.drawImage(picture);
      }},
     {"mask, erase", [](Ctx& c) {
-         c.setTransform();
-         const Picture mask = c.record([](Ctx& r) { r.beginPath(); r.arc(50, 45, 35, 0, TAU); r.fill(); });
-         const Picture picture = c.record([&](Ctx& r) {
+         const Picture mask = record(c, [](Ctx& r) { r.beginPath(); r.arc(50, 45, 35, 0, TAU); r.fill(); });
+         const Picture picture = record(c, [&](Ctx& r) {
              r.fillStyle = "#4F7A9E";
              r.fillRect(0, 0, 110, 90);
              r.globalCompositeOperation = Composite::destination_in;
@@ -237,8 +240,6 @@ const Cell CELLS[] = {
              r.fillStyle = "#D99A2B";
              r.fillRect(75, 65, 20, 20);
          });
-         c.restore();
-         c.save();
          c.drawImage(picture, 5, 5);
      }},
     {"thin shapes", [](Ctx& c) {
@@ -304,9 +305,7 @@ const Cell CELLS[] = {
          zigzag(c);
      }},
     {"faded, tinted", [](Ctx& c) {
-         const Transform here = c.getTransform();
-         c.setTransform();
-         const Picture picture = c.record([](Ctx& r) {
+         const Picture picture = record(c, [](Ctx& r) {
              r.fillStyle = "#FFFFFF";
              blob(r);
              r.fill();
@@ -314,7 +313,7 @@ const Cell CELLS[] = {
              r.lineJoin = Join::round;
              r.stroke();
          });
-         c.setTransform(here * Transform::scaled(0.6));
+         c.scale(0.6);
          c.place(picture, "#E8909C");
          c.translate(70, 60);
          c.place(picture, "#7A9E9F80");

@@ -18,7 +18,7 @@ struct Sheet {
     std::string name;
     double w, h;  // in units; a picture has as many pixels times --scale
     std::function<void(Ctx&)> paint;
-    Colour ground = "#F6E3D3";
+    Colour ground;
 
     Sheet(std::string_view sheet_name, double width, double height, std::function<void(Ctx&)> painter, Colour behind = "#F6E3D3");
 };
