@@ -192,20 +192,22 @@ void upper_lid(Ctx& c, const Eye& eye, Colour ink, double end) {
     c.stroke();
 }
 
-// An eye that a lid covers down to its middle: the coat goes on over it.
-void half_shut_eye(Ctx& c, const Eye& eye, Colour ink) {
-    const double left = eye.x - eye.rx - 0.3, right = eye.x + eye.rx + 0.3, y = EYE_Y + 0.4, below = EYE_Y + eye.ry + 1;
+// An eye that a heavy lid covers down to its middle: the coat goes on over it. The lid is arched and hangs toward the cheek (`outward`, −1 or
+// 1); a straight one looks cross.
+void half_shut_eye(Ctx& c, const Eye& eye, Colour ink, int outward) {
+    const double reach = eye.rx + 0.1, bottom = EYE_Y + eye.ry + 1;
+    const Vec2 inner{eye.x - outward * reach, EYE_Y - 0.3}, outer{eye.x + outward * reach, EYE_Y + 1.5}, top{eye.x, EYE_Y - 1.5};
     {
         auto kept = c.scope();
         c.beginPath();
-        c.moveTo(left, y);
-        c.quadraticCurveTo(eye.x, y + 1.1, right, y);
-        c.lineTo(right, below);
-        c.lineTo(left, below);
+        c.moveTo(inner.x, inner.y);
+        c.quadraticCurveTo(top.x, top.y, outer.x, outer.y);
+        c.lineTo(outer.x, bottom);
+        c.lineTo(inner.x, bottom);
         c.clip();
         open_eye(c, eye, false);
     }
-    line(c, ink, 1.7, {{left, y}, {eye.x, y + 1.1}, {right, y}});
+    line(c, ink, 1.7, {inner, top, outer});
 }
 
 void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
@@ -230,7 +232,7 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
         if (h.happy || h.blink || h.eyes == KatEyes::closed) {
             shut_eye(c, e, ink, h.happy);
         } else if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) {
-            half_shut_eye(c, e, ink);
+            half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
         } else {
             open_eye(c, e, h.eyes == KatEyes::focus);
             upper_lid(c, e, ink, wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
