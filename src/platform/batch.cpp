@@ -6,7 +6,8 @@
 namespace tuft {
 namespace {
 
-constexpr double BLUR_REACH = 3.2;  // how far a blur spreads, in sigmas
+constexpr double BLUR_REACH = 3.2;   // how far a blur spreads, in sigmas
+constexpr double WIDEST_BLUR = 200;  // sigma in pixels; beyond, the buffers would only grow
 
 Rect whole_pixels(const Rect& r) {
     const double x = std::floor(r.x), y = std::floor(r.y);
@@ -172,7 +173,7 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
 
 void Batch::open(DrawList::Group group, const Transform& place) {
     const Rect& outer = open_.back().area;
-    group.sigma = group.mode == DrawList::Group::blur ? group.sigma * place.scale_factor() : 0;
+    group.sigma = group.mode == DrawList::Group::blur ? std::min(std::max(0.0, group.sigma * place.scale_factor()), WIDEST_BLUR) : 0;
     const double reach = BLUR_REACH * group.sigma;
     Rect area = outer.grown(reach);
     // A mask decides about all that the buffer around it holds.

@@ -169,6 +169,19 @@ TEST_F(RendererTest, ABlurSpreadsAsAGaussianDoes) {
     }
 }
 
+TEST_F(RendererTest, ABlurWithoutMeasureHarmsNothing) {
+    for (const double sigma : {5000.0, 1e9, 1e300, double(INFINITY), double(NAN)}) {
+        DrawList frame;
+        frame.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {40, 40, 20, 20}});
+        add_rect(frame, {40, 40, 20, 20}, Colour("#000000"));
+        frame.commands.push_back(DrawList::End{});
+        add_rect(frame, {0, 0, 10, 10}, Colour("#ff0000"));
+        const Image image = shown(frame);
+        EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << sigma;
+        EXPECT_TRUE(near(image, 90, 90, "#ffffff", 4)) << sigma;
+    }
+}
+
 TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
     const RoundedClip frame{{10, 10, 60, 40}, 15};
     list.commands.push_back(DrawList::Clip{frame});
