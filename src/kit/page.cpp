@@ -7,21 +7,19 @@
 namespace tuft::kit {
 
 namespace {
-constexpr double COLUMN = 560;  // the widest a page's column gets
-
 // The frame of a page's column: it follows the view when a window is resized.
 class AppMargin : public Margin {
 public:
-    AppMargin(double top, double bottom) : top_(top), bottom_(bottom) { id = "app"; }
+    AppMargin(double top, double bottom, double widest) : top_(top), bottom_(bottom), widest_(widest) { id = "app"; }
 
 protected:
     void arrange() override {
-        if (stage()) set_padding(app_margins(stage()->size().x, stage()->safe(), top_, bottom_));
+        if (stage()) set_padding(app_margins(stage()->size().x, stage()->safe(), top_, bottom_, widest_));
         Margin::arrange();
     }
 
 private:
-    double top_, bottom_;
+    double top_, bottom_, widest_;
 };
 
 // Ten points, the first one straight up.
@@ -47,14 +45,14 @@ std::unique_ptr<Control> page_bg() {
     return ground;
 }
 
-Edges app_margins(double view_width, const Edges& safe, double top_min, double bottom_min) {
-    const double side = std::max(0.0, (view_width - COLUMN) / 2);
+Edges app_margins(double view_width, const Edges& safe, double top_min, double bottom_min, double widest) {
+    const double side = std::max(0.0, (view_width - widest) / 2);
     return {std::floor(side + std::max(16.0, safe.left)), std::floor(std::max(top_min, safe.top)), std::floor(side + std::max(16.0, safe.right)),
             std::floor(std::max(bottom_min, safe.bottom))};
 }
 
-Margin& app_margin(Control& host, double top_min, double bottom_min) {
-    Margin& frame = host.add<AppMargin>(top_min, bottom_min);
+Margin& app_margin(Control& host, double top_min, double bottom_min, double widest) {
+    Margin& frame = host.add<AppMargin>(top_min, bottom_min, widest);
     frame.fill_parent();
     return frame;
 }

@@ -15,10 +15,10 @@ Edges safe_margins(const Control& control);
 // A soft gradient behind a page.
 std::unique_ptr<Control> page_bg();
 
-// Adds the frame for a page's column to the host: at most 560 wide and centred, at least 16 from the sides and clear of the safe margins.
-Margin& app_margin(Control& host, double top_min = 8, double bottom_min = 12);
+// Adds the frame for a page's column to the host: at most so wide and centred, at least 16 from the sides and clear of the safe margins.
+Margin& app_margin(Control& host, double top_min = 8, double bottom_min = 12, double widest = 560);
 // Its margins on a view of this width.
-Edges app_margins(double view_width, const Edges& safe, double top_min = 8, double bottom_min = 12);
+Edges app_margins(double view_width, const Edges& safe, double top_min = 8, double bottom_min = 12, double widest = 560);
 
 // The left control, the title in the middle (called "title"), the right control; either side may be empty.
 std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right);

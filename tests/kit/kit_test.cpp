@@ -96,6 +96,7 @@ TEST(Page, MarginsKeepTheColumnInTheMiddle) {
     EXPECT_EQ(kit::app_margins(1000, {}), Edges(236, 8, 236, 12));
     EXPECT_EQ(kit::app_margins(400, {}), Edges(16, 8, 16, 12));
     EXPECT_EQ(kit::app_margins(540, {20.9, 48, 0, 30}, 8, 10), Edges(20, 48, 16, 30));
+    EXPECT_EQ(kit::app_margins(1000, {}, 8, 10, 800), Edges(116, 8, 116, 10));
 
     Hand hand(1080, 1920);
     Margin& app = kit::app_margin(*hand.page);
@@ -105,6 +106,10 @@ TEST(Page, MarginsKeepTheColumnInTheMiddle) {
     hand.frame();
     EXPECT_EQ(app.padding().left, std::floor((1920 / 1.125 - 560) / 2 + 16));
     EXPECT_EQ(app.padding().top, std::floor(96 / 1.125));
+    hand.stage.fit(1920, 1080, {.left = 0, .top = 0, .right = 0, .bottom = 96});  // and upside down
+    hand.frame();
+    EXPECT_EQ(app.padding().top, 8);
+    EXPECT_EQ(app.padding().bottom, std::floor(96 / 1.125));
 }
 
 TEST(Page, CountsAndStars) {

@@ -40,9 +40,9 @@ void PlayPage::entered() {
     if (!is_id(game_id_)) return oops("No game picked. Head back and choose one in the house.");
     entry_ = find_game(game_id_);
     if (!entry_) return oops("");
-    const double level = read_number(router().params.text("level", "x"));
-    if (router().params.has("level") && !router().params.text("level").empty() && level == level) start_level(whole(level));
-    else show_screen(Screen::levels);
+    const double level = router().params.number("level", NAN);
+    if (std::isnan(level)) show_screen(Screen::levels);
+    else start_level(whole(level));
 }
 
 void PlayPage::left() { stop_run(); }

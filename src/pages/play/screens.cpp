@@ -8,27 +8,7 @@
 namespace tuft {
 
 static constexpr double LOCKED_ALPHA = 0.45;
-
-// The page's column stays readable on a wide view; a game takes all the room there is.
-static Edges page_margins(const Control& page, bool column) {
-    const Edges safe = kit::safe_margins(page);
-    const double side = column ? std::max(0.0, (page.size().x - 560) / 2) : 0;
-    auto cut = [](double least, double inset) { return std::floor(std::max(least, inset)); };
-    return {cut(16 + side, safe.left), cut(8, safe.top), cut(16 + side, safe.right), cut(10, safe.bottom)};
-}
-
-// Keeps its margins as the page's size and the display's safe area change.
-namespace {
-class ScreenFrame : public Margin {
-public:
-    explicit ScreenFrame(bool column) : column_(column) {}
-    void resized() override { set_padding(page_margins(*this, column_)); }
-    void entered() override { resized(); }
-
-private:
-    bool column_;
-};
-}  // namespace
+static constexpr double ALL_THERE_IS = 1e9;  // the width that a game may take
 
 static std::unique_ptr<Row> ways_back(kit::Press house, kit::Press den) {
     auto row = kit::row2(kit::button("Back to house", kit::ButtonKind::soft, std::move(house)),
@@ -47,11 +27,11 @@ void PlayPage::build() {
 }
 
 void PlayPage::build_levels(Control& screens) {
-    levels_screen_ = &screens.add<ScreenFrame>(true);
+    levels_screen_ = &kit::app_margin(screens, 8, 10);
     auto& column = levels_screen_->add<Column>(12);
 
     auto& top = column.add<Row>(8);
-    auto& back = top.add(kit::button(router().from_house() ? "House" : "Den", kit::ButtonKind::back, [this] {
+    auto& back = top.add(kit::button(kit::den_label(), kit::ButtonKind::back, [this] {
         const auto [page, params] = router().back_target();
         leave(page, params);
     }));
@@ -73,7 +53,7 @@ void PlayPage::build_levels(Control& screens) {
 }
 
 void PlayPage::build_game(Control& screens) {
-    game_screen_ = &screens.add<ScreenFrame>(false);
+    game_screen_ = &kit::app_margin(screens, 8, 10, ALL_THERE_IS);
     auto& column = game_screen_->add<Column>(8);
 
     auto& bar = column.add<Row>(10);
@@ -94,7 +74,7 @@ void PlayPage::build_game(Control& screens) {
 }
 
 void PlayPage::build_oops(Control& screens) {
-    oops_screen_ = &screens.add<ScreenFrame>(true);
+    oops_screen_ = &kit::app_margin(screens, 8, 10);
     auto& column = oops_screen_->add<Column>(14, Fit::centre);
     column.add(kit::h2("Still being made", 26));
     oops_text_ = &column.add(kit::p("This game isn't ready yet. Try again soon!", 17));
