@@ -139,6 +139,12 @@ bool Stage::handle(const Event& event) {
 
 namespace {
 Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at) { return {e.phase, e.finger, control.to_view().inverse() * at, at, e.at_ms}; }
+
+// A control has taken a finger over: those below it that have followed the finger let it go.
+void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
+    e.phase = TouchEvent::cancel;
+    for (; from && taker && from.get() != taker.get(); from = from->parent()) from->take_over(seen_by(*from, e, at));
+}
 }  // namespace
 
 bool Stage::touch(const TouchEvent& e) {
@@ -164,7 +170,7 @@ bool Stage::touch(const TouchEvent& e) {
         TouchEvent lost = now;
         lost.phase = TouchEvent::cancel;
         if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
-        for (Ref<> below = holder; below && c && below.get() != c.get(); below = below->parent_) below->take_over(seen_by(*below, lost, at));
+        take_away(holder, c, e, at);
         for (Finger& f : fingers_)
             if (f.id == e.finger) f = {e.finger, c};
         return true;
@@ -181,6 +187,7 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
             if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
             asked.push_back(c);
             if (!c->take_over(seen_by(*c, e, at))) continue;
+            take_away(hit.control, c, e, at);
             fingers_.push_back({e.finger, c});
             return true;
         }

@@ -147,6 +147,19 @@ TEST(Scroll, ATapOnAGlideStopsItAndPressesNothing) {
     EXPECT_EQ(hand.presses, 1);
 }
 
+TEST(Scroll, ARowInAListThatWasStoppedOverItStillFollowsAnyFinger) {
+    Lists hand;
+    hand.down({270, 900});
+    hand.up(hand.drag({270, 900}, {0, -15}, 200));
+    hand.frames(5);
+    ASSERT_TRUE(hand.list->gliding());
+    hand.tap({270, 30});
+    ASSERT_FALSE(hand.list->gliding());
+    hand.down({270, 30}, 1);
+    for (int i = 1; i <= 4; i++) hand.move({270 - 10.0 * i, 30}, 1);
+    EXPECT_GT(hand.row->offset().x, 0);
+}
+
 TEST(Scroll, AGlideEndsAtTheEndOfTheContent) {
     Lists hand;
     hand.list->scroll_to({0, 1e9});
