@@ -23,8 +23,6 @@ struct Brush {
     Transform map;            // device pixels to texture coordinates
     bool held = false;        // coordinates beyond `spot` take the colour of its edge
     AtlasSpot spot;
-    std::shared_ptr<const Texture> texture;  // none: the atlas
-    bool nearest = false;
 
     bool translucent() const { return mapped || colour >> 24 < 255; }
 };

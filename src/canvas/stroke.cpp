@@ -71,7 +71,7 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
     if (on() && dashes.size() > 1) stroke_piece(dashes, false, width);
 }
 
-// Outside a clip, sharp corners that aren't round stay open and square ends are cut short: so the game's outlines have always looked.
+// Outside a clip, sharp corners that aren't round stay open and square ends are cut short: the look of the game's outlines.
 void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
     if (!finite(width)) return;
     const ClipRegion* within = region();

@@ -122,7 +122,7 @@ void Mesher::finish(DrawList& list, uint32_t first_vertex, uint32_t first_index,
             }
     }
     if (frame_) trim(list, first_vertex, first_index, *frame_);
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, brush.blend, brush.texture, brush.nearest);
+    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, brush.blend);
 }
 
 }  // namespace tuft
