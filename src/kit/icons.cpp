@@ -43,9 +43,8 @@ TexturePtr rasterised(const std::shared_ptr<const std::string>& svg, double w, d
 std::shared_ptr<const std::string> document(std::string_view name) {
     static std::map<std::string, std::shared_ptr<const std::string>, std::less<>> kept;
     if (const auto known = kept.find(name); known != kept.end()) return known->second;
-    const std::string path = asset_path("icons/" + std::string(name) + ".svg");
-    const auto text = name == "bisc" || file_exists(path) ? read_file(path) : std::nullopt;
-    auto svg = text ? std::make_shared<const std::string>(*text) : name == "bisc" ? std::make_shared<const std::string>() : document("bisc");
+    const auto text = read_file(asset_path("icons/" + std::string(name) + ".svg"));
+    auto svg = text || name == "bisc" ? std::make_shared<const std::string>(text.value_or("")) : document("bisc");
     return kept.emplace(name, std::move(svg)).first->second;
 }
 
