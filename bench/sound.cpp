@@ -31,7 +31,6 @@ void mix_a_second(benchmark::State& state) {
     for (auto _ : state) mixer.advance(1);
     mixer.record("");
     std::filesystem::remove(FILE_PATH);
-
 }
 BENCHMARK(mix_a_second)->Arg(0)->Arg(1)->Arg(24)->Unit(benchmark::kMillisecond);
 

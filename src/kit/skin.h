@@ -2,9 +2,8 @@
 // face, and thin bands of light on it. Pressing a button moves its face down onto the lip.
 #pragma once
 #include <functional>
-#include <memory>
 #include <optional>
-#include <vector>
+#include <span>
 
 #include "canvas/ctx.h"
 #include "ui/control.h"

@@ -1,7 +1,5 @@
 #include "sound/music.h"
 
-#include <cmath>
-
 namespace tuft {
 
 static constexpr int SCALE[] = {0, 2, 4, 7, 9};  // semitones above the root: no two of them clash

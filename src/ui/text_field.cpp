@@ -77,8 +77,7 @@ bool TextField::type(std::string_view typed) {
 }
 
 bool TextField::key(const KeyEvent& e) {
-    if (!has_focus_) return false;
-    if (!e.down) return false;
+    if (!has_focus_ || !e.down) return false;
     std::string text = text_;
     if (e.key == "Backspace") {
         const size_t from = before(text, caret_);
