@@ -117,7 +117,8 @@ Mixer& Audio::mixer() { return engine_->mixer; }
 
 // ---- Effects
 
-static int choose_variant(std::optional<int> last, int n) {
+// Another one than last time, where there are several.
+static int choose_variant(int last, int n) {
     if (n <= 1) return 0;
     const int v = int(chance() * n);
     return v == last ? (v + 1 + int(chance() * (n - 1))) % n : v;
@@ -155,10 +156,8 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     const auto recordings = e.samples_for(tag->tag);
     const bool recorded = !recordings.empty() && !options.synth;
     const int n = recorded ? int(recordings.size()) : tag->n;
-    const auto last = e.last_variant.find(tag->tag);
-    const int variant = options.variant ? std::clamp(*options.variant, 0, n - 1)
-                                        : choose_variant(last == e.last_variant.end() ? std::nullopt : std::optional(last->second), n);
-    e.last_variant[tag->tag] = variant;
+    int& last = e.last_variant.try_emplace(tag->tag, -1).first->second;
+    const int variant = last = options.variant ? std::clamp(*options.variant, 0, n - 1) : choose_variant(last, n);
     const double rate = std::max(options.rate * (1 + chance(-1, 1) * tag->pv), 0.01);
     const double volume = options.vol * tag->v * chance(0.9, 1.1);
     const SoundPtr sound = recorded ? recordings[size_t(variant)] : e.synth(tag->tag, variant);

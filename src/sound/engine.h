@@ -70,7 +70,7 @@ struct Audio::Engine {
 
     std::map<std::string_view, double> last_start;
     std::map<std::string_view, int> last_variant;
-    std::vector<double> ends;  // of the effects that sound, in seconds, the first one first
+    std::vector<double> ends;  // when the effects end that sound now, in seconds
     std::map<std::string, Loop, std::less<>> loops;
     Timeline timeline;  // repeated effects and late steps
     uint32_t last_number = 0;
