@@ -41,23 +41,30 @@ install_packages() {
     fail "installing failed$network (all of it in $log: $(tail -n 1 "$log"))"
 }
 
+has_font() { [ -s "build/fonts/$1.woff2" ] && [ -s "build/fonts/$1-ext.woff2" ]; }
+
 # Two round faces with a weight axis, from their published packages. Without them the game still starts, with a plainer face.
 fetch_fonts() {
-  local family folder
-  for family in fredoka nunito; do
-    [ -s "build/fonts/$family.woff2" ] && [ -s "build/fonts/$family-ext.woff2" ] && continue
-    say "fetching the font $family"
-    command -v npm >/dev/null || install_packages npm
-    folder=$(mktemp -d)
-    if (cd "$folder" && npm pack --silent "@fontsource-variable/$family@5" >/dev/null 2>&1 && tar xzf ./*.tgz); then
-      mkdir -p build/fonts
-      cp "$folder/package/files/$family-latin-ext-wght-normal.woff2" "build/fonts/$family-ext.woff2"
-      cp "$folder/package/files/$family-latin-wght-normal.woff2" "build/fonts/$family.woff2"
-    else
-      say "the font $family can't be fetched now; the game uses a plainer one until the next start with a network"
-    fi
-    rm -rf "$folder"
-  done
+  has_font fredoka && has_font nunito && return
+  say "fetching the fonts"
+  if command -v npm >/dev/null || (install_packages npm); then
+    fetch_font fredoka && fetch_font nunito && return
+  fi
+  say "the fonts can't be fetched now; the game uses a plainer one until a start with a network"
+}
+
+fetch_font() {
+  has_font "$1" && return
+  local folder fetched=no
+  folder=$(mktemp -d)
+  # One try: npm would go on for minutes where there is no network.
+  if (cd "$folder" && npm pack --silent --fetch-retries=0 "@fontsource-variable/$1@5" && tar xzf ./*.tgz) >/dev/null 2>&1 </dev/null; then
+    mkdir -p build/fonts
+    cp "$folder/package/files/$1-latin-ext-wght-normal.woff2" "build/fonts/$1-ext.woff2" &&
+      cp "$folder/package/files/$1-latin-wght-normal.woff2" "build/fonts/$1.woff2" && fetched=yes
+  fi
+  rm -rf "$folder"
+  [ $fetched = yes ]
 }
 
 set_up() {
@@ -79,8 +86,13 @@ build_into() {
     cmake -S . -B "$folder" -G Ninja "${options[@]}" >build/configure.log 2>&1 ||
       fail "preparing the build failed: $(grep -m 1 -A 3 'CMake Error' build/configure.log || tail -n 3 build/configure.log)"
   fi
-  if [ -n "$(ninja -C "$folder" -n "$@" 2>/dev/null | grep -v -e 'Entering directory' -e 'no work to do' -e 'Re-checking' | head -n 1)" ]; then
-    say "building $what"
-  fi
-  ninja -C "$folder" --quiet "$@" || fail "the build failed: see above"
+  # Of what ninja tells only complaints are passed on, and that there is something to build.
+  local line building=""
+  ninja -C "$folder" "$@" 2>&1 | while IFS= read -r line; do
+    case $line in
+      "ninja: Entering "* | "ninja: no work "* | "ninja: build stopped"* | "-- "* | "["*"] Re-"*) ;;
+      "["[0-9]*/*"] "*) [ -n "$building" ] || say "building $what"; building=yes ;;
+      *) printf '%s\n' "$line" ;;
+    esac
+  done || fail "the build failed: see above"
 }
