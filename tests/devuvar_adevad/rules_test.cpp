@@ -176,6 +176,19 @@ TEST(Feather, ACatchWithTheFingerDownIsARide) {
     EXPECT_EQ(run.slips, 0);
 }
 
+TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
+    for (const double side : {-1.0, 1.0}) {
+        Played run;
+        run.bring_together(true);
+        ASSERT_TRUE(run.fip.ride);
+        run.feathers[0].phi = 1.8 * side, run.feathers[0].w = 0;
+        EXPECT_TRUE(run.pass_until([&] { return std::abs(run.feathers[0].phi) < 1; }, 0.8)) << "it floats";
+        double widest = 0;
+        EXPECT_TRUE(run.pass_until([&] { return widest = std::max(widest, -side * run.feathers[0].phi), !run.fip.ride; }));
+        EXPECT_LT(widest, 1.2) << "and doesn't go around";
+    }
+}
+
 TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
     for (const bool press : {false, true}) {
         Played run;

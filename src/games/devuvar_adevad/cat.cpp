@@ -69,11 +69,13 @@ static void paint_power(Ctx& c, const FeatherRun& run) {
 
 static void paint_arc(Ctx& c, const FeatherRun& run) {
     const double power = run.fip.power(), up = FeatherRun::leap_up(power), aside = run.leap_aside(power);
-    c.fillStyle = "rgba(255,255,255,.9)";
     for (int i = 1; i <= 13; i++) {
         const double t = 0.05 * i;
         const Vec2 at = run.fip.at + Vec2{aside * t, -40 - up * t + GRAVITY * t * t / 2};
         if (at.y > run.fip.at.y - 30) return;
+        c.fillStyle = STYLE_D.plum.with_alpha(0.35f);  // so that white shows on a light wall
+        fill_disc(c, at, 3.8);
+        c.fillStyle = "#FFFFFF";
         fill_disc(c, at, 2.6);
     }
 }

@@ -66,7 +66,7 @@ static void cue_sofa(Ctx& c, double t) {
     cel_box(c, {4, 24, 30, 16}, 6, STYLE_D.butterDeep, 1.5);
     string_to(c, {20, -46}, {20, -34}, t);
     c.lineWidth = 3;
-    sign_arrow(c, {-18, 6}, {8, -18}, STYLE_D.mintDeep);
+    arrow(c, {-18, 6}, {8, -18}, STYLE_D.mintDeep);
 }
 
 static void paint_cue(Ctx& c, Cue cue, double t) {
@@ -79,15 +79,15 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
             c.stroke();
             string_to(c, {-8, -42}, {-8, y}, t);
             c.lineWidth = 3;
-            return sign_arrow(c, {26, -12}, {26, 22}, STYLE_D.mintDeep);
+            return arrow(c, {26, -12}, {26, 22}, STYLE_D.mintDeep);
         }
         case Cue::fake: {
             const double cycle = 1.2 * t, q = cycle - std::floor(cycle);
             const double y = q < 0.4 ? 20 * smoothstep(q / 0.4) : 20 - 48 * smoothstep((q - 0.4) / 0.3);
             string_to(c, {0, -48}, {0, y - 8}, t);
             c.lineWidth = 3;
-            sign_arrow(c, {-32, -12}, {-32, 16}, STYLE_D.butterDeep);
-            return sign_arrow(c, {32, 16}, {32, -20}, STYLE_D.roseDeep);
+            arrow(c, {-32, -12}, {-32, 16}, STYLE_D.butterDeep);
+            return arrow(c, {32, 16}, {32, -20}, STYLE_D.roseDeep);
         }
         case Cue::draught: {
             const auto kept = c.scope();
@@ -148,9 +148,9 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
     }
     const Vec2 at = run.fip.at - Vec2{0, 80 + 18 * q};
     c.lineWidth = 9;
-    sign_arrow(c, at, at - Vec2{0, 24}, outline(STYLE_D.butterDeep));
+    arrow(c, at, at - Vec2{0, 24}, outline(STYLE_D.butterDeep));
     c.lineWidth = 5;
-    sign_arrow(c, at, at - Vec2{0, 24}, STYLE_D.cream);
+    arrow(c, at, at - Vec2{0, 24}, STYLE_D.cream);
 }
 
 }  // namespace tuft::devuvar_adevad

@@ -229,8 +229,6 @@ private:
     void carry(double dt);
     void ring_bell();
     void score(int points, Vec2 at);
-    void puff(int count);
-    void sparkle(Vec2 at, int count);
 
     double pull_;             // on everything that hangs
     double wind_t_ = 0, kick_in_ = 2.5;

@@ -9,6 +9,7 @@ namespace tuft::devuvar_adevad {
 static constexpr Colour POINTS = "#C98A4E";
 static constexpr double RIDE_SWING = 0.85;   // radians: how wide a ridden feather swings
 static constexpr double FULL_SWING = 0.35;   // to each side, for a full ride
+static constexpr double FLOATS = 1, WEIGHT = 12;  // radians; beyond them the Fip's weight drags the string down
 
 static double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
 
@@ -99,8 +100,11 @@ void FeatherRun::hang_on(size_t i) {
 
 void FeatherRun::ride(double dt) {
     Ride& ride = *fip.ride;
-    const Feather& feather = feathers[ride.feather];
+    Feather& feather = feathers[ride.feather];
     ride.t += dt;
+    // Who hangs on late in a leap is far above the string's swing, and would float there for as long as a feather.
+    const double high = std::abs(feather.phi) - FLOATS;
+    if (high > 0) feather.w -= (feather.phi < 0 ? -WEIGHT : WEIGHT) * high * dt;
     ride.lowest = std::min(ride.lowest, feather.phi);
     ride.highest = std::max(ride.highest, feather.phi);
     if (feather.phi * ride.side < 0) {
@@ -165,29 +169,11 @@ void FeatherRun::ring_bell() {
     let_go_of_string();
 }
 
-// ---- points and effects
+// ---- points
 
 void FeatherRun::score(int points, Vec2 at) {
     earned += points;
     effects.say(at, "+" + std::to_string(points), POINTS);
-}
-
-void FeatherRun::puff(int count) {
-    for (int i = 0; i < count; i++) {
-        const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {fip.at.x + side * rnd(4, 14), fip.at.y - 2}, v = {side * rnd(50, 120), rnd(-90, -30)};
-        effects.add({.at = at, .v = v, .size = rnd(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = rnd(0.3, 0.5), .full = 0.5, .gravity = 0.6 * GRAVITY});
-    }
-}
-
-void FeatherRun::sparkle(Vec2 at, int count) {
-    for (int i = 0; i < count; i++) {
-        const double angle = TAU * i / count;
-        const Vec2 v = {fixed::cos(angle) * rnd(90, 180), fixed::sin(angle) * rnd(90, 180) - 60};
-        const double spin = rnd(-4, 4);
-        effects.add({.kind = Speck::star, .at = at, .v = v, .size = rnd(5, 8), .colour = "#FFD97A", .life = rnd(0.6, 1), .full = 0.5, .gravity = 260,
-                     .drag = 1.8, .fall_most = 70, .spin = spin});
-    }
 }
 
 }  // namespace tuft::devuvar_adevad

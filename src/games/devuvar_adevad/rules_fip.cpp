@@ -100,7 +100,7 @@ void FeatherRun::land(double y) {
     fip.v = {};
     fip.on_ground = true;
     fip.squash = 0.35;
-    puff(7);
+    puff(fip.at, 7);
     sound("land");
     if (!std::exchange(fip.leaping, false) || phase != Phase::play || fip.closest >= level.near_miss) return;
     slips++;
@@ -117,7 +117,7 @@ void FeatherRun::leap(double power) {
     fip.crouch = -1;
     fip.squash = -0.3;
     sound("jump");
-    puff(6);
+    puff(fip.at, 6);
     hint = Hint::none;
 }
 

@@ -88,18 +88,6 @@ void paint_display(Ctx& c, const DripRun& run) {
 
 // ---- the opening card's lessons, each a little film
 
-static void arrow(Ctx& c, Vec2 from, Vec2 to) {
-    const double angle = std::atan2(to.y - from.y, to.x - from.x);
-    c.beginPath();
-    c.moveTo(from.x, from.y);
-    c.lineTo(to.x, to.y);
-    for (const double side : {-1.0, 1.0}) {
-        c.moveTo(to.x, to.y);
-        c.lineTo(to.x - 7 * std::cos(angle + 0.6 * side), to.y - 7 * std::sin(angle + 0.6 * side));
-    }
-    c.stroke();
-}
-
 // An arc with a head at its end; it runs clockwise where `to` is the larger angle.
 static void bent_arrow(Ctx& c, Vec2 at, double r, double from, double to) {
     c.beginPath();
@@ -122,8 +110,8 @@ static void small_spout(Ctx& c, double x, double y) {
 static void lesson_drag(Ctx& c, double t) {
     const double x = 16 * std::sin(3 * t);
     paint_drop(c, {0, -24 + std::fmod(40 * t, 14)}, 4.5);
-    arrow(c, {0, 2}, {-26, 2});
-    arrow(c, {0, 2}, {26, 2});
+    arrow(c, {0, 2}, {-26, 2}, STYLE_D.plum);
+    arrow(c, {0, 2}, {26, 2}, STYLE_D.plum);
     finger(c, {x, 18}, 0.55);
 }
 
@@ -219,9 +207,8 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t, Colour skin) {
 // For levels without a lesson: drops fill the bar.
 static void paint_aim(Ctx& c) {
     paint_drop(c, {-46, 16}, 11);
-    c.strokeStyle = STYLE_D.plum;
     c.lineWidth = 3.2;
-    arrow(c, {-26, 14}, {-6, 14});
+    arrow(c, {-26, 14}, {-6, 14}, STYLE_D.plum);
     c.fillStyle = "#DCEFF8";
     fill_box(c, {6, 5, 54, 18}, 9);
     c.fillStyle = WATER;

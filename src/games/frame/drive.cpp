@@ -26,7 +26,6 @@ static Json snapshot(const Run& run) {
 
 std::optional<Json> Game::drive(std::string_view operation, const Json& arguments) {
     Run& run = *run_;
-    run.resize(size().x, size().y);
     const Vec2 at = {number(arguments, 0), number(arguments, 1, run.settings.stage.h - 40)};
     const int finger = whole(number(arguments, 2, 9));
     const auto point = [](Vec2 p) { return Json::array({p.x, p.y}); };

@@ -54,7 +54,6 @@ void Game::update(double dt) {
 
 void Game::paint(Ctx& c) {
     const double before = steady_ms();
-    run_->resize(size().x, size().y);
     const StageFit& fit = run_->fit;
     const auto kept = c.scope();
     base_ = c.getTransform();

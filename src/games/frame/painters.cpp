@@ -141,6 +141,20 @@ void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list
     for (const bool one : lit) star_pip(c, {std::exchange(x, x + apart), middle.y}, r, one);
 }
 
+void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {
+    const auto kept = c.scope();
+    const double way = std::atan2(to.y - from.y, to.x - from.x);
+    c.strokeStyle = colour;
+    c.beginPath();
+    c.moveTo(from.x, from.y);
+    c.lineTo(to.x, to.y);
+    for (const double side : {-0.5, 0.5}) {
+        c.moveTo(to.x, to.y);
+        c.lineTo(to.x - 9 * std::cos(way + side), to.y - 9 * std::sin(way + side));
+    }
+    c.stroke();
+}
+
 void finger(Ctx& c, Vec2 at, double size) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);

@@ -39,6 +39,8 @@ void biscuits_won(Ctx& c, Vec2 at, double count, double size = 24);
 void star_pip(Ctx& c, Vec2 at, double r, bool lit);
 // Several of them, around a middle.
 void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit);
+// An arrow with an open head, in the current line width.
+void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = INK);
 // A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings.
 void finger(Ctx& c, Vec2 at, double size = 1);
 void tapping_finger(Ctx& c, Vec2 at, double t, double size = 1);

@@ -90,18 +90,4 @@ void done_disc(Ctx& c, Vec2 at, double t) {
     c.stroke();
 }
 
-void sign_arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {
-    const auto kept = c.scope();
-    const double way = std::atan2(to.y - from.y, to.x - from.x);
-    c.strokeStyle = colour;
-    c.beginPath();
-    c.moveTo(from.x, from.y);
-    c.lineTo(to.x, to.y);
-    for (const double side : {-0.5, 0.5}) {
-        c.moveTo(to.x, to.y);
-        c.lineTo(to.x - 9 * std::cos(way + side), to.y - 9 * std::sin(way + side));
-    }
-    c.stroke();
-}
-
 }  // namespace tuft

@@ -32,7 +32,5 @@ void sign_card(Ctx& c, const Run& run, const SignCard& look = {});
 void clock_disc(Ctx& c, Vec2 at, double seconds, double of);
 // A tick on a button that beats: the level may end now.
 void done_disc(Ctx& c, Vec2 at, double t);
-// An arrow with an open head, in the current line width.
-void sign_arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = INK);
 
 }  // namespace tuft

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/fixed_math.h"
 #include "base/numbers.h"
 
 namespace tuft {
@@ -285,6 +286,24 @@ void Run::let_go_of_fingers() {
 
 void Run::sound(std::string_view name) const {
     if (options.sfx && !stopped_) options.sfx(name);
+}
+
+void Run::puff(Vec2 feet, int count) {
+    for (int i = 0; i < count; i++) {
+        const double side = i % 2 ? 1 : -1;
+        const Vec2 at = {feet.x + side * rnd(4, 14), feet.y - 2}, v = {side * rnd(50, 120), rnd(-90, -30)};
+        effects.add({.at = at, .v = v, .size = rnd(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = rnd(0.3, 0.5), .full = 0.5, .gravity = 1140});
+    }
+}
+
+void Run::sparkle(Vec2 at, int count) {
+    for (int i = 0; i < count; i++) {
+        const double angle = TAU * i / count;
+        const Vec2 v = {fixed::cos(angle) * rnd(90, 180), fixed::sin(angle) * rnd(90, 180) - 60};
+        const double spin = rnd(-4, 4);
+        effects.add({.kind = Speck::star, .at = at, .v = v, .size = rnd(5, 8), .colour = "#FFD97A", .life = rnd(0.6, 1), .full = 0.5, .gravity = 260,
+                     .drag = 1.8, .fall_most = 70, .spin = spin});
+    }
 }
 
 void Run::after(double seconds, std::function<void()> then) { later_.at(clock_ + seconds, std::move(then)); }

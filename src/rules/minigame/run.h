@@ -190,7 +190,7 @@ public:
     virtual std::string_view phase_name() const;
 
     // ---- what the rules say beside their result ----
-    // How loud the Fip purrs now, 0 to 1. Asked in every frame; silent while paused.
+    // How loud the Fip purrs now, 0 to 1. Asked in every frame; silent while paused. Another volume begins the purr anew.
     virtual double purr() const { return 0; }
     // What a player who leaves now keeps.
     virtual int quit_biscuits() const { return 0; }
@@ -222,6 +222,10 @@ protected:
     // Ends the level. The first ending counts.
     void finish(const Ending& how);
     void sound(std::string_view name) const;
+    // Dust to both sides of some feet: a leap, a landing.
+    void puff(Vec2 feet, int count);
+    // Stars to all sides: something went well.
+    void sparkle(Vec2 at, int count);
     // Runs it later, on the game's own clock, unless the game has been stopped by then.
     void after(double seconds, std::function<void()> then);
     // From a to b, out of the run's chance.

@@ -1,0 +1,70 @@
+// What the benchmarks of all mini-games measure: levels of the rules alone, and displayed frames, from the touch to the finished commands and
+// on to the renderer.
+//
+//     void Rules(benchmark::State& state) { play_levels<drip::DripRun>(state, int(state.range(0))); }
+//     void Frame(benchmark::State& state) { show_frames(state, GAME_drip, {.level = 4, .demo = true}); }
+#pragma once
+#include <benchmark/benchmark.h>
+
+#include <functional>
+
+#include "games/frame/game.h"
+#include "platform/renderer.h"
+#include "platform/window.h"
+#include "ui/stage.h"
+
+namespace tuft {
+
+// The built-in player through a level again and again, in seconds of play for a second of work.
+template <class R>
+void play_levels(benchmark::State& state, int level) {
+    double played = 0;
+    uint32_t seed = 0;
+    for (auto _ : state) {
+        R run({.level = level, .hosted = true, .demo = true, .seed = ++seed});
+        while (!run.ending) run.frame(1.0 / 60);
+        played += run.t;
+    }
+    state.counters["times_real_time"] = benchmark::Counter(played, benchmark::Counter::kIsRate);
+}
+
+// A level on a phone's screen; one that has ended begins again. `before` is called for each frame and can hold a moment that costs much.
+inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOptions options, const std::function<void(Run&)>& before = {},
+                        const std::function<void(const Stage&)>& after = {}) {
+    options.hosted = true;
+    options.seed = 7;
+    Stage stage;
+    stage.fit(1080, 1920);
+    Run* run = nullptr;
+    const auto frame = [&] {
+        if (before) before(*run);
+        stage.step(1.0 / 60);
+        if (after) after(stage);
+    };
+    const auto start = [&] {
+        stage.show_page(std::make_unique<Control>());
+        run = &stage.page()->add(entry.start(options)).rules();
+        run->skip_intro();
+        for (int i = 0; i < 60; i++) frame();
+    };
+    start();
+    for (auto _ : state) {
+        if (run->phase == Run::Phase::end) {
+            state.PauseTiming();
+            start();
+            state.ResumeTiming();
+        }
+        frame();
+    }
+}
+
+// The same with the renderer's part; where there is no GPU, drawing the pixels counts too, on all cores.
+inline void show_on_screen(benchmark::State& state, const GameEntry& entry, const GameOptions& options, const std::function<void(Run&)>& before = {}) {
+    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
+    show_frames(state, entry, options, before, [](const Stage& stage) { render_frame(stage.lists(), stage.ground); });
+    state.counters["draw_calls"] = last_frame_cost().draw_calls;
+    state.counters["vertices"] = last_frame_cost().vertices;
+    close_window();
+}
+
+}  // namespace tuft
