@@ -112,11 +112,6 @@ void Label::set_align(Align align) {
     redraw();
 }
 
-void Label::set_upright(Fit fit) {
-    upright_ = fit;
-    redraw();
-}
-
 void Label::set_wrap(Wrap wrap) {
     wrap_ = wrap;
     redraw();
@@ -125,12 +120,6 @@ void Label::set_wrap(Wrap wrap) {
 
 void Label::set_ellipsis(bool on) {
     ellipsis_ = on;
-    redraw();
-    relayout();
-}
-
-void Label::set_line_gap(double gap) {
-    line_gap_ = gap;
     redraw();
     relayout();
 }
@@ -147,18 +136,18 @@ double Label::content_height(double width) const {
     const Font font = shown_font(font_);
     const TextSize one = measure_text(font, "");
     const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : broken_lines(font, text_, width, wrap_).size();
-    return std::ceil(double(lines) * (one.ascent + one.descent) + double(lines - 1) * line_gap_);
+    return std::ceil(double(lines) * (one.ascent + one.descent));
 }
 
 void Label::paint(Ctx& c) {
     const Font font = shown_font(font_);
     const TextSize one = measure_text(font, "");
-    const double step = one.ascent + one.descent + line_gap_;
-    const auto lines = ellipsis_                                             ? std::vector{shortened(font, text_, size().x)}
-                       : wrap_ == Wrap::words && align_ == Align::center ? balanced_lines(font, text_, size().x)
-                                                                         : broken_lines(font, text_, size().x, wrap_);
-    const double left = size().y - (step * double(lines.size()) - line_gap_);
-    double y = one.ascent + (upright_ == Fit::end ? left : upright_ == Fit::begin ? 0 : left / 2);
+    const double step = one.ascent + one.descent;
+    const bool balanced = wrap_ == Wrap::words && align_ == Align::center;
+    const auto lines = ellipsis_  ? std::vector{shortened(font, text_, size().x)}
+                       : balanced ? balanced_lines(font, text_, size().x)
+                                  : broken_lines(font, text_, size().x, wrap_);
+    double y = one.ascent + (size().y - step * double(lines.size())) / 2;
     c.font = font;
     c.fillStyle = colour_;
     c.textAlign = align_;

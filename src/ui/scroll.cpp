@@ -54,12 +54,6 @@ void ScrollArea::scroll_to(Vec2 offset) {
     show_bars();
 }
 
-void ScrollArea::show(const Control& inner) {
-    const Rect box = inner.view_box(), window = view_box();
-    auto step = [](double from, double to, double low, double high) { return from < low ? from - low : to > high ? std::min(to - high, from - low) : 0; };
-    scroll_to(offset_ + Vec2{step(box.x, box.right(), window.x, window.right()), step(box.y, box.bottom(), window.y, window.bottom())});
-}
-
 // ---- dragging ----
 
 // Whose a drag is that has moved this far. A diagonal one counts as along; content that fits has nothing to scroll and leaves the finger

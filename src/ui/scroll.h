@@ -21,8 +21,6 @@ public:
     void scroll_to(Vec2 offset);
     Vec2 offset() const { return offset_; }
     Vec2 farthest() const;  // the largest offset
-    // Moves just so far that the control below it can be seen.
-    void show(const Control& inner);
 
     bool gliding() const { return gliding_; }
 

@@ -35,11 +35,9 @@ public:
     void set_colour(Colour colour);
     Colour colour() const { return colour_; }
     void set_align(Align align);                // left at first
-    void set_upright(Fit fit);                  // where the lines stand in more height than they need; in the middle at first
     void set_wrap(Wrap wrap);                   // its height follows its width
     Wrap wrap() const { return wrap_; }
     void set_ellipsis(bool on);                 // one line, cut with "…" where it is too long: it can then be as narrow as its min_size
-    void set_line_gap(double gap);              // extra room between lines
 
     std::string shown_text() const override { return text_; }
     void paint(Ctx& c) override;
@@ -53,10 +51,8 @@ private:
     Font font_;
     Colour colour_;
     Align align_ = Align::left;
-    Fit upright_ = Fit::centre;
     Wrap wrap_ = Wrap::off;
     bool ellipsis_ = false;
-    double line_gap_ = 0;
 };
 
 // A small picture and the size at which it shows, in units. It is drawn anew for every pixel density, so it stays sharp.
