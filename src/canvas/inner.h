@@ -96,14 +96,17 @@ struct Ctx::Inner {
     void close_blur();
 
     void text(std::string_view text, double x, double y, bool outline);
-    void box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest);
+    void box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength = 1);
     double view_w = 540, view_h = 960;
 
     Mesher mesher;
     Brush brush;
     // Sets `brush`. False where nothing could be seen.
     bool choose(const Paint& paint, double alpha);
-    const AtlasSpot* colours_of(const CanvasGradient& gradient);
+    // A gradient's colours in the atlas, where they stay as long as what is drawn now. They are there at full strength: so a glow that comes and
+    // goes is painted once, and a faint one has fine steps.
+    struct Shades { const AtlasSpot* spot; float strength; };
+    Shades shades_of(const CanvasGradient& gradient);
 
     void fill_outlines(Rule rule, const Paint& paint, double alpha);
     void fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within);

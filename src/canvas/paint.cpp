@@ -20,18 +20,24 @@ void CanvasGradient::addColorStop(double offset, Colour colour) {
 // Half the side of the square that a radial gradient's picture covers: both circles, and enough beyond that its edge has the last colour all round.
 double reach_of(const CanvasGradient& g) { return std::max({g.r1, g.r0 + distance(g.p0, g.p1), 1e-6}) * 1.04; }
 
-// The gradient's colours in the atlas. They stay there as long as what is drawn now.
-const AtlasSpot* Ctx::Inner::colours_of(const CanvasGradient& g) {
+Ctx::Inner::Shades Ctx::Inner::shades_of(const CanvasGradient& g) {
+    Shades shades{nullptr, 0};
+    for (const ColourStop& stop : g.stops()) shades.strength = std::max(shades.strength, stop.colour.a);
+    if (!(shades.strength > 0)) return shades;
+    CanvasGradient full = g;
+    for (int i = 0; i < g.count; i++) full.stop[i].colour.a /= shades.strength;
+
     std::shared_ptr<const AtlasSpot> spot;
     if (g.radial) {
         const double reach = reach_of(g);
         const bool fine = reach * transform.scale_factor() > COARSE;
-        spot = atlas_disc(g.stops(), (g.p0 - g.p1) * (1 / reach), float(g.r0 / reach), float(g.r1 / reach), fine);
+        spot = atlas_disc(full.stops(), (g.p0 - g.p1) * (1 / reach), float(g.r0 / reach), float(g.r1 / reach), fine);
     } else {
-        spot = atlas_ramp(g.stops());
+        spot = atlas_ramp(full.stops());
     }
-    if (spot && (out->keeps.empty() || out->keeps.back() != spot)) out->keeps.push_back(spot);
-    return spot.get();
+    shades.spot = spot.get();
+    if (spot && (out->keeps.empty() || out->keeps.back() != spot)) out->keeps.push_back(std::move(spot));
+    return shades;
 }
 
 // ---- what to paint with ----
@@ -58,15 +64,16 @@ bool Ctx::Inner::choose(const Paint& paint, double alpha) {
         return colour.a > 0.002f;
     };
     if (!gradient) return plain(paint.colour());
-    if (gradient->count == 0 || a <= 0.002f) return false;
+    if (a <= 0.002f) return false;
 
     const CanvasGradient& g = *gradient;
     const Vec2 from = transform * g.p0, along = transform * g.p1 - from;
     const double square = dot(along, along);
     if (!g.radial && !(square >= 1e-9)) return plain(colour_at(g.stops(), 0));
-    const AtlasSpot* spot = colours_of(g);
+    const auto [spot, strength] = shades_of(g);
+    if (strength * a <= 0.002f) return false;
     if (!spot) return plain(colour_at(g.stops(), 0.5f));
-    brush.colour = pack({1, 1, 1, a});
+    brush.colour = pack({1, 1, 1, strength * a});
     brush.mapped = true;
     brush.held = g.radial;
     brush.spot = *spot;

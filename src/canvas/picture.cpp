@@ -51,12 +51,12 @@ void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& t
 }
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
-    if (!radial.radial || radial.count == 0) return;
-    const AtlasSpot* spot = in_->colours_of(radial);
+    if (!radial.radial) return;
+    const auto [spot, strength] = in_->shades_of(radial);
     if (!spot) return;
     // The picture reaches a little beyond the outer circle.
     const double u = (spot->u1 - spot->u0) / 2, v = (spot->v1 - spot->v0) / 2, part = radial.r1 / reach_of(radial);
-    in_->box(target, in_->transform, {spot->u0 + u * (1 - part), spot->v0 + v * (1 - part), 2 * u * part, 2 * v * part}, nullptr, false);
+    in_->box(target, in_->transform, {spot->u0 + u * (1 - part), spot->v0 + v * (1 - part), 2 * u * part, 2 * v * part}, nullptr, false, strength);
 }
 
 void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest) {
@@ -64,8 +64,8 @@ void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const T
 }
 
 // A rectangle of a texture, or of the atlas.
-void Ctx::Inner::box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest) {
-    const uint32_t colour = pack({1, 1, 1, held_alpha(c.globalAlpha)});
+void Ctx::Inner::box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength) {
+    const uint32_t colour = pack({1, 1, 1, strength * held_alpha(c.globalAlpha)});
     if (place.singular() || colour >> 24 == 0 || !ready()) return;
     DrawList& list = out->list;
     const uint32_t first = uint32_t(list.vertices.size());
