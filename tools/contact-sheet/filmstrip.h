@@ -4,11 +4,14 @@
 //         filmstrip(c, GAME_sunbeam, {.options = {.level = 0, .demo = true}, .count = 12});
 //     }};
 #pragma once
+#include <deque>
 #include <functional>
+#include <string>
 
 #include "canvas/ctx.h"
 #include "games/frame/game.h"
 #include "platform/renderer.h"
+#include "sheet.h"
 #include "ui/stage.h"
 
 namespace tuft {
@@ -50,5 +53,20 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
         c.drawImage(picture, {part.x * pixels, part.y * pixels, part.w * pixels, part.h * pixels}, place);
     }
 }
+
+// A sheet for each level, "drip-1" and so on: the built-in player at it, with a picture every so many seconds.
+class LevelSheets {
+public:
+    LevelSheets(const std::string& name, const GameEntry& entry, double every, int rows, const char* mode = "") {
+        for (int level = 0; level < 6; level++)
+            sheets_.emplace_back(name + "-" + std::to_string(level + 1), 8 * 248 + 8, rows * 435 + 8, [=, &entry](Ctx& c) {
+                filmstrip(c, entry, {.options = {.level = level, .hosted = true, .mode = mode, .demo = true}, .from = 0.6, .every = every, .count = 8 * rows,
+                                     .columns = 8, .shown = 240});
+            });
+    }
+
+private:
+    std::deque<Sheet> sheets_;  // they must stay where they are
+};
 
 }  // namespace tuft

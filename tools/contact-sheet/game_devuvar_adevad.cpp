@@ -1,7 +1,6 @@
 // Devuvar Adevad: each level through a game of the built-in player, and the Fip's moves from one moment to the next.
 #include "filmstrip.h"
 #include "games/devuvar_adevad/rules.h"
-#include "sheet.h"
 
 namespace tuft {
 
@@ -9,14 +8,7 @@ extern const GameEntry GAME_devuvar_adevad;
 
 using devuvar_adevad::FeatherRun;
 
-static Sheet level_sheet(int level, const char* mode) {
-    return Sheet("devuvar-" + std::to_string(level + 1) + (*mode ? "-spring" : ""), 8 * 248 + 8, 4 * 435 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_devuvar_adevad,
-                  {.options = {.level = level, .hosted = true, .mode = mode, .demo = true}, .from = 0.6, .every = 0.7, .count = 32, .columns = 8, .shown = 240});
-    });
-}
-static const Sheet LEVELS[] = {level_sheet(0, ""), level_sheet(1, ""), level_sheet(2, ""), level_sheet(3, ""), level_sheet(4, ""), level_sheet(5, ""),
-                               level_sheet(0, "spring"), level_sheet(5, "spring")};
+static const LevelSheets LEVELS{"devuvar", GAME_devuvar_adevad, 0.7, 4}, SPRING_LEVELS{"devuvar-spring", GAME_devuvar_adevad, 0.7, 4, "spring"};
 
 // Presses under the feather and leaps after so many seconds; the finger comes down again where `hang` is set.
 static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool hang, double from, double every) {

@@ -1,18 +1,12 @@
 // Ruzedor: each level through a whole game of the built-in player, the Fip falling asleep, the pages of the opening, and what a player without
 // a host sees.
 #include "filmstrip.h"
-#include "sheet.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_sunbeam;
 
-static Sheet level_sheet(int level) {
-    return Sheet("sunbeam-" + std::to_string(level + 1), 8 * 248 + 8, 3 * 435 + 8, [level](Ctx& c) {
-        filmstrip(c, GAME_sunbeam, {.options = {.level = level, .hosted = true, .demo = true}, .from = 0.6, .every = 0.9, .count = 24, .columns = 8, .shown = 240});
-    });
-}
-static const Sheet LEVELS[] = {level_sheet(0), level_sheet(1), level_sheet(2), level_sheet(3), level_sheet(4), level_sheet(5)};
+static const LevelSheets LEVELS{"sunbeam", GAME_sunbeam, 0.9, 3};
 
 static const Sheet NAP{"sunbeam-nap", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
     filmstrip(c, GAME_sunbeam, {.options = {.hosted = true, .demo = true}, .from = 3.1, .every = 0.16, .count = 40, .columns = 8, .part = {284, 580, 200, 170}, .shown = 200});
