@@ -4,6 +4,7 @@
 namespace tuft::drip {
 
 static constexpr double CAT_SCALE = 2.2;
+static constexpr double ACHOO = 0.4;  // seconds of a sneeze with an open mouth
 
 static void paint_tongue(Ctx& c, const Cat& m) {
     const double d = m.turn.facing(), out = std::min(1.0, 12 * (0.42 - std::min(m.lap, 0.42)) + 0.35);
@@ -33,6 +34,17 @@ static void paint_tongue(Ctx& c, const Cat& m) {
     c.strokeStyle = "#E58A9E";
     c.lineWidth = 1.3;
     c.stroke();
+}
+
+// The mouth flies open; then the drop hangs from the nose until it is over.
+static void paint_sneeze(Ctx& c, const Cat& m) {
+    const double t = m.stun_length - m.stunned, x = 22 * m.turn.facing();
+    if (t < ACHOO) {
+        c.fillStyle = "#8E3F55";
+        fill_oval(c, {x, -60}, 6.5, 7 * std::sin(PI * t / ACHOO));
+    } else {
+        paint_drop(c, {x, -62 + 5 * (t - ACHOO)}, 3, 1 + 0.15 * std::sin(20 * t));
+    }
 }
 
 static void paint_dripping_fur(Ctx& c, double t) {
@@ -87,6 +99,7 @@ void paint_cat(Ctx& c, const DripRun& run) {
                      .blink = m.blink.shut() || (stunned && m.stun != Stun::bubble)});
         c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);
         if (m.lap > 0) paint_tongue(c, m);
+        if (stunned && !soaked) paint_sneeze(c, m);
         if (soaked) paint_dripping_fur(c, run.t);
     }
     if (soaked && run.gush.state == Gush::gush) {  // the stream breaks on its head

@@ -102,7 +102,10 @@ void DripRun::stun(Stun kind, double seconds) {
 
 // ---- the player
 
-void DripRun::press(const StageTouch& touch) { steering_ = {touch.at.x, cat.target, lap()}; }
+void DripRun::press(const StageTouch& touch) {
+    effects.ripple(touch.at);
+    steering_ = {touch.at.x, cat.target, lap()};
+}
 
 void DripRun::drag(const StageTouch& touch) {
     if (!steering_) return;

@@ -111,7 +111,7 @@ bool DripRun::judge(const Drop& drop) {
         splash({x, face.y - 24}, 6, 120);
         sound("plip");
         cat.squash.at = 0.94;
-        signs.push_back({Sign::plip, {x, face.y - 50}});
+        signs.push_back({Sign::plip, {x, face.y - 30}});
         return true;
     }
     return false;
@@ -123,7 +123,7 @@ void DripRun::catch_drop() {
     cat.happy = 0.4;
     cat.squash.at = 1.1;
     sound("lap");
-    splash(tongue, 5, 90);
+    splash(tongue, 8, 150);
     flyers.push_back({tongue});
     if (caught % 3 == 0) heart(tongue - Vec2{0, 20});
 }
