@@ -6,21 +6,13 @@
 #include "base/numbers.h"
 #include "base/text.h"
 #include "kit/kit.h"
-#include "pages/play/results.h"
 #include "platform/clock.h"
 #include "rules/care.h"
 #include "rules/den_rooms.h"
-#include "rules/game_info.h"
 #include "rules/shop.h"
 #include "store/store.h"
 
 namespace tuft {
-
-// What a level has earned, on the page's own terms.
-struct PlayPage::Earned {
-    Results results;
-    bool next = false;  // there is a next level to go on with
-};
 
 static bool is_id(std::string_view text) {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; });
@@ -59,7 +51,7 @@ std::string PlayPage::level_line() const { return "Level " + std::to_string(leve
 
 std::vector<int> PlayPage::best() const {
     const GameProgress* progress = store()->get_save().games.find(game_id_);
-    return progress ? std::vector<int>(progress->best.begin(), progress->best.end()) : std::vector<int>();
+    return progress ? progress->best : std::vector<int>();
 }
 
 // ---- One level at a time
@@ -131,20 +123,18 @@ void PlayPage::resume() {
     if (run_) run_->resume();
 }
 
-PlayPage::Earned PlayPage::record(const GameResult& result) {
+Results PlayPage::record(const GameResult& result) {
     Save& save = store()->get_save();
     const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
-    Earned earned;
-    SavedResult& saved = earned.results.saved = save_game_result(save, game_id_, level_, result);
-    if (saved.stars > 0) care_give(save, Need::play, 15);
+    Results earned{.saved = save_game_result(save, game_id_, level_, result)};
+    if (earned.saved.stars > 0) care_give(save, Need::play, 15);
     store()->save();
-    last_result_ = saved;
+    last_result_ = earned.saved;
 
     auto list = [](std::string& names, std::string_view name) { (names += names.empty() ? "" : ", ") += name; };
-    for (const ThingId id : saved.items) list(earned.results.found, id->name);
-    for (const ThingId id : unlocked_between(save, all_before, game_id_, game_before)) list(earned.results.things, id->name);
-    for (const std::string_view id : rooms_due(save)) list(earned.results.rooms, find_den_room(id)->name);
-    earned.next = saved.stars > 0 && level_ + 1 < level_count();
+    for (const ThingId id : earned.saved.items) list(earned.found, id->name);
+    for (const ThingId id : unlocked_between(save, all_before, game_id_, game_before)) list(earned.things, id->name);
+    for (const std::string_view id : rooms_due(save)) list(earned.rooms, find_den_room(id)->name);
     return earned;
 }
 
@@ -156,12 +146,13 @@ void PlayPage::finish(const GameResult& result) {
     run_ = {};
     paused_ = false;
 
-    const Earned earned = record(result);
+    const Results earned = record(result);
+    const bool won = earned.saved.stars > 0;
     game_biscuits_->set(store()->get_save().biscuits);
-    kit::sfx(earned.results.saved.stars > 0 ? "win" : "purr");
+    kit::sfx(won ? "win" : "purr");
 
-    kit::Rows rows = result_rows(earned.results);
-    if (earned.next) rows.push_back(kit::button("Next level", kit::ButtonKind::big, [this, level] { start_level(level + 1); }));
+    kit::Rows rows = result_rows(earned);
+    if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::ButtonKind::big, [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row2(kit::button("Retry", kit::ButtonKind::soft, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })));
     rows.push_back(kit::row2(kit::button("Back to house", kit::ButtonKind::soft, [this] { leave("house", {{"back", 1.0}}); }),

@@ -2,7 +2,6 @@
 //
 //     router().go("play", {{"game", "drip"}, {"from", "house"}});
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,7 +9,7 @@
 #include "kit/modal.h"
 #include "kit/text.h"
 #include "pages/page.h"
-#include "rules/results.h"
+#include "pages/play/results.h"
 #include "ui/router.h"
 
 namespace tuft {
@@ -48,8 +47,7 @@ private:
     void resume();
     // The level's result: written to the save, then shown.
     void finish(const GameResult& result);
-    struct Earned;
-    Earned record(const GameResult& result);
+    Results record(const GameResult& result);
     // Ends the run. A level that has ended but not yet handed over its result is paid first.
     void stop_run();
     // The run's result where its level has ended and wasn't recorded yet.

@@ -9,7 +9,7 @@ namespace tuft {
 
 struct Results {
     SavedResult saved;
-    std::string found, things, rooms;  // names, with commas between; empty where there are none
+    std::string found = {}, things = {}, rooms = {};  // names, with commas between; empty where there are none
 
     std::string title() const;
     std::string message() const;
