@@ -118,13 +118,14 @@ void Mesher::rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, boo
     int windings = 0;
     for (uint32_t k = 0; k < n; k++) {
         const Corner& at = c[k];
-        float in = edge.inside * side, out = edge.outside * side;
+        const float room = thin ? std::min(edge.inside, rooms_[ring.first + k]) : edge.inside;
+        float in = room * side, out = edge.outside * side;
         uint32_t colour = full;
         if (thin && widths_[ring.first + k] < THIN) {
             // Both rims share the room, with some to spare for the bend of the other side; what that takes away, the colour loses. A corner
             // where a thin part begins belongs to the wide one.
             const float* const widths = widths_.data() + ring.first;
-            const float width = widths[k], here = std::clamp((width - SPARE) / 2, 0.0f, edge.inside), there = std::max(0.5f, 1 - width / 2);
+            const float width = widths[k], here = std::clamp((width - SPARE) / 2, 0.0f, room), there = std::max(0.5f, 1 - width / 2);
             in = here * side;
             out = there * side;
             if (std::max(widths[k ? k - 1 : n - 1], widths[k + 1 < n ? k + 1 : 0]) < THIN)
@@ -174,6 +175,7 @@ bool Mesher::star(const Ring& ring, float side) const {
 // How wide the shape is at each corner, where that is thin: there the two rims must share the room. False where it never is.
 bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
     widths_.assign(corners_.size(), THIN);
+    rooms_.assign(corners_.size(), THIN);
     bool thin = false;
     for (const Ring& ring : rings)
         for (uint32_t k = 0; k < ring.count; k++) {
@@ -182,6 +184,7 @@ bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
             if (sum < 0.1f) continue;
             const float wx = -(before.nx + at.nx) / sum * side, wy = -(before.ny + at.ny) / sum * side;  // inward
             float& width = widths_[ring.first + k];
+            float *from = nullptr, *to = nullptr, share = 0;  // the room at both ends of the edge across, and where between them it is met
             for (const Ring& other : rings)
                 for (uint32_t j = 0; j < other.count; j++) {
                     // Where the way inward meets this edge: `far` from here, and `along` the edge.
@@ -194,7 +197,13 @@ bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
                     if (along < 0 || along > edge.length) continue;
                     width = t;
                     thin = true;
+                    from = &rooms_[other.first + j];
+                    to = &rooms_[other.first + (j + 1 < other.count ? j + 1 : 0)];
+                    share = along / edge.length;
                 }
+            if (!from) continue;
+            *from = std::min(*from, width / 4 / std::max(1 - share, 0.01f));
+            *to = std::min(*to, width / 4 / std::max(share, 0.01f));
         }
     return thin;
 }

@@ -78,6 +78,7 @@ private:
     std::vector<Tip> tips_;
     Buffer<float> bends_;
     std::vector<float> widths_;  // of the shape at each corner, where it is thin
+    std::vector<float> rooms_;   // how far the rim may reach in there, so that it doesn't cross the other side's
     std::vector<Vec2> points_;
     std::vector<uint32_t> ends_, triangles_;
 };

@@ -346,6 +346,31 @@ TEST_F(PixelTest, BlendsAndBlurActOnWhatLiesBelow) {
     EXPECT_TRUE(near(soft, 5, 5, "#000000")) << "what follows is sharp again";
 }
 
+// The light along the edge of a head, which ends in two thin tips.
+TEST_F(PixelTest, ACrescentCoversNoPixelTwice) {
+    int spotted = 0;
+    for (int i = 0; i < 100; i++) {
+        const double size = 2 + 0.02 * i;
+        const Image image = drawn([&](Ctx& c) {
+            c.translate(50 + 0.14 * i, 45 + 0.07 * i);
+            c.scale(i % 2 ? size : -size, size);
+            c.moveTo(0.5, -13);
+            c.bezierCurveTo(9.5, -13, 15, -7.5, 15, 1);
+            c.bezierCurveTo(15, 8, 9, 12, 1.5, 12);
+            c.bezierCurveTo(-7, 12, -14, 8, -14, 1);
+            c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
+            c.clip();
+            std::vector<Polygon> moved = c.path_polys();
+            for (Vec2& p : moved[0]) p += Vec2{size, size};
+            c.fill_clip_minus(moved, Colour("#00000080"));
+        });
+        int darkest = 255;
+        for (size_t k = 0; k < image.rgba.size(); k += 4) darkest = std::min<int>(darkest, image.rgba[k]);
+        spotted += darkest < 115;
+    }
+    EXPECT_LE(spotted, 1);  // of a hundred
+}
+
 TEST_F(PixelTest, TexturesAreCutWhereTheCallerAsksForIt) {
     Image checks(2, 1);
     const uint8_t pixels[] = {255, 0, 0, 255, 0, 0, 255, 255};
