@@ -10,15 +10,12 @@
 namespace tuft::kit {
 
 namespace {
-constexpr std::string_view WEEKDAYS[] = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
-constexpr std::string_view PHASE_WORD[] = {"dawn", "day", "dusk", "night"};
-
 // The night hides the rain's cloud, but not the snow's.
 std::string picture_for(Phase phase, const Weather& weather) {
     if (weather.rain && phase != Phase::night) return "clock_rain";
     if (weather.snow) return "clock_snow";
     if (weather.sunny && phase == Phase::day) return "clock_sunny";
-    return "clock_" + std::string(PHASE_WORD[size_t(phase)]);
+    return "clock_" + std::string(PHASES[size_t(phase)]);
 }
 }  // namespace
 
@@ -37,7 +34,7 @@ ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
 const std::string& ClockPill::render(double now, const Save& save) {
     const GameTime time = game_time(now, save);
     const Weather weather = weather_at(now, save);
-    const std::string_view day = WEEKDAYS[time.weekday], phase = PHASE_WORD[size_t(time.phase)];
+    const std::string_view day = WEEKDAYS[size_t(time.weekday)], phase = PHASES[size_t(time.phase)];
     const std::string shown = std::string(day.substr(0, 3)) + " · " + std::string(phase);
     const std::string now_key = shown + (weather.rain ? "r" : weather.snow ? "s" : weather.sunny ? "u" : "");
     if (now_key == key) return text;

@@ -10,7 +10,6 @@ namespace {
 
 constexpr int START_MIN = 540;    // the game begins on day 0 at 09:00,
 constexpr int START_WEEKDAY = 5;  // a Saturday
-constexpr const char* WEEKDAYS[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"};
 
 Phase phase_of(int minute) {
     if (minute < 300 || minute >= 1200) return Phase::night;
@@ -22,8 +21,8 @@ int64_t days_before(int64_t minute) { return (minute - ring(minute, DAY_MINUTES)
 }  // namespace
 
 std::string GameTime::label() const {
-    char text[16];
-    std::snprintf(text, sizeof text, "%s %02d:%02d", WEEKDAYS[weekday], minute / 60, minute % 60);
+    char text[32];
+    std::snprintf(text, sizeof text, "%.3s %02d:%02d", WEEKDAYS[size_t(weekday)].data(), minute / 60, minute % 60);
     return text;
 }
 

@@ -1,8 +1,10 @@
 // The house's own clock: a game day passes in 125 real minutes. Everything in the world happens by it, in game minutes counted
 // from the midnight before the game began.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "base/random.h"
 #include "rules/save.h"
@@ -12,6 +14,8 @@ namespace tuft {
 inline constexpr int DAY_MINUTES = 1440;
 
 enum class Phase : uint8_t { dawn, day, dusk, night };
+inline constexpr std::array<std::string_view, 4> PHASES = {"dawn", "day", "dusk", "night"};
+inline constexpr std::array<std::string_view, 7> WEEKDAYS = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
 
 struct GameTime {
     int64_t day = 0;  // the first one is 0, a Saturday

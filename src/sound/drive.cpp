@@ -45,8 +45,6 @@ RenderCheck Audio::render_check(std::string_view name, int variant) const {
 
 // ---- Operations by name
 
-static constexpr std::string_view PHASES[] = {"dawn", "day", "dusk", "night"};
-
 static const Json& at(const Json& list, size_t i) {
     static const Json none;
     return list.is_array() && i < list.size() ? list[i] : none;
@@ -94,8 +92,8 @@ static std::optional<SoundBus> bus_of(const Json& key) {
 
 static std::optional<AmbienceState> ambience_of(const Json& value) {
     if (!value.is_object()) return {};
-    const auto phase = std::find(std::begin(PHASES), std::end(PHASES), text(member(value, "phase")));
-    return AmbienceState{phase == std::end(PHASES) ? Phase::day : Phase(phase - PHASES), truthy(member(value, "rain"))};
+    const auto phase = std::ranges::find(PHASES, text(member(value, "phase")));
+    return AmbienceState{phase == PHASES.end() ? Phase::day : Phase(phase - PHASES.begin()), truthy(member(value, "rain"))};
 }
 
 std::optional<Json> Audio::drive(std::string_view operation, const Json& arguments) {

@@ -21,9 +21,6 @@ constexpr std::string_view TREATS[] = {"tuna", "chicken", "salmon", "prawn", "tu
 constexpr std::string_view BIRDS[] = {"robin", "bluetit", "sparrow", "blackbird", "wren"};
 std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(ring(count++, int64_t(turns.size())))]; }
 
-// By Phase.
-constexpr std::string_view SKY_STICKERS[] = {"sky_dawn", "sky_day", "sky_dusk", "sky_night"};
-
 // The one thing that is happening: whom it happens to, when, and where what it brings is noted.
 struct Step {
     Save& save;
@@ -114,7 +111,7 @@ void Step::begin_day() {
 void Step::look_outside() {
     const SkyState sky = sky_at(time.now, save);
     const HumanState human = human_at(time.now, save);
-    sticker(SKY_STICKERS[size_t(sky.phase)]);
+    sticker("sky_" + std::string(PHASES[size_t(sky.phase)]));
     if (sky.weather.rain) sticker("sky_rain");
     if (sky.sunbeam) sticker("sky_sunbeam");
     if (sky.weather.snow) sticker("sky_snow");
@@ -129,7 +126,7 @@ void Step::look_at_garden() {
     for (const auto& pot : save.garden.pots) {
         if (eng_stage(pot, today) >= 2) sticker("bug_ladybird");
         if (!eng_flowered(pot, today)) continue;
-        sticker("f_" + std::string(PLANT_IDS[size_t(pot->seed.index())]));
+        sticker("f_" + std::string(plant_of(*pot).id));
         sticker("bug_bee");
     }
 }

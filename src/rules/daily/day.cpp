@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/numbers.h"
+#include "rules/clock.h"
 
 namespace tuft {
 namespace {
@@ -10,7 +11,6 @@ namespace {
 constexpr double MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 constexpr double DAY_START = 4 * HOUR;
 
-constexpr std::string_view WEEKDAYS[] = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
 constexpr std::string_view MONTHS[] = {"January", "February", "March",     "April",   "May",      "June",
                                        "July",    "August",   "September", "October", "November", "December"};
 
@@ -23,7 +23,7 @@ Date eng_today(EngTime time) {
 
 std::string eng_date_label(Date day) {
     const Date::Civil date = day.civil();
-    return std::string(WEEKDAYS[day.weekday()]) + " " + std::to_string(date.day) + " " + std::string(MONTHS[date.month - 1]);
+    return std::string(WEEKDAYS[size_t(day.weekday())]) + " " + std::to_string(date.day) + " " + std::string(MONTHS[date.month - 1]);
 }
 
 Mulberry32 eng_rng(const Save& save, int64_t day, uint32_t purpose) {

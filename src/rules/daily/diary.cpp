@@ -160,7 +160,7 @@ private:
         const GardenPot* best = nullptr;
         for (const auto& pot : save_.garden.pots)
             if (eng_stage(pot, today_) > eng_stage(pot, last_day_) && (!best || eng_stage(pot, today_) > eng_stage(*best, today_))) best = &*pot;
-        if (best) add((eng_flowered(*best, today_) ? "bloom:" : "garden:") + std::string(PLANT_IDS[size_t(best->seed.index())]));
+        if (best) add((eng_flowered(*best, today_) ? "bloom:" : "garden:") + std::string(plant_of(*best).id));
     }
 
     void a_find() {
@@ -180,7 +180,7 @@ private:
 // How far the window box has come with a plant, as of the last day counted.
 std::string_view stage_of(std::string_view plant, const Save& save) {
     for (const auto& pot : save.garden.pots)
-        if (pot && PLANT_IDS[size_t(pot->seed.index())] == plant && save.days.last) return eng_stage_word(*pot, *save.days.last);
+        if (pot && plant_of(*pot).id == plant && save.days.last) return eng_stage_word(*pot, *save.days.last);
     return "growing";
 }
 

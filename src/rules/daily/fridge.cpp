@@ -66,7 +66,7 @@ FridgeLine weather_line(const Weather& weather) {
 }
 
 std::string plant_line(const GardenPot& pot, Date tomorrow) {
-    const std::string plant = "The " + lower_case(ENG_PLANTS[size_t(pot.seed.index())].name);
+    const std::string plant = "The " + lower_case(plant_of(pot).name);
     return plant + (eng_flowered(pot, tomorrow) ? " should be in flower." : " will be " + std::string(eng_stage_word(pot, tomorrow)) + ".");
 }
 

@@ -10,8 +10,6 @@ static_assert(std::ranges::equal(ENG_PLANTS, PLANT_IDS, {}, &Plant::id));
 constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
 constexpr int TALL = 3;  // quick plants skip this one
 
-const Plant& plant_of(const GardenPot& pot) { return ENG_PLANTS[size_t(pot.seed.index())]; }
-
 }  // namespace
 
 const Plant* find_plant(std::string_view id) {

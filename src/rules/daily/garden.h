@@ -16,7 +16,7 @@ struct Plant {
     int stages;  // days until it flowers
     Colour leaf, flower;
 };
-// In the order of PLANT_IDS, so that a pot's `seed` finds its plant. Seeds are given in this order, too.
+// In the order of PLANT_IDS. Seeds are given in this order, too.
 inline constexpr std::array<Plant, PLANT_IDS.size()> ENG_PLANTS = {{
     {"catgrass",  "Cat grass", 4, "#A6DB8E", "#B9E08A"},
     {"daisy",     "Daisy",     4, "#7DBE7A", "#FFFFFF"},
@@ -26,6 +26,7 @@ inline constexpr std::array<Plant, PLANT_IDS.size()> ENG_PLANTS = {{
     {"sweetpea",  "Sweet pea", 5, "#86C49A", "#F4B3B0"},
 }};
 const Plant* find_plant(std::string_view id);
+inline const Plant& plant_of(const GardenPot& pot) { return ENG_PLANTS[size_t(pot.seed.index())]; }
 
 // How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
 int eng_stage(const std::optional<GardenPot>& pot, Date day);
