@@ -42,6 +42,13 @@ TEST_F(TextTest, TextIsMeasuredAsItIsDrawn) {
     EXPECT_GT(measure_text(Font(20), "").ascent, 10);
 }
 
+TEST_F(TextTest, FontsAreReadAsTheCanvasWritesThem) {
+    EXPECT_EQ(Font::parse("700 26px Fredoka, sans-serif"), Font(26, 700));
+    EXPECT_EQ(Font::parse("bold 12.5px Nunito"), Font(12.5, 700, Face::nunito));
+    EXPECT_EQ(Font::parse("italic 100 9px"), Font(9, 300)) << "as light as the face goes";
+    EXPECT_EQ(Font::parse(""), Font());
+}
+
 TEST_F(TextTest, TheWeightAxisAndKerningAreInUse) {
     const auto width = [](int weight, std::string_view text, Face face = Face::nunito) { return measure_text_px(face, weight, 40, text).width; };
     EXPECT_LT(width(400, "mmmm"), width(600, "mmmm"));
