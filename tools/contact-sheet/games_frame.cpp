@@ -25,6 +25,12 @@ static const Sheet PAINTERS{"frame-painters", 800, 420, [](Ctx& c) {
     star_pip(c, {450, 140}, 20, true);
     finger(c, {520, 140});
     for (int i = 0; i < 5; i++) tapping_finger(c, {580 + 45.0 * i, 140}, i * 0.125, 0.8);
+    c.lineWidth = 3;
+    arrow(c, {680, 330}, {740, 300}, STYLE_D.plum);
+    c.beginPath();
+    c.moveTo(680, 380);
+    c.quadraticCurveTo(710, 340, 750, 380);
+    cel_stroke(c, "#F4B3B0", 14);
 
     Effects effects;
     const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};

@@ -144,7 +144,8 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
         c.arc(at.x, at.y, 10 + 18 * q, 0, TAU);
         c.stroke();
         c.fillStyle = STYLE_D.cream;
-        return fill_disc(c, at, 9);
+        fill_disc(c, at, 9);
+        return finger(c, at + Vec2{0, 15}, 0.62);
     }
     const Vec2 at = run.fip.at - Vec2{0, 80 + 18 * q};
     c.lineWidth = 9;

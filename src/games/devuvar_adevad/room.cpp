@@ -7,14 +7,8 @@ static constexpr Colour SUN = "#FFE296";  // what the light of the window adds
 static constexpr double RAIL = 438;       // between wallpaper and panels
 static constexpr Rect WINDOW = {154, 92, 112, 120};
 
-static CanvasGradient down(double y0, double y1, std::initializer_list<ColourStop> stops) {
-    CanvasGradient answer = {false, {0, y0}, {0, y1}, 0, 0, {}, 0};
-    for (const ColourStop& stop : stops) answer.addColorStop(stop.at, stop.colour);
-    return answer;
-}
-
 static void paint_wall(Ctx& c, const Rect& v) {
-    c.fillStyle = down(v.y, FLOOR, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
+    c.fillStyle = downward(v.y, FLOOR, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
     c.fillRect(v.x, v.y, v.w, FLOOR - v.y);
 
     c.fillStyle = "rgba(229,138,140,.13)";
@@ -23,7 +17,7 @@ static void paint_wall(Ctx& c, const Rect& v) {
         for (double x = std::floor(v.x / 40) * 40 + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
     }
 
-    c.fillStyle = down(RAIL, FLOOR, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
+    c.fillStyle = downward(RAIL, FLOOR, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
     c.fillRect(v.x, RAIL, v.w, FLOOR - RAIL);
     c.lineWidth = 1.4;
     for (double x = std::floor(v.x / 56) * 56 + 6; x < v.right(); x += 56) {
@@ -44,7 +38,7 @@ static void paint_window(Ctx& c) {
     cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
     {
         const auto kept = c.scope();
-        c.fillStyle = down(w.y, w.bottom(), {{0, "#9CD2F0"}, {1, "#E6F5FB"}});
+        c.fillStyle = downward(w.y, w.bottom(), {{0, "#9CD2F0"}, {1, "#E6F5FB"}});
         fill_box(c, w, 6);
         c.clip();
         glow(c, {236, 122}, 34, 34, "#FFECAA", 0.55);
@@ -76,7 +70,7 @@ static void paint_window(Ctx& c) {
     paint_pot(c, {172, w.bottom() + 6}, 15, 12, "#F4B3B0");
 
     // The light falls to the left.
-    c.fillStyle = down(w.bottom() + 17, FLOOR, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
+    c.fillStyle = downward(w.bottom() + 17, FLOOR, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
     c.beginPath();
     for (const Vec2 p : {Vec2{w.x, w.bottom() + 17}, {w.right(), w.bottom() + 17}, {w.right() - 50, FLOOR}, {w.x - 110, FLOOR}}) c.lineTo(p.x, p.y);
     c.fill();
@@ -94,17 +88,9 @@ static void paint_walls_things(Ctx& c) {
     paint_plant(c, {86, 178}, 1, true);
     paint_shelf(c, 8, 100, 262);
     paint_plant(c, {26, 262});
-    const auto handle = [&] {
-        c.strokeStyle = outline("#FBF6F2");
-        c.lineWidth = 3.4;
-        c.beginPath();
-        c.arc(63, 253, 4.5, -PI / 2, PI / 2);
-        c.stroke();
-        c.strokeStyle = "#FBF6F2";
-        c.lineWidth = 1.5;
-        c.stroke();
-    };
-    handle();
+    c.beginPath();
+    c.arc(63, 253, 4.5, -PI / 2, PI / 2);
+    cel_stroke(c, "#FBF6F2", 1.5, 0.95);
     cel_box(c, {48, 245, 15, 17}, 4, "#FBF6F2", 1.4);
     paint_trailing_pot(c, {84, 262}, 56, 1, STYLE_D.lilac);
     paint_picture(c, {18, 318, 70, 56}, Art::hills);
@@ -163,7 +149,7 @@ static void paint_gallery(Ctx& c, const Rect& v, double hud) {
 static void paint_floor(Ctx& c, const Rect& v) {
     const double bottom = v.bottom();
     cel_box(c, {v.x - 6, FLOOR - 14, v.w + 12, 14}, 2, STYLE_D.cream, 1.4);
-    c.fillStyle = down(FLOOR, std::max(bottom, FLOOR + 1), {{0, "#E9B898"}, {1, "#DFA686"}});
+    c.fillStyle = downward(FLOOR, std::max(bottom, FLOOR + 1), {{0, "#E9B898"}, {1, "#DFA686"}});
     c.fillRect(v.x, FLOOR, v.w, bottom - FLOOR);
     c.strokeStyle = "rgba(176,112,88,.4)";
     c.lineWidth = 1.3;
@@ -179,7 +165,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
         c.lineTo(v.right(), y);
     }
     c.stroke();
-    c.fillStyle = down(FLOOR, FLOOR + 12, {{0, shadow(0.22)}, {1, shadow(0)}});
+    c.fillStyle = downward(FLOOR, FLOOR + 12, {{0, shadow(0.22)}, {1, shadow(0)}});
     c.fillRect(v.x, FLOOR, v.w, 12);
     glow(c, {110, FLOOR + 16}, 100, 14, SUN, 0.3);
 }

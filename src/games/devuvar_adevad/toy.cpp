@@ -84,15 +84,6 @@ static void paint_string(Ctx& c, Vec2 tip, const Hanging& thing, bool held = fal
 
 // ---- what holds it
 
-static void stroke_twice(Ctx& c, Colour colour, double width) {
-    c.strokeStyle = outline(colour);
-    c.lineWidth = width + 2.4;
-    c.stroke();
-    c.strokeStyle = colour;
-    c.lineWidth = width;
-    c.stroke();
-}
-
 static void paint_bead(Ctx& c, Vec2 at) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
@@ -103,7 +94,7 @@ static void paint_wand(Ctx& c, Vec2 tip) {
     c.beginPath();
     c.moveTo(HAND.x, HAND.y);
     c.lineTo(tip.x, tip.y);
-    stroke_twice(c, WAND, 4.2);
+    cel_stroke(c, WAND, 4.2, 1.2);
     c.strokeStyle = "rgba(255,250,240,.65)";
     c.lineWidth = 1.2;
     c.beginPath();
@@ -119,7 +110,7 @@ static void paint_spring(Ctx& c, const Wand& wand) {
     c.beginPath();
     c.moveTo(top.x, top.y);
     c.bezierCurveTo(top.x + lean, top.y - 60, tip.x + 0.15 * (foot.x - tip.x) - 0.06 * wand.v.x, tip.y + 40 - 0.04 * wand.v.y, tip.x, tip.y);
-    stroke_twice(c, WIRE, 2.6);
+    cel_stroke(c, WIRE, 2.6, 1.2);
 
     soft_shadow(c, foot.x, foot.y + 2, 34, 5, 0.2);
     c.beginPath();
@@ -128,7 +119,7 @@ static void paint_spring(Ctx& c, const Wand& wand) {
         c.moveTo(at.x - 11, at.y);
         c.bezierCurveTo(at.x - 9, at.y + 6, at.x + 10, at.y + 4, at.x + 11 + lean / 7, at.y - 3.5);
     }
-    stroke_twice(c, WIRE, 2.8);
+    cel_stroke(c, WIRE, 2.8, 1.2);
     cel(c, [&](Ctx& c) {
         c.moveTo(foot.x - 27, foot.y);
         c.bezierCurveTo(foot.x - 27, foot.y - 18, foot.x + 27, foot.y - 18, foot.x + 27, foot.y);

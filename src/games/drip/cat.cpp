@@ -9,21 +9,15 @@ static constexpr double ACHOO = 0.4;  // seconds of a sneeze with an open mouth
 static void paint_tongue(Ctx& c, const Cat& m) {
     const double d = m.turn.facing(), out = std::min(1.0, 12 * (0.42 - std::min(m.lap, 0.42)) + 0.35);
     const Vec2 root = {22 * d, -60}, tip = {d * (22 + 18 * out), -65 - 25 * out};
-    const auto along = [&](Colour colour, double width) {
-        c.beginPath();
-        c.moveTo(root.x, root.y);
-        c.quadraticCurveTo(d * (24 + 22 * out), -62 - 4 * out, tip.x, tip.y);
-        c.strokeStyle = colour;
-        c.lineWidth = width;
-        c.stroke();
-    };
     c.fillStyle = "#8E3F55";  // the open mouth
     fill_oval(c, {root.x, root.y - 0.5}, 7, 5);
-    along(outline("#F48FAA"), 10.6);
-    along("#F48FAA", 8);
+    c.beginPath();
+    c.moveTo(root.x, root.y);
+    c.quadraticCurveTo(d * (24 + 22 * out), -62 - 4 * out, tip.x, tip.y);
+    cel_stroke(c, TONGUE_PINK, 8, 1.3);
     c.fillStyle = "#F7A6BA";
     fill_disc(c, tip, 5.6);
-    c.strokeStyle = outline("#F48FAA");
+    c.strokeStyle = outline(TONGUE_PINK);
     c.lineWidth = 1.4;
     c.stroke();
     c.fillStyle = "rgba(255,250,240,.6)";
@@ -121,12 +115,7 @@ void paint_bowl(Ctx& c, const DripRun& run) {
         c.beginPath();
         c.moveTo(x + 38, y - 34);
         c.lineTo(x + 38 + 0.1 * reach, y - 34 - reach);
-        c.strokeStyle = outline(sleeve);
-        c.lineWidth = 25.6;
-        c.stroke();
-        c.strokeStyle = sleeve;
-        c.lineWidth = 22;
-        c.stroke();
+        cel_stroke(c, sleeve, 22, 1.8);
         cel_oval(c, {x + 26, y - 24}, 13, 10, skin, 1.8);
     }
     soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22);

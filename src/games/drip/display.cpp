@@ -25,10 +25,7 @@ static void paint_thirst(Ctx& c, const DripRun& run) {
         rr(c, trough.x, trough.y, trough.w, trough.h, 9);
         c.clip();
         const double full = BAR_W * run.thirst();
-        CanvasGradient water = c.createLinearGradient(0, trough.y, 0, trough.bottom());
-        water.addColorStop(0, "#A9DEF6");
-        water.addColorStop(1, WATER_DEEP);
-        c.fillStyle = water;
+        c.fillStyle = downward(trough.y, trough.bottom(), {{0, "#A9DEF6"}, {1, WATER_DEEP}});
         if (full > 0) {
             c.beginPath();
             c.moveTo(trough.x, trough.bottom());
@@ -119,12 +116,7 @@ static void lesson_tap(Ctx& c, double t) {
     c.beginPath();
     c.moveTo(-26, 18);
     c.quadraticCurveTo(-12, 18, -10, 2);
-    c.strokeStyle = outline("#F48FAA");
-    c.lineWidth = 10.6;
-    c.stroke();
-    c.strokeStyle = "#F48FAA";
-    c.lineWidth = 8;
-    c.stroke();
+    cel_stroke(c, TONGUE_PINK, 8, 1.3);
     paint_drop(c, {-9, -18 + std::fmod(30 * t, 8)}, 4.5);
     tapping_finger(c, {14, 10}, t, 0.6);
 }
@@ -157,11 +149,7 @@ static void lesson_slip(Ctx& c, double t) {
 
 static void lesson_gush(Ctx& c, double t, Colour skin) {
     small_spout(c, -8, -28);
-    CanvasGradient water = c.createLinearGradient(-15, 0, -1, 0);
-    water.addColorStop(0, "#8FD0F0");
-    water.addColorStop(0.5, "#DCF4FF");
-    water.addColorStop(1, "#6DB8DE");
-    c.fillStyle = water;
+    c.fillStyle = rightward(-15, -1, {{0, "#8FD0F0"}, {0.5f, "#DCF4FF"}, {1, "#6DB8DE"}});
     fill_box(c, {-14, -11, 12, 36}, 3);
     c.fillStyle = "rgba(220,244,255,.95)";
     fill_oval(c, {-8, 24}, 14 + std::sin(12 * t), 4);

@@ -5,14 +5,6 @@ namespace tuft::drip {
 
 static constexpr Colour SUN = "#FFE296";  // what the light of the window adds
 
-static CanvasGradient blend(const CanvasGradient& along, std::initializer_list<ColourStop> stops) {
-    CanvasGradient answer = along;
-    for (const ColourStop& stop : stops) answer.addColorStop(stop.at, stop.colour);
-    return answer;
-}
-static CanvasGradient down(double y0, double y1, std::initializer_list<ColourStop> stops) { return blend({false, {0, y0}, {0, y1}, 0, 0, {}, 0}, stops); }
-static CanvasGradient across(double x0, double x1, std::initializer_list<ColourStop> stops) { return blend({false, {x0, 0}, {x1, 0}, 0, 0, {}, 0}, stops); }
-
 static void line_around(Ctx& c, Colour fill, double width) {
     c.strokeStyle = outline(fill);
     c.lineWidth = width;
@@ -21,7 +13,7 @@ static void line_around(Ctx& c, Colour fill, double width) {
 
 static void paint_wall(Ctx& c, const Rect& view) {
     const double l = view.x, w = view.w;
-    c.fillStyle = down(view.y, 372, {{0, "#F1D9C6"}, {0.6f, "#F6E3D3"}, {1, "#F8E9DC"}});
+    c.fillStyle = downward(view.y, 372, {{0, "#F1D9C6"}, {0.6f, "#F6E3D3"}, {1, "#F8E9DC"}});
     c.fillRect(l, view.y, w, 372 - view.y);
 
     c.fillStyle = "#FBF3EA";
@@ -65,7 +57,7 @@ static void paint_window(Ctx& c) {
     cel_box(c, {18, 84, 124, 138}, 12, STYLE_D.cream, 1.8);
     {
         const auto kept = c.scope();
-        c.fillStyle = down(94, 206, {{0, "#9CD2F0"}, {1, "#E2F3FB"}});
+        c.fillStyle = downward(94, 206, {{0, "#9CD2F0"}, {1, "#E2F3FB"}});
         fill_box(c, {28, 94, 104, 110}, 7);
         c.clip();  // the sky stays behind the glass
         glow(c, {50, 116}, 26, 26, "#FFECAA", 0.5);
@@ -187,9 +179,9 @@ static void paint_counter(Ctx& c, const Rect& view) {
     c.fillRect(l, 397, w, 136);
 
     cel_box(c, {40, 398, 320, 124}, 14, "#EEE8EF", 1.6);
-    c.fillStyle = down(404, 514, {{0, "#AFA4BC"}, {0.3f, "#C9C0D2"}, {1, "#DFD8E5"}});
+    c.fillStyle = downward(404, 514, {{0, "#AFA4BC"}, {0.3f, "#C9C0D2"}, {1, "#DFD8E5"}});
     fill_box(c, {70, 404, 260, 110}, 18);
-    c.fillStyle = across(70, 330, {{0, "rgba(255,250,240,.18)"}, {0.6f, "rgba(255,250,240,0)"}, {1, shadow(0.1)}});
+    c.fillStyle = rightward(70, 330, {{0, "rgba(255,250,240,.18)"}, {0.6f, "rgba(255,250,240,0)"}, {1, shadow(0.1)}});
     c.fill();
     line_around(c, "#C9C0D2", 1.8);
     c.fillStyle = "#A79CB4";
@@ -201,7 +193,7 @@ static void paint_counter(Ctx& c, const Rect& view) {
     // The column that the spout turns on.
     soft_shadow(c, 346, 403, 20, 5, 0.22);
     cel_oval(c, {344, 401}, 17, 5, "#DDD6E3", 1.4);
-    c.fillStyle = across(335, 353, {{0, "#D9D1E0"}, {0.3f, "#FBF8FC"}, {0.7f, "#CFC6D6"}, {1, "#AFA4BC"}});
+    c.fillStyle = rightward(335, 353, {{0, "#D9D1E0"}, {0.3f, "#FBF8FC"}, {0.7f, "#CFC6D6"}, {1, "#AFA4BC"}});
     c.beginPath();
     c.rect(336, 150, 16, 250);
     c.fill();
@@ -241,7 +233,7 @@ static void paint_cabinet(Ctx& c, const Rect& view) {
     const double l = view.x, w = view.w, bottom = view.bottom(), floor = std::max(630.0, bottom - 60);
     c.fillStyle = "#E8B48C";
     c.fillRect(l, 532, w, floor - 532);
-    c.fillStyle = down(532, 552, {{0, shadow(0.28)}, {1, shadow(0)}});
+    c.fillStyle = downward(532, 552, {{0, shadow(0.28)}, {1, shadow(0)}});
     c.fillRect(l, 532, w, 20);
 
     const double door = std::max(60.0, floor - 562);
@@ -259,7 +251,7 @@ static void paint_cabinet(Ctx& c, const Rect& view) {
 
     c.fillStyle = "#D79C78";
     c.fillRect(l, floor - 8, w, 8);
-    c.fillStyle = down(floor, bottom, {{0, "#E7B497"}, {1, "#DDA586"}});
+    c.fillStyle = downward(floor, bottom, {{0, "#E7B497"}, {1, "#DDA586"}});
     c.fillRect(l, floor, w, bottom - floor);
     c.fillStyle = shadow(0.2);
     c.fillRect(l, floor, w, 4);
@@ -275,7 +267,7 @@ static void paint_cabinet(Ctx& c, const Rect& view) {
 }
 
 void paint_rim(Ctx& c, const Rect& view, bool soapy) {
-    c.fillStyle = down(508, 534, {{0, "#FBF8FC"}, {0.55f, "#E4DDE9"}, {1, "#C2B8CC"}});
+    c.fillStyle = downward(508, 534, {{0, "#FBF8FC"}, {0.55f, "#E4DDE9"}, {1, "#C2B8CC"}});
     fill_box(c, {30, 508, 340, 24}, 12);
     line_around(c, "#D8D0DE", 1.8);
     c.fillStyle = "rgba(255,255,255,.75)";

@@ -6,7 +6,7 @@
 
 namespace tuft::drip {
 
-inline constexpr Colour WATER_DEEP = "#4FA3D1";
+inline constexpr Colour WATER_DEEP = "#4FA3D1", TONGUE_PINK = "#F48FAA";
 
 // One drop of water; a fast one is long and thin.
 void paint_drop(Ctx& c, Vec2 at, double r, double stretch = 1);

@@ -75,18 +75,21 @@ static double lever(const Gush& gush) {
 }
 
 static void paint_arm(Ctx& c, double x) {
-    const auto along = [&](double up, Colour colour, double width) {
+    const auto along = [&](double up) {
         c.beginPath();
         c.moveTo(PIVOT.x, PIVOT.y - up);
         c.quadraticCurveTo((PIVOT.x + x) / 2, 136 - up, x, 164 - up);
-        c.strokeStyle = colour;
-        c.lineWidth = width;
-        c.stroke();
     };
-    along(0, outline(STEEL), 14.5);
-    along(0, STEEL, 11);
-    along(1.5, "#EEE8F2", 7);
-    along(3, "rgba(255,255,255,.9)", 3);
+    along(0);
+    cel_stroke(c, STEEL, 11, 1.75);
+    along(1.5);
+    c.strokeStyle = "#EEE8F2";
+    c.lineWidth = 7;
+    c.stroke();
+    along(3);
+    c.strokeStyle = "rgba(255,255,255,.9)";
+    c.lineWidth = 3;
+    c.stroke();
 }
 
 // Where the gush will come down, and a sign that it will.
@@ -147,11 +150,7 @@ void paint_tap(Ctx& c, const DripRun& run) {
         paint_glint(c, at - Vec2{0.4 * r, 0.3 * r}, 1.1 * r, run.t);
     }
 
-    CanvasGradient nozzle = c.createLinearGradient(x - 9, 0, x + 9, 0);
-    nozzle.addColorStop(0, "#D9D1E0");
-    nozzle.addColorStop(0.35, "#FBF8FC");
-    nozzle.addColorStop(1, "#B3A8C0");
-    c.fillStyle = nozzle;
+    c.fillStyle = rightward(x - 9, x + 9, {{0, "#D9D1E0"}, {0.35f, "#FBF8FC"}, {1, "#B3A8C0"}});
     fill_box(c, {x - 9, 156, 18, 32}, 5);
     c.stroke();
     c.fillStyle = "#7E7290";
@@ -164,11 +163,7 @@ void paint_stream(Ctx& c, const DripRun& run) {
     if (run.gush.state != Gush::gush) return;
     const auto kept = c.scope();
     const double x = run.tip, w = 17 * std::min(1.0, 6 * run.gush.t);
-    CanvasGradient water = c.createLinearGradient(x - w, 0, x + w, 0);
-    water.addColorStop(0, "rgba(124,200,238,.75)");
-    water.addColorStop(0.5, "rgba(220,244,255,.95)");
-    water.addColorStop(1, "rgba(61,147,196,.75)");
-    c.fillStyle = water;
+    c.fillStyle = rightward(x - w, x + w, {{0, "rgba(124,200,238,.75)"}, {0.5f, "rgba(220,244,255,.95)"}, {1, "rgba(61,147,196,.75)"}});
     c.beginPath();
     c.moveTo(x - 6, TIP_Y);
     c.lineTo(x + 6, TIP_Y);
@@ -202,18 +197,17 @@ void paint_hand(Ctx& c, const DripRun& run) {
     const Vec2 knob = {PIVOT.x + 30 * std::sin(1.4) + 8, PIVOT.y - 8 - 30 * std::cos(1.4) - 4};
     const Vec2 wrist = shoulder + (knob - shoulder) * p;
 
-    const auto arm = [&](Vec2 from, Vec2 to, Colour colour, double width) {
-        c.beginPath();
-        c.moveTo(from.x, from.y);
-        c.lineTo(to.x, to.y);
-        c.strokeStyle = colour;
-        c.lineWidth = width;
-        c.stroke();
-    };
     const Vec2 from = shoulder + Vec2{40, -30}, to = wrist + Vec2{18, 0};
-    arm(from, to, outline(sleeve), 29.6);
-    arm(from, to, sleeve, 26);
-    arm(shoulder + Vec2{34, -38}, wrist + Vec2{14, -8}, "rgba(255,250,240,.28)", 6);
+    c.beginPath();
+    c.moveTo(from.x, from.y);
+    c.lineTo(to.x, to.y);
+    cel_stroke(c, sleeve, 26, 1.8);
+    c.beginPath();
+    c.moveTo(from.x - 6, from.y - 8);
+    c.lineTo(to.x - 4, to.y - 8);
+    c.strokeStyle = "rgba(255,250,240,.28)";
+    c.lineWidth = 6;
+    c.stroke();
     {
         const auto turned = c.scope();
         c.translate(to.x, to.y);

@@ -33,6 +33,16 @@ void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double 
     cel(c, path, fill, top->y, bottom->y, line);
 }
 
+void cel_stroke(Ctx& c, Colour colour, double width, double line) {
+    const auto kept = c.scope();
+    c.strokeStyle = outline(colour);
+    c.lineWidth = width + 2 * line;
+    c.stroke();
+    c.strokeStyle = colour;
+    c.lineWidth = width;
+    c.stroke();
+}
+
 // ---- light and shade
 
 void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle) {
@@ -47,6 +57,17 @@ void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, do
     c.fillStyle = light;
     fill_disc(c, {0, 0}, rx);
 }
+
+static CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
+    CanvasGradient colours;
+    colours.p0 = from, colours.p1 = to;
+    for (const ColourStop& stop : stops) colours.addColorStop(stop.at, stop.colour);
+    return colours;
+}
+
+CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops) { return run_over({0, y0}, {0, y1}, stops); }
+
+CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops) { return run_over({x0, 0}, {x1, 0}, stops); }
 
 void vignette(Ctx& c, const Rect& view, double alpha) {
     const auto kept = c.scope();

@@ -15,9 +15,14 @@ void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line = 1.7);
 void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line = 1.7);
 void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line = 1.7);
 void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line = 1.7, double turned = 0);
+// Strokes the current path as a rod, an arm or a tongue: so wide, with a line along both sides.
+void cel_stroke(Ctx& c, Colour colour, double width, double line = 1.7);
 
 // Light that adds to what lies below it. `middle`: its strength half way out.
 void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
+// Colours that run into one another, from top to bottom or from left to right.
+CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops);
+CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops);
 // Darkens the corners of what can be seen.
 void vignette(Ctx& c, const Rect& view, double alpha = 0.16);
 // Covers all that can be seen.
