@@ -33,14 +33,7 @@ Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
     mixer.add_bus("Master", {BusCompressor{{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}}});
     bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}}),
            mixer.add_bus("Amb")};
-    for (const auto& [tag, file] : RECORDINGS) {
-        if (const SoundPtr sound = load(std::string(file))) {
-            samples[tag].push_back(sound);
-            stats.samples[std::string(file)] = std::round(sound->seconds() * 100) / 100;
-        } else {
-            stats.fallback[std::string(file)] = "missing";
-        }
-    }
+    recordings = std::async(read_recordings);
 }
 
 // ---- What all sounds use
@@ -65,9 +58,24 @@ SoundPtr Audio::Engine::synth(std::string_view tag, int variant) {
     return load("synth/" + std::string(tag) + "_" + std::to_string(variant) + ".wav");
 }
 
+Audio::Engine::Recordings Audio::Engine::read_recordings() {
+    Recordings all;
+    for (const auto& [tag, name] : RECORDINGS) {
+        const std::string file(name);
+        if (const SoundPtr sound = load_sound(asset_path("audio/" + file))) {
+            all.sounds[tag].push_back(sound);
+            all.seconds[file] = std::round(sound->seconds() * 100) / 100;
+        } else {
+            all.missing[file] = "missing";
+        }
+    }
+    return all;
+}
+
 std::span<const SoundPtr> Audio::Engine::samples_for(std::string_view tag) const {
-    const auto found = samples.find(tag);
-    return found == samples.end() ? std::span<const SoundPtr>{} : found->second;
+    const auto& sounds = recordings.get().sounds;
+    const auto found = sounds.find(tag);
+    return found == sounds.end() ? std::span<const SoundPtr>{} : found->second;
 }
 
 Audio::Engine::Voice& Audio::Engine::take_voice() {
@@ -249,6 +257,8 @@ void Audio::Engine::pluck(int midi, double volume, SoundBus which, double wait) 
 SoundStats Audio::stats() const {
     Engine& e = *engine_;
     SoundStats stats = e.stats;
+    stats.samples = e.recordings.get().seconds;
+    stats.fallback = e.recordings.get().missing;
     stats.voices = int(std::count_if(e.ends.begin(), e.ends.end(), [at = e.now() / 1000](double end) { return end > at; }));
     stats.ambience = e.ambience;
     for (const auto& [tag, loop] : e.loops) stats.loops.push_back(tag);
@@ -256,10 +266,7 @@ SoundStats Audio::stats() const {
 }
 
 void Audio::reset_stats() {
-    SoundStats fresh;
-    fresh.fallback = std::move(engine_->stats.fallback);
-    fresh.samples = std::move(engine_->stats.samples);
-    engine_->stats = std::move(fresh);
+    engine_->stats = {};
     engine_->last_start.clear();
 }
 

@@ -1,6 +1,7 @@
 // The inside of the sound engine, shared by the files that make it up.
 #pragma once
 #include <deque>
+#include <future>
 #include <unordered_map>
 
 #include "base/timeline.h"
@@ -33,6 +34,12 @@ struct Audio::Engine {
         bool rain_on = false;
     };
 
+    struct Recordings {
+        std::map<std::string_view, std::vector<SoundPtr>> sounds;  // by tag
+        SoundStats::ByTag<double> seconds;                         // by file
+        SoundStats::ByTag<std::string> missing;
+    };
+
     Engine(Audio& engine_owner, Store& save_store, bool by_frames);
 
     // ---- what all sounds use (audio.cpp)
@@ -42,6 +49,7 @@ struct Audio::Engine {
     bool may_sound(SoundBus bus);  // music and room noises: switched on, in the foreground, not muted
     SoundPtr load(const std::string& file);
     SoundPtr synth(std::string_view tag, int variant);
+    static Recordings read_recordings();
     std::span<const SoundPtr> samples_for(std::string_view tag) const;
     Voice& take_voice();
     // Plays it once, to its end, after so many seconds.
@@ -65,7 +73,7 @@ struct Audio::Engine {
 
     std::unordered_map<std::string, SoundPtr> files;      // also those that are missing
     std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their numbers
-    std::map<std::string_view, std::vector<SoundPtr>> samples;
+    std::shared_future<Recordings> recordings;  // read beside the game's start: they are long
     std::deque<Voice> pool;  // grows as needed; a voice never moves
 
     std::map<std::string_view, double> last_start;
