@@ -60,7 +60,8 @@ void DripRun::closing(double dt) {
     }
     // The human puts a bowl of water down. The Fip looks up from its puddle, turns to it and is content.
     if (end_t > 1.4) cat.turn.face(bowl_x() > cat.x ? 1 : -1);
-    if (end_t > 1.6) cat.happy = 0.2;
+    if (end_t <= 1.6) return;
+    cat.happy = 0.2;
     if (random() < 3 * dt) ring(effects, {bowl_x() + rnd(-6, 6), RIM - 12}, "#BFE6F7");
 }
 
