@@ -8,12 +8,6 @@ namespace tuft::sunbeam {
 static constexpr Colour FRAME_WHITE = "#F7EBDC", RAIL = "#E2B48C";
 static constexpr double WINDOW_FOOT = 176, BOARD_W = 6 * CS, BOARD_H = 8 * CS;
 
-static CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops) {
-    CanvasGradient answer{false, {0, y0}, {0, y1}, 0, 0, {}, 0};
-    for (const ColourStop& stop : stops) answer.addColorStop(stop.at, stop.colour);
-    return answer;
-}
-
 // ---- windows
 
 static void paint_sun(Ctx& c, Vec2 at, double r) {
