@@ -16,7 +16,9 @@ void first_picture(benchmark::State& state, const char* page, const PageParams& 
     hold_clock(1707134400000);
     if (!open_window({.offscreen = true})) return state.SkipWithError("no offscreen window");
     {
-        App app({.drive = true});
+        LaunchOptions options;
+        options.drive = true;
+        App app(options);
         app.frame(0, false);
         for (auto _ : state) {
             app.router.go(page, params, false);

@@ -1,4 +1,5 @@
 target_link_libraries(contact-sheet PRIVATE app)
+target_precompile_headers(contact-sheet REUSE_FROM base)
 # sheet-ROOM draws the sheets of one room alone, so that it builds while others are being worked on.
 file(GLOB sheet_files CONFIGURE_DEPENDS contact-sheet/*.cpp)
 foreach(file ${sheet_files})
@@ -7,5 +8,6 @@ foreach(file ${sheet_files})
     add_executable(sheet-${room} EXCLUDE_FROM_ALL contact-sheet/main.cpp ${file})
     target_include_directories(sheet-${room} PRIVATE contact-sheet)
     target_link_libraries(sheet-${room} PRIVATE ${room} canvas)
+    target_precompile_headers(sheet-${room} REUSE_FROM base)
   endif()
 endforeach()
