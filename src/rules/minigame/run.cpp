@@ -207,10 +207,10 @@ void Run::touch(Finger what, const StageTouch& touch) {
     } else if (held_finger != fingers_.end()) {
         if (what == Finger::move) {
             *held_finger = touch;
-            drag(touch);
+            if (phase != Phase::end) drag(touch);
         } else {
             fingers_.erase(held_finger);
-            lift(touch, what == Finger::cancel);
+            lift(touch, what == Finger::cancel || phase == Phase::end);
         }
     }
 }
