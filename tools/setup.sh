@@ -23,7 +23,7 @@ as_root() {
 }
 
 install_packages() {
-  command -v dpkg-query >/dev/null || fail "this set-up knows Debian's packages only; README.md lists what the game needs"
+  command -v dpkg-query >/dev/null || fail "this set-up knows Debian's packages only; tools/setup.sh lists what the game needs"
   local package installed missing=() log=build/install.log
   # dpkg-query minds the packages it has never heard of: those are the missing ones.
   installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' "$@" 2>/dev/null | sed -n 's/^ii *//p' || true)
