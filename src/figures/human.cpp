@@ -396,7 +396,8 @@ void Figure::caption() {
     c.font = "700 13px Nunito, sans-serif";
     c.textAlign = Align::center;
     c.fillStyle = "rgba(107,62,117,.5)";
-    c.fillText("scrolling…", 0, -140);
+    const double above_hair = hair_style == Hair::bun ? 22 : hair_style == Hair::curly ? 8 : 0;
+    c.fillText("scrolling…", 0, -140 - above_hair);
 }
 
 }  // namespace
