@@ -55,6 +55,7 @@ public:
 private:
     void upload(Scene& scene);
     void upload_atlas();
+    void await_last_frame();
     void replay(Scene& scene, const Target& target, Colour ground);
     void prepare(Scene& scene, size_t from, size_t to);  // the groups among these steps
     void run(Scene& scene, size_t from, size_t to);
@@ -82,6 +83,7 @@ private:
     Colour ground_;
     std::shared_ptr<Surface> screen_;  // what the window would show, where there is none
     bool to_texture_ = false;
+    GLsync last_frame_ = nullptr;  // where there is no window: goes with the GPU's context
 
     Target target_;
     std::vector<Layer> ready_;  // the groups of this replay, the last one first
@@ -128,8 +130,19 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
         target = {screen_->framebuffer(), target.area};
     }
     replay(shown_, target, ground);
-    if (to_texture_) glFlush();  // a window would do it by presenting
+    if (to_texture_) await_last_frame();
     sweep();
+}
+
+// Presenting a window holds the game back when the GPU falls behind. Without one, frames that wait to be drawn would pile up in memory.
+void Renderer::await_last_frame() {
+    const GLsync drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    glFlush();
+    if (last_frame_) {
+        glClientWaitSync(last_frame_, 0, 1'000'000'000);
+        glDeleteSync(last_frame_);
+    }
+    last_frame_ = drawn;
 }
 
 void Renderer::repeat() {
