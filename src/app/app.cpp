@@ -47,19 +47,15 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
 }
 
 App::App(const LaunchOptions& options)
-    : audio(store, options.drive), router(stage, page_table(), make_placeholder), options_(options) {
+    : audio(store, options.drive), router(stage, page_table(), make_placeholder) {
     if (options.seed) seed_chance(*options.seed);
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
     stage.fit(window_width(), window_height(), safe_margins());
-    open_first_page();
+    stage.later([this, page = options.page, params = options.params] { router.go(page, params, false); });
 }
 
 App::~App() = default;
-
-void App::open_first_page() {
-    stage.later([this] { router.go(options_.page, options_.params, false); });
-}
 
 void App::handle(const Event& event) {
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
@@ -80,16 +76,23 @@ void App::show() {
     present();
 }
 
+void App::turn(double passed, bool slept, std::span<const Event> events) {
+    audio.update(passed);
+    // The time slept belongs to what was there before: a fade that a tap begins now must not be half over in its first picture.
+    if (slept) stage.step(std::exchange(passed, 0), false);
+    for (const Event& event : events) handle(event);
+    if (stage.step(passed)) show();
+}
+
 int App::run() {
     double last = steady_ms();
     while (!over_) {
-        // While nothing moves the game sleeps until something comes in; what then begins, begins now.
+        // While nothing moves the game sleeps until something comes in.
         const double rest = std::min(stage.rest(), LONGEST_WAIT);
-        for (const Event& event : poll_events(int(rest * 1000))) handle(event);
-        const double now = steady_ms(), passed = (now - last) / 1000;
+        const std::vector<Event> events = poll_events(int(rest * 1000));
+        const double now = steady_ms();
+        turn((now - last) / 1000, rest > 0, events);
         last = now;
-        audio.update(passed);
-        if (stage.step(passed)) show();
     }
     return 0;
 }

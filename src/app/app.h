@@ -37,6 +37,8 @@ public:
     // ---- what a frame is made of ----
     // Brings an event to the game, just as the window does.
     void handle(const Event& event);
+    // One turn of the loop in a window: so many seconds have passed, asleep or not, and then these events came in.
+    void turn(double passed, bool slept, std::span<const Event> events);
     // Moves everything by so many seconds; `picture` also paints and shows it.
     void frame(double seconds, bool picture = true);
     // Shows the picture as it is now, also when nothing has changed.
@@ -49,8 +51,6 @@ public:
     Router router;
 
 private:
-    void open_first_page();
-    LaunchOptions options_;
     bool over_ = false;
 };
 

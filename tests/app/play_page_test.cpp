@@ -140,5 +140,20 @@ TEST_F(PlayPageTest, LeavingLeadsToWhereThePlayerCameFrom) {
     EXPECT_TRUE(p.app->over()) << "back from the den ends the game";
 }
 
+// A page at rest lets the game sleep for a quarter of a second, longer than half a fade.
+TEST_F(PlayPageTest, WhatATapBeginsAfterASleepBeginsNow) {
+    Player p({"--page=play", "--game=star_catch"});
+    p.frames(2, true);
+    ASSERT_GT(p.app->stage.rest(), 0) << "the list of levels moves nothing";
+    const Control* list = p.app->stage.page();
+    const Vec2 back = p.app->stage.to_pixels(list->find("backBtn")->view_box().centre());
+    const Event tap[] = {TouchEvent{TouchEvent::down, 0, back, 0}, TouchEvent{TouchEvent::up, 0, back, 0}};
+    p.app->turn(0.25, true, tap);
+    EXPECT_TRUE(p.app->router.fading());
+    EXPECT_EQ(p.app->stage.page(), list);
+    p.app->turn(0.25, false, {});
+    EXPECT_NE(p.app->stage.page(), list);
+}
+
 }  // namespace
 }  // namespace tuft
