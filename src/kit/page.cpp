@@ -87,8 +87,8 @@ std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children) {
     return made;
 }
 
-std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b) {
-    auto row = std::make_unique<Row>(10);
+std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b, double gap) {
+    auto row = std::make_unique<Row>(gap);
     row->add(std::move(a)).set_expand(true);
     row->add(std::move(b)).set_expand(true);
     return row;

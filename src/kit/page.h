@@ -37,7 +37,7 @@ std::unique_ptr<Panel> pill(std::unique_ptr<C>... children) {
 }
 
 // Two controls that share the width.
-std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b);
+std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b, double gap = 10);
 
 // Three stars, the first n lit. Lit ones are marked "on".
 std::unique_ptr<Row> stars(int n, double size = 18);

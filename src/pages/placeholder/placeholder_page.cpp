@@ -58,7 +58,7 @@ PlaceholderPage::PlaceholderPage() {
     add<SittingFip>(who);
 
     auto& frame = kit::app_margin(*this, 24, 24);
-    auto& column = frame.add<Margin>(Edges(8, 0, 8, 0)).add<Column>(12);
+    auto& column = frame.add<Margin>(Edges(8, 0, 8, 0)).add<Column>(12);  // 24 from the sides in all
     column.add(kit::label("Tuftwick", 40, kit::PLUM)).set_align(Align::center);
     auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, kit::INK, 600));
     line.set_align(Align::center);

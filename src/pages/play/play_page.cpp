@@ -104,16 +104,12 @@ void PlayPage::pause_game() {
     auto heading = std::make_unique<Column>(0);
     heading->add(kit::h2("Paused"));
     heading->add(kit::p(level_line(), 13)).set_alpha(0.6);
-    panel_->open(kit::rows(std::move(heading), kit::button("Resume", kit::ButtonKind::big, [this] { resume(); }),
-                                    kit::row2(kit::button("Restart", kit::ButtonKind::soft, [this] { start_level(level_); }),
-                                              kit::button("Leave level", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })),
-                                    kit::button(router().back_label(), kit::ButtonKind::soft,
-                                                [this] {
-                                                    const auto [page, params] = router().back_target();
-                                                    leave(page, params);
-                                                }),
-                                    kit::p("Leaving now keeps everything you had before this level.", 13)),
-                 "pause");
+    auto resume_button = kit::button("Resume", kit::ButtonKind::big, [this] { resume(); });
+    auto others = kit::row2(kit::button("Restart", kit::ButtonKind::soft, [this] { start_level(level_); }),
+                            kit::button("Leave level", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); }), PAIR_GAP);
+    auto back = kit::button(router().back_label(), kit::ButtonKind::soft, [this] { leave_back(); });
+    auto promise = kit::p("Leaving now keeps everything you had before this level.", 13);
+    panel_->open(kit::rows(std::move(heading), std::move(resume_button), std::move(others), std::move(back), std::move(promise)), "pause");
 }
 
 void PlayPage::resume() {
@@ -154,9 +150,8 @@ void PlayPage::finish(const GameResult& result) {
     kit::Rows rows = result_rows(earned);
     if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::ButtonKind::big, [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row2(kit::button("Retry", kit::ButtonKind::soft, [this, level] { start_level(level); }),
-                             kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); })));
-    rows.push_back(kit::row2(kit::button("Back to house", kit::ButtonKind::soft, [this] { leave("house", {{"back", 1.0}}); }),
-                             kit::button("Back to den", kit::ButtonKind::soft, [this] { leave("den", {}); })));
+                             kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); }), PAIR_GAP));
+    rows.push_back(ways_back());
     panel_->open(std::move(rows), "results");
 }
 
@@ -165,6 +160,11 @@ void PlayPage::leave(std::string_view page, PageParams params) {
     if (leaving_ || !kit::leave_to(page, std::move(params))) return;
     leaving_ = true;
     stop_run();
+}
+
+void PlayPage::leave_back() {
+    const auto [page, params] = router().back_target();
+    leave(page, params);
 }
 
 // ---- What reaches the page

@@ -29,6 +29,7 @@ public:
 
 private:
     enum class Screen : uint8_t { loading, levels, game, oops };
+    static constexpr double PAIR_GAP = 12;  // between two buttons that share a row
 
     // ---- the three screens, of which one shows ----
     void build();
@@ -39,6 +40,7 @@ private:
     static const char* screen_name(Screen screen);
     void log_screen() const;
     void list_levels();
+    std::unique_ptr<Row> ways_back();  // two buttons, to the house and to the den
     void oops(std::string_view message);
 
     // ---- one level at a time ----
@@ -53,6 +55,7 @@ private:
     // The run's result where its level has ended and wasn't recorded yet.
     std::optional<GameResult> unpaid() const;
     void leave(std::string_view page, PageParams params);
+    void leave_back();  // to where the player came from
 
     int level_count() const;
     std::string level_name(int level) const;

@@ -1,7 +1,8 @@
 // The play page's three screens: the list of levels, the stage, and an excuse.
+#include <cstdio>
+
 #include "kit/kit.h"
 #include "pages/play/play_page.h"
-#include "platform/files.h"
 #include "rules/game_info.h"
 #include "store/store.h"
 
@@ -10,11 +11,9 @@ namespace tuft {
 static constexpr double LOCKED_ALPHA = 0.45;
 static constexpr double ALL_THERE_IS = 1e9;  // the width that a game may take
 
-static std::unique_ptr<Row> ways_back(kit::Press house, kit::Press den) {
-    auto row = kit::row2(kit::button("Back to house", kit::ButtonKind::soft, std::move(house)),
-                         kit::button("Back to den", kit::ButtonKind::soft, std::move(den)));
-    row->set_gap(12);
-    return row;
+std::unique_ptr<Row> PlayPage::ways_back() {
+    return kit::row2(kit::button("Back to house", kit::ButtonKind::soft, [this] { leave("house", {{"back", 1.0}}); }),
+                     kit::button("Back to den", kit::ButtonKind::soft, [this] { leave("den", {}); }), PAIR_GAP);
 }
 
 void PlayPage::build() {
@@ -31,10 +30,7 @@ void PlayPage::build_levels(Control& screens) {
     auto& column = levels_screen_->add<Column>(12);
 
     auto& top = column.add<Row>(8);
-    auto& back = top.add(kit::button(kit::den_label(), kit::ButtonKind::back, [this] {
-        const auto [page, params] = router().back_target();
-        leave(page, params);
-    }));
+    auto& back = top.add(kit::button(kit::den_label(), kit::ButtonKind::back, [this] { leave_back(); }));
     back.id = "backBtn";
     title_ = &top.add(kit::label("Game", 24, kit::PLUM));
     title_->set_expand(true);
@@ -49,7 +45,7 @@ void PlayPage::build_levels(Control& screens) {
     scroll.set_expand(true, true);
     level_grid_ = &scroll.add<Grid>(2, 12);
 
-    column.add(ways_back([this] { leave("house", {{"back", 1.0}}); }, [this] { leave("den", {}); }));
+    column.add(ways_back());
 }
 
 void PlayPage::build_game(Control& screens) {
@@ -78,7 +74,7 @@ void PlayPage::build_oops(Control& screens) {
     auto& column = oops_screen_->add<Column>(14, Fit::centre);
     column.add(kit::h2("Still being made", 26));
     oops_text_ = &column.add(kit::p("This game isn't ready yet. Try again soon!", 17));
-    column.add(ways_back([this] { leave("house", {{"back", 1.0}}); }, [this] { leave("den", {}); }));
+    column.add(ways_back());
 }
 
 void PlayPage::show_screen(Screen screen) {
