@@ -68,7 +68,7 @@ static void paint_sleep(Ctx& c, const SunbeamRun& run) {
     const auto kept = c.scope();
     c.textAlign = Align::center;
     for (const double age : run.zzz) {
-        const double k = age / 3;
+        const double k = age / SLEEP_MARK_SECONDS;
         const Vec2 at = run.nap_px() + Vec2{18 + 26 * k + 4 * std::sin(3 * age), -26 - 50 * k};
         c.globalAlpha = k < 0.15 ? k / 0.15 : 1 - k;
         c.font = Font(12 + 10 * k, 700);

@@ -81,7 +81,7 @@ private:
         const Moving& m = run.moving[id];
         const auto kept = c.scope();
         Vec2 at = cell_px(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0};
-        if (m.bump) at += unit(*m.bump) * (5 * std::sin(m.bump_t / 0.25 * PI));
+        if (m.bump) at += unit(*m.bump) * (5 * std::sin(m.bump_t / Moving::BUMP_SECONDS * PI));
         c.translate(at.x, at.y);
         c.rotate(0.12 * m.wig * std::sin(30 * m.wig));
         const bool touched = run.light.touches(int(id));

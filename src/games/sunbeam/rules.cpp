@@ -5,8 +5,8 @@
 namespace tuft::sunbeam {
 
 static constexpr double GROWTH = 30;            // cells that the light grows in a second
-static constexpr double BUMP_SECONDS = 0.25, WIGGLE_SECONDS = 0.5, FLASH = 0.3;
-static constexpr double SLEEP_FROM = 5.2, SLEEP_MARK_SECONDS = 3, SLEEP_MARKS_APART = 1.4;
+static constexpr double FLASH = 0.3;
+static constexpr double SLEEP_FROM = 5.2, SLEEP_MARKS_APART = 1.4;
 
 struct Span {
     double least, most;
@@ -73,7 +73,7 @@ void SunbeamRun::always(double dt) {
         Moving& m = moving[i];
         m.at += (board.objs[i].at.corner() - m.at) * std::min(1.0, 16 * dt);
         m.va += (m.ang - m.va) * std::min(1.0, 14 * dt);
-        if (m.bump && (m.bump_t += dt) > BUMP_SECONDS) m.bump.reset();
+        if (m.bump && (m.bump_t += dt) > Moving::BUMP_SECONDS) m.bump.reset();
         m.wig = std::max(0.0, m.wig - dt);
         m.sway *= std::max(0.0, 1 - 4 * dt);
     }

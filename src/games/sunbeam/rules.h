@@ -31,9 +31,12 @@ constexpr Vec2 cell_px(Vec2 in_cells) { return {GX + in_cells.x * CS, GY + in_ce
 constexpr Vec2 cell_px(Cell cell) { return cell_px(cell.centre()); }
 
 inline constexpr double BUTTON_R = 27;  // undo and reset
+inline constexpr double SLEEP_MARK_SECONDS = 3;  // how long each of the sleeper's marks rises
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
+    static constexpr double BUMP_SECONDS = 0.25, WIGGLE_SECONDS = 0.5;
+
     Vec2 at;              // in cells
     double ang = 0;       // a pane's angle, in radians; it goes on turning the same way, a quarter with each tap
     double va = 0;        // the angle it has reached

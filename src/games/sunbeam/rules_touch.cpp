@@ -73,7 +73,7 @@ void SunbeamRun::lift(const StageTouch& touch, bool taken_away) {
     if (taken_away || drag.pushed || drag.far || phase != Phase::play || win) return;
 
     if (drag.id >= 0) {
-        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].wig = 0.5;
+        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].wig = Moving::WIGGLE_SECONDS;
         return;
     }
     const Cell cushion = board.targets[nap].at;
