@@ -18,16 +18,16 @@ void bubbles_and_drops(Run& any) {
     run.drops = {{{180, 300}, 500}, {{230, 380}, 650}};
     run.bubbles = {{{120, 200}, 14, 0, 90}, {{280, 330}, 12, 2, 90}};
     run.gush = {.next = 9};
-    run.cat.lap = 0.3;
+    run.fip.lap = 0.3;
 }
 
 void soaked(Run& any) {
     bubbles_and_drops(any);
     auto& run = static_cast<drip::DripRun&>(any);
     run.gush = {.state = drip::Gush::gush, .t = 0.5, .soaked = true, .known = true};
-    run.cat.stun = drip::Stun::soak;
-    run.cat.stunned = 1;
-    run.cat.lap = 0;
+    run.fip.stun = drip::Stun::soak;
+    run.fip.stunned = 1;
+    run.fip.lap = 0;
 }
 
 void Frame(benchmark::State& state) { show_frames(state, GAME_drip, {.level = 4}, state.range(0) ? soaked : bubbles_and_drops); }

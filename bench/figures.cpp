@@ -40,8 +40,8 @@ FipLook fip(int i) {
 }
 
 // A Fip on its way at a usual pace.
-KatOptions walker(const FipLook& m, double t) {
-    KatOptions o{.m = m, .x = 270 + 150 * std::sin(0.3 * t), .y = 600, .scale = 1.5, .pose = KatPose::walk, .t = t};
+FipOptions walker(const FipLook& m, double t) {
+    FipOptions o{.m = m, .x = 270 + 150 * std::sin(0.3 * t), .y = 600, .scale = 1.5, .pose = FipPose::walk, .t = t};
     o.walk = 0.9 * t;
     o.blink = std::fmod(t, 3.1) < 0.12;
     return o;
@@ -56,7 +56,7 @@ void walk(benchmark::State& state) {
         auto stage = std::make_unique<Stage>();
         stage->c.cache_enabled = cached;
         int frame = 0;
-        const auto step = [&] { stage->frame([&](Ctx& c) { draw_kat(c, walker(fip(4), frame++ / 60.0)); }); };
+        const auto step = [&] { stage->frame([&](Ctx& c) { draw_fip(c, walker(fip(4), frame++ / 60.0)); }); };
         while (frame < before) step();
         state.ResumeTiming();
         for (int i = 0; i < measured; i++) step();
@@ -76,13 +76,13 @@ void crowd(benchmark::State& state) {
         const double t = frame++ / 60.0;
         stage.frame([&](Ctx& c) {
             for (int i = 0; i < 20; i++) {
-                KatOptions o = walker(fip(i), t + 0.37 * i);
+                FipOptions o = walker(fip(i), t + 0.37 * i);
                 o.x = 60 + 100 * (i % 5);
                 o.y = 200 + 150 * (i / 5);
-                o.pose = KatPose(i);
+                o.pose = FipPose(i);
                 o.k = std::fmod(0.4 * t + 0.1 * i, 1.0);
                 o.wiggle = 1;
-                draw_kat(c, o);
+                draw_fip(c, o);
             }
         });
     };

@@ -24,8 +24,8 @@ void fill(Control& page) {
         level.set_min_size(0, 96);
         level.set_expand(true);
         auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
-        words.add(kit::label("Level", 13, kit::PLUM));
-        words.add(kit::label("The tap that never quite stops dripping", 17, kit::INK, 600)).set_wrap(Wrap::words);
+        words.add(kit::label("Level", 13, STYLE_D.plum));
+        words.add(kit::label("The tap that never quite stops dripping", 17, INK, 600)).set_wrap(Wrap::words);
         words.add(kit::stars(i % 4, 18));
     }
     column.add(kit::card()).add(kit::audio_settings());

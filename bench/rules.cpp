@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "rules/daily/daily.h"
-#include "rules/den_layout.h"
-#include "rules/den_rooms.h"
-#include "rules/gates.h"
-#include "rules/weather.h"
+#include "rules/den/layout.h"
+#include "rules/den/rooms.h"
+#include "rules/world/gates.h"
+#include "rules/world/weather.h"
 
 namespace tuft {
 namespace {
@@ -54,7 +54,7 @@ BENCHMARK(a_way_through_the_den);
 void opening_a_day(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     double now = NOW;
-    const auto next_day = [&] { return eng_open(save, {now += 86400000, 0}); };
+    const auto next_day = [&] { return daily::open(save, {now += 86400000, 0}); };
     for (int day = 0; day < 400; day++) next_day();
     for (auto _ : state) benchmark::DoNotOptimize(next_day());
 }
@@ -64,8 +64,8 @@ BENCHMARK(opening_a_day)->Unit(benchmark::kMicrosecond);
 void the_daily_check(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     double now = NOW;
-    for (int day = 0; day < 400; day++) eng_open(save, {now += 86400000, 0});
-    for (auto _ : state) benchmark::DoNotOptimize(eng_check(save, {now += 2000, 0}));
+    for (int day = 0; day < 400; day++) daily::open(save, {now += 86400000, 0});
+    for (auto _ : state) benchmark::DoNotOptimize(daily::check(save, {now += 2000, 0}));
 }
 BENCHMARK(the_daily_check)->Unit(benchmark::kMicrosecond);
 

@@ -1,5 +1,6 @@
 # A room is one folder under src/ and one library. Each room's headers are reached through a folder of links that holds
-# that room alone, so an #include of a room that isn't listed under USES doesn't compile.
+# that room alone, so an #include of a room that isn't listed under USES doesn't compile. What stands in the room's folder
+# inside/ is linked for the room itself only.
 
 # room(NAME [DIR folder] [USES rooms…] [PRIVATE libraries…] [SOURCES files…]): without SOURCES, all *.cpp below the folder.
 function(room name)
@@ -13,13 +14,22 @@ function(room name)
   endif()
 
   set(links ${CMAKE_BINARY_DIR}/include/${name})
-  get_filename_component(parent ${links}/${ARG_DIR} DIRECTORY)
-  file(MAKE_DIRECTORY ${parent})
-  file(CREATE_LINK ${folder} ${links}/${ARG_DIR} SYMBOLIC)
+  file(MAKE_DIRECTORY ${links}/${ARG_DIR})
+  file(GLOB entries CONFIGURE_DEPENDS LIST_DIRECTORIES true RELATIVE ${folder} ${folder}/*)
+  foreach(entry ${entries})
+    if(IS_DIRECTORY ${folder}/${entry} OR entry MATCHES "\\.h$")
+      if(entry STREQUAL "inside")
+        file(MAKE_DIRECTORY ${links}-inside/${ARG_DIR})
+        file(CREATE_LINK ${folder}/inside ${links}-inside/${ARG_DIR}/inside SYMBOLIC)
+      else()
+        file(CREATE_LINK ${folder}/${entry} ${links}/${ARG_DIR}/${entry} SYMBOLIC)
+      endif()
+    endif()
+  endforeach()
 
   if(ARG_SOURCES)
     add_library(${name} STATIC ${ARG_SOURCES})
-    target_include_directories(${name} PUBLIC ${links})
+    target_include_directories(${name} PUBLIC ${links} PRIVATE ${links}-inside)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE})
     if(name STREQUAL "base")
       target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/std.h)

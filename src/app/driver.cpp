@@ -7,11 +7,11 @@
 
 #include "base/json.h"
 #include "games/frame/game.h"
-#include "pages/page.h"
 #include "platform/audio_mixer.h"
 #include "platform/clock.h"
 #include "platform/image.h"
 #include "platform/renderer.h"
+#include "ui/page.h"
 
 namespace tuft {
 namespace {
@@ -110,25 +110,25 @@ Json frames(App& app, Request& r) {
     return nullptr;
 }
 
-std::optional<Json> drive_router(App& app, const std::string& op, const Json& args) {
-    Router& router = app.router;
-    if (op == "go" || op == "go_back" || op == "go_den") {
-        const std::string page = !args.empty() && args[0].is_string() ? args[0].get<std::string>() : "";
-        return op == "go" ? router.go(page) : op == "go_back" ? router.go_back() : router.go_den();
+// What goes by this name in a request, and is there now.
+const Operations* operations_of(App& app, std::string_view on, Request& r) {
+    if (on == "page") {
+        if (auto* page = dynamic_cast<Page*>(app.stage.page())) return &page->operations;
+        return r.refuse("no page is open"), nullptr;
     }
-    if (op != "state") return {};
-    Json params = Json::object();
-    for (const auto& [key, value] : router.params.entries())
-        std::visit([&, &key = key](const auto& v) { params[key] = v; }, value);
-    return Json{{"page", router.page}, {"params", params}, {"fading", router.fading()}, {"history", router.history().size()}};
-}
-
-std::optional<Json> drive_store(App& app, const std::string& op) {
-    if (op == "get_save") return parse_json(save_text(app.store.get_save()));
-    if (op == "save") return app.store.save();
-    if (op == "saved") return app.store.saved();
-    if (op == "reload") return parse_json(save_text(app.store.reload()));
-    return {};
+    if (on == "game") {
+        Game* game = nullptr;
+        app.stage.root().each([&](Control& c) {
+            if (auto* g = dynamic_cast<Game*>(&c)) game = g;
+        });
+        if (!game) return r.refuse("no game is running"), nullptr;
+        game->redraw();
+        return &game->operations;
+    }
+    if (on == "router") return &app.router.operations;
+    if (on == "store") return &app.store.operations;
+    if (on == "audio") return &app.audio.operations;
+    return r.refuse("there is no \"" + std::string(on) + "\" to call"), nullptr;
 }
 
 Json call(App& app, Request& r) {
@@ -136,26 +136,9 @@ Json call(App& app, Request& r) {
     const Json args = r.list("args");
     if (!r.why().empty()) return nullptr;
 
-    std::optional<Json> value;
-    if (on == "page") {
-        if (auto* page = dynamic_cast<Page*>(app.stage.page())) value = page->drive(op, args);
-        else return r.refuse("no page is open"), nullptr;
-    } else if (on == "game") {
-        Game* game = nullptr;
-        app.stage.root().each([&](Control& c) {
-            if (auto* g = dynamic_cast<Game*>(&c)) game = g;
-        });
-        if (!game) return r.refuse("no game is running"), nullptr;
-        value = game->drive(op, args);
-    } else if (on == "router") {
-        value = drive_router(app, op, args);
-    } else if (on == "store") {
-        value = drive_store(app, op);
-    } else if (on == "audio") {
-        value = app.audio.drive(op, args);
-    } else {
-        return r.refuse("there is no \"" + on + "\" to call"), nullptr;
-    }
+    const Operations* operations = operations_of(app, on, r);
+    if (!operations) return nullptr;
+    const std::optional<Json> value = operations->call(op, args);
     if (!value) r.refuse("\"" + on + "\" has no operation \"" + op + "\"");
     settle(app);
     return value.value_or(nullptr);

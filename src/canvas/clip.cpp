@@ -1,7 +1,7 @@
 // Clips: where fills and strokes show.
 #include <cmath>
 
-#include "canvas/inner.h"
+#include "canvas/inside/inner.h"
 
 namespace tuft {
 

@@ -1,6 +1,6 @@
 #include "canvas/ctx.h"
 
-#include "canvas/inner.h"
+#include "canvas/inside/inner.h"
 
 namespace tuft {
 

@@ -1,8 +1,8 @@
 // Lines: a strip of quads with soft sides, and its corners and ends.
 #include <cmath>
 
-#include "canvas/mesh.h"
-#include "canvas/pen.h"
+#include "canvas/inside/mesh.h"
+#include "canvas/inside/pen.h"
 
 namespace tuft {
 

@@ -1,8 +1,8 @@
-#include "canvas/mesh.h"
+#include "canvas/inside/mesh.h"
 
 #include <cmath>
 
-#include "canvas/pen.h"
+#include "canvas/inside/pen.h"
 
 namespace tuft {
 

@@ -1,7 +1,7 @@
 // Fills, colours and gradients.
 #include <cmath>
 
-#include "canvas/inner.h"
+#include "canvas/inside/inner.h"
 
 namespace tuft {
 

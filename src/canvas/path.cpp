@@ -1,7 +1,7 @@
 // Paths: points go to device pixels as they are added, and curves become lines as fine as their size on the screen asks for.
 #include <cmath>
 
-#include "canvas/inner.h"
+#include "canvas/inside/inner.h"
 
 namespace tuft {
 

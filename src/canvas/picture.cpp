@@ -1,7 +1,7 @@
 // Text, textures, pictures and the draw cache.
 #include <cmath>
 
-#include "canvas/inner.h"
+#include "canvas/inside/inner.h"
 
 namespace tuft {
 

@@ -1,7 +1,7 @@
 // Strokes: widths, dashes, and lines under a clip.
 #include <cmath>
 
-#include "canvas/inner.h"
+#include "canvas/inside/inner.h"
 
 namespace tuft {
 

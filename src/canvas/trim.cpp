@@ -1,8 +1,8 @@
 // Cutting finished triangles: to a clip, and where the picture that they are painted with ends.
 #include <cmath>
 
-#include "canvas/mesh.h"
-#include "canvas/pen.h"
+#include "canvas/inside/mesh.h"
+#include "canvas/inside/pen.h"
 
 namespace tuft {
 

@@ -1,6 +1,6 @@
-#include "figures/coat.h"
+#include "figures/inside/coat.h"
 
-#include "figures/toolkit.h"
+#include "art/parts.h"
 
 namespace tuft {
 
@@ -26,27 +26,27 @@ uint64_t key_of(const FipLook& m) {
 
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {
     const auto X = [stretch](double x) { return x * stretch; };
-    if (coat.light_chest) oval(c, coat.cream.with_alpha(0.9f), X(3), -5.2, 15, 4.6);
-    else oval(c, "rgba(255,255,255,.22)", X(2), -5, 15, 4);
+    if (coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.9f), {X(3), -5.2}, 15, 4.6);
+    else fill_oval(c, "rgba(255,255,255,.22)", {X(2), -5}, 15, 4);
     switch (coat.pattern) {
         case Pattern::tabby:
             for (int i = -2; i <= 2; i++) line(c, coat.mark, 3.2, {{X(7 * i - 2), -30}, {X(7 * i + 3), -18}, {X(7 * i), -8}});
             break;
         case Pattern::patches:
-            oval(c, coat.mark, X(-9), -21, 10, 7, 0.4);
-            oval(c, coat.mark2, X(8), -9, 8, 6, -0.3);
+            fill_oval(c, coat.mark, {X(-9), -21}, 10, 7, 0.4);
+            fill_oval(c, coat.mark2, {X(8), -9}, 8, 6, -0.3);
             break;
         case Pattern::tuxedo:
-            oval(c, coat.mark, X(15), -11, 8, 8);
-            oval(c, coat.mark, X(0), -4, 15, 4);
+            fill_oval(c, coat.mark, {X(15), -11}, 8, 8);
+            fill_oval(c, coat.mark, {X(0), -4}, 15, 4);
             break;
         case Pattern::bicolour:
-            oval(c, coat.mark, X(2), -3, 23, 8);
-            oval(c, coat.mark, X(15), -12, 9, 9);
+            fill_oval(c, coat.mark, {X(2), -3}, 23, 8);
+            fill_oval(c, coat.mark, {X(15), -12}, 9, 9);
             break;
-        case Pattern::points: oval(c, coat.mark.with_alpha(0.35f), X(-20), -15, 10, 14); break;
+        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), {X(-20), -15}, 10, 14); break;
         case Pattern::spots:
-            for (const Vec2 p : {Vec2{-12, -20}, {-3, -24}, {6, -18}, {-8, -12}, {11, -22}, {1, -11}}) dot(c, coat.mark, X(p.x), p.y, 2.8);
+            for (const Vec2 p : {Vec2{-12, -20}, {-3, -24}, {6, -18}, {-8, -12}, {11, -22}, {1, -11}}) fill_disc(c, coat.mark, {X(p.x), p.y}, 2.8);
             break;
         case Pattern::solid:
         case Pattern::socks: break;
@@ -55,8 +55,8 @@ void standing_marks(Ctx& c, const Coat& coat, double stretch) {
 
 void seated_marks(Ctx& c, const Coat& coat, double stretch) {
     const auto X = [stretch](double x) { return x * stretch; };
-    if (coat.light_chest) oval(c, coat.cream.with_alpha(0.95f), X(8), -15, 6.2, 11.5, -0.08);
-    else oval(c, "rgba(255,255,255,.2)", X(7), -18, 6, 10);
+    if (coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.95f), {X(8), -15}, 6.2, 11.5, -0.08);
+    else fill_oval(c, "rgba(255,255,255,.2)", {X(7), -18}, 6, 10);
     switch (coat.pattern) {
         case Pattern::tabby:
             for (int i = 0; i < 4; i++) {
@@ -65,14 +65,14 @@ void seated_marks(Ctx& c, const Coat& coat, double stretch) {
             }
             break;
         case Pattern::patches:
-            oval(c, coat.mark, X(-9), -20, 9, 8, 0.3);
-            oval(c, coat.mark2, X(8), -7, 7, 6);
+            fill_oval(c, coat.mark, {X(-9), -20}, 9, 8, 0.3);
+            fill_oval(c, coat.mark2, {X(8), -7}, 7, 6);
             break;
-        case Pattern::tuxedo: oval(c, coat.mark, X(8), -16, 7, 14); break;
-        case Pattern::bicolour: oval(c, coat.mark, X(6), -10, 11, 15); break;
-        case Pattern::points: oval(c, coat.mark.with_alpha(0.35f), X(-13), -12, 10, 16); break;
+        case Pattern::tuxedo: fill_oval(c, coat.mark, {X(8), -16}, 7, 14); break;
+        case Pattern::bicolour: fill_oval(c, coat.mark, {X(6), -10}, 11, 15); break;
+        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), {X(-13), -12}, 10, 16); break;
         case Pattern::spots:
-            for (const Vec2 p : {Vec2{-12, -22}, {-6, -28}, {-14, -12}, {-7, -16}, {1, -26}}) dot(c, coat.mark, X(p.x), p.y, 2.6);
+            for (const Vec2 p : {Vec2{-12, -22}, {-6, -28}, {-14, -12}, {-7, -16}, {1, -26}}) fill_disc(c, coat.mark, {X(p.x), p.y}, 2.6);
             break;
         case Pattern::solid:
         case Pattern::socks: break;
@@ -81,7 +81,7 @@ void seated_marks(Ctx& c, const Coat& coat, double stretch) {
 
 void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool chest) {
     const double w = half_width, y = (top + bottom) / 2, h = (bottom - top) / 2;
-    if (chest && coat.light_chest) oval(c, coat.cream.with_alpha(0.95f), 0, y + 0.1 * h, 0.48 * w, 0.78 * h);
+    if (chest && coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.95f), {0, y + 0.1 * h}, 0.48 * w, 0.78 * h);
     switch (coat.pattern) {
         case Pattern::tabby:
             for (const double side : {-w, w})
@@ -89,16 +89,16 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
                     line(c, coat.mark, 3, {{1.05 * side, y + f * h}, {0.78 * side, y + f * h + 2}, {0.55 * side, y + f * h + 5}});
             break;
         case Pattern::patches:
-            oval(c, coat.mark, -0.55 * w, y - 0.35 * h, 0.5 * w, 0.45 * h, 0.3);
-            oval(c, coat.mark2, 0.6 * w, y + 0.5 * h, 0.42 * w, 0.35 * h);
+            fill_oval(c, coat.mark, {-0.55 * w, y - 0.35 * h}, 0.5 * w, 0.45 * h, 0.3);
+            fill_oval(c, coat.mark2, {0.6 * w, y + 0.5 * h}, 0.42 * w, 0.35 * h);
             break;
-        case Pattern::tuxedo: oval(c, coat.mark, 0, y + 0.05 * h, 0.5 * w, 0.95 * h); break;
-        case Pattern::bicolour: oval(c, coat.mark, 0, y + 0.45 * h, 0.85 * w, 0.85 * h); break;
+        case Pattern::tuxedo: fill_oval(c, coat.mark, {0, y + 0.05 * h}, 0.5 * w, 0.95 * h); break;
+        case Pattern::bicolour: fill_oval(c, coat.mark, {0, y + 0.45 * h}, 0.85 * w, 0.85 * h); break;
         case Pattern::points:
-            for (const double side : {-w, w}) oval(c, coat.mark.with_alpha(0.35f), side, y, 0.45 * w, h);
+            for (const double side : {-w, w}) fill_oval(c, coat.mark.with_alpha(0.35f), {side, y}, 0.45 * w, h);
             break;
         case Pattern::spots:
-            for (const Vec2 p : {Vec2{-0.6, -0.5}, {0.5, -0.3}, {-0.7, 0.3}, {0.65, 0.45}, {-0.2, -0.8}}) dot(c, coat.mark, p.x * w, y + p.y * h, 2.6);
+            for (const Vec2 p : {Vec2{-0.6, -0.5}, {0.5, -0.3}, {-0.7, 0.3}, {0.65, 0.45}, {-0.2, -0.8}}) fill_disc(c, coat.mark, {p.x * w, y + p.y * h}, 2.6);
             break;
         case Pattern::solid:
         case Pattern::socks: break;

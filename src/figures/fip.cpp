@@ -1,6 +1,6 @@
 #include "figures/fip.h"
 
-#include "figures/fip_drawer.h"
+#include "figures/inside/fip_drawer.h"
 
 namespace tuft {
 
@@ -42,11 +42,11 @@ constexpr PoseFacts FACTS[] = {
 };
 constexpr double FRONT_SHADOW[] = {0, 16, 17, 20, 21, 20};
 
-const PoseFacts& facts(KatPose pose) { return FACTS[std::min(size_t(pose), std::size(FACTS) - 1)]; }
+const PoseFacts& facts(FipPose pose) { return FACTS[std::min(size_t(pose), std::size(FACTS) - 1)]; }
 
 // Numbers that are none, as a game's division by zero makes them, count as the option's default.
-KatOptions sound(KatOptions o) {
-    const KatOptions plain;
+FipOptions sound(FipOptions o) {
+    const FipOptions plain;
     const auto mend = [](double& value, double otherwise) {
         if (!std::isfinite(value)) value = otherwise;
     };
@@ -59,17 +59,17 @@ KatOptions sound(KatOptions o) {
 
 }  // namespace
 
-std::optional<KatPose> kat_pose(std::string_view name) {
-    const auto found = std::find(KAT_POSES.begin(), KAT_POSES.end(), name);
-    if (found == KAT_POSES.end()) return {};
-    return KatPose(found - KAT_POSES.begin());
+std::optional<FipPose> fip_pose(std::string_view name) {
+    const auto found = std::find(FIP_POSES.begin(), FIP_POSES.end(), name);
+    if (found == FIP_POSES.end()) return {};
+    return FipPose(found - FIP_POSES.begin());
 }
 
-Kat::Kat(Ctx& ctx, const KatOptions& options) : c(ctx), o(sound(options)), coat(o.m), look_key(key_of(o.m)) {
+FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(sound(options)), coat(o.m), look_key(key_of(o.m)) {
     const PoseFacts& pose = facts(o.pose);
     seated = pose.seated;
-    walking = o.pose == KatPose::walk || o.pose == KatPose::skulk;
-    k = std::clamp(o.k.value_or(o.pose == KatPose::pounce ? 0.5 : 0), 0.0, 1.0);
+    walking = o.pose == FipPose::walk || o.pose == FipPose::skulk;
+    k = std::clamp(o.k.value_or(o.pose == FipPose::pounce ? 0.5 : 0), 0.0, 1.0);
     cycle = TAU * k;
 
     dir = o.dir < 0 ? -1 : 1;
@@ -90,12 +90,12 @@ Kat::Kat(Ctx& ctx, const KatOptions& options) : c(ctx), o(sound(options)), coat(
     bob = walking ? -2 * std::abs(std::sin(10 * o.walk)) : 0;
     const bool slow = m.trait == Trait::sleepy || m.trait == Trait::sneaky;
     sway = 7 * std::sin(o.t * (m.trait == Trait::chaotic ? 6.5 : slow ? 1.6 : 3.0));
-    droop = !seated && (m.trait == Trait::sneaky || o.pose == KatPose::skulk) ? 14 : 0;
+    droop = !seated && (m.trait == Trait::sneaky || o.pose == FipPose::skulk) ? 14 : 0;
 
     struct Widths { double root, tip, fluff_root, fluff_tip; };
     constexpr Widths WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
     const Widths& w = WIDTHS[m.tail.index()];
-    puffed = o.tail == KatTail::puff;
+    puffed = o.tail == FipTail::puff;
     if (!puffed) tail_mode = o.tail;
     tail_root = (w.root + (coat.fluffy ? w.fluff_root : 0)) * (puffed ? 1.7 : 1);
     tail_tip = (w.tip + (coat.fluffy ? w.fluff_tip : 0)) * (puffed ? 1.9 : 1);
@@ -104,15 +104,15 @@ Kat::Kat(Ctx& ctx, const KatOptions& options) : c(ctx), o(sound(options)), coat(
     leg_width = 7.2 * std::sqrt(coat.width);
 }
 
-void Kat::ground_shadow() {
+void FipDrawer::ground_shadow() {
     const double s = o.scale;
     double half = figure != FrontFigure::none ? FRONT_SHADOW[int(figure)] : facts(o.pose).shadow;
     if (!o.shadow || half == 0) return;
     if (figure == FrontFigure::none && turning) half *= 0.5 + 0.5 * narrow;
-    oval(c, shadow(0.2), figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s, half * coat.width * s, 3.4 * s);
+    fill_oval(c, shadow(0.2), {figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s}, half * coat.width * s, 3.4 * s);
 }
 
-void Kat::draw() {
+void FipDrawer::draw() {
     auto kept = c.scope();
     c.translate(o.x, o.y);
     const double q = std::clamp(o.squash, -1.0, 1.0);
@@ -120,7 +120,7 @@ void Kat::draw() {
     ground_shadow();
 
     const bool front = figure != FrontFigure::none;
-    c.scale((front ? dir : shown_dir) * o.scale, (o.pose == KatPose::skulk && !front ? 0.8 : 1) * o.scale);
+    c.scale((front ? dir : shown_dir) * o.scale, (o.pose == FipPose::skulk && !front ? 0.8 : 1) * o.scale);
     if (facts(o.pose).breathes || figure == FrontFigure::sit) c.scale(1, 1 + 0.012 * std::sin(2.2 * o.t));
     c.lineWidth = STYLE_D.lineW;
     c.lineJoin = Join::round;
@@ -131,6 +131,6 @@ void Kat::draw() {
     else side_view();
 }
 
-void draw_kat(Ctx& c, const KatOptions& o) { Kat(c, o).draw(); }
+void draw_fip(Ctx& c, const FipOptions& o) { FipDrawer(c, o).draw(); }
 
 }  // namespace tuft

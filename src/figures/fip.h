@@ -1,6 +1,6 @@
 // The Fip, drawn live: in any look, twenty poses, from both sides and in the middle of a turn.
 //
-//     draw_kat(c, {.m = save.fip, .x = 270, .y = 800, .pose = KatPose::sit, .t = clock});
+//     draw_fip(c, {.m = save.fip, .x = 270, .y = 800, .pose = FipPose::sit, .t = clock});
 //
 // A pose is drawn from the clock `t` and the few numbers beside it: whoever moves the Fip keeps no drawing state.
 #pragma once
@@ -14,26 +14,26 @@
 
 namespace tuft {
 
-enum class KatPose : uint8_t {
+enum class FipPose : uint8_t {
     walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll, lie, perch, front,
     stand,  // still, on four straight legs; the one pose without a name
 };
 // The poses' names, in order, as page parameters and the outside driver say them.
-inline constexpr std::array<std::string_view, 20> KAT_POSES = {"walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear",
+inline constexpr std::array<std::string_view, 20> FIP_POSES = {"walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear",
                                                                "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie", "perch", "front"};
 // Nothing for a text that names no pose: callers then draw `sit`.
-std::optional<KatPose> kat_pose(std::string_view name);
+std::optional<FipPose> fip_pose(std::string_view name);
 
 // by_pose leaves the choice to the pose.
-enum class KatEars : uint8_t { by_pose, upright, flat, forward, twitch };
-enum class KatEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
-enum class KatTail : uint8_t { by_pose, up, low, swish, flick, stream, hang, ground, lowflick, puff };  // puff: thick and bristling
+enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
+enum class FipEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
+enum class FipTail : uint8_t { by_pose, up, low, swish, flick, stream, hang, ground, lowflick, puff };  // puff: thick and bristling
 
-struct KatOptions {
+struct FipOptions {
     FipLook m = {};                 // who it is
     double x = 0, y = 0;            // the ground point, between the feet
     double scale = 1;               // at 1 a seated Fip is about 60 high
-    KatPose pose = KatPose::stand;
+    FipPose pose = FipPose::stand;
     int dir = 1;                    // 1 faces right, −1 left
     double turn = 0;                // how far it has turned away from dir, 0 to 1: see turn_tween
     double t = 0;                   // its clock in seconds: it breathes, sways its tail, kneads and twitches by it
@@ -42,10 +42,10 @@ struct KatOptions {
     double squash = 0;              // −1 (tall) to 1 (flat), about the ground point
     bool happy = false;             // eyes shut with joy; wins over blink and eyes
     bool blink = false;
-    KatEars ears = KatEars::by_pose;
-    KatEyes eyes = KatEyes::by_pose;
+    FipEars ears = FipEars::by_pose;
+    FipEyes eyes = FipEyes::by_pose;
     double look = 0;                // where it looks, −1 to 1, 1 being ahead
-    KatTail tail = KatTail::by_pose;
+    FipTail tail = FipTail::by_pose;
     double wiggle = 0;              // crouch: how much its rump wiggles
     bool paws = true;               // peek: two paws on the edge
     double paw = 0;                 // rear: how far the swipe is, 0 to 1
@@ -54,7 +54,7 @@ struct KatOptions {
 };
 
 // Draws the Fip. State and transform of the context stay as they were; its path doesn't.
-void draw_kat(Ctx& c, const KatOptions& o);
+void draw_fip(Ctx& c, const FipOptions& o);
 
 // The Fip asleep, curled up around (x, y) with its head at the left; dir −1 has it at the right.
 void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, double s);

@@ -1,7 +1,7 @@
 // The Fip asleep: an oval of fur, the tail around its front, the chin on it.
-#include "figures/coat.h"
+#include "art/parts.h"
 #include "figures/fip.h"
-#include "figures/toolkit.h"
+#include "figures/inside/coat.h"
 
 namespace tuft {
 
@@ -13,16 +13,16 @@ void body_marks(Ctx& c, const Coat& coat) {
             for (int i = -1; i <= 3; i++) line(c, coat.mark, 3, {{7. * i - 2, -24}, {7. * i + 3, -14}, {7. * i, -4}});
             break;
         case Pattern::patches:
-            oval(c, coat.mark, 10, -16, 9, 7, 0.3);
-            oval(c, coat.mark2, -4, -6, 7, 5);
+            fill_oval(c, coat.mark, {10, -16}, 9, 7, 0.3);
+            fill_oval(c, coat.mark2, {-4, -6}, 7, 5);
             break;
         case Pattern::spots:
-            for (const Vec2 p : {Vec2{8, -17}, {16, -10}, {0, -18}, {12, -5}}) dot(c, coat.mark, p.x, p.y, 2.6);
+            for (const Vec2 p : {Vec2{8, -17}, {16, -10}, {0, -18}, {12, -5}}) fill_disc(c, coat.mark, {p.x, p.y}, 2.6);
             break;
-        case Pattern::points: oval(c, coat.mark.with_alpha(0.35f), 24, -10, 10, 12); break;
+        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), {24, -10}, 10, 12); break;
         case Pattern::tuxedo:
         case Pattern::bicolour:
-        case Pattern::socks: oval(c, coat.mark, -6, -2, 14, 6); break;
+        case Pattern::socks: fill_oval(c, coat.mark, {-6, -2}, 14, 6); break;
         case Pattern::solid: break;
     }
 }
@@ -64,9 +64,9 @@ void head_marks(Ctx& c, const Coat& coat) {
             line(c, coat.mark, 2, {{1, -11.5}, {1, -7}});
             line(c, coat.mark, 2, {{5, -11}, {4, -7}});
             break;
-        case Pattern::points: oval(c, coat.mark.with_alpha(0.6f), 1, 3, 8, 6); break;
+        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.6f), {1, 3}, 8, 6); break;
         case Pattern::tuxedo:
-        case Pattern::bicolour: oval(c, coat.mark, 1, 7, 8, 5); break;
+        case Pattern::bicolour: fill_oval(c, coat.mark, {1, 7}, 8, 5); break;
         default: break;
     }
 }
@@ -87,9 +87,9 @@ void head(Ctx& c, const Coat& coat, Colour nose) {
         line(c, whisker, 0.8, {{7 * side + 0.5, 4}, {14 * side + 0.5, 3.5}});
         line(c, whisker, 0.8, {{7 * side + 0.5, 5.6}, {14 * side + 0.5, 6.1}});
     }
-    oval(c, nose, 0.5, 4, 1.8, 1.3);
-    oval(c, "rgba(229,138,140,.5)", -8, 4.5, 2.8, 1.6);
-    oval(c, "rgba(229,138,140,.5)", 9, 4.5, 2.8, 1.6);
+    fill_oval(c, nose, {0.5, 4}, 1.8, 1.3);
+    fill_oval(c, "rgba(229,138,140,.5)", {-8, 4.5}, 2.8, 1.6);
+    fill_oval(c, "rgba(229,138,140,.5)", {9, 4.5}, 2.8, 1.6);
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 // The Fip facing the viewer: as a pose of its own, and in the middle of every turn.
-#include "figures/fip_drawer.h"
+#include "figures/inside/fip_drawer.h"
 
 namespace tuft {
 
-void Kat::front_view() {
+void FipDrawer::front_view() {
     switch (figure) {
         case FrontFigure::none:
         case FrontFigure::stand: front_stand(); break;
@@ -15,8 +15,8 @@ void Kat::front_view() {
 }
 
 // The tail lies behind one side of the body, and swings over to the other side in a turn.
-void Kat::front_tail(const Curve& along) {
-    const double side = turning && o.pose != KatPose::front ? std::clamp(-around / 0.5, -1.0, 1.0) : -1;
+void FipDrawer::front_tail(const Curve& along) {
+    const double side = turning && o.pose != FipPose::front ? std::clamp(-around / 0.5, -1.0, 1.0) : -1;
     const double length = m.tail == Tail::bob ? 0.42 : 1;
     const auto place = [&](Vec2 p) {
         p = along.start + (p - along.start) * length;
@@ -25,19 +25,19 @@ void Kat::front_tail(const Curve& along) {
     tail({place(along.start), place(along.c1), place(along.c2), place(along.end)});
 }
 
-void Kat::front_body(const Drawing& path, double half_width, double top, double bottom, bool chest) {
+void FipDrawer::front_body(const Drawing& path, double half_width, double top, double bottom, bool chest) {
     shaded_part(c, path, coat.base, top, bottom,
                 {.pattern = [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); }, .outlined = !coat.fluffy});
 }
 
-void Kat::front_foot(double x, double y, double rx, double ry) {
+void FipDrawer::front_foot(double x, double y, double rx, double ry) {
     shaded_part(c, [&](Ctx& c) { c.ellipse(x, y, rx, ry, 0, 0, TAU); }, coat.leg, y - ry, y + ry, {.pattern = [&](Ctx& c) {
-        if (coat.socks) oval(c, coat.mark, x, y, 1.3 * rx, 1.4 * ry);
+        if (coat.socks) fill_oval(c, coat.mark, {x, y}, 1.3 * rx, 1.4 * ry);
     }});
     for (const double toe : {x - 1.4, x + 1.4}) line(c, outline(coat.leg), 1, {{toe, y - 0.5 * ry}, {toe, y + 0.4 * ry}});
 }
 
-void Kat::front_stand() {
+void FipDrawer::front_stand() {
     const double b = coat.width, step = std::sin(10 * o.walk);
     // Legs that stand across from each other lift together.
     const double lift_a = walking ? 2.2 * std::max(0.0, step) : 0, lift_b = walking ? 2.2 * std::max(0.0, -step) : 0;
@@ -58,9 +58,9 @@ void Kat::front_stand() {
     head({-0.5, -35 + bob}, {.front = 1});
 }
 
-void Kat::front_sit() {
+void FipDrawer::front_sit() {
     const double b = coat.width;
-    const bool kneading = o.pose == KatPose::knead, left = std::sin(14 * o.t) > 0;
+    const bool kneading = o.pose == FipPose::knead, left = std::sin(14 * o.t) > 0;
     front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
     recorded(hash_of("front sit", kneading, kneading && left), [&] {
         for (const double side : {-1.0, 1.0})
@@ -82,10 +82,10 @@ void Kat::front_sit() {
             shaded_part(c, [&](Ctx& c) { c.ellipse(0, -21.5, 7.2 * b, 4.6, 0, 0, TAU); }, coat.mark, -26, -17, {.outlined = false});
         if (coat.fluffy) front_ruff(c, coat, 0, -27);
     });
-    head({-0.5, -38}, {.rot = o.pose == KatPose::chatter ? -0.12 : 0, .front = 1});
+    head({-0.5, -38}, {.rot = o.pose == FipPose::chatter ? -0.12 : 0, .front = 1});
 }
 
-void Kat::front_crouch() {
+void FipDrawer::front_crouch() {
     const double b = coat.width, wiggle = std::sin(16 * o.t) * o.wiggle;
     front_tail({5, -8, 15, -5, 25, -4, 32 + 0.15 * sway, -3});
     {
@@ -104,12 +104,12 @@ void Kat::front_crouch() {
         front_foot(7 * b, -1.8, 4.6, 3.2);
         if (coat.fluffy) front_ruff(c, coat, 0, -13);
     });
-    head({-0.5, -20}, {.ears = KatEars::forward, .eyes = KatEyes::focus, .front = 1});
+    head({-0.5, -20}, {.ears = FipEars::forward, .eyes = FipEyes::focus, .front = 1});
 }
 
-void Kat::front_lie() {
+void FipDrawer::front_lie() {
     const double b = coat.width;
-    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == KatTail::by_pose;
+    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose;
     if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * sway, -4});
     recorded(hash_of("front lie", loaf), [&] {
         fur_edge(0, -10, 14 * b, 7);
@@ -129,7 +129,7 @@ void Kat::front_lie() {
         if (m.tail == Tail::bob) tail({-11 * b, -3, -14 * b, 0, -10 * b, 1.5, -6 * b, 1});
         else tail({-13 * b, -4, -11 * b, 2.5, 0, 2.6, 10 * b, 1});
     }
-    head({-0.5, -23}, {.eyes = loaf ? KatEyes::slow : KatEyes::open, .front = 1});
+    head({-0.5, -23}, {.eyes = loaf ? FipEyes::slow : FipEyes::open, .front = 1});
 }
 
 }  // namespace tuft

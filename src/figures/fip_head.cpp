@@ -1,6 +1,6 @@
-#include "figures/fip_head.h"
+#include "figures/inside/fip_head.h"
 
-#include "figures/toolkit.h"
+#include "art/parts.h"
 
 namespace tuft {
 
@@ -64,10 +64,10 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
 }
 
 void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    const bool flat = h.ears == KatEars::flat, pricked = h.ears == KatEars::forward || h.ears == KatEars::twitch;
+    const bool flat = h.ears == FipEars::flat, pricked = h.ears == FipEars::forward || h.ears == FipEars::twitch;
     const double laid = m.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
     const double near_angle = flat ? laid : pricked ? 0.2 : 0;
-    const double flick = h.ears == KatEars::twitch ? -h.ear_flick : 0;
+    const double flick = h.ears == FipEars::twitch ? -h.ear_flick : 0;
     const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
     if (h.front > 0.5) {  // a front face has two equal ears
         auto kept = c.scope();
@@ -121,13 +121,13 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
             line(c, coat.mark, 2.2, {{-14, -0.5}, {-10, 0.5}});
             line(c, coat.mark, 2.2, {{-14, 3.5}, {-10.5, 3.5}});
             break;
-        case Pattern::patches: oval(c, coat.mark2, -7, -7, 8, 7); break;
+        case Pattern::patches: fill_oval(c, coat.mark2, {-7, -7}, 8, 7); break;
         case Pattern::tuxedo:
-            oval(c, coat.mark, 4 + shift, 9, 8.5, 6.5);
+            fill_oval(c, coat.mark, {4 + shift, 9}, 8.5, 6.5);
             wedge(c, coat.mark, 1.5 + shift, 5.5 + shift, 5, -9);
             break;
         case Pattern::bicolour:
-            oval(c, coat.mark, 3.5 + shift, 8, 10.5, 7.5);
+            fill_oval(c, coat.mark, {3.5 + shift, 8}, 10.5, 7.5);
             wedge(c, coat.mark, 0.5 + shift, 6.5 + shift, 4, -13);
             break;
         case Pattern::points: {
@@ -140,8 +140,8 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
             break;
         }
         case Pattern::spots:
-            dot(c, coat.mark, -6, -7, 1.8);
-            dot(c, coat.mark, -9, -1, 1.8);
+            fill_disc(c, coat.mark, {-6, -7}, 1.8);
+            fill_disc(c, coat.mark, {-9, -1}, 1.8);
             break;
         case Pattern::solid:
         case Pattern::socks: break;
@@ -150,12 +150,12 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
 
 void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
     if (face == FaceMark::blaze) wedge(c, coat.face, 1 + shift, 6 + shift, 5, -16);
-    if (face == FaceMark::mask) oval(c, coat.face.with_alpha(0.85f), 3.5 + shift, -1, 13, 4.8);
-    if (face == FaceMark::eyebrow) oval(c, coat.face, -2 + shift, -7, 4, 2.6, -0.2);
+    if (face == FaceMark::mask) fill_oval(c, coat.face.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8);
+    if (face == FaceMark::eyebrow) fill_oval(c, coat.face, {-2 + shift, -7}, 4, 2.6, -0.2);
     if (coat.light_chest) {
         const Colour muzzle = mix(coat.base, "#ffffff", 0.6).with_alpha(0.6f);
-        oval(c, muzzle, 1.6 + shift, 6.4, 3.9, 3.1);
-        oval(c, muzzle, 5.6 + shift, 6.4, 3.9, 3.1);
+        fill_oval(c, muzzle, {1.6 + shift, 6.4}, 3.9, 3.1);
+        fill_oval(c, muzzle, {5.6 + shift, 6.4}, 3.9, 3.1);
     }
 }
 
@@ -168,7 +168,7 @@ struct Eye {
 
 void open_eye(Ctx& c, const Eye& eye, bool focus) {
     const auto [x, rx, ry, colour] = eye;
-    oval(c, mix(colour, INK, 0.7), x, EYE_Y, rx, ry);
+    fill_oval(c, mix(colour, INK, 0.7), {x, EYE_Y}, rx, ry);
     CanvasGradient iris = c.createRadialGradient(x, EYE_Y + 0.55 * ry, 0.3, x, EYE_Y + 0.2 * ry, 1.05 * ry);
     iris.addColorStop(0, mix(colour, "#ffffff", 0.55));
     iris.addColorStop(0.55, colour);
@@ -177,10 +177,10 @@ void open_eye(Ctx& c, const Eye& eye, bool focus) {
     c.beginPath();
     c.ellipse(x, EYE_Y + 0.15, rx - 0.6, ry - 0.6, 0, 0, TAU);
     c.fill();
-    oval(c, INK, x + 0.15, EYE_Y + 0.4, (focus ? 0.74 : 0.58) * rx, (focus ? 0.76 : 0.64) * ry);
+    fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, (focus ? 0.74 : 0.58) * rx, (focus ? 0.76 : 0.64) * ry);
     const double r = ry / EYE_HEIGHT;
-    oval(c, "#ffffff", x - 0.3 * rx, EYE_Y - 0.34 * ry, 0.38 * rx, 0.36 * r);
-    oval(c, "#ffffff", x + 0.38 * rx, EYE_Y + 0.42 * ry, 0.17 * rx, 0.17 * r);
+    fill_oval(c, "#ffffff", {x - 0.3 * rx, EYE_Y - 0.34 * ry}, 0.38 * rx, 0.36 * r);
+    fill_oval(c, "#ffffff", {x + 0.38 * rx, EYE_Y + 0.42 * ry}, 0.17 * rx, 0.17 * r);
 }
 
 // The line over an open eye. It stops early by `end` of a half turn.
@@ -221,7 +221,7 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 
 void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     const Colour ink = mix(INK, coat.base, 0.08);
-    const bool wide = h.eyes == KatEyes::wide;
+    const bool wide = h.eyes == FipEyes::wide;
     const auto eye = [&](double x, double r, Colour colour) {
         if (wide && !h.happy && !h.blink) r *= 1.12;
         // An eye that comes near the edge of the face narrows, as it would on a round head.
@@ -229,12 +229,12 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
         return Eye{x - over / 2, r - over / 2, r * EYE_HEIGHT, colour};
     };
     for (const Eye& e : {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front, EYES[m.eyeL].colour), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front, EYES[m.eyeR].colour)}) {
-        if (h.happy || h.blink || h.eyes == KatEyes::closed) {
+        if (h.happy || h.blink || h.eyes == FipEyes::closed) {
             shut_eye(c, e, ink, h.happy);
-        } else if (h.eyes == KatEyes::slow || (h.drowsy && h.eyes == KatEyes::open)) {
+        } else if (h.eyes == FipEyes::slow || (h.drowsy && h.eyes == FipEyes::open)) {
             half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
         } else {
-            open_eye(c, e, h.eyes == KatEyes::focus);
+            open_eye(c, e, h.eyes == FipEyes::focus);
             upper_lid(c, e, ink, wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
         }
     }
@@ -244,10 +244,10 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 
 void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
     if (h.mouth > 0.05) {
-        oval(c, INK, 3.6, 8.4, 2.3, 0.7 + 2.1 * h.mouth);
-        oval(c, STYLE_D.roseDeep, 3.6, 8.9 + 0.9 * h.mouth, 1.5, 0.5 + 0.8 * h.mouth);
+        fill_oval(c, INK, {3.6, 8.4}, 2.3, 0.7 + 2.1 * h.mouth);
+        fill_oval(c, STYLE_D.roseDeep, {3.6, 8.9 + 0.9 * h.mouth}, 1.5, 0.5 + 0.8 * h.mouth);
     }
-    if (h.tongue) oval(c, "#F48FAA", 6.6, 9.2, 2.4, 1.5, 0.35);
+    if (h.tongue) fill_oval(c, "#F48FAA", {6.6, 9.2}, 2.4, 1.5, 0.35);
 
     c.fillStyle = nose;
     c.strokeStyle = outline(nose, 0.5);
@@ -260,7 +260,7 @@ void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
     c.closePath();
     c.fill();
     c.stroke();
-    oval(c, "rgba(255,255,255,.7)", 3, 3.8, 1.2, 0.55);
+    fill_oval(c, "rgba(255,255,255,.7)", {3, 3.8}, 1.2, 0.55);
 
     line(c, ink, 1.2, {{3.6, 6.4}, {3.6, 7.3}});
     line(c, ink, 1.2, {{3.6, 7.3}, {2.4, 9}, {1, 8}});
@@ -279,7 +279,7 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     c.translate(h.shift(), 0);
     eyes(c, coat, m, h);
     if (m.face == FaceMark::freckles)
-        for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) dot(c, shadow(0.42), p.x, p.y, 0.8);
+        for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) fill_disc(c, shadow(0.42), {p.x, p.y}, 0.8);
     mouth_and_nose(c, mix(INK, coat.base, 0.08), NOSES[m.nose].colour, h);
     whiskers(c, coat, h.front);
 
@@ -287,7 +287,7 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     c.translate(-h.shift(), 0);
     skull_path(c);
     c.clip();  // a blush stays on the face
-    for (const double x : {-5.8 + 0.8 * h.front, 11.8}) oval(c, "rgba(240,140,150,.45)", x + h.shift(), 4.9, 3.1, 1.9);
+    for (const double x : {-5.8 + 0.8 * h.front, 11.8}) fill_oval(c, "rgba(240,140,150,.45)", {x + h.shift(), 4.9}, 3.1, 1.9);
 }
 
 }  // namespace

@@ -1,70 +1,70 @@
 // Poses of a body that lies along the floor, leaps or climbs: one drawer, and a row of places for each pose.
-#include "figures/fip_drawer.h"
+#include "figures/inside/fip_drawer.h"
 
 namespace tuft {
 
-Vec2 Kat::on_body(const LowBody& b, double x, double y) const {
+Vec2 FipDrawer::on_body(const LowBody& b, double x, double y) const {
     return Vec2{b.x, b.y} + Transform::turned(b.r) * Vec2{x * b.sx * stretch, b.belly_up ? -y * b.sy : y * b.sy};
 }
 
-Kat::LowPose Kat::low_pose() const {
+FipDrawer::LowPose FipDrawer::low_pose() const {
     LowPose p;
     LowBody& b = p.body;
     // The caller's tail mode, or the pose's own, from a place on the body.
-    const auto tail_from = [&](KatTail own, double turned = 0, double x = -21, double y = -1) {
-        return tail_at(on_body(b, x, y), tail_mode == KatTail::by_pose ? own : tail_mode, turned);
+    const auto tail_from = [&](FipTail own, double turned = 0, double x = -21, double y = -1) {
+        return tail_at(on_body(b, x, y), tail_mode == FipTail::by_pose ? own : tail_mode, turned);
     };
     const auto head_at = [&](double x, double y, Vec2 further) { return on_body(b, x, y) + further; };
 
     switch (o.pose) {
-        case KatPose::crouch: {
+        case FipPose::crouch: {
             const double wiggle = std::sin(16 * o.t) * o.wiggle;
             b = {-2 + 1.4 * wiggle, -12.5, 0.3 + 0.05 * wiggle, 1, 0.8};
-            p.tail = tail_from(KatTail::lowflick, -0.12);
+            p.tail = tail_from(FipTail::lowflick, -0.12);
             p.far_hind = {-16, 6, -0.7};
             p.near_hind = {-13, 7, -0.55};
             p.far_fore = {12, 8, -1.5, 16};
             p.near_fore = {15, 9, -1.52, 17};
             p.head = head_at(17, -6, {2, -7});
-            p.wish = {.rot = 0.04, .ears = KatEars::forward, .eyes = KatEyes::focus};
+            p.wish = {.rot = 0.04, .ears = FipEars::forward, .eyes = FipEyes::focus};
             break;
         }
-        case KatPose::pounce:  // from a nose-up start through a long flight to a nose-down landing
+        case FipPose::pounce:  // from a nose-up start through a long flight to a nose-down landing
             b = {0, keyed(-21, -25, -19), keyed(-0.5, 0, 0.3), keyed(1.04, 1.18, 1), keyed(0.92, 0.84, 0.94)};
-            p.tail = tail_from(KatTail::stream, 0.7 * b.r);
+            p.tail = tail_from(FipTail::stream, 0.7 * b.r);
             p.far_hind = {-15, 5, keyed(0.5, 1.65, -0.7), keyed(14, 15, 9)};
             p.near_hind = {-12, 6, keyed(0.35, 1.55, -0.55), keyed(15, 15, 9)};
             p.far_fore = {13, 5, keyed(-2.35, -1.5, -0.18), keyed(12, 22, 13)};
             p.near_fore = {16, 6, keyed(-2.6, -1.6, -0.38), keyed(13, 23, 14)};
             p.head = head_at(keyed(19, 12, 19), -10, {2, -keyed(4, 8, 4)});
-            p.wish = {.rot = 0.5 * b.r + keyed(-0.15, 0.04, 0.12), .ears = KatEars::forward, .eyes = KatEyes::wide};
+            p.wish = {.rot = 0.5 * b.r + keyed(-0.15, 0.04, 0.12), .ears = FipEars::forward, .eyes = FipEyes::wide};
             break;
-        case KatPose::stretch:  // a bow whose forelegs slide forward, and a yawn at its end
+        case FipPose::stretch:  // a bow whose forelegs slide forward, and a yawn at its end
             b = {2 * k, -16 + 3 * k, 0.4 * k, 1 + 0.08 * k, 1 - 0.08 * k};
-            p.tail = tail_from(KatTail::up, 0.2 * k);
+            p.tail = tail_from(FipTail::up, 0.2 * k);
             p.far_hind = {-16, 5, 0.12 * k};
             p.near_hind = {-13, 6, 0.08 * k};
             p.far_fore = {12, 5, -1.47 * k, 0, 20};
             p.near_fore = {15, 6, -1.5 * k, 0, 21};
             p.head = head_at(18, -8, {3 - 5 * k, -4 - 6 * k});
             p.wish = {.rot = 0.12 * k,
-                      .ears = k > 0.5 ? KatEars::flat : KatEars::upright,
-                      .eyes = k > 0.65 ? KatEyes::closed : k > 0.3 ? KatEyes::slow : KatEyes::open,
+                      .ears = k > 0.5 ? FipEars::flat : FipEars::upright,
+                      .eyes = k > 0.65 ? FipEyes::closed : k > 0.3 ? FipEyes::slow : FipEyes::open,
                       .mouth = std::max(0.0, 4 * (k - 0.8))};
             break;
-        case KatPose::loaf:  // legs tucked in, tail around the front
+        case FipPose::loaf:  // legs tucked in, tail around the front
             b = {-1, -12, 0, 0.96, 1.02};
-            p.tail_in_front = tail_mode == KatTail::by_pose;
+            p.tail_in_front = tail_mode == FipTail::by_pose;
             if (!p.tail_in_front) p.tail = tail_at(on_body(b, -20, 3), tail_mode);
             else if (m.tail == Tail::bob) p.tail = {X(-21), -5, X(-24), -1, X(-21), 1, X(-17), 0};
             else p.tail = {X(-21), -6, X(-16), 3, X(2), 2.5, X(13), -1};
             p.head = head_at(18, -7, {2, -4});
-            p.wish = {.eyes = KatEyes::slow};
+            p.wish = {.eyes = FipEyes::slow};
             break;
-        case KatPose::roll: {  // on its back, paddling with all four
+        case FipPose::roll: {  // on its back, paddling with all four
             const double sw = std::sin(cycle), paddle = std::sin(2 * cycle);
             b = {0, -11, 0.06 * sw, 1, 0.9, true};
-            p.tail = tail_from(KatTail::ground, 0, -20, 1);
+            p.tail = tail_from(FipTail::ground, 0, -20, 1);
             p.far_fore = {11, 6, 2.95 - 0.2 * paddle, 9};
             p.far_hind = {-16, 6, -2.9 + 0.25 * paddle, 10};
             p.near_hind = {-12, 7, -2.7 - 0.25 * paddle, 11};
@@ -73,22 +73,22 @@ Kat::LowPose Kat::low_pose() const {
             p.wish = {.rot = 1.95 + 0.12 * sw};
             break;
         }
-        case KatPose::climb: {  // upright along a wall, reaching up in turn
+        case FipPose::climb: {  // upright along a wall, reaching up in turn
             const double reach = std::sin(cycle);
             b = {0, -28, -1.42, 1, 0.9};
-            p.tail = tail_from(KatTail::hang);
+            p.tail = tail_from(FipTail::hang);
             p.far_hind = {-16, 6, -0.35, 10 + 3 * reach};
             p.far_fore = {13, 8, -2.85, 19 - 4 * reach};
             p.near_hind = {-13, 7, -0.55, 10 - 3 * reach};
             p.near_fore = {16, 9, -2.98, 19 + 4 * reach};
             p.fore_over_head = true;
             p.head = head_at(16, -4, {-3, -4});
-            p.wish = {.rot = -0.35, .ears = KatEars::forward, .eyes = KatEyes::wide};
+            p.wish = {.rot = -0.35, .ears = FipEars::forward, .eyes = FipEyes::wide};
             break;
         }
         default:  // lie
             b = {-2, -11, 0, 1.04, 0.86};
-            p.tail = tail_from(KatTail::ground, 0, -20, 3);
+            p.tail = tail_from(FipTail::ground, 0, -20, 3);
             p.near_hind = {-11, 9, -1.4, 8};
             p.far_fore = {12, 8, -1.5, 12};
             p.near_fore = {15, 9, -1.52, 13};
@@ -97,7 +97,7 @@ Kat::LowPose Kat::low_pose() const {
     return p;
 }
 
-void Kat::low_leg(const LowBody& body, const LowLeg& l, bool far) {
+void FipDrawer::low_leg(const LowBody& body, const LowLeg& l, bool far) {
     Vec2 joint = on_body(body, l.x, l.y);
     if (far) joint += {2.4, -0.6};
     const double to_floor = std::max(4.0, std::min(l.longest, (-1.6 - joint.y) / std::max(0.06, std::cos(l.angle))));
@@ -105,14 +105,14 @@ void Kat::low_leg(const LowBody& body, const LowLeg& l, bool far) {
 }
 
 // The standing body's own frame, centred on the body's place.
-void Kat::enter_body(const LowBody& b) {
+void FipDrawer::enter_body(const LowBody& b) {
     c.translate(b.x, b.y);
     c.rotate(b.r);
     c.scale(b.sx, b.belly_up ? -b.sy : b.sy);
     c.translate(1, 16);
 }
 
-void Kat::low_view() {
+void FipDrawer::low_view() {
     const LowPose p = low_pose();
     const LowBody& b = p.body;
     if (!p.tail_in_front) tail(p.tail);

@@ -1,5 +1,5 @@
 // Legs, tails, bodies: the parts that the Fip's views are put together from.
-#include "figures/fip_drawer.h"
+#include "figures/inside/fip_drawer.h"
 
 namespace tuft {
 
@@ -11,13 +11,13 @@ Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
 
 }  // namespace
 
-void Kat::recorded(uint64_t key, const std::function<void()>& paint) {
+void FipDrawer::recorded(uint64_t key, const std::function<void()>& paint) {
     tuft::recorded(c, hash_of(look_key, key), paint);
 }
 
 // ---- legs ----
 
-void Kat::leg(Vec2 joint, double angle, double length, double width, bool far) {
+void FipDrawer::leg(Vec2 joint, double angle, double length, double width, bool far) {
     const double a = snapped(angle, 0.05), l = std::exp(snapped(std::log(std::max(1.0, length)), 0.03));
     auto kept = c.scope();
     c.translate(joint.x, joint.y);
@@ -27,7 +27,7 @@ void Kat::leg(Vec2 joint, double angle, double length, double width, bool far) {
     recorded(hash_of("leg", a, l, width, far), [&] { draw_leg(a, l, width, far); });
 }
 
-void Kat::draw_leg(double angle, double length, double width, bool far) {
+void FipDrawer::draw_leg(double angle, double length, double width, bool far) {
     const double w = width, swell = 0.46 * w;
     const auto shade = [far](Colour colour) { return far ? mix(colour, INK, 0.18) : colour; };
     const Vec2 paw = turned({0, length}, angle);
@@ -43,14 +43,14 @@ void Kat::draw_leg(double angle, double length, double width, bool far) {
         c.arc(0, 0, w / 2, 0, PI, true);
         c.closePath();
     }, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = [&](Ctx& c) {
-        if (coat.socks) oval(c, shade(coat.mark), paw.x, paw.y + 1, 1.3 * w, 4.2);
+        if (coat.socks) fill_oval(c, shade(coat.mark), {paw.x, paw.y + 1}, 1.3 * w, 4.2);
     }});
     if (far) return;
     if (std::abs(angle) > 2.15) {  // the sole is turned to the viewer
         auto kept = c.scope();
         c.rotate(angle);
-        oval(c, STYLE_D.rose, 0.4, length - 0.2, 0.27 * w, 0.21 * w);
-        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) oval(c, STYLE_D.roseDeep, toe.x, length + toe.y * swell, 0.12 * w, 0.11 * w);
+        fill_oval(c, STYLE_D.rose, {0.4, length - 0.2}, 0.27 * w, 0.21 * w);
+        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) fill_oval(c, STYLE_D.roseDeep, {toe.x, length + toe.y * swell}, 0.12 * w, 0.11 * w);
     } else if (std::abs(angle) < 0.5) {  // it stands on this paw
         for (const double x : {paw.x - 0.6, paw.x + 1.9}) line(c, outline(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
     }
@@ -58,7 +58,7 @@ void Kat::draw_leg(double angle, double length, double width, bool far) {
 
 // ---- the tail ----
 
-void Kat::tail(const Curve& along) {
+void FipDrawer::tail(const Curve& along) {
     constexpr double STEP = 0.5;
     const auto from_root = [&](Vec2 p) { return Vec2{snapped(p.x - along.start.x, STEP), snapped(p.y - along.start.y, STEP)}; };
     const Curve steps{{}, from_root(along.c1), from_root(along.c2), from_root(along.end)};
@@ -73,7 +73,7 @@ void Kat::tail(const Curve& along) {
     recorded(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip), [&] { draw_tail(steps); });
 }
 
-void Kat::draw_tail(const Curve& along) {
+void FipDrawer::draw_tail(const Curve& along) {
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
     shaded_part(c, [&](Ctx& c) { tube(c, along, tail_root, tail_tip, true); }, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
         if (coat.pattern == Pattern::tabby) {
@@ -81,12 +81,12 @@ void Kat::draw_tail(const Curve& along) {
             c.setLineDash({3.2, 4.6});
             line(c, coat.mark, tail_root + 6, {along.start, along.c1, along.c2, along.end});
         }
-        if (coat.pattern == Pattern::tuxedo) dot(c, coat.mark, along.end.x, along.end.y, tail_tip);
+        if (coat.pattern == Pattern::tuxedo) fill_disc(c, coat.mark, {along.end.x, along.end.y}, tail_tip);
     }});
     if (m.tail == Tail::plume && !puffed) plume_tufts(along);
 }
 
-void Kat::plume_tufts(const Curve& along) {
+void FipDrawer::plume_tufts(const Curve& along) {
     struct Tuft { double t, side; };
     for (const auto [t, side] : {Tuft{0.42, 1}, {0.6, -1}, {0.76, 1}, {0.9, -1}}) {
         const Vec2 u = along.direction(t), n = Vec2{-u.y, u.x} * side;
@@ -102,20 +102,20 @@ void Kat::plume_tufts(const Curve& along) {
     }
 }
 
-Curve Kat::tail_at(Vec2 root, KatTail mode, double angle) const {
+Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
     const double sw = sway, flick = 9 * std::sin(15 * o.t) * std::max(0.0, std::sin(2.1 * o.t));
     Curve tail;
     switch (mode) {
-        case KatTail::up:
-        case KatTail::puff: tail = {0, 0, -7, -4, -6, -24, 1 + 0.25 * sw, -31}; break;
-        case KatTail::low: tail = {0, 0, -10, 5, -20, 9, -29 + 0.2 * sw, 7}; break;
-        case KatTail::swish: tail = {0, 0, -10, 3, -20, -1 + 0.6 * sw, -29, -4 + 1.6 * sw}; break;
-        case KatTail::flick: tail = {0, 0, -13, -3, -12, -21, -6 + flick, -27 + 0.3 * std::abs(flick)}; break;
-        case KatTail::stream: tail = {0, 0, -12, -1, -22, -1, -32, -5 + 0.25 * sw}; break;
-        case KatTail::hang: tail = {0, 0, -4, 6, -4, 16, -6 + 0.35 * sw, 26}; break;
-        case KatTail::ground: tail = {0, 0, -9, 8, -19, 10, -28 + 0.5 * sw, 6 - 0.5 * std::abs(sw)}; break;
-        case KatTail::lowflick: tail = {0, 0, -12, 7, -24, 7, -35 + 0.2 * flick, 3 - 0.7 * std::abs(flick)}; break;
-        case KatTail::by_pose: tail = {0, 0, -13, -3, -12, -21, -6 + sw, -27}; break;
+        case FipTail::up:
+        case FipTail::puff: tail = {0, 0, -7, -4, -6, -24, 1 + 0.25 * sw, -31}; break;
+        case FipTail::low: tail = {0, 0, -10, 5, -20, 9, -29 + 0.2 * sw, 7}; break;
+        case FipTail::swish: tail = {0, 0, -10, 3, -20, -1 + 0.6 * sw, -29, -4 + 1.6 * sw}; break;
+        case FipTail::flick: tail = {0, 0, -13, -3, -12, -21, -6 + flick, -27 + 0.3 * std::abs(flick)}; break;
+        case FipTail::stream: tail = {0, 0, -12, -1, -22, -1, -32, -5 + 0.25 * sw}; break;
+        case FipTail::hang: tail = {0, 0, -4, 6, -4, 16, -6 + 0.35 * sw, 26}; break;
+        case FipTail::ground: tail = {0, 0, -9, 8, -19, 10, -28 + 0.5 * sw, 6 - 0.5 * std::abs(sw)}; break;
+        case FipTail::lowflick: tail = {0, 0, -12, 7, -24, 7, -35 + 0.2 * flick, 3 - 0.7 * std::abs(flick)}; break;
+        case FipTail::by_pose: tail = {0, 0, -13, -3, -12, -21, -6 + sw, -27}; break;
     }
     const double length = m.tail == Tail::bob ? 0.4 : 1;
     const auto place = [&](Vec2 p) { return root + turned(p, angle) * length; };
@@ -124,7 +124,7 @@ Curve Kat::tail_at(Vec2 root, KatTail mode, double angle) const {
 
 // ---- the body ----
 
-void Kat::fur_edge(double x, double y, double rx, double ry) {
+void FipDrawer::fur_edge(double x, double y, double rx, double ry) {
     if (!coat.fluffy) return;
     c.beginPath();
     for (int i = 0; i < 20; i++) {
@@ -137,7 +137,7 @@ void Kat::fur_edge(double x, double y, double rx, double ry) {
     c.fill();
 }
 
-void Kat::standing_body(bool belly_up) {
+void FipDrawer::standing_body(bool belly_up) {
     fur_edge(0, -16, X(20), 11);
     shaded_part(c, [&](Ctx& c) {
         const double sag = coat.belly;
@@ -150,12 +150,12 @@ void Kat::standing_body(bool belly_up) {
     }, coat.base, belly_up ? -3 : -28, belly_up ? -28 : -3, {.pattern = [&](Ctx& c) { standing_marks(c, coat, stretch); }, .outlined = !coat.fluffy});
 }
 
-void Kat::standing_haunch(bool belly_up) {
+void FipDrawer::standing_haunch(bool belly_up) {
     haunch([&](Ctx& c) { standing_marks(c, coat, stretch); }, {X(-13), -14}, {X(9), 8.5}, 0, belly_up ? -4 : -24, belly_up ? -24 : -4, -1.4, 1.1);
 }
 
 // A thigh lies on the body without an outline of its own, but for the line of its front edge.
-void Kat::haunch(const Drawing& marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
+void FipDrawer::haunch(const Drawing& marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
     shaded_part(c, [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); }, coat.base, y0, y1, {.pattern = marks, .outlined = false});
     c.beginPath();
     c.ellipse(at.x, at.y, size.x, size.y, angle, edge_from, edge_to);
@@ -164,14 +164,14 @@ void Kat::haunch(const Drawing& marks, Vec2 at, Vec2 size, double angle, double 
 
 // ---- the head ----
 
-void Kat::head(Vec2 at, const HeadWish& wish) {
+void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     FipHead h;
     h.front = wish.front.value_or(face_front);
     h.look = snapped(o.look, 1 / 32.);
-    h.ears = o.pose == KatPose::skulk ? KatEars::flat : o.ears != KatEars::by_pose ? o.ears : wish.ears;
-    h.eyes = o.eyes != KatEyes::by_pose ? o.eyes : wish.eyes;
+    h.ears = o.pose == FipPose::skulk ? FipEars::flat : o.ears != FipEars::by_pose ? o.ears : wish.ears;
+    h.eyes = o.eyes != FipEyes::by_pose ? o.eyes : wish.eyes;
     // Every two seconds and a half the far ear flicks back.
-    if (h.ears == KatEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * o.t)), 12), 1 / 32.);
+    if (h.ears == FipEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * o.t)), 12), 1 / 32.);
     h.mouth = snapped(wish.mouth, 1 / 16.);
     h.tongue = wish.tongue;
     h.happy = o.happy;

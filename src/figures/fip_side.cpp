@@ -1,5 +1,5 @@
 // The Fip from the side, with a three-quarter face: standing, seated, and peeking over an edge.
-#include "figures/fip_drawer.h"
+#include "figures/inside/fip_drawer.h"
 
 namespace tuft {
 
@@ -14,9 +14,9 @@ void toe_lines(Ctx& c, Colour colour, double x) {
 
 }  // namespace
 
-void Kat::side_view() {
-    if (o.pose == KatPose::peek) return peek();
-    const bool rearing = o.pose == KatPose::rear;
+void FipDrawer::side_view() {
+    if (o.pose == FipPose::peek) return peek();
+    const bool rearing = o.pose == FipPose::rear;
     tail(side_tail());
     if (rearing) {  // it stands up on its hind legs
         leg({X(-8) + 2.4, -15}, 0.06, 14, leg_width, true);
@@ -28,18 +28,18 @@ void Kat::side_view() {
     if (rearing) rear_paw(true);
     if (coat.fluffy) side_ruff(seated ? X(9) : X(17), seated ? -27 : -17 + bob);
     side_head();
-    if (o.pose == KatPose::swat) swat_paw();
-    if (o.pose == KatPose::groom) licked_paw();
+    if (o.pose == FipPose::swat) swat_paw();
+    if (o.pose == FipPose::groom) licked_paw();
     if (rearing) rear_paw(false);
 }
 
-Curve Kat::side_tail() const {
-    const bool rearing = o.pose == KatPose::rear, perching = o.pose == KatPose::perch;
-    if (tail_mode != KatTail::by_pose || perching || rearing) {
+Curve FipDrawer::side_tail() const {
+    const bool rearing = o.pose == FipPose::rear, perching = o.pose == FipPose::perch;
+    if (tail_mode != FipTail::by_pose || perching || rearing) {
         if (!seated) return tail_at({X(-18), -17 + bob}, tail_mode);
-        if (puffed || tail_mode == KatTail::up || tail_mode == KatTail::flick) return tail_at({-15, -12}, puffed ? KatTail::up : tail_mode);
-        const KatTail own = perching ? KatTail::hang : KatTail::low;
-        return tail_at({-12, rearing ? -16.0 : -5.0}, tail_mode == KatTail::by_pose ? own : tail_mode);
+        if (puffed || tail_mode == FipTail::up || tail_mode == FipTail::flick) return tail_at({-15, -12}, puffed ? FipTail::up : tail_mode);
+        const FipTail own = perching ? FipTail::hang : FipTail::low;
+        return tail_at({-12, rearing ? -16.0 : -5.0}, tail_mode == FipTail::by_pose ? own : tail_mode);
     }
     const double sw = sway;
     if (m.tail == Tail::bob) {
@@ -52,21 +52,21 @@ Curve Kat::side_tail() const {
 
 // ---- peeking ----
 
-void Kat::peek() {
+void FipDrawer::peek() {
     const double front = turning ? std::min(1.0, 1.6 * (1 - std::abs(around))) : 0;
     {
         auto kept = c.scope();
         c.beginPath();
         c.rect(-70, -100, 140, 100);  // below the edge nothing shows
         c.clip();
-        head({lerp(2, -0.5, front) + 2 * o.look, -8.5}, {.rot = 0.1 * o.look, .ears = KatEars::forward, .front = front});
+        head({lerp(2, -0.5, front) + 2 * o.look, -8.5}, {.rot = 0.1 * o.look, .ears = FipEars::forward, .front = front});
     }
     if (!o.paws) return;
     for (const bool far : {true, false}) {
         const double x = far ? lerp(-8, -6.5, front) : lerp(12, 6.5, front);
         const Colour colour = far ? mix(coat.leg, INK, 0.12) : coat.leg;
         shaded_part(c, [&](Ctx& c) { c.ellipse(x, -1.2, 5, 3.2, 0, 0, TAU); }, colour, -5, 2, {.pattern = [&](Ctx& c) {
-            if (coat.socks) oval(c, coat.mark, x, -1.2, 6, 4);
+            if (coat.socks) fill_oval(c, coat.mark, {x, -1.2}, 6, 4);
         }});
         toe_lines(c, outline(colour), x);
     }
@@ -74,10 +74,10 @@ void Kat::peek() {
 
 // ---- standing ----
 
-void Kat::side_leg(double x, double phase, bool far, bool fore) {
+void FipDrawer::side_leg(double x, double phase, bool far, bool fore) {
     const Vec2 joint{x + (far ? 2.5 : 0), -11 + bob};
     double angle = 0, length = 9;
-    if (o.pose == KatPose::air) {
+    if (o.pose == FipPose::air) {
         angle = fore ? -0.95 : 0.95;
     } else {
         if (walking) angle = 0.42 * std::sin(10 * o.walk + phase);
@@ -86,7 +86,7 @@ void Kat::side_leg(double x, double phase, bool far, bool fore) {
     leg(joint, angle, length, leg_width, far);
 }
 
-void Kat::standing_figure() {
+void FipDrawer::standing_figure() {
     // A trot: the legs that stand across from each other swing together.
     side_leg(X(-14), PI, true, false);
     side_leg(X(13), 0, true, true);
@@ -101,33 +101,33 @@ void Kat::standing_figure() {
         c.translate(0, bob);
         recorded(hash_of("standing haunch", narrow), [&] { standing_haunch(); });
     }
-    if (o.pose != KatPose::swat) side_leg(X(13), PI, false, true);
+    if (o.pose != FipPose::swat) side_leg(X(13), PI, false, true);
 }
 
-void Kat::swat_paw() {
+void FipDrawer::swat_paw() {
     leg({X(15), -15 + bob}, -1.95, 20, leg_width, false);
     motion_lines({{38, -31}, {40, -24}, {38, -17}}, 1);
 }
 
-void Kat::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
+void FipDrawer::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
     for (const Vec2 p : starts) line(c, coat.line.with_alpha(float(alpha)), 1.5, {p, {p.x + 5, p.y}});
 }
 
 // ---- seated ----
 
-void Kat::seated_figure() {
-    const bool kneads_far = o.pose == KatPose::knead && std::sin(14 * o.t) > 0;
+void FipDrawer::seated_figure() {
+    const bool kneads_far = o.pose == FipPose::knead && std::sin(14 * o.t) > 0;
     recorded(hash_of("seated", o.pose, narrow, kneads_far), [&] {
         seated_body();
-        if (o.pose == KatPose::rear) return;
-        const bool perching = o.pose == KatPose::perch, kneading = o.pose == KatPose::knead;
+        if (o.pose == FipPose::rear) return;
+        const bool perching = o.pose == FipPose::perch, kneading = o.pose == FipPose::knead;
         const double width = 7.4 * std::sqrt(coat.width);
         leg({X(perching ? 4 : 2), -19}, 0, 17.6 - (kneads_far ? 5 : 0), width, true);
-        if (o.pose != KatPose::groom) leg({X(perching ? 8.5 : 10), -19}, 0, 17.6 - (kneading && !kneads_far ? 5 : 0), width, false);
+        if (o.pose != FipPose::groom) leg({X(perching ? 8.5 : 10), -19}, 0, 17.6 - (kneading && !kneads_far ? 5 : 0), width, false);
     });
 }
 
-void Kat::seated_body() {
+void FipDrawer::seated_body() {
     fur_edge(X(-2), -17, X(14), 16);
     const Drawing marks = [&](Ctx& c) { seated_marks(c, coat, stretch); };
     shaded_part(c, [&](Ctx& c) {
@@ -141,7 +141,7 @@ void Kat::seated_body() {
     haunch(marks, {X(-7), -9}, {X(10), 8.5}, -0.1, -18, 0, -3, 0.4);
 }
 
-void Kat::side_ruff(double x, double y) {
+void FipDrawer::side_ruff(double x, double y) {
     c.fillStyle = mix(coat.base, "#ffffff", 0.25);
     c.beginPath();
     for (const Vec2 p : {Vec2{-5, -4}, {-3, 3}, {-1, -1}, {1, 5}, {3, -1}, {5, 3}, {6, -4}}) c.lineTo(x + p.x, y + p.y);
@@ -150,7 +150,7 @@ void Kat::side_ruff(double x, double y) {
 }
 
 // Up on its hind legs it strikes with one paw and holds the other up.
-void Kat::rear_paw(bool far) {
+void FipDrawer::rear_paw(bool far) {
     const double swipe = std::clamp(o.paw, 0.0, 1.0);
     const Vec2 joint = far ? Vec2{X(4), -27} : Vec2{X(10), -25};
     if (far != o.alt) return leg(joint, far ? -2.75 : -2.2, far ? 12 : 11, leg_width, far);
@@ -159,25 +159,25 @@ void Kat::rear_paw(bool far) {
 }
 
 // Grooming: six licks at the paw, then late in the pose a wash over the head.
-double Kat::lick() const { return std::sin(6 * cycle); }
-double Kat::wash() const { return k > 0.6 ? std::sin((k - 0.6) / 0.4 * PI) : 0; }
+double FipDrawer::lick() const { return std::sin(6 * cycle); }
+double FipDrawer::wash() const { return k > 0.6 ? std::sin((k - 0.6) / 0.4 * PI) : 0; }
 
-void Kat::licked_paw() {
+void FipDrawer::licked_paw() {
     const double w = wash();
     leg({X(10), -20}, lerp(-2.55 + 0.08 * lick() * (1 - w), -3, w), lerp(9, 17, w), 7.4 * std::sqrt(coat.width), false);
 }
 
-void Kat::side_head() {
+void FipDrawer::side_head() {
     if (!seated) return head({X(17), -28 + bob}, {});
     switch (o.pose) {
-        case KatPose::chatter:
-            return head({7 * narrow, -41}, {.rot = -0.34, .ears = KatEars::forward, .eyes = KatEyes::focus, .mouth = std::abs(std::sin(5 * cycle))});
-        case KatPose::groom: {
+        case FipPose::chatter:
+            return head({7 * narrow, -41}, {.rot = -0.34, .ears = FipEars::forward, .eyes = FipEyes::focus, .mouth = std::abs(std::sin(5 * cycle))});
+        case FipPose::groom: {
             const double w = wash();
             return head({lerp(8, 7, w) * narrow, lerp(-34, -37, w)},
-                        {.rot = lerp(0.42 + 0.05 * lick(), -0.05, w), .eyes = KatEyes::closed, .tongue = w < 0.3 && lick() > 0});
+                        {.rot = lerp(0.42 + 0.05 * lick(), -0.05, w), .eyes = FipEyes::closed, .tongue = w < 0.3 && lick() > 0});
         }
-        case KatPose::rear: return head({6 * narrow, -38}, {.rot = -0.1, .ears = KatEars::forward, .eyes = KatEyes::wide});
+        case FipPose::rear: return head({6 * narrow, -38}, {.rot = -0.1, .ears = FipEars::forward, .eyes = FipEyes::wide});
         default: return head({6 * narrow, -38}, {.rot = m.trait == Trait::curious ? 0.12 + 0.08 * std::sin(0.8 * o.t) : 0});
     }
 }

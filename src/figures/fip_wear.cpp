@@ -1,6 +1,6 @@
 // Collars, bandanas and what the Fip wears on its head.
-#include "figures/fip_head.h"
-#include "figures/toolkit.h"
+#include "art/parts.h"
+#include "figures/inside/fip_head.h"
 
 namespace tuft {
 
@@ -29,7 +29,7 @@ void inked_ball(Ctx& c, Colour colour, double x, double y, double r) {
 
 void bandana(Ctx& c, Colour colour) {
     inked_shape(c, colour, {{-10, 10}, {11, 10}, {1, 21}});
-    for (const Vec2 p : {Vec2{-3, 13}, {4, 13}, {1, 17}}) dot(c, "#ffffff", p.x, p.y, 1);
+    for (const Vec2 p : {Vec2{-3, 13}, {4, 13}, {1, 17}}) fill_disc(c, "#ffffff", {p.x, p.y}, 1);
 }
 
 void collar(Ctx& c, Colour colour) {
@@ -63,7 +63,7 @@ void flower(Ctx& c) {
         c.fill();
         c.stroke();
     }
-    dot(c, "#E9B44C", 9, -12, 2.2);
+    fill_disc(c, "#E9B44C", {9, -12}, 2.2);
 }
 
 void glasses(Ctx& c, const FipHead& h) {
@@ -90,15 +90,15 @@ void party_hat(Ctx& c) {
     c.rotate(-0.25);
     inked_shape(c, "#5FB3D9", {{-6, 0}, {6, 0}, {0, -17}});
     inked_ball(c, "#E9B44C", 0, -17, 2.6);
-    dot(c, "#F2A7B8", -1, -6, 1.4);
-    dot(c, "#F2A7B8", 2, -10, 1.2);
+    fill_disc(c, "#F2A7B8", {-1, -6}, 1.4);
+    fill_disc(c, "#F2A7B8", {2, -10}, 1.2);
 }
 
 void crown(Ctx& c) {
     c.translate(-1, -11);
     c.rotate(-0.15);
     inked_shape(c, "#E9B44C", {{-8, 0}, {-8, -8}, {-4, -4}, {0, -10}, {4, -4}, {8, -8}, {8, 0}});
-    dot(c, "#E0565B", 0, -3, 1.6);
+    fill_disc(c, "#E0565B", {0, -3}, 1.6);
 }
 
 }  // namespace

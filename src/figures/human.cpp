@@ -1,7 +1,7 @@
 #include "figures/human.h"
 
-#include "figures/human_shapes.h"
-#include "figures/toolkit.h"
+#include "art/parts.h"
+#include "figures/inside/human_shapes.h"
 
 namespace tuft {
 
@@ -15,7 +15,7 @@ constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, 
 class Figure {
 public:
     Figure(Ctx& ctx, const HumanOptions& options)
-        : c(ctx), o(options), state(options.state), busy(state == HumanState::busy), hair_style(hair_of(options.m)), hair(HAIRS[options.m.hair]),
+        : c(ctx), o(options), state(options.state), busy(state == HumanMood::busy), hair_style(hair_of(options.m)), hair(HAIRS[options.m.hair]),
           skin(SKINS[options.m.skin]), top(TOPS[options.m.top]), hair_line(outline(hair)) {
         look_key = hash_of(o.m.hstyle.index(), o.m.hface.index(), o.m.hglasses.index(), o.m.hair.index(), o.m.top.index(), o.m.skin.index());
         if (!busy && std::isfinite(o.look)) gaze = snapped(o.look, 1 / 64.);
@@ -47,7 +47,7 @@ private:
 
     Ctx& c;
     const HumanOptions& o;
-    const HumanState state;
+    const HumanMood state;
     const bool busy;
     const Hair hair_style;
     const Colour hair, skin, top, hair_line;
@@ -64,7 +64,7 @@ void Figure::draw() {
     c.lineCap = Cap::round;
     const auto layer = [&](const char* name, auto... changes) { return hash_of(name, look_key, changes...); };
 
-    c.cached(layer("human back", busy, state == HumanState::scold), [&] {
+    c.cached(layer("human back", busy, state == HumanMood::scold), [&] {
         chair_and_legs();
         in_head([&] { back_hair(); });
     });
@@ -74,14 +74,14 @@ void Figure::draw() {
     if (o.wand) wand();
     c.cached(layer("human head", state, gaze), [&] { in_head([&] { head(); }); });
     bubble();
-    if (state == HumanState::bliss) hearts();
+    if (state == HumanMood::bliss) hearts();
     if (busy) caption();
 }
 
 void Figure::in_head(const std::function<void()>& paint) {
     auto kept = c.scope();
     c.translate(0, -106);
-    c.rotate(busy ? 0.12 : state == HumanState::scold ? -0.08 : 0);
+    c.rotate(busy ? 0.12 : state == HumanMood::scold ? -0.08 : 0);
     c.scale(1.2);
     paint();
 }
@@ -89,7 +89,7 @@ void Figure::in_head(const std::function<void()>& paint) {
 // ---- chair and legs ----
 
 void Figure::chair_and_legs() {
-    oval(c, shadow(0.2), 0, 1, 66, 5);
+    fill_oval(c, shadow(0.2), {0, 1}, 66, 5);
     for (const double x : {-48.0, 40.0}) {
         rr(c, x, -6, 8, 7, 2);
         c.fillStyle = CHAIR_FEET;
@@ -103,7 +103,7 @@ void Figure::chair_and_legs() {
         shaded_part(c, [&](Ctx& c) { c.roundRect(thigh, -36, 22, 18, 9); }, TROUSERS, -36, -18);
         shaded_part(c, [&](Ctx& c) { c.roundRect(thigh + 2, -24, 18, 22, 7); }, mix(TROUSERS, INK, 0.12), -24, -2);
         shaded_part(c, [&](Ctx& c) { c.ellipse(15 * side, -3, 11, 5.5, 0, 0, TAU); }, SHOES, -8, 2,
-                    {.pattern = [&](Ctx& c) { oval(c, "rgba(255,255,255,.25)", 12 * side, -6, 5, 1.6); }});
+                    {.pattern = [&](Ctx& c) { fill_oval(c, "rgba(255,255,255,.25)", {12 * side, -6}, 5, 1.6); }});
     }
 }
 
@@ -244,21 +244,21 @@ void Figure::wand() {
 // ---- the head ----
 
 void Figure::head() {
-    if (hair_style != Hair::buzz) oval(c, mix(hair, INK, 0.25), 0, -4, 21.5, 6);  // the temples, seen between fringe and ears
+    if (hair_style != Hair::buzz) fill_oval(c, mix(hair, INK, 0.25), {0, -4}, 21.5, 6);  // the temples, seen between fringe and ears
     for (const double side : {-1.0, 1.0})
         shaded_part(c, [&](Ctx& c) { c.ellipse(19.5 * side, 3, 4.5, 6, 0, 0, TAU); }, skin, -3, 9,
-                    {.pattern = [&](Ctx& c) { oval(c, skin_shadow(skin), 19.5 * side, 3.5, 2, 3.4); }});
+                    {.pattern = [&](Ctx& c) { fill_oval(c, skin_shadow(skin), {19.5 * side, 3.5}, 2, 3.4); }});
     shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
-        oval(c, skin_shadow(skin).with_alpha(0.5f), 0, 26, 18, 8);
+        fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {0, 26}, 18, 8);
         if (o.m.hface == 1) beard(c, hair, skin);
-        if (busy) oval(c, "rgba(150,220,255,.16)", 0, 14, 16, 10);
+        if (busy) fill_oval(c, "rgba(150,220,255,.16)", {0, 14}, 16, 10);
     }});
     front_hair();
     eyes();
     brow_lines();
     mouth();
     line(c, outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
-    for (const double x : {-13.5, 13.5}) oval(c, "rgba(240,140,150,.45)", x, 11, 4.4, 2.6);
+    for (const double x : {-13.5, 13.5}) fill_oval(c, "rgba(240,140,150,.45)", {x, 11}, 4.4, 2.6);
     if (o.m.hface == 2) {
         c.beginPath();
         moustache_path(c);
@@ -272,8 +272,8 @@ void Figure::head() {
 }
 
 void Figure::open_eye(double x) {
-    const double ry = state == HumanState::watch || state == HumanState::scold ? 6.6 : 5.8;
-    oval(c, "#ffffff", x, 3.4, 5.1, ry);
+    const double ry = state == HumanMood::watch || state == HumanMood::scold ? 6.6 : 5.8;
+    fill_oval(c, "#ffffff", {x, 3.4}, 5.1, ry);
     {
         auto kept = c.scope();
         c.beginPath();
@@ -290,7 +290,7 @@ void Figure::open_eye(double x) {
 
 void Figure::eyes() {
     for (const double x : {-8.0, 8.0}) {
-        if (state == HumanState::bliss) {
+        if (state == HumanMood::bliss) {
             c.strokeStyle = INK;
             c.lineWidth = 1.7;
             c.beginPath();
@@ -313,8 +313,8 @@ void Figure::eyes() {
 }
 
 void Figure::brow_lines() {
-    if (busy || state == HumanState::bliss) return;
-    const Brows how = state == HumanState::warn ? Brows::warn : state == HumanState::scold ? Brows::scold : Brows::soft;
+    if (busy || state == HumanMood::bliss) return;
+    const Brows how = state == HumanMood::warn ? Brows::warn : state == HumanMood::scold ? Brows::scold : Brows::soft;
     brows(c, how, mix(hair, INK, 0.25), 2.8);
 }
 
@@ -324,28 +324,28 @@ void Figure::mouth() {
     c.fillStyle = "#7A3A4A";
     c.beginPath();
     switch (state) {
-        case HumanState::bliss:
+        case HumanMood::bliss:
             c.lineWidth = 1.7;
             c.fillStyle = "#8A3A4E";
             c.arc(0, 10, 5, 0.1, PI - 0.1);
             c.closePath();
             c.fill();
             c.stroke();
-            oval(c, "#F48FAA", 0, 13, 2.6, 1.4);
+            fill_oval(c, "#F48FAA", {0, 13}, 2.6, 1.4);
             break;
-        case HumanState::busy: line(c, INK, 2, {{-3, 13}, {0, 14.5}, {3, 13}}); break;
-        case HumanState::warn: line(c, INK, 2, {{-4, 14}, {4, 13}}); break;
-        case HumanState::scold:
+        case HumanMood::busy: line(c, INK, 2, {{-3, 13}, {0, 14.5}, {3, 13}}); break;
+        case HumanMood::warn: line(c, INK, 2, {{-4, 14}, {4, 13}}); break;
+        case HumanMood::scold:
             c.ellipse(0, 14, 3.8, 4.3, 0, 0, TAU);
             c.fill();
             c.stroke();
             break;
-        case HumanState::wand:
+        case HumanMood::wand:
             c.arc(0, 11, 4.5, 0.2, PI - 0.2);
             c.stroke();
             break;
-        case HumanState::relaxed:
-        case HumanState::watch:
+        case HumanMood::relaxed:
+        case HumanMood::watch:
             c.ellipse(0, 14, 2.8, 3, 0, 0, TAU);
             c.fill();
             break;
@@ -355,9 +355,9 @@ void Figure::mouth() {
 // ---- what floats above ----
 
 void Figure::bubble() {
-    struct Word { HumanState state; std::string_view text; Colour colour; };
+    struct Word { HumanMood state; std::string_view text; Colour colour; };
     static constexpr Word WORDS[] = {
-        {HumanState::wand, "Psst!", "#C98A1E"}, {HumanState::warn, "?", "#C98A1E"}, {HumanState::watch, "!", "#E0565B"}, {HumanState::scold, "Hey!", "#E0565B"}};
+        {HumanMood::wand, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"}, {HumanMood::watch, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
     for (const Word& word : WORDS) {
         if (word.state != state) continue;
         c.cached(hash_of("human bubble", word.text), [&] {

@@ -1,6 +1,6 @@
 // The Fip's human, drawn live: seated in the purple armchair and seen from the front.
 //
-//     draw_human(c, {.m = save.human, .x = 270, .y = 800, .t = clock, .state = HumanState::bliss});
+//     draw_human(c, {.m = save.human, .x = 270, .y = 800, .t = clock, .state = HumanMood::bliss});
 //
 // Games cut parts of the figure out, or aim at its hands, by these places around the ground point, which stay what they are:
 // the head around (0, −106); the torso from y −91 to −26, x −28 to 28; the hands at (±24, −46); the chair's back up to y −94.
@@ -13,7 +13,7 @@
 
 namespace tuft {
 
-enum class HumanState : uint8_t {
+enum class HumanMood : uint8_t {
     relaxed,  // a calm face that looks about
     busy,     // bent over the phone, "scrolling…"
     scold,    // "Hey!"
@@ -27,7 +27,7 @@ struct HumanOptions {
     HumanLook m = {};                      // who it is
     double x = 0, y = 0;                   // the floor point under the middle of the chair
     double t = 0;                          // its clock in seconds
-    HumanState state = HumanState::relaxed;
+    HumanMood state = HumanMood::relaxed;
     double look = 0;                       // where it looks, −1 (left) to 1; nowhere while busy
     std::optional<Vec2> wand = {};         // holds the feather wand, whose string ends here; in the units of x and y
 };

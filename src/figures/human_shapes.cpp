@@ -1,9 +1,9 @@
-#include "figures/human_shapes.h"
+#include "figures/inside/human_shapes.h"
 
 #include <cmath>
 #include <utility>
 
-#include "figures/toolkit.h"
+#include "art/parts.h"
 
 namespace tuft::human {
 
@@ -33,7 +33,7 @@ void torso_marks(Ctx& c, Colour top, double line_width) {
 
 void chair_back_marks(Ctx& c) {
     for (const double x : {-26.0, 26.0}) line(c, outline(CHAIR, 0.35), 1.2, {{x, -90}, {x, -40}});
-    for (const Vec2 p : {Vec2{-39, -74}, {0, -80}, {39, -74}, {-39, -54}, {39, -54}}) dot(c, outline(CHAIR, 0.3), p.x, p.y, 1.8);
+    for (const Vec2 p : {Vec2{-39, -74}, {0, -80}, {39, -74}, {-39, -54}, {39, -54}}) fill_disc(c, outline(CHAIR, 0.3), {p.x, p.y}, 1.8);
 }
 
 // ---- head ----
@@ -51,7 +51,7 @@ void beard(Ctx& c, Colour hair, Colour skin) {
     c.lineTo(-20, 30);
     c.closePath();
     c.fill();
-    oval(c, skin, 0, 12.5, 6.5, 3.6);
+    fill_oval(c, skin, {0, 12.5}, 6.5, 3.6);
 }
 
 void moustache_path(Ctx& c) {
@@ -156,9 +156,9 @@ void iris(Ctx& c, double x, double y) {
     c.beginPath();
     c.ellipse(x, y, 4.3, 4.816, 0, 0, TAU);
     c.fill();
-    oval(c, INK, x, y + 0.2, 2.365, 2.666);
-    dot(c, "#ffffff", x - 1.3, y - 1.6, 1.45);
-    dot(c, "#ffffff", x + 1.5, y + 1.6, 0.65);
+    fill_oval(c, INK, {x, y + 0.2}, 2.365, 2.666);
+    fill_disc(c, "#ffffff", {x - 1.3, y - 1.6}, 1.45);
+    fill_disc(c, "#ffffff", {x + 1.5, y + 1.6}, 0.65);
 }
 
 void glasses(Ctx& c, double frame_width, double glint_width) {

@@ -1,6 +1,6 @@
 #include "kit/buttons.h"
 
-#include "kit/palette.h"
+#include "base/palette.h"
 #include "kit/text.h"
 
 namespace tuft::kit {
@@ -19,7 +19,7 @@ struct KindRow {
 };
 constexpr KindRow KINDS[] = {
     {ButtonKind::soft, 600, 17, 48, INK, {10, 0, 10, 0}, 2},
-    {ButtonKind::big, 600, 21, 56, CREAM, {16, 0, 16, 0}, 3},
+    {ButtonKind::big, 600, 21, 56, STYLE_D.cream, {16, 0, 16, 0}, 3},
     {ButtonKind::modal, 600, 17, 48, INK, {10, 0, 10, 0}, 2},
     {ButtonKind::flat, 600, 17, 48, INK, {10, 0, 10, 0}, 2},
     {ButtonKind::back, 600, 16, 44, INK, {14, 0, 14, 0}, 2},
@@ -83,7 +83,7 @@ void set_selected(Control& control, bool on) {
     auto* button = dynamic_cast<Button*>(&control);
     if (button && (face->kind == SkinKind::chip || face->kind == SkinKind::tab)) {
         Button::Look look = button->look();
-        look.colour = look.disabled_colour = on ? CREAM : INK;
+        look.colour = look.disabled_colour = on ? STYLE_D.cream : INK;
         button->set_look(look);
     }
     control.redraw();

@@ -1,11 +1,11 @@
 #include "kit/clock_pill.h"
 
+#include "base/palette.h"
 #include "kit/icons.h"
-#include "kit/palette.h"
 #include "kit/skin.h"
 #include "kit/text.h"
-#include "rules/clock.h"
-#include "rules/weather.h"
+#include "rules/world/clock.h"
+#include "rules/world/weather.h"
 
 namespace tuft::kit {
 
@@ -28,7 +28,7 @@ ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
     Row& row = add<Row>(6);
     icon_ = &row.add(icon("clock_day", 24));
     icon_->id = "clock_day";
-    label_ = &row.add(label("", 15, PLUM, 600));
+    label_ = &row.add(label("", 15, STYLE_D.plum, 600));
 }
 
 const std::string& ClockPill::render(double now, const Save& save) {

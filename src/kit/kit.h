@@ -5,13 +5,13 @@
 //     column.add(kit::topbar(kit::back_button(), "Fip creator", nullptr));
 //     column.add(kit::button("Done", kit::ButtonKind::big, [] { kit::go_back(); }));
 #pragma once
+#include "base/palette.h"
 #include "kit/buttons.h"
 #include "kit/clock_pill.h"
 #include "kit/icons.h"
 #include "kit/modal.h"
 #include "kit/navigation.h"
 #include "kit/page.h"
-#include "kit/palette.h"
 #include "kit/skin.h"
 #include "kit/sound_controls.h"
 #include "kit/text.h"

@@ -1,8 +1,8 @@
 #include "kit/modal.h"
 
+#include "base/palette.h"
 #include "kit/buttons.h"
 #include "kit/page.h"
-#include "kit/palette.h"
 #include "kit/text.h"
 #include "ui/stage.h"
 
@@ -100,7 +100,7 @@ Panel& toast(Control& host, std::string_view text, double seconds) {
     made->set_layer(TOAST_LAYER);
     made->set_alpha(0);
 
-    auto words = label(text, 16, CREAM, 600);
+    auto words = label(text, 16, STYLE_D.cream, 600);
     words->set_align(Align::center);
     // A long message breaks rather than running off a narrow view.
     const double room = (host.stage() ? host.stage()->size().x : 540) - 2 * 16 - 36;

@@ -1,6 +1,6 @@
 #include "kit/page.h"
 
-#include "kit/palette.h"
+#include "base/palette.h"
 #include "kit/text.h"
 #include "ui/stage.h"
 
@@ -61,7 +61,7 @@ std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view titl
     auto bar = std::make_unique<Row>(8);
     bar->id = "topbar";
     if (left) bar->add(std::move(left));
-    Label& middle = bar->add(label(title, 24, PLUM));
+    Label& middle = bar->add(label(title, 24, STYLE_D.plum));
     middle.id = "title";
     middle.set_align(Align::center);
     middle.set_ellipsis(true);
@@ -99,7 +99,7 @@ std::unique_ptr<Row> stars(int n, double size) {
     for (int i = 0; i < 3; i++) {
         const bool lit = i < n;
         auto& star = row->add<Drawn>([size, lit](Ctx& c, Vec2 box) {
-            fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? BISCUIT : STAR_OFF);
+            fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? STYLE_D.butterDeep : STYLE_D.starOff);
         });
         star.set_min_size(0.82 * size, 1.2 * size);
         star.set_mark("on", lit);

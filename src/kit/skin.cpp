@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "kit/palette.h"
+#include "base/palette.h"
 
 namespace tuft::kit {
 
@@ -39,30 +39,30 @@ struct FaceRow {
     double disabled = 0.5;      // alpha
 };
 
-constexpr Shadow SOFT_SHADOW{6, 10, SHADOW_SOFT}, SMALL_SHADOW{5, 10, SHADOW_SOFT};
+constexpr Shadow SOFT_SHADOW{6, 10, shadow(0.1)}, SMALL_SHADOW{5, 10, shadow(0.1)};
 constexpr Colour GLEAM = "rgba(255,255,255,.85)";
 
 constexpr std::array<FaceRow, 20> FACES = {{
-    {SkinKind::soft, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, CREAMY, 2, GLEAM, true},
-    {SkinKind::big, 22, 3, {8, 14, "rgba(90,50,96,.22)"}, 5, PLUM_DEEP, {{{0, "#A272A6"}, {0.55f, "#86548A"}, {1, "#7A4A7E"}}}, 3, "rgba(255,255,255,.28)", true},
-    {SkinKind::modal, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, fading("#FFFFFF", "#FFF8F0"), 2, GLEAM, true},
-    {SkinKind::flat, 18, 2, SOFT_SHADOW, 4, WALL_DEEP, CREAMY, 2, GLEAM, true},
-    {SkinKind::back, 16, 2, SMALL_SHADOW, 3, WALL_DEEP, CREAMY, 2, GLEAM, true},
-    {SkinKind::icon, 16, 2, SMALL_SHADOW, 3, WALL_DEEP, CREAMY, 2, GLEAM, true},
-    {SkinKind::chip, HALF, 0, {}, 0, NONE, flat(WALL), 0, NONE, false, 0.45},
-    {SkinKind::tab, 14, 0, {}, 3, WALL_DEEP, flat(PAPER)},
-    {SkinKind::card, 22, 0, {8, 16, SHADOW_SOFT, true}, 4, WALL_DEEP, flat(PAPER), 2, "rgba(255,255,255,.8)", true, 0.45},
-    {SkinKind::lv, 20, 0, {}, 4, WALL_DEEP, flat(PAPER), 0, NONE, true, 0.45},
-    {SkinKind::cb, ROUND, 3, {}, 4, WALL_DEEP, flat(PAPER)},
-    {SkinKind::swat, ROUND, 3, {}, 5, PLUM_DEEP, flat(PLUM)},
+    {SkinKind::soft, 18, 2, SOFT_SHADOW, 4, STYLE_D.wallDeep, CREAMY, 2, GLEAM, true},
+    {SkinKind::big, 22, 3, {8, 14, "rgba(90,50,96,.22)"}, 5, STYLE_D.plumDeep, {{{0, "#A272A6"}, {0.55f, "#86548A"}, {1, "#7A4A7E"}}}, 3, "rgba(255,255,255,.28)", true},
+    {SkinKind::modal, 18, 2, SOFT_SHADOW, 4, STYLE_D.wallDeep, fading("#FFFFFF", "#FFF8F0"), 2, GLEAM, true},
+    {SkinKind::flat, 18, 2, SOFT_SHADOW, 4, STYLE_D.wallDeep, CREAMY, 2, GLEAM, true},
+    {SkinKind::back, 16, 2, SMALL_SHADOW, 3, STYLE_D.wallDeep, CREAMY, 2, GLEAM, true},
+    {SkinKind::icon, 16, 2, SMALL_SHADOW, 3, STYLE_D.wallDeep, CREAMY, 2, GLEAM, true},
+    {SkinKind::chip, HALF, 0, {}, 0, NONE, flat(STYLE_D.wall), 0, NONE, false, 0.45},
+    {SkinKind::tab, 14, 0, {}, 3, STYLE_D.wallDeep, flat(STYLE_D.cream)},
+    {SkinKind::card, 22, 0, {8, 16, shadow(0.1), true}, 4, STYLE_D.wallDeep, flat(STYLE_D.cream), 2, "rgba(255,255,255,.8)", true, 0.45},
+    {SkinKind::lv, 20, 0, {}, 4, STYLE_D.wallDeep, flat(STYLE_D.cream), 0, NONE, true, 0.45},
+    {SkinKind::cb, ROUND, 3, {}, 4, STYLE_D.wallDeep, flat(STYLE_D.cream)},
+    {SkinKind::swat, ROUND, 3, {}, 5, STYLE_D.plumDeep, flat(STYLE_D.plum)},
     {SkinKind::sw, ROUND, 0, {}, 0, NONE, flat(WHITE), 0, NONE, true},
-    {SkinKind::gold, 14, 2, {}, 3, "#B8862C", flat(BISCUIT)},
-    {SkinKind::pill, 14, 0, {}, 3, WALL_DEEP, flat(PAPER), 0, NONE, true},
-    {SkinKind::modal_panel, 30, 0, {14, 30, "rgba(110,62,58,.28)", true}, 7, WALL_DEEP, fading("#FFFBF5", CREAM), 3, WHITE},
-    {SkinKind::clockpill, HALF, 0, {5, 10, SHADOW_SOFT, true}, 3, "rgba(200,160,140,.45)", fading("rgba(255,253,248,.95)", "rgba(255,246,236,.92)"), 2, GLEAM},
-    {SkinKind::codebox, 12, 0, {}, 0, NONE, flat(WALL)},
-    {SkinKind::input, 14, 0, {}, 0, NONE, flat(WALL_DEEP)},
-    {SkinKind::toast, HALF, 0, {5, 12, SHADOW, true}, 0, NONE, flat(PLUM.with_alpha(0.96f))},
+    {SkinKind::gold, 14, 2, {}, 3, "#B8862C", flat(STYLE_D.butterDeep)},
+    {SkinKind::pill, 14, 0, {}, 3, STYLE_D.wallDeep, flat(STYLE_D.cream), 0, NONE, true},
+    {SkinKind::modal_panel, 30, 0, {14, 30, "rgba(110,62,58,.28)", true}, 7, STYLE_D.wallDeep, fading("#FFFBF5", STYLE_D.cream), 3, WHITE},
+    {SkinKind::clockpill, HALF, 0, {5, 10, shadow(0.1), true}, 3, "rgba(200,160,140,.45)", fading("rgba(255,253,248,.95)", "rgba(255,246,236,.92)"), 2, GLEAM},
+    {SkinKind::codebox, 12, 0, {}, 0, NONE, flat(STYLE_D.wall)},
+    {SkinKind::input, 14, 0, {}, 0, NONE, flat(STYLE_D.wallDeep)},
+    {SkinKind::toast, HALF, 0, {5, 12, shadow(0.18), true}, 0, NONE, flat(STYLE_D.plum.with_alpha(0.96f))},
 }};
 static_assert([] {
     for (size_t i = 0; i < FACES.size(); i++)
@@ -150,12 +150,12 @@ void UiSkin::paint(Ctx& c, const Rect& box, const State& state) const {
 
     if (row.shadow.always || !down) soft_box(c, x, y, w, h, r, row.shadow.drop, row.shadow.blur, row.shadow.colour);
     // The lip stays where it is while the face sinks onto it.
-    if (row.lip > 0) fill_pts(c, rrect_pts(x, y + row.lip, w, h, r, seg), plum ? PLUM_DEEP : row.lip_colour);
+    if (row.lip > 0) fill_pts(c, rrect_pts(x, y + row.lip, w, h, r, seg), plum ? STYLE_D.plumDeep : row.lip_colour);
 
     const Polygon face = rrect_pts(x, y + d, w, h, r, seg);
     if (kind == SkinKind::sw && painter) painter(c, box);
     else if (face_col && row.dyed) fill_pts(c, face, *face_col);
-    else if (plum) fill_pts(c, face, PLUM);
+    else if (plum) fill_pts(c, face, STYLE_D.plum);
     else if (down && kind == SkinKind::cb) fill_pts(c, face, Colour("#F3E9F4"));
     else if (down && kind == SkinKind::swat) fill_pts(c, face, Colour("#7E4C89"));
     else if (row.face[0].colour == row.face[1].colour) fill_pts(c, face, row.face[0].colour);
@@ -167,16 +167,16 @@ void UiSkin::paint(Ctx& c, const Rect& box, const State& state) const {
             if (!down) inset_band(c, face, -2, "rgba(90,50,96,.25)");
             break;
         case SkinKind::modal:
-            ring(c, x, y + d, w, h, r, 2, WALL);
+            ring(c, x, y + d, w, h, r, 2, STYLE_D.wall);
             break;
         case SkinKind::sw:
             ring(c, x + 3, y + 3, w - 6, h - 6, r - 3, 2, "rgba(0,0,0,.12)");
-            if (selected) ring(c, x, y, w, h, r, 3, PLUM);
+            if (selected) ring(c, x, y, w, h, r, 3, STYLE_D.plum);
             break;
         case SkinKind::input: {
             const Polygon paper = rrect_pts(x + 2, y + 2, w - 4, h - 4, 12);
             fill_pts(c, paper, WHITE);
-            inset_band(c, paper, 2, SHADOW_SOFT);
+            inset_band(c, paper, 2, shadow(0.1));
             break;
         }
         default:

@@ -1,8 +1,8 @@
 #include "kit/sound_controls.h"
 
 #include "base/numbers.h"
+#include "base/palette.h"
 #include "kit/navigation.h"
-#include "kit/palette.h"
 #include "kit/text.h"
 #include "sound/audio.h"
 #include "store/store.h"

@@ -21,7 +21,7 @@ static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, d
     return label;
 }
 
-std::unique_ptr<Label> h2(std::string_view text, double size) { return centred(label(text, size, PLUM), Wrap::words); }
+std::unique_ptr<Label> h2(std::string_view text, double size) { return centred(label(text, size, STYLE_D.plum), Wrap::words); }
 std::unique_ptr<Label> p(std::string_view text, double size, Colour colour) { return centred(body(text, size, colour.faded(0.85f)), Wrap::words, 200); }
 
 std::unique_ptr<Label> fine(std::string_view text) {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "kit/palette.h"
+#include "base/palette.h"
 #include "ui/layout.h"
 #include "ui/widgets.h"
 

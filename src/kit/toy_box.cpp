@@ -1,7 +1,7 @@
 #include "kit/toy_box.h"
 
+#include "base/palette.h"
 #include "kit/icons.h"
-#include "kit/palette.h"
 #include "kit/text.h"
 
 namespace tuft::kit {

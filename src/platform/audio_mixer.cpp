@@ -10,8 +10,8 @@
 #include <deque>
 #include <utility>
 
-#include "platform/audio_voice.h"
 #include "platform/files.h"
+#include "platform/inside/audio_voice.h"
 
 namespace tuft {
 

@@ -1,4 +1,4 @@
-#include "platform/audio_voice.h"
+#include "platform/inside/audio_voice.h"
 
 #include <algorithm>
 #include <cmath>

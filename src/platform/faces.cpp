@@ -1,4 +1,4 @@
-#include "platform/faces.h"
+#include "platform/inside/faces.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H

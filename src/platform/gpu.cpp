@@ -1,4 +1,4 @@
-#include "platform/gpu.h"
+#include "platform/inside/gpu.h"
 
 #include <algorithm>
 #include <cstddef>

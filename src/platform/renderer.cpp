@@ -7,8 +7,8 @@
 #include "platform/atlas_store.h"
 #include "platform/batch.h"
 #include "platform/files.h"
-#include "platform/gpu.h"
-#include "platform/shaders.h"
+#include "platform/inside/gpu.h"
+#include "platform/inside/shaders.h"
 #include "platform/window.h"
 
 namespace tuft {

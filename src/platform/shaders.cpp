@@ -1,4 +1,4 @@
-#include "platform/shaders.h"
+#include "platform/inside/shaders.h"
 
 #include <string>
 

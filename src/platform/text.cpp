@@ -8,7 +8,7 @@
 
 #include "base/hash.h"
 #include "platform/atlas_store.h"
-#include "platform/faces.h"
+#include "platform/inside/faces.h"
 
 namespace tuft {
 namespace {

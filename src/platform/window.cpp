@@ -8,8 +8,8 @@
 
 #include "platform/clock.h"
 #include "platform/files.h"
-#include "platform/gpu.h"
 #include "platform/input.h"
+#include "platform/inside/gpu.h"
 
 namespace tuft {
 namespace {

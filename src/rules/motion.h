@@ -19,7 +19,7 @@ inline constexpr double HOUSE_FIP_SCALE = 0.7;
 inline constexpr double HUMAN_SPEED = 2.6;       // when there is no hurry
 inline constexpr double HUMAN_MAX_S = 4.5;       // a longer walk makes the human hurry
 inline constexpr double HUMAN_STAIRS_S = 1.3;
-inline constexpr double KAT_TURN_SECS = 0.22;    // the Fip turns to its other side
+inline constexpr double FIP_TURN_SECS = 0.22;    // the Fip turns to its other side
 inline constexpr double WALK_PHASE = 10;         // a rigged walk cycle lasts 2π / 10 seconds
 
 struct WalkStep {

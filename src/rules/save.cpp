@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "base/record_json.h"
-#include "rules/den_repair.h"
+#include "rules/den/repair.h"
 #include "rules/results.h"
 
 namespace tuft {

@@ -1,6 +1,6 @@
 // The human goes shopping and brings treats home, also while nobody plays.
 #pragma once
-#include "rules/human_day.h"
+#include "rules/world/human_day.h"
 
 namespace tuft {
 

@@ -1,6 +1,6 @@
 // The rooms' own noises: a quiet tone under everything, rain, birds by day and crickets by night.
-#include "rules/weather.h"
-#include "sound/engine.h"
+#include "rules/world/weather.h"
+#include "sound/inside/engine.h"
 
 namespace tuft {
 

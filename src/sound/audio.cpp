@@ -1,7 +1,7 @@
 #include "sound/audio.h"
 
 #include "platform/files.h"
-#include "sound/engine.h"
+#include "sound/inside/engine.h"
 
 namespace tuft {
 
@@ -21,6 +21,7 @@ Audio* audio() { return running; }
 
 Audio::Audio(Store& store, bool by_frames) : engine_(std::make_unique<Engine>(*this, store, by_frames)) {
     running = this;
+    add_operations();
     engine_->apply_volumes();
 }
 

@@ -16,8 +16,8 @@
 #include <string_view>
 #include <vector>
 
-#include "base/json.h"
-#include "rules/clock.h"
+#include "base/operations.h"
+#include "rules/world/clock.h"
 #include "sound/steps.h"
 
 namespace tuft {
@@ -179,13 +179,13 @@ public:
     int variants(std::string_view tag) const;
     RenderCheck render_check(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;  // added to the engine's clock
-    // Does one of the operations above by its name, "play" ["meow", {"vol": 0.5}]; nothing where there is none of that name.
-    std::optional<Json> drive(std::string_view operation, const Json& arguments);
+    Operations operations;  // what stands above, by its name: "play" ["meow", {"vol": 0.5}]
 
     // For sounds that a game makes sample by sample.
     Mixer& mixer();
 
 private:
+    void add_operations();
     struct Engine;
     std::unique_ptr<Engine> engine_;
 };

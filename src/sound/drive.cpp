@@ -45,11 +45,6 @@ RenderCheck Audio::render_check(std::string_view name, int variant) const {
 
 // ---- Operations by name
 
-static const Json& at(const Json& list, size_t i) {
-    static const Json none;
-    return list.is_array() && i < list.size() ? list[i] : none;
-}
-
 static const Json& member(const Json& record, const char* key) {
     static const Json none;
     const auto found = record.is_object() ? record.find(key) : record.end();
@@ -58,13 +53,12 @@ static const Json& member(const Json& record, const char* key) {
 
 static std::string text(const Json& value) { return value.is_string() ? value.get<std::string>() : std::string(); }
 static double number(const Json& value, double otherwise) { return value.is_null() ? otherwise : n0(value); }
-static int whole(const Json& value) { return int(std::clamp(n0(value), -1e9, 1e9)); }
 
 static SoundOptions options_of(const Json& value) {
     SoundOptions options{.vol = number(member(value, "vol"), 1), .rate = number(member(value, "rate"), 1)};
     options.force = truthy(member(value, "force"));
     options.synth = truthy(member(value, "synth"));
-    if (const Json& variant = member(value, "variant"); !variant.is_null()) options.variant = whole(variant);
+    if (const Json& variant = member(value, "variant"); !variant.is_null()) options.variant = whole(n0(variant));
     return options;
 }
 
@@ -96,56 +90,46 @@ static std::optional<AmbienceState> ambience_of(const Json& value) {
     return AmbienceState{phase == PHASES.end() ? Phase::day : Phase(phase - PHASES.begin()), truthy(member(value, "rain"))};
 }
 
-std::optional<Json> Audio::drive(std::string_view operation, const Json& arguments) {
-    using Operation = Json (*)(Audio&, const Json& a);
-    static const std::map<std::string_view, Operation> OPERATIONS = {
-        {"play", [](Audio& s, const Json& a) { return json_of(s.play(text(at(a, 0)), options_of(at(a, 1)))); }},
-        {"loop", [](Audio& s, const Json& a) { return json_of(s.loop(text(at(a, 0)), options_of(at(a, 1)))); }},
-        // stop [what play or loop answered, seconds]
-        {"stop", [](Audio& s, const Json& a) {
-             s.stop({.tag = text(member(at(a, 0), "tag")), .number = uint32_t(whole(member(at(a, 0), "number")))}, number(at(a, 1), 0.4));
-             return Json();
-         }},
-        {"preview", [](Audio& s, const Json& a) { return s.preview(bus_of(at(a, 0)).value_or(SoundBus::music)), Json(); }},
-        {"music_on", [](Audio& s, const Json&) { return s.music_on(), Json(); }},
-        {"music_off", [](Audio& s, const Json&) { return s.music_off(), Json(); }},
-        {"ambience_on", [](Audio& s, const Json&) { return s.ambience_on(), Json(); }},
-        {"ambience_off", [](Audio& s, const Json&) { return s.ambience_off(), Json(); }},
-        {"ambience_preview", [](Audio& s, const Json& a) { return s.ambience_preview(ambience_of(at(a, 0))), Json(); }},
-        {"ambience_now", [](Audio& s, const Json&) { return json_of(s.ambience_now()); }},
-        {"muted", [](Audio& s, const Json&) { return Json(s.muted()); }},
-        {"vols", [](Audio& s, const Json&) {
-             const Volumes v = s.vols();
-             return Json{{"sfx", v.sfx}, {"music", v.music}, {"amb", v.amb}};
-         }},
-        {"settings_set", [](Audio& s, const Json& a) {
-             if (const auto bus = bus_of(at(a, 0))) s.settings_set(*bus, n0(at(a, 1)), at(a, 2).is_null() || truthy(at(a, 2)));
-             return Json();
-         }},
-        {"tags", [](Audio&, const Json&) {
-             Json tags = Json::array();
-             for (const SoundTag& row : sound_tags()) tags.push_back(row.tag);
-             return tags;
-         }},
-        {"info", [](Audio&, const Json& a) {
-             const SoundTag* row = find_sound(text(at(a, 0)));
-             return row ? Json{{"gap", row->gap}, {"pv", row->pv}, {"v", row->v}, {"n", row->n}, {"info", row->info}} : Json();
-         }},
-        {"variants", [](Audio& s, const Json& a) { return Json(s.variants(text(at(a, 0)))); }},
-        {"stats", [](Audio& s, const Json&) { return json_of(s.stats()); }},
-        {"reset_stats", [](Audio& s, const Json&) { return s.reset_stats(), Json(); }},
-        {"render_check", [](Audio& s, const Json& a) {
-             const RenderCheck c = s.render_check(text(at(a, 0)), whole(at(a, 1)));
-             Json json{{"tag", c.tag}, {"variant", c.variant}, {"source", "synth"}, {"peak", c.peak}, {"rms", c.rms}, {"seconds", c.seconds}};
-             if (c.missing) json["missing"] = true;
-             return json;
-         }},
-        // time_offset_ms [ms] sets it
-        {"time_offset_ms", [](Audio& s, const Json& a) { return Json(s.time_offset_ms = number(at(a, 0), s.time_offset_ms)); }},
-    };
-    const auto found = OPERATIONS.find(operation);
-    if (found == OPERATIONS.end()) return {};
-    return found->second(*this, arguments);
+void Audio::add_operations() {
+    operations.add("play", [this](const Arguments& a) { return json_of(play(a.text(0), options_of(a[1]))); });
+    operations.add("loop", [this](const Arguments& a) { return json_of(loop(a.text(0), options_of(a[1]))); });
+    // [what play or loop answered, seconds]
+    operations.add("stop", [this](const Arguments& a) { stop({.tag = text(member(a[0], "tag")), .number = uint32_t(whole(n0(member(a[0], "number"))))}, a.number(1, 0.4)); });
+    operations.add("preview", [this](const Arguments& a) { preview(bus_of(a[0]).value_or(SoundBus::music)); });
+    operations.add("music_on", [this] { music_on(); });
+    operations.add("music_off", [this] { music_off(); });
+    operations.add("ambience_on", [this] { ambience_on(); });
+    operations.add("ambience_off", [this] { ambience_off(); });
+    operations.add("ambience_preview", [this](const Arguments& a) { ambience_preview(ambience_of(a[0])); });
+    operations.add("ambience_now", [this] { return json_of(ambience_now()); });
+    operations.add("muted", [this] { return muted(); });
+    operations.add("vols", [this] {
+        const Volumes v = vols();
+        return Json{{"sfx", v.sfx}, {"music", v.music}, {"amb", v.amb}};
+    });
+    operations.add("settings_set", [this](const Arguments& a) {
+        if (const auto bus = bus_of(a[0])) settings_set(*bus, a.number(1), a.flag(2));
+    });
+    operations.add("tags", [] {
+        Json tags = Json::array();
+        for (const SoundTag& row : sound_tags()) tags.push_back(row.tag);
+        return tags;
+    });
+    operations.add("info", [](const Arguments& a) {
+        const SoundTag* row = find_sound(a.text(0));
+        return row ? Json{{"gap", row->gap}, {"pv", row->pv}, {"v", row->v}, {"n", row->n}, {"info", row->info}} : Json();
+    });
+    operations.add("variants", [this](const Arguments& a) { return variants(a.text(0)); });
+    operations.add("stats", [this] { return json_of(stats()); });
+    operations.add("reset_stats", [this] { reset_stats(); });
+    operations.add("render_check", [this](const Arguments& a) {
+        const RenderCheck c = render_check(a.text(0), a.count(1));
+        Json json{{"tag", c.tag}, {"variant", c.variant}, {"source", "synth"}, {"peak", c.peak}, {"rms", c.rms}, {"seconds", c.seconds}};
+        if (c.missing) json["missing"] = true;
+        return json;
+    });
+    // [ms] sets it
+    operations.add("time_offset_ms", [this](const Arguments& a) { return time_offset_ms = a.number(0, time_offset_ms); });
 }
 
 }  // namespace tuft

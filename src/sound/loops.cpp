@@ -1,5 +1,5 @@
 // Loops, tones, noises, and the sounds that mini-games put together from them.
-#include "sound/engine.h"
+#include "sound/inside/engine.h"
 #include "sound/synth.h"
 
 namespace tuft {

@@ -1,5 +1,7 @@
 #include "store/store.h"
 
+#include <nlohmann/json.hpp>
+
 #include "platform/clock.h"
 #include "platform/files.h"
 
@@ -15,7 +17,13 @@ static std::string free_name(const std::string& name) {
 }
 
 Store::Store() : Store(data_path("tuftwick.v1.json")) {}
-Store::Store(std::string path) : path_(std::move(path)) { the_store = this; }
+Store::Store(std::string path) : path_(std::move(path)) {
+    the_store = this;
+    operations.add("get_save", [this] { return parse_json(save_text(get_save())); });
+    operations.add("save", [this] { return save(); });
+    operations.add("saved", [this] { return saved(); });
+    operations.add("reload", [this] { return parse_json(save_text(reload())); });
+}
 Store::~Store() {
     if (the_store == this) the_store = nullptr;
 }

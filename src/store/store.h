@@ -7,6 +7,7 @@
 #pragma once
 #include <string>
 
+#include "base/operations.h"
 #include "rules/save.h"
 
 namespace tuft {
@@ -38,6 +39,8 @@ public:
     void use_path(std::string path);
     const std::string& path() const { return path_; }
     Save& reload();
+
+    Operations operations;  // for an outside driver: get_save, save, saved, reload
 
 private:
     bool set_aside();

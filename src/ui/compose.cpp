@@ -71,7 +71,7 @@ public:
             else place(painting(c), at, tint);
         }
 
-        const std::optional<RoundedClip> within = c.cut_ == Cut::none ? clip : inner(clip, cut(c, at));
+        const std::optional<RoundedClip> within = c.cut_ == CutTo::none ? clip : inner(clip, cut(c, at));
         const Transform below = at * Transform::moved(c.shift_.x, c.shift_.y);
         for (size_t i = 0; i < c.children_.size(); i++) show(*c.children_[i], below, tint, within);
 
@@ -89,7 +89,7 @@ private:
 
     RoundedClip cut(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
-        return {device_box(c, at).grown(c.cut_room_ * scale), c.cut_ == Cut::rounded ? c.radius_ * scale : 0};
+        return {device_box(c, at).grown(c.cut_room_ * scale), c.cut_ == CutTo::rounded ? c.radius_ * scale : 0};
     }
 
     // Its painting, made anew where it has changed. Always in pixels of the screen, beginning at (0, 0).

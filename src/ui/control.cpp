@@ -119,7 +119,7 @@ void Control::set_layer(int layer) {
     parent_->relayout();
 }
 
-void Control::set_cut(Cut cut, double radius) {
+void Control::set_cut(CutTo cut, double radius) {
     cut_ = cut;
     radius_ = radius;
     if (stage_) stage_->changed_ = true;

@@ -2,7 +2,7 @@
 // top of itself, the later ones above the earlier, and they go when it goes.
 //
 //     auto& column = page.add<Column>(12);              // ui/layout.h: 12 between the rows
-//     column.add(kit::label("Tuftwick", 40, kit::PLUM));
+//     column.add(kit::label("Tuftwick", 40, STYLE_D.plum));
 //     column.add(kit::button("Play", kit::SkinKind::big, [this] { play(); }));
 //
 // Units: the view is 540 wide (ui/stage.h); a control's own units begin at its top left corner.
@@ -59,7 +59,7 @@ enum class Pointer : uint8_t {
 enum class Fit : uint8_t { fill, begin, centre, end };
 
 // How a control's children are cut: not at all, to its rectangle, or to that rectangle with round corners.
-enum class Cut : uint8_t { none, box, rounded };
+enum class CutTo : uint8_t { none, box, rounded };
 
 // What the phone or the window does to the whole game.
 enum class Notice : uint8_t { unfocused, focused, asleep, awake };
@@ -153,7 +153,7 @@ public:
     void set_scale(double scale);  // about its middle, for a moment's pop; the layout doesn't notice
     void set_layer(int layer);     // above all siblings of a lower one; 0 at first
     int layer() const { return layer_; }
-    void set_cut(Cut cut, double radius = 0);
+    void set_cut(CutTo cut, double radius = 0);
     // The painted ground beneath it. After changing something about a skin that is already worn, call redraw.
     void set_skin(std::shared_ptr<Skin> skin);
     Skin* skin() const { return skin_.get(); }
@@ -277,7 +277,7 @@ private:
     Colour tint_{1, 1, 1};
     int layer_ = 0;
     Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;
-    Cut cut_ = Cut::none;
+    CutTo cut_ = CutTo::none;
     bool expand_x_ = false, expand_y_ = false, visible_ = true, enabled_ = true, moving_ = false;
 
     // What was painted last, and the sizes that were measured last.

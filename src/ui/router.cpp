@@ -1,5 +1,7 @@
 #include "ui/router.h"
 
+#include <nlohmann/json.hpp>
+
 #include "base/numbers.h"
 #include "platform/files.h"
 #include "ui/stage.h"
@@ -72,6 +74,16 @@ Router::Router(Stage& stage, std::vector<PageRow> pages, std::function<std::uniq
     veil_->set_layer(VEIL_LAYER);
     veil_->set_alpha(0);
     the_router = this;
+
+    operations.add("state", [this] {
+        Json with = Json::object();
+        for (const auto& [key, value] : params.entries())
+            std::visit([&, &key = key](const auto& v) { with[key] = v; }, value);
+        return Json{{"page", page}, {"params", with}, {"fading", fading()}, {"history", history().size()}};
+    });
+    operations.add("go", [this](const Arguments& a) { return go(a.text(0)); });
+    operations.add("go_back", [this] { return go_back(); });
+    operations.add("go_den", [this] { return go_den(); });
 }
 
 Router::~Router() {

@@ -11,6 +11,7 @@
 #include <variant>
 #include <vector>
 
+#include "base/operations.h"
 #include "ui/control.h"
 
 namespace tuft {
@@ -70,6 +71,7 @@ public:
     // The phone's back button. False where there is nothing to go back to: the game ends.
     bool back_request();
 
+    Operations operations;  // for an outside driver: state, go [page], go_back, go_den
     bool fading() const { return fading_; }
     // The pages before this one, the oldest first; at most 50 are kept.
     const std::vector<std::pair<std::string, PageParams>>& history() const { return history_; }

@@ -18,7 +18,7 @@ constexpr double OVERHANG = 10;       // room for the lips and shadows of what l
 
 ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
     pointer = Pointer::take;
-    set_cut(Cut::box);
+    set_cut(CutTo::box);
     set_cut_room(OVERHANG);
 }
 

@@ -88,7 +88,7 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
         const Vec2 middle = c.size() * 0.5;
         const Vec2 own = (p - Vec2{c.box_.x, c.box_.y} - middle) * (1 / c.scale_) + middle;
         const bool inside = Rect{0, 0, c.box_.w, c.box_.h}.holds(own);
-        if (c.enabled_ && (inside || c.cut_ == Cut::none))
+        if (c.enabled_ && (inside || c.cut_ == CutTo::none))
             for (size_t i = c.children_.size(); i-- > 0;)
                 if (self(self, *c.children_[i], own - c.shift_)) return true;
         if (!inside || c.pointer == Pointer::ignore) return false;
@@ -334,7 +334,7 @@ std::vector<Stage::Seen> Stage::seen() {
         if (!c.visible_ || c.alpha_ <= 0) return;
         const Rect box = shared_part(c.view_box(), window);
         if (!box.empty() && (!c.id.empty() || !c.shown_text().empty())) all.push_back({&c, box});
-        if (c.cut_ != Cut::none) window = box;
+        if (c.cut_ != CutTo::none) window = box;
         for (const auto& child : c.children_) self(self, *child, window);
     };
     look(look, *root_, {0, 0, size_.x, size_.y});

@@ -1,7 +1,7 @@
 // A small game for trying out the play page: three taps on the star win the level, a tap beside it costs a star, and so does the clock.
 #pragma once
+#include "art/parts.h"
 #include "figures/fip.h"
-#include "figures/toolkit.h"
 #include "games/frame/cards.h"
 #include "games/frame/game.h"
 
@@ -35,7 +35,7 @@ struct StarGame : GameOf<StarRun> {
     void draw(Ctx& c) override {
         c.fillStyle = "#F2B544";
         star(c, 200, 320, 40);
-        draw_kat(c, {.m = run.options.fip, .x = 200, .y = 480, .pose = KatPose::sit, .t = run.t});
+        draw_fip(c, {.m = run.options.fip, .x = 200, .y = 480, .pose = FipPose::sit, .t = run.t});
         if (run.phase == Run::Phase::end) end_card(c, run, {.title = "Caught!"});
     }
 };

@@ -1,32 +1,32 @@
 // The Fip as players see it: where its parts are, and that nothing breaks it.
 #include "figures/fip.h"
 
-#include "figures/toolkit.h"
-#include "support.h"
+#include "art/parts.h"
+#include "support/drawn.h"
 
 namespace tuft {
 namespace {
 
 class FipTest : public FigureTest {
 protected:
-    Image fip(const KatOptions& o) {
-        return picture([&](Ctx& c) { draw_kat(c, o); });
+    Image fip(const FipOptions& o) {
+        return picture([&](Ctx& c) { draw_fip(c, o); });
     }
-    static std::string name(KatPose pose) { return pose == KatPose::stand ? "stand" : std::string(KAT_POSES[size_t(pose)]); }
+    static std::string name(FipPose pose) { return pose == FipPose::stand ? "stand" : std::string(FIP_POSES[size_t(pose)]); }
 };
 
 TEST_F(FipTest, PosesAreFoundByTheirNames) {
-    EXPECT_EQ(kat_pose("walk"), KatPose::walk);
-    EXPECT_EQ(kat_pose("front"), KatPose::front);
-    EXPECT_FALSE(kat_pose("moonwalk"));
-    EXPECT_FALSE(kat_pose(""));
+    EXPECT_EQ(fip_pose("walk"), FipPose::walk);
+    EXPECT_EQ(fip_pose("front"), FipPose::front);
+    EXPECT_FALSE(fip_pose("moonwalk"));
+    EXPECT_FALSE(fip_pose(""));
 }
 
 TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
     FipLook m;
     m.eyeL = 0;  // green
     m.eyeR = 2;  // blue
-    for (const KatPose pose : {KatPose::sit, KatPose::front, KatPose::walk})
+    for (const FipPose pose : {FipPose::sit, FipPose::front, FipPose::walk})
         for (const int dir : {1, -1}) {
             const Image image = fip({.m = m, .pose = pose, .dir = dir});
             const auto left = middle_of(image, EYES[0].colour, 20), right = middle_of(image, EYES[2].colour, 20);
@@ -42,7 +42,7 @@ TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
         m.base.set(i);
         c.begin(2);
         c.cache_enabled = false;
-        draw_kat(c, {.m = m, .pose = KatPose::sit});
+        draw_fip(c, {.m = m, .pose = FipPose::sit});
         c.end();
         const uint32_t whisker = pack(STYLE_D.cream.with_alpha(0.7f));
         const bool light = std::ranges::any_of(c.commands().vertices, [&](const Vertex& v) { return v.colour == whisker; });
@@ -51,8 +51,8 @@ TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
 }
 
 TEST_F(FipTest, TheEndOfATurnIsTheOtherSide) {
-    for (int i = 0; i <= int(KatPose::stand); i++) {
-        const KatPose pose = KatPose(i);
+    for (int i = 0; i <= int(FipPose::stand); i++) {
+        const FipPose pose = FipPose(i);
         const Image turned = fip({.pose = pose, .dir = 1, .turn = 1}), other = fip({.pose = pose, .dir = -1});
         EXPECT_EQ(difference(turned, other), 0) << name(pose);
         EXPECT_GT(difference(turned, fip({.pose = pose, .dir = 1})), 0.001) << name(pose);
@@ -60,7 +60,7 @@ TEST_F(FipTest, TheEndOfATurnIsTheOtherSide) {
 }
 
 TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
-    for (const KatPose pose : {KatPose::stand, KatPose::walk, KatPose::sit, KatPose::front, KatPose::crouch, KatPose::lie, KatPose::loaf, KatPose::rear, KatPose::stretch})
+    for (const FipPose pose : {FipPose::stand, FipPose::walk, FipPose::sit, FipPose::front, FipPose::crouch, FipPose::lie, FipPose::loaf, FipPose::rear, FipPose::stretch})
         for (const Build build : {Build::slim, Build::chunky})
             for (const double k : {0.0, 1.0}) {
                 FipLook m;
@@ -74,14 +74,14 @@ TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
 }
 
 TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
-    for (double walk = 0; walk < TAU / 10; walk += 0.04) EXPECT_NEAR(painted(fip({.pose = KatPose::walk, .walk = walk, .shadow = false})).bottom(), 2.4, 1) << walk;
+    for (double walk = 0; walk < TAU / 10; walk += 0.04) EXPECT_NEAR(painted(fip({.pose = FipPose::walk, .walk = walk, .shadow = false})).bottom(), 2.4, 1) << walk;
 }
 
 TEST_F(FipTest, ItsShadowCanBeLeftOut) {
-    for (int i = 0; i <= int(KatPose::stand); i++) {
-        const KatPose pose = KatPose(i);
+    for (int i = 0; i <= int(FipPose::stand); i++) {
+        const FipPose pose = FipPose(i);
         const double shadow = difference(fip({.pose = pose}), fip({.pose = pose, .shadow = false}));
-        const bool aloft = pose == KatPose::air || pose == KatPose::box || pose == KatPose::pounce || pose == KatPose::climb || pose == KatPose::peek;
+        const bool aloft = pose == FipPose::air || pose == FipPose::box || pose == FipPose::pounce || pose == FipPose::climb || pose == FipPose::peek;
         if (aloft) EXPECT_EQ(shadow, 0) << name(pose);
         else EXPECT_GT(shadow, 0.0005) << name(pose);
         EXPECT_LT(shadow, 0.02) << name(pose);  // nothing else goes with it
@@ -89,18 +89,18 @@ TEST_F(FipTest, ItsShadowCanBeLeftOut) {
 }
 
 TEST_F(FipTest, SquashKeepsTheFeetInPlace) {
-    const auto size = [&](double squash) { return painted(fip({.pose = KatPose::front, .squash = squash, .shadow = false})); };
+    const auto size = [&](double squash) { return painted(fip({.pose = FipPose::front, .squash = squash, .shadow = false})); };
     const Rect plain = size(0), flat = size(1), tall = size(-1);
     EXPECT_NEAR(flat.w / plain.w, 1.25, 0.03);
     EXPECT_NEAR(flat.h / plain.h, 0.75, 0.03);
     EXPECT_NEAR(tall.h / plain.h, 1.25, 0.03);
     EXPECT_NEAR(flat.bottom(), plain.bottom(), 1);
-    EXPECT_EQ(difference(fip({.pose = KatPose::front, .squash = 7}), fip({.pose = KatPose::front, .squash = 1})), 0);
+    EXPECT_EQ(difference(fip({.pose = FipPose::front, .squash = 7}), fip({.pose = FipPose::front, .squash = 1})), 0);
 }
 
 TEST_F(FipTest, EyesStayInTheFaceWhereverItLooks) {
     // Where the head ends at the right, row by row, at the height of its eyes: no whiskers are there.
-    const auto edge = [&](KatPose pose, KatEyes eyes, double look) {
+    const auto edge = [&](FipPose pose, FipEyes eyes, double look) {
         const Image image = fip({.pose = pose, .eyes = eyes, .look = look});
         std::vector<int> ends;
         for (int y = (110 - 46) * 2; y < (110 - 36) * 2; y++) {
@@ -110,19 +110,19 @@ TEST_F(FipTest, EyesStayInTheFaceWhereverItLooks) {
         }
         return ends;
     };
-    for (const KatPose pose : {KatPose::sit, KatPose::front})
-        for (const KatEyes eyes : {KatEyes::open, KatEyes::wide, KatEyes::focus})
-            for (const double look : {-1.0, 0.0, 1.0}) EXPECT_EQ(edge(pose, eyes, look), edge(pose, KatEyes::closed, 0)) << name(pose) << " " << look;
+    for (const FipPose pose : {FipPose::sit, FipPose::front})
+        for (const FipEyes eyes : {FipEyes::open, FipEyes::wide, FipEyes::focus})
+            for (const double look : {-1.0, 0.0, 1.0}) EXPECT_EQ(edge(pose, eyes, look), edge(pose, FipEyes::closed, 0)) << name(pose) << " " << look;
 }
 
 // What a game hands over may be anything: a figure never breaks the frame.
 TEST_F(FipTest, AnyNumbersGiveAFigure) {
     const double odd[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
-    for (int i = 0; i <= int(KatPose::stand) + 3; i++)
+    for (int i = 0; i <= int(FipPose::stand) + 3; i++)
         for (const double v : odd) {
-            KatOptions o{.pose = KatPose(i), .turn = v, .t = v, .walk = v, .k = v, .squash = v, .look = v, .wiggle = v, .paw = v};
+            FipOptions o{.pose = FipPose(i), .turn = v, .t = v, .walk = v, .k = v, .squash = v, .look = v, .wiggle = v, .paw = v};
             c.begin(2);
-            draw_kat(c, o);
+            draw_fip(c, o);
             c.end();
             EXPECT_FALSE(c.commands().empty());
         }
@@ -133,8 +133,8 @@ TEST_F(FipTest, RecordedPartsLookLikeFreshOnes) {
     m.pat = Pattern::tabby;
     Ctx fresh;
     fresh.cache_enabled = false;
-    for (int i = 0; i <= int(KatPose::stand); i++) {
-        KatOptions o{.m = m, .pose = KatPose(i), .wiggle = 1};
+    for (int i = 0; i <= int(FipPose::stand); i++) {
+        FipOptions o{.m = m, .pose = FipPose(i), .wiggle = 1};
         for (int frame = 0; frame < 90; frame++) {
             o.t = frame / 60.0;
             o.walk = 0.7 * o.t;
@@ -142,10 +142,10 @@ TEST_F(FipTest, RecordedPartsLookLikeFreshOnes) {
             o.dir = frame % 20 < 10 ? 1 : -1;
             o.squash = 0.6 * std::sin(5 * o.t);
             c.begin(2);
-            draw_kat(c, o);
+            draw_fip(c, o);
             c.end();
         }
-        const auto paint = [&](Ctx& c) { draw_kat(c, o); };
+        const auto paint = [&](Ctx& c) { draw_fip(c, o); };
         EXPECT_LT(difference(picture(c, paint), picture(fresh, paint)), 0.001) << name(o.pose);
     }
 }

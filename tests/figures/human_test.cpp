@@ -1,7 +1,7 @@
 // The human, by what changes its picture and what doesn't.
 #include "figures/human.h"
 
-#include "support.h"
+#include "support/drawn.h"
 
 namespace tuft {
 namespace {
@@ -17,7 +17,7 @@ protected:
 };
 
 TEST_F(HumanTest, ItsLookMovesItsEyesUnlessItIsBusy) {
-    using enum HumanState;
+    using enum HumanMood;
     EXPECT_GT(difference(human({.look = -1}), human({.look = 1})), 0.0005);
     EXPECT_EQ(difference(human({.look = 0.5}), human({.look = 0.505})), 0);
     EXPECT_EQ(difference(human({.state = busy, .look = -1}), human({.state = busy, .look = 1})), 0);
@@ -27,7 +27,7 @@ TEST_F(HumanTest, ItsLookMovesItsEyesUnlessItIsBusy) {
 TEST_F(HumanTest, TheWandIsHeldInAnyStateAndOnlyWhereItIsGiven) {
     const Colour toy = "#5FB3D9";
     HumanLook m;  // purple jumper
-    for (const HumanState state : {HumanState::relaxed, HumanState::wand, HumanState::bliss}) {
+    for (const HumanMood state : {HumanMood::relaxed, HumanMood::wand, HumanMood::bliss}) {
         EXPECT_FALSE(middle_of(human({.m = m, .state = state}), toy));
         const auto at = middle_of(human({.m = m, .x = 10, .state = state, .wand = Vec2{-90, -70}}), toy);
         ASSERT_TRUE(at);
@@ -48,10 +48,10 @@ TEST_F(HumanTest, EveryChoiceOfItsLookCanBeSeen) {
 
 // The same context draws one state after the other: recorded layers must not mix them up.
 TEST_F(HumanTest, StatesDontLeaveTracesInEachOther) {
-    using enum HumanState;
-    for (const HumanState first : {busy, scold, bliss, watch, warn, wand})
-        for (const HumanState then : {relaxed, scold, busy}) {
-            const auto paint = [&](HumanState state) { return [=](Ctx& c) { c.scale(0.6), draw_human(c, {.t = 0.9, .state = state}); }; };
+    using enum HumanMood;
+    for (const HumanMood first : {busy, scold, bliss, watch, warn, wand})
+        for (const HumanMood then : {relaxed, scold, busy}) {
+            const auto paint = [&](HumanMood state) { return [=](Ctx& c) { c.scale(0.6), draw_human(c, {.t = 0.9, .state = state}); }; };
             Ctx used, fresh;
             picture(used, paint(first));
             EXPECT_EQ(difference(picture(used, paint(then)), picture(fresh, paint(then))), 0);

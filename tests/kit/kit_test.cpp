@@ -3,8 +3,8 @@
 
 #include "kit/kit.h"
 #include "platform/files.h"
-#include "rules/clock.h"
-#include "rules/weather.h"
+#include "rules/world/clock.h"
+#include "rules/world/weather.h"
 #include "sound/audio.h"
 #include "store/store.h"
 #include "ui/support.h"
@@ -54,13 +54,13 @@ TEST(Buttons, ShowThatTheyAreSelected) {
     const auto chip = kit::button("Tabby", kit::ButtonKind::chip);
     kit::set_selected(*chip, true);
     EXPECT_TRUE(kit::is_selected(*chip) && kit::get_skin(*chip)->selected);
-    EXPECT_EQ(chip->look().colour, kit::CREAM);
+    EXPECT_EQ(chip->look().colour, STYLE_D.cream);
     kit::set_selected(*chip, false);
     EXPECT_FALSE(kit::is_selected(*chip));
-    EXPECT_EQ(chip->look().colour, kit::INK);
+    EXPECT_EQ(chip->look().colour, INK);
     const auto plain = kit::button("Play");
     kit::set_selected(*plain, true);
-    EXPECT_EQ(plain->look().colour, kit::INK);
+    EXPECT_EQ(plain->look().colour, INK);
 }
 
 TEST(Icons, AreRasterisedInHalfStepsAndExist) {

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "rules/album_tables.h"
 #include "rules/daily/album.h"
+#include "rules/daily/album_tables.h"
 #include "rules/daily/bond.h"
 #include "rules/daily/diary.h"
 #include "rules/daily/fridge.h"
@@ -16,16 +16,16 @@
 #include "support/damage.h"
 #include "support/full_save.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
-using Type = EngEvent::Type;
+using Type = Event::Type;
 using Ids = std::vector<std::string_view>;
 
 constexpr double HOUR = 3600000, DAY = 24 * HOUR;
 const Date MONDAY = Date::of(2024, 2, 5);
 
-EngTime on(Date day, double hour = 12) { return {double(day.day) * DAY + hour * HOUR, 0}; }
+Time on(Date day, double hour = 12) { return {double(day.day) * DAY + hour * HOUR, 0}; }
 Date after(Date day, int days) { return {day.day + days}; }
 
 // A save that begins on MONDAY at noon.
@@ -38,8 +38,8 @@ std::string joined(const auto& texts) {
 }
 
 // Today's wishes, chosen by the test.
-void wish_for(Save& save, EngTime time, std::vector<std::string> ids) {
-    eng_check(save, time);
+void wish_for(Save& save, Time time, std::vector<std::string> ids) {
+    check(save, time);
     save.wishes.ids = std::move(ids);
 }
 
@@ -55,69 +55,69 @@ TEST(Daily, DaysBeginAtFourInTheMorning) {
         {3.5 * HOUR, 60, "1970-01-01"},        {3.5 * HOUR, 0, "1969-12-31"},
         {1707134400000, 0, "2024-02-05"},      {1707134400000, 840, "2024-02-05"}, {1707134400000, -720, "2024-02-04"},
     };
-    for (const auto& c : cases) EXPECT_EQ(eng_today({c.now, c.tz}).text(), c.day) << c.now << " " << c.tz;
-    EXPECT_EQ(eng_today({1e300, 0}), eng_today({1e299, 0}));  // a broken time is a day, too
-    EXPECT_EQ(eng_date_label(MONDAY), "Monday 5 February");
-    EXPECT_EQ(eng_date_label({0}), "Thursday 1 January");
+    for (const auto& c : cases) EXPECT_EQ(day_of({c.now, c.tz}).text(), c.day) << c.now << " " << c.tz;
+    EXPECT_EQ(day_of({1e300, 0}), day_of({1e299, 0}));  // a broken time is a day, too
+    EXPECT_EQ(date_label(MONDAY), "Monday 5 February");
+    EXPECT_EQ(date_label({0}), "Thursday 1 January");
 }
 
 // What chance decides must never change: players compare, and saves move between phones.
 TEST(Daily, ChanceIsTheSameEverywhere) {
-    Mulberry32 draw = eng_rng(fresh(0), 0, 1813);
+    Mulberry32 draw = rng(fresh(0), 0, 1813);
     EXPECT_EQ(draw(), 0.8422034790273756);
     EXPECT_EQ(draw(), 0.49238878581672907);
-    draw = eng_rng(fresh(), 19758, 1813);
+    draw = rng(fresh(), 19758, 1813);
     EXPECT_EQ(draw(), 0.6053252648562193);
     EXPECT_EQ(draw(), 0.8083535076584667);
 
     const char* wishes[] = {"wand toy house",        "cuddle toy house",   "feed try_game box",
                             "feed star_toes window", "feed star_toes box", "feed try_game nap"};
-    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(eng_new_wishes(fresh(), on(after(MONDAY, day)), {}).ids), wishes[day]);
+    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(new_wishes(fresh(), on(after(MONDAY, day)), {}).ids), wishes[day]);
 
     const Save save = fresh();
     std::string items;
     double now = save.clock.epoch;
     for (int slot = 3; slot < 9; slot++, now += save.clock.dayMs / 8) {
-        const auto present = eng_present_at(save, now);
+        const auto present = present_at(save, now);
         EXPECT_EQ(present->slot, slot);
-        items += std::string(ENG_PRESENTS[size_t(present->item)].id) + " ";
+        items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
     EXPECT_EQ(items, "sock sock leaf leaf sock sock ");
-    EXPECT_EQ(eng_present_at(save, save.clock.epoch)->r, 0.20991606335155666);
+    EXPECT_EQ(present_at(save, save.clock.epoch)->r, 0.20991606335155666);
 }
 
 // ---- Opening the den
 
 TEST(Daily, TheFirstDays) {
     Save save = fresh();
-    EngOutcome out = eng_open(save, on(MONDAY));
+    Outcome out = open(save, on(MONDAY));
     EXPECT_TRUE(out.newDay && out.first && !out.page);
     EXPECT_EQ(out.days, 1);
     EXPECT_EQ(save.days.born, MONDAY);
     EXPECT_EQ(save.wishes.ids.size(), 3);
 
-    out = eng_open(save, on(MONDAY, 13));
+    out = open(save, on(MONDAY, 13));
     EXPECT_FALSE(out.newDay || out.first || out.page);
-    eng_touch(save, on(MONDAY, 15));
-    EXPECT_FALSE(eng_open(save, on(MONDAY, 17.9)).page);
-    EXPECT_TRUE(eng_open(save, on(MONDAY, 21)).page);
+    touch(save, on(MONDAY, 15));
+    EXPECT_FALSE(open(save, on(MONDAY, 17.9)).page);
+    EXPECT_TRUE(open(save, on(MONDAY, 21)).page);
 
     const Date tuesday = after(MONDAY, 1);
-    EXPECT_FALSE(eng_check(save, on(tuesday, 3.9)).newDay);
-    out = eng_check(save, on(tuesday, 4));  // the den stays open all night
+    EXPECT_FALSE(check(save, on(tuesday, 3.9)).newDay);
+    out = check(save, on(tuesday, 4));  // the den stays open all night
     EXPECT_TRUE(out.newDay && out.garden && !out.page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
     EXPECT_EQ(save.inv.owned["window_box"].gift, 1);
     EXPECT_EQ(save.wishes.day, tuesday);
-    out = eng_open(save, on(tuesday, 9), {.treats = 3});
+    out = open(save, on(tuesday, 9), {.treats = 3});
     EXPECT_EQ(joined(out.page->lines).substr(0, 23), "windowbox treats seeds ");
     EXPECT_EQ(out.seeds, Ids{"catnip"});
-    EXPECT_EQ(eng_open(save, on(tuesday, 19), {.treats = 3}).seeds, Ids{});  // once a day
+    EXPECT_EQ(open(save, on(tuesday, 19), {.treats = 3}).seeds, Ids{});  // once a day
 
     Ids stickers;
     for (int day = 2; day < 7; day++)
-        for (std::string_view id : eng_open(save, on(after(MONDAY, day))).stickers)
+        for (std::string_view id : open(save, on(after(MONDAY, day))).stickers)
             if (id.starts_with("days_")) stickers.push_back(id);
     EXPECT_EQ(stickers, (Ids{"days_3", "days_7"}));
     EXPECT_TRUE(save.album.gifts.has("keep_calendar"));
@@ -135,10 +135,10 @@ TEST(Daily, GotchaDayOnceAYear) {
         Save save = fresh();
         save.days.born = Date::read(c.born);
         const Date today = *Date::read(c.today);
-        const EngOutcome out = eng_check(save, on(today));
+        const Outcome out = check(save, on(today));
         EXPECT_EQ(out.gotcha, c.years) << c.born << " " << c.today;
         EXPECT_EQ(out.bond, c.years ? 2 : 0);
-        EXPECT_EQ(eng_check(save, on(today, 13)).gotcha, 0);
+        EXPECT_EQ(check(save, on(today, 13)).gotcha, 0);
     }
 }
 
@@ -146,22 +146,22 @@ TEST(Daily, GotchaDayOnceAYear) {
 TEST(Daily, WrongClocks) {
     const Date far = Date::of(2099, 5, 1), tuesday = after(MONDAY, 1);
     Save save = fresh();
-    eng_open(save, on(MONDAY));
-    eng_open(save, on(far));
-    ASSERT_TRUE(eng_plant(save, on(far), 0, "daisy"));
+    open(save, on(MONDAY));
+    open(save, on(far));
+    ASSERT_TRUE(plant(save, on(far), 0, "daisy"));
 
-    eng_open(save, on(MONDAY, 13));
+    open(save, on(MONDAY, 13));
     EXPECT_EQ(save.days.n, 2);
     EXPECT_EQ(save.days.last, MONDAY);
-    EXPECT_EQ(eng_open(save, on(tuesday)).days, 3);
+    EXPECT_EQ(open(save, on(tuesday)).days, 3);
     EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(eng_flowered(save.garden.pots[0], after(MONDAY, 4)));
-    EXPECT_EQ(eng_check(save, on(after(MONDAY, 366))).gotcha, 1);
+    EXPECT_TRUE(flowered(save.garden.pots[0], after(MONDAY, 4)));
+    EXPECT_EQ(check(save, on(after(MONDAY, 366))).gotcha, 1);
 
     // One that goes back for a while, or has forgotten the time, counts no days and changes none.
     for (Date early : {Date{0}, Date::of(2000, 1, 1), after(MONDAY, 362)}) {
         const Days before = save.days;
-        EXPECT_FALSE(eng_open(save, on(early)).newDay);
+        EXPECT_FALSE(open(save, on(early)).newDay);
         EXPECT_EQ(save.days.last, before.last);
         EXPECT_EQ(save.days.n, before.n);
         EXPECT_EQ(save.days.born, MONDAY);
@@ -170,10 +170,10 @@ TEST(Daily, WrongClocks) {
     // The very first day can be the wrong one.
     for (Date wrong : {far, Date{0}}) {
         save = new_save(on(wrong).now, 1);
-        eng_open(save, on(wrong));
-        EXPECT_EQ(eng_open(save, on(MONDAY)).gotcha, 0);
+        open(save, on(wrong));
+        EXPECT_EQ(open(save, on(MONDAY)).gotcha, 0);
         EXPECT_EQ(save.days.born, MONDAY);
-        EXPECT_TRUE(eng_open(save, on(tuesday)).newDay);
+        EXPECT_TRUE(open(save, on(tuesday)).newDay);
     }
 }
 
@@ -189,7 +189,7 @@ TEST(Daily, HeartsFillWithPoints) {
     for (const auto& c : cases) {
         Save save = fresh();
         save.bond.pts = c.points;
-        const BondInfo info = eng_bond_info(save);
+        const BondInfo info = bond_info(save);
         EXPECT_EQ(info.hearts, c.hearts) << c.points;
         EXPECT_EQ(info.into, c.into);
         EXPECT_EQ(info.need, c.need);
@@ -198,17 +198,17 @@ TEST(Daily, HeartsFillWithPoints) {
 
     Save save = fresh();
     save.bond.pts = 1;
-    EngOutcome out;
-    eng_bond(save, on(MONDAY), 9, out);
+    Outcome out;
+    bond(save, on(MONDAY), 9, out);
     EXPECT_EQ(out.hearts, (std::vector{1, 2, 3}));
     EXPECT_EQ(joined(save.bond.tricks), "tail_chase pose_cheese slow_blink");
     EXPECT_EQ(out.stickers, Ids{"heart_1"});
     out = {};
-    eng_bond(save, on(MONDAY), 17, out);
+    bond(save, on(MONDAY), 17, out);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
     save.bond.tricks.clear();  // the points remember them
-    EXPECT_EQ(joined(eng_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
+    EXPECT_EQ(joined(tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
 }
 
 TEST(Daily, SignsOfFriendshipCountOnce) {
@@ -216,7 +216,7 @@ TEST(Daily, SignsOfFriendshipCountOnce) {
     wish_for(save, on(MONDAY), {});
     const struct {
         const char* what;
-        EngEvent event;
+        Event event;
         int first, again, next_day;
     } cases[] = {
         {"a cuddle", {.type = Type::cuddle}, 1, 0, 1},
@@ -225,31 +225,31 @@ TEST(Daily, SignsOfFriendshipCountOnce) {
         {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, 1, 0, 0},
         {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, 0, 0, 0},
         {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, 0, 0, 0},
-        {"the floor", {.type = Type::self, .kind = EngEvent::Kind::nap}, 1, 0, 0},
-        {"a sunbeam", {.type = Type::self, .kind = EngEvent::Kind::sunbeam}, 1, 0, 0},
+        {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, 1, 0, 0},
+        {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, 1, 0, 0},
         {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, 1, 0, 0},
         {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, 0, 0, 0},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(eng_apply(save, on(MONDAY), c.event).bond, c.first) << c.what;
-        EXPECT_EQ(eng_apply(save, on(MONDAY, 13), c.event).bond, c.again) << c.what;
+        EXPECT_EQ(apply(save, on(MONDAY), c.event).bond, c.first) << c.what;
+        EXPECT_EQ(apply(save, on(MONDAY, 13), c.event).bond, c.again) << c.what;
     }
     wish_for(save, on(after(MONDAY, 1)), {});
-    for (const auto& c : cases) EXPECT_EQ(eng_apply(save, on(after(MONDAY, 1)), c.event).bond, c.next_day) << c.what;
+    for (const auto& c : cases) EXPECT_EQ(apply(save, on(after(MONDAY, 1)), c.event).bond, c.next_day) << c.what;
 
     save_game_result(save, "drip", 2, {.stars = 1});
-    EXPECT_EQ(eng_check(save, on(after(MONDAY, 1))).bond, 1);
+    EXPECT_EQ(check(save, on(after(MONDAY, 1))).bond, 1);
     save_game_result(save, "drip", 2, {.stars = 3});
-    EXPECT_EQ(eng_check(save, on(after(MONDAY, 1))).bond, 0);
+    EXPECT_EQ(check(save, on(after(MONDAY, 1))).bond, 0);
 }
 
 // ---- Album
 
 TEST(Daily, FullPagesAreRewarded) {
     Save save = fresh();
-    EngOutcome out;
+    Outcome out;
     for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey", "tuna"}) {
-        out = eng_apply(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true});
+        out = apply(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true});
         EXPECT_EQ(out.flavour, flavour);
         if (flavour == "turkey") {
             EXPECT_EQ(out.pages, Ids{"treats"});
@@ -258,24 +258,24 @@ TEST(Daily, FullPagesAreRewarded) {
     }
     EXPECT_TRUE(out.stickers.empty());
     save.stats.treats = -8;
-    EXPECT_EQ(eng_apply(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true}).flavour, "salmon");
+    EXPECT_EQ(apply(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true}).flavour, "salmon");
 
     // One that was filled without a word is found by the next check; the title stays the first one.
     for (std::string_view page : {"toys", "presents"})
         for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.seen[sticker.id] = MONDAY;
     save.album.seen["of_a_later_version"] = MONDAY;
-    EXPECT_EQ(eng_check(save, on(MONDAY)).pages, (Ids{"toys", "presents"}));
+    EXPECT_EQ(check(save, on(MONDAY)).pages, (Ids{"toys", "presents"}));
     EXPECT_EQ(save.album.title, "Toy Tester");
-    EXPECT_EQ(eng_titles(save), (Ids{"Toy Tester", "Gift Giver"}));
-    EXPECT_EQ(eng_page_progress(save, "treats").n, 5);
-    EXPECT_EQ(eng_page_progress(save, "no_such").of, 0);
-    EXPECT_EQ(eng_sticker_count(save), int(save.album.seen.size()) - 1);
+    EXPECT_EQ(titles(save), (Ids{"Toy Tester", "Gift Giver"}));
+    EXPECT_EQ(page_progress(save, "treats").n, 5);
+    EXPECT_EQ(page_progress(save, "no_such").of, 0);
+    EXPECT_EQ(sticker_count(save), int(save.album.seen.size()) - 1);
 }
 
 TEST(Daily, WhoComesBy) {
     const Save save = fresh(0);
     const auto visitors = [&](int day, int minute, bool rain) {
-        return joined(eng_visitors_at(human_at_abs(day * DAY_MINUTES + minute, save), rain));
+        return joined(visitors_at(human_at_abs(day * DAY_MINUTES + minute, save), rain));
     };
     EXPECT_EQ(visitors(0, 880, true), "v_snail v_gran");   // Saturday, the human naps
     EXPECT_EQ(visitors(0, 920, false), "");                // out for a walk
@@ -290,29 +290,29 @@ TEST(Daily, PlantsGrowByTheDay) {
     const char* quick[] = {"a seed", "a little sprout", "leafy", "in bud", "in flower", "in flower"};
     const char* tall[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
     for (int day = 0; day < 6; day++) {
-        EXPECT_EQ(eng_stage_word({1, MONDAY}, after(MONDAY, day)), quick[day]);
-        EXPECT_EQ(eng_stage_word({4, MONDAY}, after(MONDAY, day)), tall[day]);
+        EXPECT_EQ(stage_word({1, MONDAY}, after(MONDAY, day)), quick[day]);
+        EXPECT_EQ(stage_word({4, MONDAY}, after(MONDAY, day)), tall[day]);
     }
-    EXPECT_EQ(eng_stage(GardenPot{1, MONDAY}, after(MONDAY, -3)), 0);
-    EXPECT_EQ(eng_stage({}, MONDAY), -1);
+    EXPECT_EQ(stage(GardenPot{1, MONDAY}, after(MONDAY, -3)), 0);
+    EXPECT_EQ(stage({}, MONDAY), -1);
 
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
-    EXPECT_FALSE(eng_plant(save, on(MONDAY), 0, "daisy"));  // no window box yet
+    EXPECT_FALSE(plant(save, on(MONDAY), 0, "daisy"));  // no window box yet
     save.garden.box = true;
-    for (int pot : {-1, 3}) EXPECT_FALSE(eng_plant(save, on(MONDAY), pot, "daisy"));
-    for (const char* plant : {"pansy", "oak"}) EXPECT_FALSE(eng_plant(save, on(MONDAY), 0, plant));
-    EXPECT_TRUE(eng_plant(save, on(MONDAY), 0, "daisy"));
+    for (int pot : {-1, 3}) EXPECT_FALSE(plant(save, on(MONDAY), pot, "daisy"));
+    for (const char* seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), 0, seed));
+    EXPECT_TRUE(plant(save, on(MONDAY), 0, "daisy"));
     EXPECT_TRUE(save.garden.seeds.empty());
     save.garden.seeds["catnip"] = 2;
-    EXPECT_FALSE(eng_plant(save, on(MONDAY), 0, "catnip"));  // the pot is taken
+    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip"));  // the pot is taken
 
-    EXPECT_FALSE(eng_pot_up(save, on(after(MONDAY, 3)), 0));
+    EXPECT_FALSE(pot_up(save, on(after(MONDAY, 3)), 0));
     EXPECT_TRUE(save.garden.pots[0]);
-    EXPECT_EQ(eng_check(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
-    const Ids grown = eng_check(save, on(after(MONDAY, 4))).stickers;
+    EXPECT_EQ(check(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
+    const Ids grown = check(save, on(after(MONDAY, 4))).stickers;
     EXPECT_TRUE(std::ranges::count(grown, "f_daisy") && std::ranges::count(grown, "bug_bee"));
-    EXPECT_EQ(eng_pot_up(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
+    EXPECT_EQ(pot_up(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
     EXPECT_EQ(save.inv.owned["pot_daisy"].gift, 1);
     EXPECT_FALSE(save.garden.pots[0]);
 }
@@ -320,14 +320,14 @@ TEST(Daily, PlantsGrowByTheDay) {
 // ---- Wishes
 
 TEST(Daily, OnlyWishesThatCanComeTrue) {
-    const auto wished = [](const Save& save, std::string_view id, const EngEnv& env = {}) {
-        return std::ranges::count(eng_possible_wishes(save, env), find_wish(id)) > 0;
+    const auto wished = [](const Save& save, std::string_view id, const Env& env = {}) {
+        return std::ranges::count(possible_wishes(save, env), find_wish(id)) > 0;
     };
     Save save = fresh();
     EXPECT_TRUE(wished(save, "feed") && wished(save, "nap_new") && wished(save, "box") && wished(save, "try_game"));
     EXPECT_FALSE(wished(save, "treat") || wished(save, "perch") || wished(save, "water"));
     EXPECT_FALSE(wished(save, "star_drip", {.games = {}}) || wished(save, "try_game", {.games = {}}));
-    EXPECT_EQ(eng_new_wishes(save, on(MONDAY), {.games = {}}).ids.size(), 3);
+    EXPECT_EQ(new_wishes(save, on(MONDAY), {.games = {}}).ids.size(), 3);
 
     save.inv.treats = 1;
     EXPECT_TRUE(wished(save, "treat"));
@@ -345,86 +345,86 @@ TEST(Daily, OnlyWishesThatCanComeTrue) {
 
 TEST(Daily, WishesComeTrue) {
     Save save = fresh();
-    const EngTime now = on(MONDAY);
+    const Time now = on(MONDAY);
     wish_for(save, now, {"pats", "nap", "nap_new"});
-    eng_apply(save, now, {.type = Type::pat});
-    eng_apply(save, now, {.type = Type::pat});
-    const WishState pats = eng_wish_state(save)[0];
+    apply(save, now, {.type = Type::pat});
+    apply(save, now, {.type = Type::pat});
+    const WishState pats = wish_state(save)[0];
     EXPECT_EQ(pats.n, 2);
     EXPECT_EQ(pats.of, 3);
     EXPECT_EQ(pats.text, "Three chin scratches");
 
-    EXPECT_TRUE(eng_apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes.empty());  // the Fip chose it
-    EXPECT_EQ(eng_apply(save, now, {.type = Type::use, .id = ThingId("cushion"), .directed = true}).wishes, Ids{"nap"});
-    EXPECT_EQ(eng_apply(save, now, {.type = Type::use, .id = ThingId("bed_basket"), .directed = true}).wishes, Ids{"nap_new"});
-    EXPECT_FALSE(eng_all_done(save));
+    EXPECT_TRUE(apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes.empty());  // the Fip chose it
+    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("cushion"), .directed = true}).wishes, Ids{"nap"});
+    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("bed_basket"), .directed = true}).wishes, Ids{"nap_new"});
+    EXPECT_FALSE(all_done(save));
 
     const double biscuits = save.biscuits;
-    const EngOutcome out = eng_apply(save, now, {.type = Type::pat});
-    EXPECT_TRUE(out.happy && eng_all_done(save));
+    const Outcome out = apply(save, now, {.type = Type::pat});
+    EXPECT_TRUE(out.happy && all_done(save));
     EXPECT_EQ(save.biscuits, biscuits + 10);
     EXPECT_EQ(out.biscuits, 10);
     EXPECT_EQ(out.stickers, Ids{"happy_1"});
     EXPECT_EQ(out.seeds.size(), 1);
-    EXPECT_TRUE(eng_apply(save, now, {.type = Type::pat}).wishes.empty());
+    EXPECT_TRUE(apply(save, now, {.type = Type::pat}).wishes.empty());
 
     save.days.happy = 6;
-    const EngTime next = on(after(MONDAY, 1));
+    const Time next = on(after(MONDAY, 1));
     wish_for(save, next, {"move"});
-    EXPECT_EQ(eng_apply(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
+    EXPECT_EQ(apply(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
     wish_for(save, next, {});
-    EXPECT_FALSE(eng_all_done(save));
+    EXPECT_FALSE(all_done(save));
 }
 
 // The Fip may take the last new bed by itself. The wish can't come true in any other way then, and the day would wait for it.
 TEST(Daily, NoWishWaitsForABedThatIsGone) {
     Save save = fresh();
-    const EngTime now = on(MONDAY);
+    const Time now = on(MONDAY);
     wish_for(save, now, {"nap", "nap_new"});
     save.den.rooms[0].items.push_back({"cushion", 1, 1, 0});
-    EXPECT_EQ(eng_apply(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});  // the cushion is still new
-    EXPECT_EQ(eng_apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
+    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});  // the cushion is still new
+    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
 }
 
 TEST(Daily, WishesForGames) {
     Save save = fresh();
-    const EngTime now = on(MONDAY);
+    const Time now = on(MONDAY);
     wish_for(save, now, {"star_drip", "try_game", "of_a_later_version"});
     save_game_result(save, "drip", 0, {.stars = 0});
-    EXPECT_EQ(eng_check(save, now).wishes, Ids{"try_game"});
+    EXPECT_EQ(check(save, now).wishes, Ids{"try_game"});
     save_game_result(save, "drip", 0, {.stars = 2});
-    EXPECT_EQ(eng_check(save, now).wishes, Ids{"star_drip"});
+    EXPECT_EQ(check(save, now).wishes, Ids{"star_drip"});
 
     // Stars from before the wishes were made don't count, whoever made them.
     save.wishes.done.clear();
     save.wishes.base.reset();
-    EXPECT_TRUE(eng_check(save, now).wishes.empty());
+    EXPECT_TRUE(check(save, now).wishes.empty());
     save_game_result(save, "drip", 0, {.stars = 1});
-    EXPECT_EQ(eng_check(save, now).wishes, Ids{"star_drip"});
+    EXPECT_EQ(check(save, now).wishes, Ids{"star_drip"});
 }
 
 TEST(Daily, OneSwapADay) {
     for (int day = 0; day < 30; day++) {
         Save save = fresh();
-        const EngTime now = on(after(MONDAY, day));
+        const Time now = on(after(MONDAY, day));
         wish_for(save, now, {"pats", "toy", "move"});
-        eng_apply(save, now, {.type = Type::pat});
-        eng_apply(save, now, {.type = Type::move});
+        apply(save, now, {.type = Type::pat});
+        apply(save, now, {.type = Type::move});
         save_game_result(save, "drip", 0, {.stars = 3});
         save_game_result(save, "toes", 0, {.stars = 3});
         save_game_result(save, "devuvar_adevad", 0, {.stars = 3});
 
-        EXPECT_FALSE(eng_swap(save, now, "move"));  // it came true
-        EXPECT_FALSE(eng_swap(save, now, "wand"));  // not today's
+        EXPECT_FALSE(swap(save, now, "move"));  // it came true
+        EXPECT_FALSE(swap(save, now, "wand"));  // not today's
         const Save before = save;
-        const Wish* wish = eng_swap(save, now, "toy");
+        const Wish* wish = swap(save, now, "toy");
         ASSERT_TRUE(wish);
         EXPECT_EQ(wish->kind, Wish::Kind::play);
         EXPECT_EQ(save.wishes.ids[1], wish->id);
-        EXPECT_TRUE(eng_check(save, now).wishes.empty()) << wish->id;  // what was won before doesn't count
-        EXPECT_FALSE(eng_swap(save, now, "pats"));
+        EXPECT_TRUE(check(save, now).wishes.empty()) << wish->id;  // what was won before doesn't count
+        EXPECT_FALSE(swap(save, now, "pats"));
         Save again = before;
-        EXPECT_EQ(eng_swap(again, now, "toy"), wish);
+        EXPECT_EQ(swap(again, now, "toy"), wish);
     }
 }
 
@@ -444,18 +444,18 @@ TEST(Daily, DiarySentences) {
         {"no_such:7", ""},
         {"", ""},
     };
-    for (const auto& c : cases) EXPECT_EQ(eng_diary_text(c.line, save), c.text) << c.line;
+    for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
     save.garden.pots[1] = GardenPot{1, MONDAY};
     save.days.last = after(MONDAY, 2);
-    EXPECT_EQ(eng_diary_text("garden:daisy", save), "The daisy in the window box is leafy now.");
+    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.");
 }
 
 TEST(Daily, DiaryOfTheFirstWeeks) {
     Save save = fresh();
     std::string diary;
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
-        const EngOutcome out = eng_open(save, on(after(MONDAY, day)));
-        if (day == 1) eng_plant(save, on(after(MONDAY, day)), 0, "daisy");
+        const Outcome out = open(save, on(after(MONDAY, day)));
+        if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
         if (out.page) diary += out.page->d.text().substr(5) + ": " + joined(out.page->lines) + "\n";
     }
     EXPECT_EQ(diary, "02-06: first windowbox act_film v_snail close_window\n"
@@ -466,28 +466,28 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
                      "02-15: days:7 act_cafe v_postie found:button close_loaf\n");
 
     // The oldest pages go, the count stays.
-    for (int day = 11; day < 60; day++) eng_open(save, on(after(MONDAY, day)));
+    for (int day = 11; day < 60; day++) open(save, on(after(MONDAY, day)));
     EXPECT_EQ(save.diary.n, 55);
     EXPECT_EQ(save.diary.pages.size(), 30);
     EXPECT_EQ(save.diary.pages.back().d, after(MONDAY, 59));
-    for (const Sticker& find : find_album_page("diary")->stickers()) EXPECT_TRUE(eng_has_sticker(save, find.id)) << find.id;
+    for (const Sticker& find : find_album_page("diary")->stickers()) EXPECT_TRUE(has_sticker(save, find.id)) << find.id;
 }
 
 // The small hoover on Friday and the big one on Saturday sound the same to the Fip.
 TEST(Daily, DiaryTellsEachThingOnce) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
-        eng_open(save, on(MONDAY));
-        const auto lines = eng_open(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).page->lines;
+        open(save, on(MONDAY));
+        const auto lines = open(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).page->lines;
         for (const std::string& line : lines) ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
     }
 }
 
 TEST(Daily, FridgeNote) {
     Save save = fresh();
-    const auto note = [&](EngTime time, const EngEnv& env = {}) {
+    const auto note = [&](Time time, const Env& env = {}) {
         std::string text;
-        for (const FridgeLine& line : eng_fridge_note(save, time, env)) text += std::string(line.id) + ": " + line.text + "\n";
+        for (const FridgeLine& line : fridge_note(save, time, env)) text += std::string(line.id) + ": " + line.text + "\n";
         return text;
     };
     EXPECT_EQ(note(on(MONDAY)), "human: This time tomorrow your human will be dozing in the armchair.\n"
@@ -511,20 +511,20 @@ TEST(Daily, PresentsWaitForTheirSlot) {
     Save save = fresh();
     const double now = save.clock.epoch, slot = save.clock.dayMs / 8;
     for (int i = 0; i < 10; i++) {
-        const auto present = eng_present_at(save, now + i * slot);
+        const auto present = present_at(save, now + i * slot);
         ASSERT_TRUE(present);
-        const EngOutcome out = eng_apply(save, {now + i * slot, 0}, {.type = Type::present, .item = present->item, .slot = present->slot});
+        const Outcome out = apply(save, {now + i * slot, 0}, {.type = Type::present, .item = present->item, .slot = present->slot});
         EXPECT_EQ(out.present, present->item);
         EXPECT_EQ(std::ranges::count(out.stickers, "g_ten"), i == 9);
-        EXPECT_FALSE(eng_present_at(save, now + i * slot));
+        EXPECT_FALSE(present_at(save, now + i * slot));
     }
-    EXPECT_TRUE(eng_present_at(fresh(), now - 3.5 * slot));  // in slot 0, which no one has given yet
+    EXPECT_TRUE(present_at(fresh(), now - 3.5 * slot));  // in slot 0, which no one has given yet
 }
 
 TEST(Daily, PhotoKit) {
     Save save = fresh();
     const auto have = [&] {
-        const PhotoKit kit = eng_photo_kit(save);
+        const PhotoKit kit = photo_kit(save);
         std::string ids;
         for (const auto* list : {&kit.frames, &kit.poses, &kit.stamps}) {
             for (const PhotoKitEntry& e : *list) ids += e.have ? std::string(e.id) + " " : "";
@@ -547,14 +547,14 @@ TEST(Daily, LivesWithDamagedSaves) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), on(MONDAY).now, 1);
         if (!save) continue;
         const Date day = after(MONDAY, 40 + int(seed % 500));
-        const EngOutcome out = eng_open(*save, on(day), {.treats = 1});
+        const Outcome out = open(*save, on(day), {.treats = 1});
         for (int type = 0; type <= int(Type::present); type++)
-            eng_apply(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
-        eng_swap(*save, on(day), save->wishes.ids.front());
-        for (int pot = 0; pot < 3; pot++) eng_pot_up(*save, on(day), pot), eng_plant(*save, on(day), pot, "catgrass");
-        for (const std::string& line : out.page.value_or(DiaryPage{}).lines) EXPECT_NE(eng_diary_text(line, *save), "") << line;
-        EXPECT_GE(eng_fridge_note(*save, on(day)).size(), 2);
-        eng_photo_kit(*save);
+            apply(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
+        swap(*save, on(day), save->wishes.ids.front());
+        for (int pot = 0; pot < 3; pot++) pot_up(*save, on(day), pot), plant(*save, on(day), pot, "catgrass");
+        for (const std::string& line : out.page.value_or(DiaryPage{}).lines) EXPECT_NE(diary_text(line, *save), "") << line;
+        EXPECT_GE(fridge_note(*save, on(day)).size(), 2);
+        photo_kit(*save);
         EXPECT_EQ(save->days.last, day) << "seed " << seed;
         const std::string text = save_text(read_save(save_text(*save), 0, 0).value());
         ASSERT_EQ(save_text(read_save(text, 0, 0).value()), text) << "seed " << seed;
@@ -562,4 +562,4 @@ TEST(Daily, LivesWithDamagedSaves) {
 }
 
 }  // namespace
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -3,23 +3,23 @@
 
 #include <set>
 
-#include "rules/album_tables.h"
 #include "rules/daily/album.h"
+#include "rules/daily/album_tables.h"
 #include "rules/daily/bond.h"
 #include "rules/daily/daily.h"
 #include "rules/daily/garden.h"
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
-#include "rules/den_grid.h"
-#include "rules/den_rooms.h"
+#include "rules/den/grid.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shop.h"
 #include "rules/results.h"
-#include "rules/shop.h"
 #include "rules/trips.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
-using Type = EngEvent::Type;
+using Type = Event::Type;
 using Act = Use::Act;
 
 constexpr double START = 1707134400000;  // 2024-02-05 12:00 UTC
@@ -43,7 +43,7 @@ public:
     void set_clock_back(double ms) { midnight_ -= ms; }
 
     Save save;
-    EngTime time;
+    Time time;
     std::set<std::string_view> stickers, keepsakes, pages;
     int days = 0, wishes = 0, happy = 0, gotchas = 0;
     size_t largest = 0;
@@ -53,27 +53,27 @@ private:
 
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
-        take(eng_open(save, time, {.treats = clock_sync(save, time.now)}));
+        take(open(save, time, {.treats = clock_sync(save, time.now)}));
         tidy_up();
-        if (likely(0.2)) eng_swap(save, time, save.wishes.ids[size_t(chance_() * 3)]);
+        if (likely(0.2)) swap(save, time, save.wishes.ids[size_t(chance_() * 3)]);
         for (const std::string& id : std::vector(save.wishes.ids))
             if (likely(0.85)) grant(id);
         look_after_garden();
         visit_house();
         for (int i = 0; i < 5; i++) {
             time.now += 2000;
-            take(eng_check(save, time));
+            take(check(save, time));
         }
-        eng_touch(save, time);
+        touch(save, time);
         reload();
     }
 
     // What the layer says it brought is new, and in the save.
-    void take(const EngOutcome& out) {
+    void take(const Outcome& out) {
         for (std::string_view id : out.stickers) EXPECT_TRUE(stickers.insert(id).second) << id << " came twice";
         for (ThingId id : out.keepsakes) EXPECT_TRUE(keepsakes.insert(id.text()).second) << id.text() << " came twice";
         for (std::string_view id : out.pages) EXPECT_TRUE(pages.insert(id).second) << id << " was filled twice";
-        for (std::string_view id : stickers) ASSERT_TRUE(eng_has_sticker(save, id)) << id << " was lost";
+        for (std::string_view id : stickers) ASSERT_TRUE(has_sticker(save, id)) << id << " was lost";
         days += out.newDay;
         wishes += int(out.wishes.size());
         happy += out.happy;
@@ -83,7 +83,7 @@ private:
         last_ = *save.days.last;
         EXPECT_EQ(save.wishes.ids.size(), 3);
     }
-    void happens(const EngEvent& event) { take(eng_apply(save, time, event)); }
+    void happens(const Event& event) { take(apply(save, time, event)); }
 
     template <class Test>
     std::optional<ThingId> thing_in_den(Test test) const {
@@ -94,7 +94,7 @@ private:
     }
     void use(std::initializer_list<Act> acts, bool new_bed = false) {
         const auto thing = thing_in_den([&](ThingId id) {
-            return std::ranges::count(acts, id->use->act) && !(new_bed && eng_has_sticker(save, "nap_" + std::string(id.text())));
+            return std::ranges::count(acts, id->use->act) && !(new_bed && has_sticker(save, "nap_" + std::string(id.text())));
         });
         if (thing) happens({.type = Type::use, .id = thing, .directed = true});
     }
@@ -124,13 +124,13 @@ private:
         else if (id == "water" && std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); })) {
             happens({.type = Type::water});
         }
-        EXPECT_TRUE(done()) << id << " can't come true on " << eng_today(time).text();
+        EXPECT_TRUE(done()) << id << " can't come true on " << day_of(time).text();
     }
     bool played(std::string_view game) const { return game == "zovuz_edazo" ? !save.stars.empty() : save.games.has(game); }
     void win(std::string_view game) {
         if (game == "zovuz_edazo") save.stars[std::to_string(save.stars.size())] = 2;
         else save_game_result(save, game, int(chance_() * 6), {.stars = 1 + int(chance_() * 3), .biscuits = 5});
-        take(eng_check(save, time));
+        take(check(save, time));
     }
 
     // Buys and puts up whatever there is room for.
@@ -138,7 +138,7 @@ private:
         for (std::string_view room : rooms_due(save)) add_room(save.den, save.inv, room);
         for (ThingId id : shop_ids())
             if (owned_count(save.inv, id) == 0) buy_item(save, id);
-        const bool free = eng_all_done(save);  // no wish needs what stands here
+        const bool free = all_done(save);  // no wish needs what stands here
         if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem&) { return likely(0.1); });
         constexpr auto things = ThingId::all();
         for (size_t i = 0, first = size_t(chance_() * things.size()); i < things.size(); i++) {
@@ -149,22 +149,22 @@ private:
         }
         for (ThingId id : things)
             if (likely(0.1) && placed_count(save.den, id) > 0) happens({.type = Type::use, .id = id});
-        happens({.type = Type::self, .kind = likely(0.5) ? EngEvent::Kind::nap : EngEvent::Kind::sunbeam});
+        happens({.type = Type::self, .kind = likely(0.5) ? Event::Kind::nap : Event::Kind::sunbeam});
     }
     void look_after_garden() {
         for (int pot = 0; pot < 3; pot++) {
-            const auto thing = eng_pot_up(save, time, pot);
+            const auto thing = pot_up(save, time, pot);
             EXPECT_TRUE(!thing || owned_count(save.inv, *thing) > 0);
             const auto seeds = save.garden.seeds;
-            if (!seeds.empty()) eng_plant(save, time, pot, (seeds.begin() + int(chance_() * double(seeds.size())))->first);
+            if (!seeds.empty()) plant(save, time, pot, (seeds.begin() + int(chance_() * double(seeds.size())))->first);
         }
     }
     void visit_house() {
-        happens({.type = Type::nap, .spot = ENG_NAP_SPOTS[size_t(chance_() * double(ENG_NAP_SPOTS.size()))].id});
-        const auto present = eng_present_at(save, time.now);
+        happens({.type = Type::nap, .spot = NAP_SPOTS[size_t(chance_() * double(NAP_SPOTS.size()))].id});
+        const auto present = present_at(save, time.now);
         if (!present) return;
         happens({.type = Type::present, .item = present->item, .slot = present->slot});
-        EXPECT_FALSE(eng_present_at(save, time.now));
+        EXPECT_FALSE(present_at(save, time.now));
     }
 
     void reload() {
@@ -204,4 +204,4 @@ TEST(Daily, TwoYears) {
 }
 
 }  // namespace
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "base/random.h"
-#include "rules/den_idle.h"
-#include "rules/den_layout.h"
-#include "rules/den_repair.h"
-#include "rules/den_rooms.h"
-#include "rules/shop.h"
+#include "rules/den/idle.h"
+#include "rules/den/layout.h"
+#include "rules/den/repair.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shop.h"
 #include "support/damage.h"
 #include "support/full_save.h"
 

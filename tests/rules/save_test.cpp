@@ -8,13 +8,13 @@
 
 #include "base/json.h"
 #include "rules/care.h"
-#include "rules/den_layout.h"
-#include "rules/den_rooms.h"
-#include "rules/gates.h"
+#include "rules/den/layout.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shop.h"
 #include "rules/results.h"
-#include "rules/shop.h"
 #include "rules/trips.h"
-#include "rules/weather.h"
+#include "rules/world/gates.h"
+#include "rules/world/weather.h"
 #include "support/damage.h"
 #include "support/full_save.h"
 

@@ -1,10 +1,10 @@
 // What can be earned and bought.
 #include <gtest/gtest.h>
 
-#include "rules/album_tables.h"
-#include "rules/den_looks.h"
-#include "rules/den_rooms.h"
-#include "rules/unlocks.h"
+#include "rules/daily/album_tables.h"
+#include "rules/den/looks.h"
+#include "rules/den/rooms.h"
+#include "rules/den/unlocks.h"
 
 namespace tuft {
 namespace {
@@ -43,14 +43,14 @@ TEST(Catalogue, IsComplete) {
 }
 
 TEST(Album, EveryStickerHasItsPage) {
-    EXPECT_EQ(album_stickers().size(), 97);
+    EXPECT_EQ(daily::album_stickers().size(), 97);
     size_t on_pages = 0;
-    for (const AlbumPage& page : album_pages()) {
+    for (const daily::AlbumPage& page : daily::album_pages()) {
         on_pages += page.stickers().size();
         EXPECT_NE(page.keepsake.has_value(), !page.title.empty()) << page.id;
     }
     EXPECT_EQ(on_pages, 97);
-    EXPECT_EQ(find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
+    EXPECT_EQ(daily::find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
 }
 
 TEST(Unlocks, ReadWell) {

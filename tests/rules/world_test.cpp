@@ -1,9 +1,9 @@
 // The game clock and what follows from it: the human's day, the weather, open games and shopping trips.
 #include <gtest/gtest.h>
 
-#include "rules/gates.h"
 #include "rules/trips.h"
-#include "rules/weather.h"
+#include "rules/world/gates.h"
+#include "rules/world/weather.h"
 #include "support/damage.h"
 #include "support/full_save.h"
 

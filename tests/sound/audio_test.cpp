@@ -177,12 +177,12 @@ TEST_F(SoundTest, MissingAndBrokenFilesAreSilentAndNothingElse) {
 // ---- From outside
 
 TEST_F(SoundTest, AnOutsideDriverCanAskForAnythingAndIsNeverThrownAt) {
-    const auto ask = [&](const char* operation, const char* arguments) { return sound->drive(operation, parse_json(arguments)).value_or("none of that name"); };
+    const auto ask = [&](const char* operation, const char* arguments) { return sound->operations.call(operation, parse_json(arguments)).value_or("none of that name"); };
     EXPECT_EQ(ask("tags", "[]").size(), 37u);
     EXPECT_EQ(ask("info", R"(["jump"])")["gap"], 120);
     const Json purr = ask("loop", R"(["purr", {"vol": 0.4}])");
     EXPECT_EQ(ask("stats", "[]")["loops"], Json::array({"purr"}));
-    EXPECT_TRUE(sound->drive("stop", Json::array({purr, 0.1})));
+    EXPECT_TRUE(sound->operations.call("stop", Json::array({purr, 0.1})));
     EXPECT_TRUE(ask("stats", "[]")["loops"].empty());
     sound->tone(440, 1);
     ask("stop", "[null]");  // what didn't start can't be stopped, nor anything in its place
@@ -191,10 +191,10 @@ TEST_F(SoundTest, AnOutsideDriverCanAskForAnythingAndIsNeverThrownAt) {
     ask("ambience_preview", R"([{"phase": "night", "rain": true}])");
     EXPECT_EQ(ask("ambience_now", "[]")["phase"], "night");
     EXPECT_EQ(ask("render_check", R"(["meow", 2])")["source"], "synth");
-    EXPECT_FALSE(sound->drive("explode", {}));
+    EXPECT_FALSE(sound->operations.call("explode", {}));
     for (const char* operation : {"play", "loop", "stop", "preview", "ambience_preview", "settings_set", "info", "variants", "render_check", "time_offset_ms"})
         for (const char* arguments : {"null", "5", "{}", "[]", "[null]", "[5, 5, 5]", R"([{"tag": [], "number": 1e99}, "x"])", R"(["../../../etc/passwd", -1e300])"})
-            EXPECT_TRUE(sound->drive(operation, parse_json(arguments))) << operation << arguments;
+            EXPECT_TRUE(sound->operations.call(operation, parse_json(arguments))) << operation << arguments;
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 // What all mini-games share: their small painters, the cards, and the buttons for leaving.
 #include "games/frame/cards.h"
-#include "games/frame/painters.h"
+#include "games/frame/signs.h"
 #include "sheet.h"
 
 namespace tuft {

@@ -8,11 +8,11 @@ namespace tuft {
 namespace {
 
 // Shows a stage as a part of the sheet: a view of this size in units, filled by `fill`.
-void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stage&)>& fill, Colour ground = kit::WALL) {
+void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stage&)>& fill, Colour ground = STYLE_D.wall) {
     Stage stage;
     stage.fit_view({view.w, view.h}, c.px);
     stage.show_page(std::make_unique<Control>());
-    stage.page()->set_cut(Cut::box);
+    stage.page()->set_cut(CutTo::box);
     stage.page()->add<ColourBox>(ground);
     fill(*stage.page(), stage);
     stage.step(0);
@@ -32,7 +32,7 @@ constexpr std::string_view ICONS[] = {"bisc",       "home",       "snd_on",     
 
 void caption(Ctx& c, std::string_view text, double x, double y) {
     c.font = "600 11px Nunito";
-    c.fillStyle = kit::INK;
+    c.fillStyle = INK;
     c.textAlign = Align::center;
     c.fillText(text, x, y);
 }
@@ -43,7 +43,7 @@ const Sheet ICON_SHEET{"icons", 900, 470, [](Ctx& c) {
         const bool toy = name.starts_with("toy_");
         const double px = toy ? 44 : 24;
         if (name == "swat") {
-            c.fillStyle = kit::PLUM;
+            c.fillStyle = STYLE_D.plum;
             c.fillRect(x - 46, y - 6, 92, 110);
         }
         kit::icon_texture(name, toy ? 66 : 72).draw(c, {x - 36, y, 72, 72});
@@ -107,7 +107,7 @@ void everything(Control& page, Stage& stage) {
     auto back = kit::button("Den", kit::ButtonKind::back);
     kit::set_icon(*back, "home", 18);
     column.add(kit::topbar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
-    auto& blurb = column.add(kit::body("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, kit::INK, 600));
+    auto& blurb = column.add(kit::body("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
     blurb.set_wrap(Wrap::words);
 
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
@@ -127,8 +127,8 @@ void everything(Control& page, Stage& stage) {
         level.set_min_size(0, 96);
         level.set_expand(true);
         auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
-        words.add(kit::label("Level " + std::to_string(i + 1), 13, kit::PLUM)).set_alpha(0.8);
-        auto& name = words.add(kit::label(i == 1 ? "The tap that never quite stops dripping" : "First drops", 17, kit::INK, 600));
+        words.add(kit::label("Level " + std::to_string(i + 1), 13, STYLE_D.plum)).set_alpha(0.8);
+        auto& name = words.add(kit::label(i == 1 ? "The tap that never quite stops dripping" : "First drops", 17, INK, 600));
         name.set_wrap(Wrap::words);
         words.add(kit::stars(3 - i, 18));
         level.set_enabled(i < 4);
@@ -138,11 +138,11 @@ void everything(Control& page, Stage& stage) {
     column.add(kit::toy_box(12));
     auto& fields = column.add<Row>(10);
     for (const char* text : {"", "fip-1a2b3c"}) {
-        auto& field = fields.add<TextField>(Font(17, 700, Face::nunito), kit::INK);
+        auto& field = fields.add<TextField>(Font(17, 700, Face::nunito), INK);
         kit::skin(field, kit::SkinKind::input);
         field.set_padding({14, 10, 14, 10});
-        field.set_placeholder("fip-…", kit::INK.with_alpha(0.4f));
-        field.set_caret_colour(kit::PLUM);
+        field.set_placeholder("fip-…", INK.with_alpha(0.4f));
+        field.set_caret_colour(STYLE_D.plum);
         field.set_expand(true);
         field.set_text(text);
         if (*text) field.take_focus();

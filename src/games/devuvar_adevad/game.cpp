@@ -31,30 +31,24 @@ static Json habits_told(const Habits& h) {
 
 class FeatherGame final : public GameOf<FeatherRun> {
 public:
-    using GameOf::GameOf;
-
-    // Beside what every game has:
-    //   feather [i]            one feather: where it is, how it swings, whether it can be caught
-    //   jump_power [p]         how fast a leap would begin, from where the Fip is
-    //   done_button            where it lies, in the game's control
-    //   set_time [seconds]     the time left          hold_still     the wand sways in its middle from now on
-    //   bot_params [seed]      how the built-in player plays that goes by this number
-    //   frame                  one step of 1/60 s
-    std::optional<Json> drive(std::string_view operation, const Json& arguments) override {
-        const double number = arguments.is_array() && !arguments.empty() ? n0(arguments[0]) : 0;
-        if (operation == "feather") return number >= 0 && number < double(run.feathers.size()) ? told(run.feathers[size_t(number)]) : Json();
-        if (operation == "jump_power") return Json{{"vy", FeatherRun::leap_up(number)}, {"vx", run.leap_aside(number)}};
-        if (operation == "bot_params") return habits_told(habits_for(whole(number)));
-        if (operation == "done_button") {
+    explicit FeatherGame(const GameOptions& options) : GameOf(options) {
+        // one feather: where it is, how it swings, whether it can be caught
+        operations.add("feather", [this](const Arguments& a) {
+            const double i = a.number(0);
+            return i >= 0 && i < double(run.feathers.size()) ? told(run.feathers[size_t(i)]) : Json();
+        });
+        // how fast a leap would begin, from where the Fip is
+        operations.add("jump_power", [this](const Arguments& a) { return Json{{"vy", FeatherRun::leap_up(a.number(0))}, {"vx", run.leap_aside(a.number(0))}}; });
+        // how the built-in player plays that goes by this number
+        operations.add("bot_params", [](const Arguments& a) { return habits_told(habits_for(a.count(0))); });
+        // where it lies, in the game's control
+        operations.add("done_button", [this] {
             const Vec2 at = run.fit.to_control(run.done_button());
             return Json::array({at.x, at.y});
-        }
-        if (operation == "set_time") run.time_left = std::max(0.0, number);
-        else if (operation == "hold_still") run.hold_still();
-        else if (operation == "frame") run.run_on(1.0 / 60);
-        else return Game::drive(operation, arguments);
-        redraw();
-        return Json();
+        });
+        operations.add("set_time", [this](const Arguments& a) { run.time_left = std::max(0.0, a.number(0)); });
+        operations.add("hold_still", [this] { run.hold_still(); });  // the wand sways in its middle from now on
+        operations.add("frame", [this] { run.run_on(1.0 / 60); });
     }
 
 private:
@@ -88,7 +82,7 @@ private:
     }
 
     void paint_human(Ctx& c) {
-        static constexpr HumanState STATES[] = {HumanState::relaxed, HumanState::bliss, HumanState::watch, HumanState::warn};
+        static constexpr HumanMood STATES[] = {HumanMood::relaxed, HumanMood::bliss, HumanMood::watch, HumanMood::warn};
         const Human& human = run.human;
         draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = human.t, .state = STATES[int(human.mood)], .look = human.look});
     }

@@ -4,7 +4,7 @@
 
 #include "canvas/ctx.h"
 #include "games/devuvar_adevad/rules.h"
-#include "games/frame/painters.h"
+#include "games/frame/signs.h"
 
 namespace tuft::devuvar_adevad {
 
@@ -19,7 +19,7 @@ void paint_leaf(Ctx& c, Vec2 at, double turned, double len, Colour colour = STYL
 void paint_trail(Ctx& c, Vec2 at, double len, double bend);  // a plant that hangs down
 void paint_books(Ctx& c, double x, double y, std::initializer_list<Colour> colours, bool last_leans = false);
 void paint_shelf(Ctx& c, double x1, double x2, double y);
-enum class Art : uint8_t { hills, cat, fish, heart };
+enum class Art : uint8_t { hills, fip, fish, heart };
 void paint_picture(Ctx& c, const Rect& frame, Art art);
 
 // curtains.cpp: they hang still, or blow in the draught with signs of the wind.
@@ -33,7 +33,7 @@ void paint_bell(Ctx& c, Vec2 crown, double turned, double ring);
 void paint_toy(Ctx& c, const FeatherRun& run);
 void paint_hand(Ctx& c, Colour skin);
 
-// cat.cpp: the Fip in all it does, with the signs of its crouch.
+// fip.cpp: the Fip in all it does, with the signs of its crouch.
 void paint_fip(Ctx& c, const FeatherRun& run);
 
 // display.cpp: the display, the opening's little films, the first level's hints.

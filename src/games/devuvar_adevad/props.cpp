@@ -154,7 +154,7 @@ void paint_picture(Ctx& c, const Rect& frame, Art art) {
         c.clip();
         switch (art) {
             case Art::hills: paint_hills(c, inside); break;
-            case Art::cat: paint_head(c, inside); break;
+            case Art::fip: paint_head(c, inside); break;
             case Art::fish: paint_fish(c, inside); break;
             case Art::heart:
                 c.fillStyle = STYLE_D.mint;

@@ -119,7 +119,7 @@ static void paint_gallery(Ctx& c, const Rect& v, double hud) {
     if (room <= 46) return;
     const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
     const auto hang = [&](double x, double w, double h, Art art) { paint_picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
-    hang(210, 60, 66, Art::cat);
+    hang(210, 60, 66, Art::fip);
     hang(210 - 68 * k, 50, 50, Art::heart);
     hang(210 + 70 * k, 54, 46, Art::hills);
 

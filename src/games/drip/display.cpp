@@ -159,7 +159,7 @@ static void lesson_gush(Ctx& c, double t, Colour skin) {
     ginger.base = 2;
     ginger.pat = Pattern::solid;
     ginger.collar = NO_COLLAR;
-    draw_kat(c, {.m = ginger, .x = 19 + std::sin(6 * t), .y = 24, .scale = 0.4, .pose = KatPose::walk, .t = t, .walk = 1.4 * t, .shadow = false});
+    draw_fip(c, {.m = ginger, .x = 19 + std::sin(6 * t), .y = 24, .scale = 0.4, .pose = FipPose::walk, .t = t, .walk = 1.4 * t, .shadow = false});
     c.lineWidth = 1.8;
     for (const double y : {10.0, 16.0}) {
         c.beginPath();
@@ -243,7 +243,7 @@ static void paint_way(Ctx& c, const DripRun& run, Vec2 face) {
 void paint_hints(Ctx& c, const DripRun& run) {
     if (run.phase != Run::Phase::play) return;
     const auto kept = c.scope();
-    const Vec2 face = run.cat.face();
+    const Vec2 face = run.fip.face();
     paint_way(c, run, face);
 
     const bool first_laps = run.options.level == 2 && run.own_laps < 3;

@@ -91,13 +91,13 @@ private:
         draw_effects(c, run.in_sink);
 
         paint_bowl(c, run);
-        paint_cat(c, run);
+        paint_fip(c, run);
         paint_drops(c, false);
         paint_tap(c, run);
         paint_hand(c, run);
         for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.r, bubble.t);
         draw_effects(c, run.effects);
-        for (const Sign& sign : run.signs) paint_sign(c, sign, run.cat.turn.facing());
+        for (const Sign& sign : run.signs) paint_sign(c, sign, run.fip.turn.facing());
         paint_hints(c, run);
         paint_display(c, run);
         paint_flyers(c);
@@ -135,13 +135,13 @@ private:
 
     void tell(Json& state) const override {
         static constexpr std::string_view GUSH[] = {"off", "reach", "gush", "leave"};
-        const Vec2 face = run.cat.face();
+        const Vec2 face = run.fip.face();
         Json drops = Json::array();
         for (const Drop& drop : run.drops) drops.push_back({{"x", drop.at.x}, {"y", drop.at.y}});
         state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"thirst", run.thirst()}, {"missed", run.missed}, {"sneezes", run.sneezes},
                       {"soaks", run.soaks}, {"bubbleHits", run.bubble_hits}, {"timeLeft", run.time_left}, {"released", run.released},
-                      {"fipX", run.cat.x}, {"faceX", face.x}, {"faceY", face.y}, {"tipX", run.tip}, {"lap", run.cat.lap > 0},
-                      {"stun", run.cat.stunned > 0}, {"dir", run.cat.turn.dir}, {"turnK", run.cat.turn.k}, {"dirS", run.cat.turn.facing()}, {"drops", drops},
+                      {"fipX", run.fip.x}, {"faceX", face.x}, {"faceY", face.y}, {"tipX", run.tip}, {"lap", run.fip.lap > 0},
+                      {"stun", run.fip.stunned > 0}, {"dir", run.fip.turn.dir}, {"turnK", run.fip.turn.k}, {"dirS", run.fip.turn.facing()}, {"drops", drops},
                       {"bubbles", run.bubbles.size()}, {"tap", GUSH[run.gush.state]}});
     }
 };

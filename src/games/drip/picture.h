@@ -2,7 +2,7 @@
 #pragma once
 #include "canvas/ctx.h"
 #include "games/drip/rules.h"
-#include "games/frame/painters.h"
+#include "games/frame/signs.h"
 
 namespace tuft::drip {
 
@@ -23,8 +23,8 @@ void paint_tap(Ctx& c, const DripRun& run);
 void paint_stream(Ctx& c, const DripRun& run);
 void paint_hand(Ctx& c, const DripRun& run);
 
-// cat.cpp: the Fip with its tongue, and the bowl that consoles it.
-void paint_cat(Ctx& c, const DripRun& run);
+// fip.cpp: the Fip with its tongue, and the bowl that consoles it.
+void paint_fip(Ctx& c, const DripRun& run);
 void paint_bowl(Ctx& c, const DripRun& run);
 
 // display.cpp: thirst bar, time and stars, the lessons of the opening card, hints in play.

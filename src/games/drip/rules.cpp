@@ -16,7 +16,7 @@ DripRun::DripRun(const GameOptions& given)
 }
 
 void DripRun::always(double dt) {
-    move_cat(dt);
+    move_fip(dt);
     in_sink.step(dt);
     for (Sign& sign : signs) sign.t += dt;
     std::erase_if(signs, [](const Sign& sign) { return sign.t >= SIGN_SECONDS; });
@@ -42,9 +42,9 @@ void DripRun::end(bool won) {
     bubbles.clear();
     forming = 0;
     if (gush.state != Gush::off) gush.state = Gush::leave, gush.t = 0;
-    cat.lap = cat.stunned = 0;
-    cat.target = cat.x;
-    if (won) cat.happy = 99;
+    fip.lap = fip.stunned = 0;
+    fip.target = fip.x;
+    if (won) fip.happy = 99;
     sound(won ? "win" : "fail");
     const int stars = won ? stars_now() : 0;
     finish({.won = won, .stars = stars, .biscuits = won ? earned() + 5 * stars : earned() / 2});
@@ -55,13 +55,13 @@ void DripRun::closing(double dt) {
     gush.t += dt;
     if (gush.state == Gush::leave && gush.t > 0.6) gush.state = Gush::off;
     if (ending->won) {
-        if (random() < 6 * dt) heart(cat.face() - Vec2{0, 30});
+        if (random() < 6 * dt) heart(fip.face() - Vec2{0, 30});
         return;
     }
     // The human puts a bowl of water down. The Fip looks up from its puddle, turns to it and is content.
-    if (end_t > 1.4) cat.turn.face(bowl_x() > cat.x ? 1 : -1);
+    if (end_t > 1.4) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
     if (end_t <= 1.6) return;
-    cat.happy = 0.2;
+    fip.happy = 0.2;
     if (random() < 3 * dt) ring(effects, {bowl_x() + rnd(-6, 6), RIM - 12}, "#BFE6F7");
 }
 
@@ -85,14 +85,14 @@ void DripRun::bot(double dt) {
     if ((bot_t_ += dt) < 0.2 || reported()) return;
     bot_t_ = 0;
 
-    const double face_y = cat.face().y;
+    const double face_y = fip.face().y;
     const bool near = std::any_of(drops.begin(), drops.end(), [&](const Drop& d) { return d.at.y > face_y - 150 && d.at.y < face_y - 20; });
     if (near && !level.laps_alone) {
         touch(Finger::up, {FINGER, {bot_x_, Y}});
         touch(Finger::down, {FINGER, {bot_x_, Y}});
     }
     const double aim = drops.empty() ? tip : drops.front().at.x;
-    bot_x_ = std::clamp(bot_x_ + (aim - cat.face().x) / 1.15, 20.0, 380.0);
+    bot_x_ = std::clamp(bot_x_ + (aim - fip.face().x) / 1.15, 20.0, 380.0);
     touch(Finger::move, {FINGER, {bot_x_, Y}});
 }
 

@@ -23,7 +23,7 @@ inline constexpr Colour WATER = "#8FD0F0";
 enum class Stun : uint8_t { none, sneeze, bubble, soak };
 
 // The Fip on the rim. `x` is where its face is while it doesn't lean.
-struct Cat {
+struct Fip {
     double x = 200, v = 0;
     double target = 200;       // where the player wants it
     FipTurn turn;
@@ -40,7 +40,7 @@ struct Cat {
     double stun_length = 1;
 
     double body() const { return x - 21 * turn.facing(); }
-    Vec2 place(Vec2 in_cat) const;  // from the cat's own frame, which begins under its body on the rim
+    Vec2 place(Vec2 in_fip) const;  // from the Fip's own frame, which begins under its body on the rim
     Vec2 face() const { return place({21 * turn.facing(), -82}); }
     Vec2 nose() const { return place({21 * turn.facing(), -74}); }
     Vec2 tongue() const { return place({40 * turn.facing(), -90}); }  // the tip of the stretched tongue
@@ -85,7 +85,7 @@ public:
     explicit DripRun(const GameOptions& options);
 
     const Level& level;
-    Cat cat;
+    Fip fip;
     double time_left;
     int caught = 0, missed = 0;
     int sneezes = 0, soaks = 0, bubble_hits = 0;
@@ -104,7 +104,7 @@ public:
     double thirst() const { return std::min(1.0, double(caught) / level.goal); }  // how much of it is quenched
     int stars_now() const { return 1 + spotless() + (missed == 0); }              // if the level were won now
     bool spotless() const { return sneezes + soaks + bubble_hits == 0; }
-    double bowl_x() const { return cat.x + (cat.x < 200 ? 78 : -78); }            // where a lost level's water bowl stands
+    double bowl_x() const { return fip.x + (fip.x < 200 ? 78 : -78); }            // where a lost level's water bowl stands
 
     void win_now() override;
     void fail_now() override;
@@ -132,8 +132,8 @@ private:
     int earned() const { return 2 * caught; }
     void end(bool won);
 
-    // rules_cat.cpp
-    void move_cat(double dt);
+    // rules_fip.cpp
+    void move_fip(double dt);
     bool lap();
     void lap_alone();
     void stun(Stun kind, double seconds);
@@ -149,7 +149,7 @@ private:
     void catch_drop();
     void move_gush(double dt);
     void move_bubbles(double dt);
-    bool touches_cat(const Bubble& bubble) const;
+    bool touches_fip(const Bubble& bubble) const;
     void splash(Effects& where, Vec2 at, int count, double speed, double spread = 1);
     void splash(Vec2 at, int count, double speed, double spread = 1) { splash(effects, at, count, speed, spread); }
     void ring(Effects& where, Vec2 at, Colour colour = WATER);

@@ -72,7 +72,7 @@ void DripRun::release() {
 // ---- drops
 
 void DripRun::fall(double dt) {
-    const double tongue_y = cat.tongue().y;
+    const double tongue_y = fip.tongue().y;
     std::erase_if(drops, [&](Drop& drop) {
         drop.vy += GRAVITY * dt;
         drop.at.y += drop.vy * dt;
@@ -89,15 +89,15 @@ void DripRun::fall(double dt) {
 
 // Decides about a drop that has come down to the tongue. Answers whether it hit the Fip.
 bool DripRun::judge(const Drop& drop) {
-    const Vec2 tongue = cat.tongue(), nose = cat.nose(), face = cat.face();
+    const Vec2 tongue = fip.tongue(), nose = fip.nose(), face = fip.face();
     const double x = drop.at.x, from_nose = std::abs(x - nose.x);
-    if (cat.lap > 0 && cat.stunned <= 0 && (std::abs(x - tongue.x) <= TONGUE || from_nose <= NOSE + 6)) {
+    if (fip.lap > 0 && fip.stunned <= 0 && (std::abs(x - tongue.x) <= TONGUE || from_nose <= NOSE + 6)) {
         catch_drop();
         return true;
     }
     if (from_nose <= NOSE) {
         missed++;
-        if (cat.stunned <= 0) {
+        if (fip.stunned <= 0) {
             sneezes++;
             stun(Stun::sneeze, 0.9);
             sound("sneeze");
@@ -110,7 +110,7 @@ bool DripRun::judge(const Drop& drop) {
         missed++;
         splash({x, face.y - 24}, 6, 120);
         sound("plip");
-        cat.squash.at = 0.94;
+        fip.squash.at = 0.94;
         signs.push_back({Sign::plip, {x, face.y - 30}});
         return true;
     }
@@ -118,10 +118,10 @@ bool DripRun::judge(const Drop& drop) {
 }
 
 void DripRun::catch_drop() {
-    const Vec2 tongue = cat.tongue();
+    const Vec2 tongue = fip.tongue();
     caught++;
-    cat.happy = 0.4;
-    cat.squash.at = 1.1;
+    fip.happy = 0.4;
+    fip.squash.at = 1.1;
     sound("lap");
     splash(tongue, 8, 150);
     flyers.push_back({tongue});
@@ -153,7 +153,7 @@ void DripRun::move_gush(double dt) {
             break;
         case Gush::gush: {
             const double reach = 17 + 30;
-            if (!gush.soaked && (std::abs(cat.face().x - tip) < reach || std::abs(cat.body() - tip) < reach)) {
+            if (!gush.soaked && (std::abs(fip.face().x - tip) < reach || std::abs(fip.body() - tip) < reach)) {
                 gush.soaked = true;
                 soaks++;
                 stun(Stun::soak, 1.7);
@@ -183,11 +183,11 @@ void DripRun::move_bubbles(double dt) {
     std::erase_if(bubbles, [&](Bubble& bubble) {
         bubble.t += dt;
         bubble.at += Vec2{28 * fixed::cos(1.7 * bubble.t + bubble.phase), bubble.vy} * dt;
-        if (cat.stunned <= 0 && touches_cat(bubble)) {
+        if (fip.stunned <= 0 && touches_fip(bubble)) {
             bubble_hits++;
             stun(Stun::bubble, 0.8);
             sound("sneeze");
-            signs.push_back({Sign::achoo, cat.nose() + Vec2{0, 2}});
+            signs.push_back({Sign::achoo, fip.nose() + Vec2{0, 2}});
         } else if (bubble.at.y <= RIM - 6) {
             return false;
         }
@@ -197,8 +197,8 @@ void DripRun::move_bubbles(double dt) {
     });
 }
 
-bool DripRun::touches_cat(const Bubble& bubble) const {
-    const Vec2 off = bubble.at - (cat.face() - Vec2{0, 12});
+bool DripRun::touches_fip(const Bubble& bubble) const {
+    const Vec2 off = bubble.at - (fip.face() - Vec2{0, 12});
     return fixed::hypot(off.x, off.y * 1.2) < bubble.r + 18;
 }
 

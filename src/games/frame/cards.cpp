@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "games/frame/painters.h"
+#include "games/frame/signs.h"
 
 namespace tuft {
 

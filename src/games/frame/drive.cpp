@@ -6,12 +6,6 @@
 
 namespace tuft {
 
-static double number(const Json& arguments, size_t i, double otherwise = 0) {
-    return arguments.is_array() && i < arguments.size() && !arguments[i].is_null() ? n0(arguments[i]) : otherwise;
-}
-
-static bool flag(const Json& arguments) { return !arguments.is_array() || arguments.empty() || truthy(arguments[0]); }
-
 static Json snapshot(const Run& run) {
     Json state = {{"phase", run.phase_name()}, {"level", run.options.level}, {"gt", run.t},
                   {"playT", run.play_t},       {"hostPaused", run.host_paused()}, {"stopped", run.stopped()},
@@ -24,41 +18,49 @@ static Json snapshot(const Run& run) {
     return state;
 }
 
-std::optional<Json> Game::drive(std::string_view operation, const Json& arguments) {
+void Game::add_operations() {
     Run& run = *run_;
-    const Vec2 at = {number(arguments, 0), number(arguments, 1, run.settings.stage.h - 40)};
-    const int finger = whole(number(arguments, 2, 9));
-    const auto point = [](Vec2 p) { return Json::array({p.x, p.y}); };
+    const auto point = [&run](Vec2 on_stage) {
+        const Vec2 at = run.fit.to_control(on_stage);
+        return Json::array({at.x, at.y});
+    };
+    const auto at = [&run](const Arguments& a) { return Vec2{a.number(0), a.number(1, run.settings.stage.h - 40)}; };
+    const auto finger = [](const Arguments& a, size_t i) { return a.count(i, 9); };
 
-    if (operation == "state") {
-        Json state = snapshot(run);
+    operations.add("state", [this] {
+        Json state = snapshot(*run_);
         state["frameMs"] = frame_ms_;
         tell(state);
         return state;
-    }
-    if (operation == "to_client") return point(run.fit.to_control(at));
-    if (operation == "quit_button" || operation == "pause_button") return point(run.fit.to_control(run.settings.leave_button + Vec2{0, run.fit.hud}));
-
-    if (operation == "step") run.run_on(std::clamp(number(arguments, 0), 0.0, 3600.0));
-    else if (operation == "press" || operation == "press_stage") run.touch(Run::Finger::down, {finger, at});
-    else if (operation == "move" || operation == "move_stage") run.touch(Run::Finger::move, {finger, at});
-    else if (operation == "release_ptr") {
-        if (arguments == Json::array({true})) run.touch(Run::Finger::cancel, {9, {}});
-        else run.touch(Run::Finger::up, {arguments == Json::array({false}) ? 9 : whole(number(arguments, 0, 9)), {}});
-    } else if (operation == "tap" || operation == "tap_stage") run.touch(Run::Finger::down, {finger, at}), run.touch(Run::Finger::up, {finger, at});
-    else if (operation == "key" && arguments.is_array() && !arguments.empty() && arguments[0].is_string()) {
-        const std::string name = arguments[0];
-        run.key(name, true), run.key(name, false);
-    } else if (operation == "dbg_skip_intro") run.skip_intro();
-    else if (operation == "dbg_win") run.win_now();
-    else if (operation == "dbg_fail") run.fail_now();
-    else if (operation == "dbg_quit") run.quit();
-    else if (operation == "dbg_send_now") run.report();
-    else if (operation == "dbg_pause") run.held = flag(arguments);
-    else if (operation == "dbg_speed") run.speed = std::clamp(number(arguments, 0, 1), 0.1, 100.0);
-    else return {};
-    redraw();
-    return Json();
+    });
+    operations.add("step", [&run](const Arguments& a) { run.run_on(std::clamp(a.number(0), 0.0, 3600.0)); });
+    for (const char* name : {"press", "press_stage"})
+        operations.add(name, [&run, at, finger](const Arguments& a) { run.touch(Run::Finger::down, {finger(a, 2), at(a)}); });
+    for (const char* name : {"move", "move_stage"})
+        operations.add(name, [&run, at, finger](const Arguments& a) { run.touch(Run::Finger::move, {finger(a, 2), at(a)}); });
+    for (const char* name : {"tap", "tap_stage"})
+        operations.add(name, [&run, at, finger](const Arguments& a) {
+            run.touch(Run::Finger::down, {finger(a, 2), at(a)});
+            run.touch(Run::Finger::up, {finger(a, 2), at(a)});
+        });
+    operations.add("release_ptr", [&run, finger](const Arguments& a) {
+        if (a[0] == true) run.touch(Run::Finger::cancel, {9, {}});
+        else run.touch(Run::Finger::up, {a[0] == false ? 9 : finger(a, 0), {}});
+    });
+    operations.add("key", [&run](const Arguments& a) {
+        const std::string name = a.text(0);
+        if (!name.empty()) run.key(name, true), run.key(name, false);
+    });
+    operations.add("to_client", [point, at](const Arguments& a) { return point(at(a)); });
+    for (const char* name : {"quit_button", "pause_button"})
+        operations.add(name, [&run, point] { return point(run.settings.leave_button + Vec2{0, run.fit.hud}); });
+    operations.add("dbg_skip_intro", [&run] { run.skip_intro(); });
+    operations.add("dbg_win", [&run] { run.win_now(); });
+    operations.add("dbg_fail", [&run] { run.fail_now(); });
+    operations.add("dbg_quit", [&run] { run.quit(); });
+    operations.add("dbg_send_now", [&run] { run.report(); });
+    operations.add("dbg_pause", [&run](const Arguments& a) { run.held = a.flag(0); });
+    operations.add("dbg_speed", [&run](const Arguments& a) { run.speed = std::clamp(a.number(0, 1), 0.1, 100.0); });
 }
 
 }  // namespace tuft

@@ -15,6 +15,7 @@ GameOptions with_chance(GameOptions options) {
 Game::Game(std::unique_ptr<Run> run) : run_(std::move(run)) {
     id = "game";
     pointer = Pointer::take;
+    add_operations();
 }
 
 Game::~Game() { hush(); }

@@ -5,7 +5,7 @@
 //         using GameOf::GameOf;
 //         void draw(Ctx& c) override {
 //             layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });   // recorded once
-//             draw_kat(c, {.m = run.options.fip, .x = 200, .y = 500, .t = run.t});
+//             draw_fip(c, {.m = run.options.fip, .x = 200, .y = 500, .t = run.t});
 //             draw_effects(c, run.effects);
 //             if (run.phase == Run::Phase::end) end_card(c, run, {.title = "Caught!"});
 //         }
@@ -23,7 +23,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/json.h"
+#include "base/operations.h"
 #include "games/frame/entry.h"
 #include "rules/minigame/run.h"
 #include "sound/audio.h"
@@ -45,7 +45,7 @@ public:
     std::optional<GameResult> finished_result() const;
 
     // ---- for an outside driver ----
-    // Does one of the game's operations; nothing where it has none of that name. Every game has:
+    // Every game has these operations; a game's constructor adds its own.
     //   state                                   what there is to know about the run
     //   step [seconds]                          moves on in steps of 1/60 s, without drawing
     //   press [x, y, finger]   move [x, y, finger]   tap [x, y]      in stage units; press_stage, move_stage and tap_stage are the same
@@ -54,7 +54,7 @@ public:
     //   to_client [x, y]                        where a point of the stage lies, in the game's control
     //   quit_button   pause_button              the same for the button that leaves
     //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_send_now   dbg_pause [on]   dbg_speed [factor]
-    virtual std::optional<Json> drive(std::string_view operation, const Json& arguments);
+    Operations operations;
     Run& rules() const { return *run_; }
     double frame_ms() const { return frame_ms_; }  // what moving and drawing one frame costs, smoothed
 
@@ -84,6 +84,7 @@ private:
     void notice(Notice notice) final;
     void resized() final;
     void left() final;
+    void add_operations();
     void mind_purr();
     void hush();
 

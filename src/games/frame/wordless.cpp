@@ -4,7 +4,7 @@
 
 #include "base/numbers.h"
 #include "games/frame/cards.h"
-#include "games/frame/painters.h"
+#include "games/frame/signs.h"
 
 namespace tuft {
 

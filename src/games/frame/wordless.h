@@ -2,8 +2,8 @@
 #pragma once
 #include <functional>
 
+#include "art/parts.h"
 #include "canvas/ctx.h"
-#include "figures/toolkit.h"
 #include "rules/minigame/run.h"
 
 namespace tuft {

@@ -26,8 +26,8 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
     fill_disc(c, {0, 0}, r);
     c.stroke();
     if (!lit) return;
-    oval(c, INK, -3, -1, 1.3, 1.3);
-    oval(c, INK, 3, -1, 1.3, 1.3);
+    fill_oval(c, INK, {-3, -1}, 1.3, 1.3);
+    fill_oval(c, INK, {3, -1}, 1.3, 1.3);
     c.strokeStyle = INK;
     c.beginPath();
     c.arc(0, 0.5, 3, 0.3, 2.8);
@@ -35,8 +35,8 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
 }
 
 static void paint_paw(Ctx& c, Vec2 at) {
-    oval(c, STYLE_D.roseDeep, at.x, at.y + 3, 6, 5);
-    for (const Vec2 toe : {Vec2{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}}) oval(c, STYLE_D.roseDeep, at.x + toe.x, at.y + toe.y, 2.3, 2.3);
+    fill_oval(c, STYLE_D.roseDeep, {at.x, at.y + 3}, 6, 5);
+    for (const Vec2 toe : {Vec2{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}}) fill_oval(c, STYLE_D.roseDeep, {at.x + toe.x, at.y + toe.y}, 2.3, 2.3);
 }
 
 static void paint_counters(Ctx& c, const SunbeamRun& run) {
@@ -50,7 +50,7 @@ static void paint_counters(Ctx& c, const SunbeamRun& run) {
     for (int i = 0; i < 6; i++) {
         const int level = run.options.level;
         const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
-        dot(c, colour, 326 + 12 * i, 35, i == level ? 5 : 4);
+        fill_disc(c, colour, {326 + 12 * i, 35}, i == level ? 5 : 4);
     }
 }
 

@@ -34,7 +34,7 @@ static const SoundTable SOUNDS = {
 
 class SunbeamGame final : public GameOf<SunbeamRun> {
 public:
-    using GameOf::GameOf;
+    explicit SunbeamGame(const GameOptions& options) : GameOf(options) { add_operations(); }
 
 private:
     void draw(Ctx& c) override {
@@ -73,7 +73,7 @@ private:
         std::vector<std::pair<double, size_t>> order = {{run.board.targets[run.nap].at.y + 0.01, FIP}};
         for (size_t id = 0; id < run.moving.size(); id++) order.emplace_back(run.moving[id].at.y, id);
         std::sort(order.begin(), order.end());
-        for (const auto& [row, id] : order) id == FIP ? paint_cat(c, run) : paint_one(c, id);
+        for (const auto& [row, id] : order) id == FIP ? paint_fip(c, run) : paint_one(c, id);
     }
 
     void paint_one(Ctx& c, size_t id) {
@@ -132,7 +132,7 @@ private:
     }
 
     Json all_state() {
-        Json state = Game::drive("state", Json()).value(), objs = state["objs"];
+        Json state = *operations.call("state", Json()), objs = state["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
             objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.wig}, {"sway", m.sway}, {"bump", m.bump.has_value()},
@@ -145,28 +145,23 @@ private:
                 {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}, {"BY", run.undo_button().y - 698}}}};
     }
 
-    std::optional<Json> drive(std::string_view operation, const Json& arguments) override {
-        const auto point = [&](Vec2 at) { return Json::array({run.fit.to_control(at).x, run.fit.to_control(at).y}); };
-        const auto number = [&](size_t i) { return arguments.is_array() && i < arguments.size() ? n0(arguments[i]) : 0; };
-        if (operation == "cell") return point(cell_px(Cell{whole(number(0)), whole(number(1))}));
-        if (operation == "undo_button") return point(run.undo_button());
-        if (operation == "reset_button") return point(run.reset_button());
-        if (operation == "dbg_trace") return told(trace(run.board), run.board);
-        if (operation == "dbg_move") {
-            const auto asked = arguments.is_array() && !arguments.empty() ? read_move(arguments[0].is_array() ? arguments[0] : arguments) : std::nullopt;
+    void add_operations() {
+        const auto point = [this](Vec2 on_stage) {
+            const Vec2 at = run.fit.to_control(on_stage);
+            return Json::array({at.x, at.y});
+        };
+        operations.add("cell", [point](const Arguments& a) { return point(cell_px(Cell{a.count(0), a.count(1)})); });
+        operations.add("undo_button", [this, point] { return point(run.undo_button()); });
+        operations.add("reset_button", [this, point] { return point(run.reset_button()); });
+        operations.add("dbg_trace", [this] { return told(trace(run.board), run.board); });
+        operations.add("dbg_move", [this](const Arguments& a) {
+            const auto asked = read_move(a[0].is_array() ? a[0] : a.all());
             const auto move = asked ? move_by_cell(run.board, *asked) : std::nullopt;
-            return Json(move && run.do_move(*move));
-        }
-        if (operation == "dbg_finish_now") {
-            run.solve_now();
-            return Json();
-        }
-        if (operation == "frames") {
-            run.run_on(std::clamp(number(0), 0.0, 216'000.0) / 60);
-            return Json();
-        }
-        if (operation == "all_state") return all_state();
-        return Game::drive(operation, arguments);
+            return move && run.do_move(*move);
+        });
+        operations.add("dbg_finish_now", [this] { run.solve_now(); });
+        operations.add("frames", [this](const Arguments& a) { run.run_on(std::clamp(a.number(0), 0.0, 216'000.0) / 60); });
+        operations.add("all_state", [this] { return all_state(); });
     }
 };
 

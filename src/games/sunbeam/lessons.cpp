@@ -21,8 +21,8 @@ static void paint_target(Ctx& c, const SunbeamRun& run, const BeamTarget& target
         paint_seedling(c, lit ? 1 : 0, run.t);
     } else {
         paint_cushion(c, lit);
-        draw_kat(c, {.m = run.options.fip, .y = 2, .scale = 0.62, .pose = lit ? KatPose::loaf : KatPose::sit, .dir = -1, .t = run.t,
-                     .eyes = lit ? KatEyes::closed : KatEyes::by_pose});
+        draw_fip(c, {.m = run.options.fip, .y = 2, .scale = 0.62, .pose = lit ? FipPose::loaf : FipPose::sit, .dir = -1, .t = run.t,
+                     .eyes = lit ? FipEyes::closed : FipEyes::by_pose});
     }
     if (!lit) return;
     c.fillStyle = "#F2A7B8";

@@ -1,7 +1,7 @@
 // How Ruzedor is drawn: in parts, each by what it shows. All in stage units, 400 wide and 730 high.
 #pragma once
 #include "canvas/ctx.h"
-#include "games/frame/painters.h"
+#include "games/frame/signs.h"
 #include "games/sunbeam/rules.h"
 
 namespace tuft::sunbeam {
@@ -47,8 +47,8 @@ void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look);
 void paint_cushion(Ctx& c, bool warm);
 void paint_seedling(Ctx& c, double grown, double t);
 
-// cat.cpp: the Fip on its cushion, and what flies around it.
-void paint_cat(Ctx& c, const SunbeamRun& run);
+// fip.cpp: the Fip on its cushion, and what flies around it.
+void paint_fip(Ctx& c, const SunbeamRun& run);
 void paint_signs(Ctx& c, const SunbeamRun& run);
 
 // display.cpp: suns, moves and levels, the buttons, the card at the end.

@@ -21,8 +21,8 @@ static void paint_sun(Ctx& c, Vec2 at, double r) {
         c.lineTo(at.x + 1.73 * r * way.x, at.y + 1.73 * r * way.y);
     }
     c.stroke();
-    oval(c, "#FFE27E", at.x, at.y, r, r);
-    oval(c, "#FFF9D6", at.x - 0.06 * r, at.y - 0.06 * r, 0.84 * r, 0.84 * r);
+    fill_oval(c, "#FFE27E", {at.x, at.y}, r, r);
+    fill_oval(c, "#FFF9D6", {at.x - 0.06 * r, at.y - 0.06 * r}, 0.84 * r, 0.84 * r);
 }
 
 static void hill(Ctx& c, const Rect& glass, double y, double bump, double shift, Colour colour) {
@@ -48,7 +48,7 @@ static void paint_garden(Ctx& c, const Rect& glass, int which, bool sun_at_the_r
     for (int i = 0; i < 12; i++) {
         const double x = std::fmod(7 + 37.0 * i + 19 * which, glass.w - 8) + 4;
         const double y = glass.bottom() - 4 - std::fmod(5.0 * i + 3 * which, 13);
-        oval(c, FLOWERS[i % 4], glass.x + x, y, 2.4, 2.4);
+        fill_oval(c, FLOWERS[i % 4], {glass.x + x, y}, 2.4, 2.4);
     }
 }
 
@@ -99,8 +99,8 @@ static void paint_side_window(Ctx& c, const SunSource& sun) {
     c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
     fill_box(c, glass, 4);
     sun_glow(c, {x + 10, y}, 40, 0.7);
-    oval(c, "#FFE9A0", x + 10, y, 6, 9);
-    oval(c, "#FFF8D8", x + 10, y, 4.5, 7);
+    fill_oval(c, "#FFE9A0", {x + 10, y}, 6, 9);
+    fill_oval(c, "#FFF8D8", {x + 10, y}, 4.5, 7);
 }
 
 // ---- what hangs over them
@@ -121,7 +121,7 @@ static void paint_planter(Ctx& c, double x, double rail, Colour pot, double long
         line(c, green, 1.8, {{x + side * 0.6 * out, y}, {x + side * (out + 7), y + 4}, {x + side * (out + 5), y + length}});
         for (double along = 8; along <= length; along += 8) {
             const double turn = side * (std::fmod(along, 16) < 8 ? 0.7 : -0.5);
-            oval(c, green, x + side * (out + 5) + 2.4 * turn, y + along, 2.6, 4.2, -turn);
+            fill_oval(c, green, {x + side * (out + 5) + 2.4 * turn, y + along}, 2.6, 4.2, -turn);
         }
     }
     const auto bowl = [&](Ctx& c) {
@@ -182,7 +182,7 @@ static void paint_toy_mouse(Ctx& c, Vec2 at) {
     };
     cel(c, body, STYLE_D.lilac, -9, 3, 1.4);
     cel_disc(c, {-2, -8}, 3.6, STYLE_D.rose, 1.2);
-    oval(c, INK, -8.5, -2.5, 1.2, 1.2);
+    fill_oval(c, INK, {-8.5, -2.5}, 1.2, 1.2);
 }
 
 // In front of the board: floorboards with a rug, as far down as the screen goes.
@@ -198,7 +198,7 @@ static void paint_front(Ctx& c, const Rect& view) {
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, top, view.w + 8, 8); }, RAIL, top, top + 8, 1.3);
 
     const Vec2 rug = {200, top + 37};
-    oval(c, shadow(0.1), rug.x, rug.y + 3, 101, 21);
+    fill_oval(c, shadow(0.1), {rug.x, rug.y + 3}, 101, 21);
     cel_oval(c, rug, 100, 20, "#E9C79A", 1.5);
     c.strokeStyle = "rgba(255,246,236,.7)";
     c.lineWidth = 2;

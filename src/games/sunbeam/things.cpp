@@ -33,13 +33,13 @@ static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     if (look.hint) turning_hint(c);
     if (thing.push)
         for (const Vec2 wheel : {Vec2{-15, 12}, {15, 12}, {0, 16}}) {
-            oval(c, outline("#7E6A86"), wheel.x, wheel.y, 5.4, 5.4);
-            oval(c, "#7E6A86", wheel.x, wheel.y, 4.2, 4.2);
-            oval(c, "#D6C8DC", wheel.x, wheel.y + 1.4, 1.7, 1.7);
+            fill_oval(c, outline("#7E6A86"), {wheel.x, wheel.y}, 5.4, 5.4);
+            fill_oval(c, "#7E6A86", {wheel.x, wheel.y}, 4.2, 4.2);
+            fill_oval(c, "#D6C8DC", {wheel.x, wheel.y + 1.4}, 1.7, 1.7);
         }
     const Colour base = prism ? Colour("#E7D8EC") : Colour("#D9A57B");
     cel_oval(c, {0, thing.push ? 0.0 : 3.0}, 22, 12, base);
-    oval(c, "rgba(255,250,240,.4)", -5, -1, 11, 4, -0.15);
+    fill_oval(c, "rgba(255,250,240,.4)", {-5, -1}, 11, 4, -0.15);
 
     // A quarter turn shows as the foot's other diagonal.
     const Vec2 side = pane_foot(look.angle), up = {0, -height(thing)};
@@ -93,8 +93,8 @@ static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     c.stroke();
     for (const double corner : {0.0, 1.0}) {
         const Vec2 knob = at(corner, 1);
-        oval(c, outline(frame), knob.x, knob.y, 3.9, 3.9);
-        oval(c, mix(frame, "#FFFFFF", 0.2), knob.x, knob.y, 2.9, 2.9);
+        fill_oval(c, outline(frame), {knob.x, knob.y}, 3.9, 3.9);
+        fill_oval(c, mix(frame, "#FFFFFF", 0.2), {knob.x, knob.y}, 2.9, 2.9);
     }
 }
 
@@ -137,7 +137,7 @@ static void paint_chair(Ctx& c) {
     woven(c, back, WICKER, -50, -10);
     woven(c, [](Ctx& c) { c.roundRect(-23, -16, 46, 16, 6); }, "#E0AC62", -16, 0);
     cel_oval(c, {0, -17}, 18, 7, STYLE_D.mint);
-    oval(c, "rgba(255,255,255,.5)", -5, -19.5, 7, 1.8, -0.1);
+    fill_oval(c, "rgba(255,255,255,.5)", {-5, -19.5}, 7, 1.8, -0.1);
     for (const double side : {-1.0, 1.0}) cel_box(c, {side * 23 - 4, -27, 8, 22}, 4, "#DDA75E", 1.5);
 }
 
@@ -182,7 +182,7 @@ static void paint_books(Ctx& c) {
     line(c, outline(STYLE_D.butter), 4.6, {{8, -42}, {16, -43}, {15, -34}, {8, -35}});
     line(c, STYLE_D.butter, 2, {{8, -42}, {16, -43}, {15, -34}, {8, -35}});
     cel_box(c, {-8, -46, 17, 16}, 4, STYLE_D.butter, 1.5);
-    oval(c, "#A8714C", 0.5, -44.5, 6, 1.7);
+    fill_oval(c, "#A8714C", {0.5, -44.5}, 6, 1.7);
 }
 
 static void paint_sideboard(Ctx& c) {
@@ -191,13 +191,13 @@ static void paint_sideboard(Ctx& c) {
     cel_box(c, {-27, -34, 54, 38}, 4, WOOD);
     for (const double x : {-24.0, 1.0}) {
         cel_box(c, {x, -27, 23, 27}, 3, mix(WOOD, "#FFFFFF", 0.12), 1.2);
-        oval(c, "#F2D9BE", x < 0 ? -4.5 : 4.5, -13, 2, 2);
+        fill_oval(c, "#F2D9BE", {x < 0 ? -4.5 : 4.5, -13}, 2, 2);
     }
     cel_box(c, {-29, -38, 58, 7}, 3, "#C98E66", 1.5);
 
     line(c, "#6FB596", 2, {{-12, -50}, {-13, -60}});
-    for (int i = 0; i < 5; i++) oval(c, STYLE_D.rose, -13 + 4 * std::cos(i * TAU / 5), -62 + 4 * std::sin(i * TAU / 5), 2.9, 2.9);
-    oval(c, STYLE_D.butter, -13, -62, 2.4, 2.4);
+    for (int i = 0; i < 5; i++) fill_oval(c, STYLE_D.rose, {-13 + 4 * std::cos(i * TAU / 5), -62 + 4 * std::sin(i * TAU / 5)}, 2.9, 2.9);
+    fill_oval(c, STYLE_D.butter, {-13, -62}, 2.4, 2.4);
     const auto vase = [](Ctx& c) {
         c.moveTo(-15, -52);
         c.lineTo(-9, -52);
@@ -283,7 +283,7 @@ static void draw_cushion(Ctx& c, bool warm) {
         c.closePath();
     };
     cel(c, scallops, cloth, -15, 15);
-    oval(c, mix("#F8CBC6", "#FFE0BE", 0.6 * warm), 0, -1, 20, 10);
+    fill_oval(c, mix("#F8CBC6", "#FFE0BE", 0.6 * warm), {0, -1}, 20, 10);
     c.fillStyle = "rgba(255,255,255,.45)";
     heart(c, 0, -6, 7);
 }
@@ -309,17 +309,17 @@ void paint_seedling(Ctx& c, double grown, double t) {
             c.translate(0, -high);
             for (int i = 0; i < 6; i++) {
                 const double a = 0.3 * t + i * TAU / 6;
-                oval(c, outline(STYLE_D.butter), 6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a), 5 * grown + 0.8, 5 * grown + 0.8);
+                fill_oval(c, outline(STYLE_D.butter), {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown + 0.8, 5 * grown + 0.8);
             }
             for (int i = 0; i < 6; i++) {
                 const double a = 0.3 * t + i * TAU / 6;
-                oval(c, STYLE_D.butter, 6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a), 5 * grown, 5 * grown);
+                fill_oval(c, STYLE_D.butter, {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown, 5 * grown);
             }
-            oval(c, STYLE_D.roseDeep, 0, 0, 4 * grown, 4 * grown);
+            fill_oval(c, STYLE_D.roseDeep, {0, 0}, 4 * grown, 4 * grown);
         }
     }
     c.cached(hash_of("sunbeam seed"), [&] {
-        oval(c, "#9A6A50", 0, -13, 11, 3.4);
+        fill_oval(c, "#9A6A50", {0, -13}, 11, 3.4);
         cel_shape(c, {{-12, -13}, {12, -13}, {9, 4}, {-9, 4}}, STYLE_D.cream, 1.6);
         c.fillStyle = STYLE_D.rose;
         heart(c, 0, -8, 4.5);

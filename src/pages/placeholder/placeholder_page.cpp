@@ -2,8 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "art/parts.h"
 #include "figures/fip.h"
-#include "figures/toolkit.h"
+#include "figures/turn.h"
 #include "kit/kit.h"
 #include "platform/clock.h"
 #include "rules/motion.h"
@@ -26,7 +27,7 @@ public:
             to_ = -from_;
             turned_ = 0;
         }
-        turned_ = std::min(1.0, turned_ + dt / KAT_TURN_SECS);
+        turned_ = std::min(1.0, turned_ + dt / FIP_TURN_SECS);
         redraw();
     }
 
@@ -34,7 +35,7 @@ public:
         const double x = size().x / 2, y = 0.62 * size().y;
         soft_shadow(c, x, y + 4, 90, 14, 0.14);
         const auto turn = turn_tween(from_, to_, turned_);
-        draw_kat(c, {.m = who_, .x = x, .y = y, .scale = 3.2, .pose = KatPose::sit, .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
+        draw_fip(c, {.m = who_, .x = x, .y = y, .scale = 3.2, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
     }
 
 private:
@@ -53,24 +54,20 @@ static std::string in_words(std::string_view page) {
 }
 
 PlaceholderPage::PlaceholderPage() {
+    operations.add("state", [] { return Json{{"page", router().page}}; });
     const FipLook who = store()->get_save().look();
-    add<ColourBox>(kit::WALL);
+    add<ColourBox>(STYLE_D.wall);
     add<SittingFip>(who);
 
     auto& frame = kit::app_margin(*this, 24, 24);
     auto& column = frame.add<Margin>(Edges(8, 0, 8, 0)).add<Column>(12);  // 24 from the sides in all
-    column.add(kit::label("Tuftwick", 40, kit::PLUM)).set_align(Align::center);
-    auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, kit::INK, 600));
+    column.add(kit::label("Tuftwick", 40, STYLE_D.plum)).set_align(Align::center);
+    auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, INK, 600));
     line.set_align(Align::center);
     line.set_wrap(Wrap::words);
     column.add<Spacer>();
     column.add(kit::button("Play Diri", kit::ButtonKind::big, [] { kit::leave_to("play", {{"game", "drip"}}); }));
     column.add(kit::button("Spike den (rigged Fip)", kit::ButtonKind::soft, [] { kit::leave_to("spike_den"); }));
-}
-
-std::optional<Json> PlaceholderPage::drive(std::string_view operation, const Json&) {
-    if (operation != "state") return {};
-    return Json{{"page", router().page}};
 }
 
 }  // namespace tuft

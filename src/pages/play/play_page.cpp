@@ -8,8 +8,8 @@
 #include "kit/kit.h"
 #include "platform/clock.h"
 #include "rules/care.h"
-#include "rules/den_rooms.h"
-#include "rules/shop.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shop.h"
 #include "store/store.h"
 
 namespace tuft {
@@ -23,6 +23,7 @@ PlayPage::PlayPage() {
     game_id_ = lower_case(params.text("game"));
     mode_ = params.text("mode");
     if (!is_id(mode_)) mode_.clear();
+    add_operations();
     build();
 }
 
@@ -119,10 +120,10 @@ void PlayPage::resume() {
     if (run_) run_->resume();
 }
 
-Results PlayPage::record(const GameResult& result) {
+Earnings PlayPage::record(const GameResult& result) {
     Save& save = store()->get_save();
     const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
-    Results earned{.saved = save_game_result(save, game_id_, level_, result)};
+    Earnings earned{.saved = save_game_result(save, game_id_, level_, result)};
     if (earned.saved.stars > 0) care_give(save, Need::play, 15);
     store()->save();
     last_result_ = earned.saved;
@@ -142,12 +143,12 @@ void PlayPage::finish(const GameResult& result) {
     run_ = {};
     paused_ = false;
 
-    const Results earned = record(result);
+    const Earnings earned = record(result);
     const bool won = earned.saved.stars > 0;
     game_biscuits_->set(store()->get_save().biscuits);
     kit::sfx(won ? "win" : "purr");
 
-    kit::Rows rows = result_rows(earned);
+    kit::Rows rows = earnings_rows(earned);
     if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::ButtonKind::big, [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row2(kit::button("Retry", kit::ButtonKind::soft, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); }), PAIR_GAP));
@@ -198,13 +199,14 @@ Json PlayPage::state() const {
             {"levels", level_count()},         {"best", best()},  {"lastResult", last}, {"modal", panel_->kind}};
 }
 
-std::optional<Json> PlayPage::drive(std::string_view operation, const Json& arguments) {
-    if (operation == "state") return state();
-    if (operation == "start_level" && entry_) start_level(arguments.empty() ? 0 : whole(n0(arguments[0])));
-    else if (operation == "pause_game") pause_game();
-    else if (operation == "resume") resume();
-    else return {};
-    return state();
+void PlayPage::add_operations() {
+    operations.add("state", [this] { return state(); });
+    operations.add("start_level", [this](const Arguments& a) {
+        if (entry_) start_level(a.count(0));
+        return state();
+    });
+    operations.add("pause_game", [this] { return pause_game(), state(); });
+    operations.add("resume", [this] { return resume(), state(); });
 }
 
 }  // namespace tuft

@@ -8,8 +8,8 @@
 #include "games/registry.h"
 #include "kit/modal.h"
 #include "kit/text.h"
-#include "pages/page.h"
-#include "pages/play/results.h"
+#include "pages/play/earnings.h"
+#include "ui/page.h"
 #include "ui/router.h"
 
 namespace tuft {
@@ -19,7 +19,6 @@ public:
     // Reads the router's parameters: game, mode, level (starts it at once), demo.
     PlayPage();
 
-    std::optional<Json> drive(std::string_view operation, const Json& arguments) override;
     static inline bool log_screens = false;  // prints a line for each screen that comes up
 
     void entered() override;
@@ -49,7 +48,7 @@ private:
     void resume();
     // The level's result: written to the save, then shown.
     void finish(const GameResult& result);
-    Results record(const GameResult& result);
+    Earnings record(const GameResult& result);
     // Ends the run. A level that has ended but not yet handed over its result is paid first.
     void stop_run();
     // The run's result where its level has ended and wasn't recorded yet.
@@ -62,6 +61,7 @@ private:
     std::string level_line() const;  // "Level 2: Kitchen sink"
     std::vector<int> best() const;
     Json state() const;
+    void add_operations();
 
     std::string game_id_, mode_;
     const GameEntry* entry_ = nullptr;

@@ -17,7 +17,7 @@ std::unique_ptr<Row> PlayPage::ways_back() {
 }
 
 void PlayPage::build() {
-    add<ColourBox>(kit::WALL);
+    add<ColourBox>(STYLE_D.wall);
     build_levels(*this);
     build_game(*this);
     build_oops(*this);
@@ -32,12 +32,12 @@ void PlayPage::build_levels(Control& screens) {
     auto& top = column.add<Row>(8);
     auto& back = top.add(kit::button(kit::den_label(), kit::ButtonKind::back, [this] { leave_back(); }));
     back.id = "backBtn";
-    title_ = &top.add(kit::label("Game", 24, kit::PLUM));
+    title_ = &top.add(kit::label("Game", 24, STYLE_D.plum));
     title_->set_expand(true);
     title_->set_ellipsis(true);
     list_biscuits_ = &top.add(kit::bisc(0.0));
 
-    blurb_ = &column.add(kit::body("", 15, kit::INK, 600));
+    blurb_ = &column.add(kit::body("", 15, INK, 600));
     blurb_->set_wrap(Wrap::words);
     blurb_->set_alpha(0.8);
 
@@ -56,17 +56,17 @@ void PlayPage::build_game(Control& screens) {
     auto& pause = bar.add(kit::button("II", kit::ButtonKind::icon, [this] { pause_game(); }));
     pause.id = "pauseBtn";
     pause.set_min_size(44, pause.min_size().y);
-    level_line_ = &bar.add(kit::label("", 19, kit::PLUM));
+    level_line_ = &bar.add(kit::label("", 19, STYLE_D.plum));
     level_line_->set_expand(true);
     level_line_->set_ellipsis(true);
     game_biscuits_ = &bar.add(kit::bisc(0.0));
 
     constexpr double RADIUS = 22, EDGE = 5;
-    auto& frame = column.add<Panel>(std::make_shared<BoxSkin>(Colour("#E9DDE6"), RADIUS, Edges(0, 0, 0, EDGE), kit::WALL_DEEP), Edges(0, 0, 0, EDGE));
+    auto& frame = column.add<Panel>(std::make_shared<BoxSkin>(Colour("#E9DDE6"), RADIUS, Edges(0, 0, 0, EDGE), STYLE_D.wallDeep), Edges(0, 0, 0, EDGE));
     frame.set_expand(true, true);
     stage_ = &frame.add<Control>();
     stage_->id = "stage";
-    stage_->set_cut(Cut::rounded, RADIUS);
+    stage_->set_cut(CutTo::rounded, RADIUS);
 }
 
 void PlayPage::build_oops(Control& screens) {
@@ -125,8 +125,8 @@ void PlayPage::list_levels() {
         auto& face = button.add<Margin>(Edges(12));
         face.set_alpha(open ? 1 : LOCKED_ALPHA / button.skin()->disabled_alpha());  // the button itself fades too
         auto& column = face.add<Column>(4);
-        column.add(kit::label("Level " + std::to_string(level + 1), 13, kit::PLUM)).set_alpha(0.8);
-        column.add(kit::label(level_name(level), 17, kit::INK, 600)).set_wrap(Wrap::words);
+        column.add(kit::label("Level " + std::to_string(level + 1), 13, STYLE_D.plum)).set_alpha(0.8);
+        column.add(kit::label(level_name(level), 17, INK, 600)).set_wrap(Wrap::words);
         column.add(kit::stars(stars_of(level), 18));
     }
 }

@@ -1,66 +1,66 @@
 #include "rules/daily/album.h"
 
-#include "rules/album_tables.h"
+#include "rules/daily/album_tables.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
 int held(const AlbumPage& page, const Save& save) {
     return int(std::ranges::count_if(page.stickers(), [&](const Sticker& s) { return save.album.seen.has(s.id); }));
 }
 
-void complete_if_full(const AlbumPage& page, Save& save, EngOutcome& out) {
+void complete_if_full(const AlbumPage& page, Save& save, Outcome& out) {
     Album& album = save.album;
     if (album.pages.has(page.id) || !std::ranges::all_of(page.stickers(), [&](const Sticker& s) { return album.seen.has(s.id); })) return;
     album.pages.add(page.id);
     out.pages.push_back(page.id);
-    if (page.keepsake) eng_gift(save, *page.keepsake, out);
+    if (page.keepsake) gift(save, *page.keepsake, out);
     else if (album.title.value_or("").empty()) album.title = page.title;
 }
 
 }  // namespace
 
-int eng_sticker_count(const Save& save) {
+int sticker_count(const Save& save) {
     int count = 0;
     for (const AlbumPage& page : album_pages()) count += held(page, save);
     return count;
 }
 
-std::vector<std::string_view> eng_titles(const Save& save) {
+std::vector<std::string_view> titles(const Save& save) {
     std::vector<std::string_view> titles;
     for (const AlbumPage& page : album_pages())
         if (!page.title.empty() && save.album.pages.has(page.id)) titles.push_back(page.title);
     return titles;
 }
 
-PageProgress eng_page_progress(const Save& save, std::string_view id) {
+PageProgress page_progress(const Save& save, std::string_view id) {
     const AlbumPage* page = find_album_page(id);
     if (!page) return {};
     return {held(*page, save), int(page->stickers().size()), save.album.pages.has(id)};
 }
 
-bool eng_sticker(Save& save, EngTime time, std::string_view id, EngOutcome& out) {
+bool sticker(Save& save, Time time, std::string_view id, Outcome& out) {
     if (save.album.seen.has(id)) return false;
     const Sticker* sticker = find_sticker(id);
     if (!sticker) return false;
-    save.album.seen.append(std::string(id), eng_today(time));
+    save.album.seen.append(std::string(id), day_of(time));
     out.stickers.push_back(sticker->id);
     complete_if_full(*find_album_page(sticker->page), save, out);
     return true;
 }
 
-void eng_album_sync(Save& save, EngOutcome& out) {
+void album_sync(Save& save, Outcome& out) {
     for (const AlbumPage& page : album_pages()) complete_if_full(page, save, out);
 }
 
-bool eng_gift(Save& save, ThingId keepsake, EngOutcome& out) {
+bool gift(Save& save, ThingId keepsake, Outcome& out) {
     if (!save.album.gifts.add(keepsake.text())) return false;
     save.inv.owned[keepsake.text()].gift++;
     out.keepsakes.push_back(keepsake);
     return true;
 }
 
-std::vector<std::string_view> eng_visitors_at(const HumanState& human, bool raining) {
+std::vector<std::string_view> visitors_at(const HumanState& human, bool raining) {
     const auto& [day, weekday, minute, phase] = human.time;
     const auto between = [m = minute](int from, int to) { return from <= m && m < to; };
     std::vector<std::string_view> visitors;
@@ -72,7 +72,7 @@ std::vector<std::string_view> eng_visitors_at(const HumanState& human, bool rain
     return visitors;
 }
 
-std::string_view eng_human_sticker(Activity activity) {
+std::string_view human_sticker(Activity activity) {
     using enum Activity;
     switch (activity) {
         case baking: return "h_baking";
@@ -89,4 +89,4 @@ std::string_view eng_human_sticker(Activity activity) {
     }
 }
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -1,36 +1,36 @@
-// Filling the sticker album. What there is to collect stands in rules/album_tables.h.
+// Filling the sticker album. What there is to collect stands in rules/daily/album_tables.h.
 #pragma once
 #include <string_view>
 #include <vector>
 
-#include "rules/catalogue.h"
 #include "rules/daily/day.h"
 #include "rules/daily/outcome.h"
-#include "rules/human_day.h"
+#include "rules/den/catalogue.h"
+#include "rules/world/human_day.h"
 
-namespace tuft {
+namespace tuft::daily {
 
-inline bool eng_has_sticker(const Save& save, std::string_view id) { return save.album.seen.has(id); }
-int eng_sticker_count(const Save& save);
+inline bool has_sticker(const Save& save, std::string_view id) { return save.album.seen.has(id); }
+int sticker_count(const Save& save);
 // The titles that the player can choose from, in the album's order.
-std::vector<std::string_view> eng_titles(const Save& save);
+std::vector<std::string_view> titles(const Save& save);
 
 struct PageProgress {
     int n = 0, of = 0;  // stickers held, and all of them
     bool done = false;
 };
-PageProgress eng_page_progress(const Save& save, std::string_view page);
+PageProgress page_progress(const Save& save, std::string_view page);
 
 // Sticks a sticker in, and rewards the page that it fills. False where it was there already, or there is no such sticker.
-bool eng_sticker(Save& save, EngTime time, std::string_view id, EngOutcome& out);
+bool sticker(Save& save, Time time, std::string_view id, Outcome& out);
 // Rewards full pages that haven't been yet.
-void eng_album_sync(Save& save, EngOutcome& out);
+void album_sync(Save& save, Outcome& out);
 // Gives a keepsake, each once ever. False where it was given before.
-bool eng_gift(Save& save, ThingId keepsake, EngOutcome& out);
+bool gift(Save& save, ThingId keepsake, Outcome& out);
 
 // The stickers of those who can be seen from the house just now, while the human is where `human` says.
-std::vector<std::string_view> eng_visitors_at(const HumanState& human, bool raining);
+std::vector<std::string_view> visitors_at(const HumanState& human, bool raining);
 // The sticker for what the human is doing; empty where there is none.
-std::string_view eng_human_sticker(Activity activity);
+std::string_view human_sticker(Activity activity);
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -2,42 +2,42 @@
 
 #include "rules/daily/album.h"
 
-namespace tuft {
+namespace tuft::daily {
 
-int eng_hearts_for(double points) {
-    return int(std::ranges::find_if(ENG_PERKS, [points](const Perk& perk) { return perk.at > points; }) - ENG_PERKS.begin());
+int hearts_for(double points) {
+    return int(std::ranges::find_if(PERKS, [points](const Perk& perk) { return perk.at > points; }) - PERKS.begin());
 }
 
-std::vector<std::string> eng_tricks(const Save& save) {
+std::vector<std::string> tricks(const Save& save) {
     std::vector<std::string> tricks = save.bond.tricks;
-    for (int heart = 1; heart <= eng_hearts_for(save.bond.pts); heart++) {
-        const std::string_view trick = ENG_PERKS[size_t(heart - 1)].trick;
+    for (int heart = 1; heart <= hearts_for(save.bond.pts); heart++) {
+        const std::string_view trick = PERKS[size_t(heart - 1)].trick;
         if (!trick.empty() && std::ranges::find(tricks, trick) == tricks.end()) tricks.emplace_back(trick);
     }
     return tricks;
 }
 
-BondInfo eng_bond_info(const Save& save) {
-    BondInfo info{.hearts = eng_hearts_for(save.bond.pts), .pts = save.bond.pts};
-    const int from = info.hearts > 0 ? ENG_PERKS[size_t(info.hearts - 1)].at : 0;
+BondInfo bond_info(const Save& save) {
+    BondInfo info{.hearts = hearts_for(save.bond.pts), .pts = save.bond.pts};
+    const int from = info.hearts > 0 ? PERKS[size_t(info.hearts - 1)].at : 0;
     info.into = info.pts - from;
-    info.need = info.hearts < info.max ? ENG_PERKS[size_t(info.hearts)].at - from : 0;
+    info.need = info.hearts < info.max ? PERKS[size_t(info.hearts)].at - from : 0;
     info.frac = info.need > 0 ? info.into / info.need : 1;
     return info;
 }
 
-void eng_bond(Save& save, EngTime time, int points, EngOutcome& out) {
+void bond(Save& save, Time time, int points, Outcome& out) {
     if (points <= 0) return;
     Bond& bond = save.bond;
     bond.pts += points;
     out.bond += points;
-    for (const int reached = eng_hearts_for(bond.pts); bond.hearts < reached;) {
-        const Perk& perk = ENG_PERKS[size_t(bond.hearts)];
+    for (const int reached = hearts_for(bond.pts); bond.hearts < reached;) {
+        const Perk& perk = PERKS[size_t(bond.hearts)];
         out.hearts.push_back(++bond.hearts);
-        if (perk.keep) eng_gift(save, *perk.keep, out);
+        if (perk.keep) gift(save, *perk.keep, out);
         else if (std::ranges::find(bond.tricks, perk.trick) == bond.tricks.end()) bond.tricks.emplace_back(perk.trick);
-        eng_sticker(save, time, "heart_" + std::to_string(bond.hearts), out);  // there are some for the 1st, 6th and 12th
+        sticker(save, time, "heart_" + std::to_string(bond.hearts), out);  // there are some for the 1st, 6th and 12th
     }
 }
 
-}  // namespace tuft
+}  // namespace tuft::daily

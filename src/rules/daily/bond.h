@@ -6,11 +6,11 @@
 #include <string_view>
 #include <vector>
 
-#include "rules/catalogue.h"
 #include "rules/daily/day.h"
 #include "rules/daily/outcome.h"
+#include "rules/den/catalogue.h"
 
-namespace tuft {
+namespace tuft::daily {
 
 // What a heart brings: a trick that the Fip learns, or a keepsake.
 struct Perk {
@@ -19,7 +19,7 @@ struct Perk {
     std::optional<ThingId> keep;
     std::string_view name, desc;
 };
-inline constexpr std::array<Perk, 12> ENG_PERKS = {{
+inline constexpr std::array<Perk, 12> PERKS = {{
     {2,   "tail_chase",  {},                     "Tail chase",             "Sometimes chases its own tail"},
     {5,   "pose_cheese", {},                     "Photo pose: say cheese", "Looks right at the camera in photo mode"},
     {9,   "slow_blink",  {},                     "Slow blink from afar",   "Now and then gives you a slow blink from across the room: cat for \"I love you\""},
@@ -35,19 +35,19 @@ inline constexpr std::array<Perk, 12> ENG_PERKS = {{
 }};
 
 // The tricks that the Fip knows.
-std::vector<std::string> eng_tricks(const Save& save);
+std::vector<std::string> tricks(const Save& save);
 
 struct BondInfo {
     int hearts = 0;               // that the points fill
     double pts = 0;
     double into = 0, need = 0;    // points towards the next heart, and what it takes; need is 0 when all are full
     double frac = 0;              // of the next heart; 1 when all are full
-    int max = int(ENG_PERKS.size());
+    int max = int(PERKS.size());
 };
-BondInfo eng_bond_info(const Save& save);
+BondInfo bond_info(const Save& save);
 
-int eng_hearts_for(double points);
+int hearts_for(double points);
 // Adds points, fills the hearts that they reach and hands out what those bring.
-void eng_bond(Save& save, EngTime time, int points, EngOutcome& out);
+void bond(Save& save, Time time, int points, Outcome& out);
 
-}  // namespace tuft
+}  // namespace tuft::daily

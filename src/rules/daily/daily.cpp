@@ -8,9 +8,9 @@
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
 #include "rules/results.h"
-#include "rules/weather.h"
+#include "rules/world/weather.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
 constexpr int GARDEN_AT = 2, CALENDAR_AT = 7;  // days together until they arrive
@@ -24,13 +24,13 @@ std::string_view next_of(std::span<const std::string_view> turns, int& count) { 
 // The one thing that is happening: whom it happens to, when, and where what it brings is noted.
 struct Step {
     Save& save;
-    const EngTime time;
-    const EngEnv& env;
-    EngOutcome& out;
-    const Date today = eng_today(time);
+    const Time time;
+    const Env& env;
+    Outcome& out;
+    const Date today = day_of(time);
 
-    bool sticker(std::string_view id) { return eng_sticker(save, time, id, out); }
-    void bond(int points) { eng_bond(save, time, points, out); }
+    bool sticker(std::string_view id) { return daily::sticker(save, time, id, out); }
+    void bond(int points) { daily::bond(save, time, points, out); }
     // The first time counts as a sign of friendship.
     void first_time(std::string_view id) {
         if (sticker(id)) bond(1);
@@ -41,7 +41,7 @@ struct Step {
 
     void begin_day();
     void check();
-    void apply(const EngEvent& event);
+    void apply(const Event& event);
 
 private:
     void mend_dates();
@@ -50,7 +50,7 @@ private:
     void look_outside();
     void look_at_garden();
     void use(ThingId thing, bool treat);
-    void present(const EngEvent& event);
+    void present(const Event& event);
 };
 
 // Whether the day that the player and the Fip first met has come round in this year.
@@ -81,13 +81,13 @@ void Step::count_day() {
     save.days.last = today;
     out.days = ++save.days.n;
     out.newDay = true;
-    for (int days : ENG_DAY_MILESTONES)
+    for (int days : DAY_MILESTONES)
         if (out.days >= days) sticker("days_" + std::to_string(days));
-    if (out.days >= CALENDAR_AT) eng_gift(save, "keep_calendar", out);
+    if (out.days >= CALENDAR_AT) gift(save, "keep_calendar", out);
     if (out.days >= GARDEN_AT && !save.garden.box) {
         save.garden.box = out.garden = true;
-        eng_gift(save, "window_box", out);
-        for (std::string_view plant : {"catgrass", "daisy"}) eng_give_seed(save, out, find_plant(plant));
+        gift(save, "window_box", out);
+        for (std::string_view plant : {"catgrass", "daisy"}) give_seed(save, out, find_plant(plant));
     }
 }
 
@@ -101,11 +101,11 @@ void Step::gotcha_day() {
 }
 
 void Step::begin_day() {
-    if (!save.days.born) save.days.born = eng_today({std::min(save.clock.epoch, time.now), time.tz});
+    if (!save.days.born) save.days.born = day_of({std::min(save.clock.epoch, time.now), time.tz});
     mend_dates();
     if (!save.days.last || *save.days.last < today) count_day();
     gotcha_day();
-    if (!save.wishes.day || *save.wishes.day < today) save.wishes = eng_new_wishes(save, time, env);
+    if (!save.wishes.day || *save.wishes.day < today) save.wishes = new_wishes(save, time, env);
 }
 
 void Step::look_outside() {
@@ -118,25 +118,25 @@ void Step::look_outside() {
     if (sky.weather.snow && sky.phase == Phase::night) sticker("snow_night");
     if (sky.weather.lying >= 0.8) sticker("snow_lying");
     if (sky.weather.sunny) sticker("sky_sunny");
-    for (std::string_view visitor : eng_visitors_at(human, sky.weather.rain)) sticker(visitor);
-    sticker(eng_human_sticker(human.activity));
+    for (std::string_view visitor : visitors_at(human, sky.weather.rain)) sticker(visitor);
+    sticker(human_sticker(human.activity));
 }
 
 void Step::look_at_garden() {
     for (const auto& pot : save.garden.pots) {
-        if (eng_stage(pot, today) >= 2) sticker("bug_ladybird");
-        if (!eng_flowered(pot, today)) continue;
+        if (stage(pot, today) >= 2) sticker("bug_ladybird");
+        if (!flowered(pot, today)) continue;
         sticker("f_" + std::string(plant_of(*pot).id));
         sticker("bug_bee");
     }
 }
 
 void Step::check() {
-    eng_wish_games(save, time, env, out);
+    wish_games(save, time, env, out);
     if (const int levels = starred_levels(save); levels > save.bond.lv) bond(levels - std::exchange(save.bond.lv, levels));
     look_outside();
     look_at_garden();
-    eng_album_sync(save, out);
+    album_sync(save, out);
 }
 
 void Step::use(ThingId thing, bool treat) {
@@ -155,19 +155,19 @@ void Step::use(ThingId thing, bool treat) {
     sticker("treat_" + std::string(out.flavour));
 }
 
-void Step::present(const EngEvent& event) {
+void Step::present(const Event& event) {
     const int given = ++save.stats.presents;
     if (event.slot) save.stats.presentSlot = event.slot;
-    sticker("g_" + std::string(ENG_PRESENTS[size_t(event.item)].id));
+    sticker("g_" + std::string(PRESENTS[size_t(event.item)].id));
     if (given >= 10) sticker("g_ten");
     once_a_day(save.bond.present);
     out.present = event.item;
 }
 
-void Step::apply(const EngEvent& event) {
-    const bool new_bed = event.id && !eng_has_sticker(save, "nap_" + std::string(event.id->text()));
-    using Type = EngEvent::Type;
-    using Kind = EngEvent::Kind;
+void Step::apply(const Event& event) {
+    const bool new_bed = event.id && !has_sticker(save, "nap_" + std::string(event.id->text()));
+    using Type = Event::Type;
+    using Kind = Event::Kind;
     switch (event.type) {
         case Type::use:
             if (event.id) use(*event.id, event.treat);
@@ -184,48 +184,48 @@ void Step::apply(const EngEvent& event) {
             break;
         case Type::water: once_a_day(save.garden.water); break;
         case Type::nap:
-            if (std::ranges::count(ENG_NAP_SPOTS, event.spot, &NapSpot::id) > 0) first_time("nap_" + std::string(event.spot));
+            if (std::ranges::count(NAP_SPOTS, event.spot, &NapSpot::id) > 0) first_time("nap_" + std::string(event.spot));
             break;
         case Type::present: present(event); break;
         case Type::pat:
         case Type::move:
         case Type::house: break;  // only wished for
     }
-    eng_wish_event(save, time, event, new_bed, out);
+    wish_event(save, time, event, new_bed, out);
 }
 
 }  // namespace
 
-EngOutcome eng_open(Save& save, EngTime time, EngOpening opening, const EngEnv& env) {
-    EngOutcome out;
+Outcome open(Save& save, Time time, Opening opening, const Env& env) {
+    Outcome out;
     Step step{save, time, env, out};
     step.begin_day();
     step.check();
 
     std::optional<double>& last = save.diary.last;
     out.first = !last;
-    const bool was_away = last && (eng_today({*last, time.tz}) < step.today || time.now - *last >= AWAY);
-    if (was_away) out.page = eng_write_page(save, time, *last, opening.treats, out);
+    const bool was_away = last && (day_of({*last, time.tz}) < step.today || time.now - *last >= AWAY);
+    if (was_away) out.page = write_page(save, time, *last, opening.treats, out);
     last = time.now;
     return out;
 }
 
-EngOutcome eng_check(Save& save, EngTime time, const EngEnv& env) {
-    EngOutcome out;
+Outcome check(Save& save, Time time, const Env& env) {
+    Outcome out;
     Step step{save, time, env, out};
     step.begin_day();
     step.check();
     return out;
 }
 
-EngOutcome eng_apply(Save& save, EngTime time, const EngEvent& event, const EngEnv& env) {
-    EngOutcome out;
+Outcome apply(Save& save, Time time, const Event& event, const Env& env) {
+    Outcome out;
     Step step{save, time, env, out};
     step.begin_day();
     step.apply(event);
     return out;
 }
 
-void eng_touch(Save& save, EngTime time) { save.diary.last = time.now; }
+void touch(Save& save, Time time) { save.diary.last = time.now; }
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -3,10 +3,10 @@
 //
 // Pages tell it what happens, and get back what that has brought:
 //
-//     EngOutcome out = eng_open(save, time, {.treats = clock_sync(save, time.now)});           // the den comes on screen
-//     out = eng_check(save, time);                                                             // every two seconds while it's there
-//     out = eng_apply(save, time, {.type = EngEvent::Type::use, .id = ThingId("bed_basket"), .directed = true});
-//     eng_touch(save, time);                                                                   // it was on screen until now
+//     Outcome out = open(save, time, {.treats = clock_sync(save, time.now)});           // the den comes on screen
+//     out = check(save, time);                                                             // every two seconds while it's there
+//     out = apply(save, time, {.type = Event::Type::use, .id = ThingId("bed_basket"), .directed = true});
+//     touch(save, time);                                                                   // it was on screen until now
 //
 // Whichever comes first on a new day begins that day. What the layer keeps is read straight from the save, or with the queries of
 // album.h, bond.h, diary.h, fridge.h, garden.h, photo_kit.h, presents.h and wishes.h.
@@ -15,15 +15,15 @@
 #include "rules/daily/event.h"
 #include "rules/daily/outcome.h"
 
-namespace tuft {
+namespace tuft::daily {
 
-struct EngOpening {
+struct Opening {
     int treats = 0;  // that the human has brought home since the last time
 };
 
-EngOutcome eng_open(Save& save, EngTime time, EngOpening opening = {}, const EngEnv& env = {});
-EngOutcome eng_check(Save& save, EngTime time, const EngEnv& env = {});
-EngOutcome eng_apply(Save& save, EngTime time, const EngEvent& event, const EngEnv& env = {});
-void eng_touch(Save& save, EngTime time);
+Outcome open(Save& save, Time time, Opening opening = {}, const Env& env = {});
+Outcome check(Save& save, Time time, const Env& env = {});
+Outcome apply(Save& save, Time time, const Event& event, const Env& env = {});
+void touch(Save& save, Time time);
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -11,27 +11,27 @@
 #include "rules/game_info.h"
 #include "rules/save.h"
 
-namespace tuft {
+namespace tuft::daily {
 
-struct EngTime {
+struct Time {
     double now = 0;  // real time in Unix milliseconds
     int tz = 0;      // minutes by which local clocks are ahead of UTC
 };
 
 // The games that the world offers.
-struct EngEnv {
+struct Env {
     std::span<const std::string_view> games = BUILT_GAMES;
 };
 
-Date eng_today(EngTime time);
+Date day_of(Time time);
 // "Monday 5 February"
-std::string eng_date_label(Date day);
+std::string date_label(Date day);
 
 // What chance decides about a day, or about a slot of presents: the same for one house, day and purpose, however often it is asked for.
-Mulberry32 eng_rng(const Save& save, int64_t day, uint32_t purpose);
+Mulberry32 rng(const Save& save, int64_t day, uint32_t purpose);
 
 // One of a pool that isn't empty, with one draw.
 template <class Pool>
-auto& eng_pick(Mulberry32& draw, Pool& pool) { return pool[size_t(draw() * double(std::size(pool)))]; }
+auto& pick(Mulberry32& draw, Pool& pool) { return pool[size_t(draw() * double(std::size(pool)))]; }
 
-}  // namespace tuft
+}  // namespace tuft::daily

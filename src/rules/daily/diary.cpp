@@ -1,19 +1,19 @@
 #include "rules/daily/diary.h"
 
 #include "base/text.h"
-#include "rules/album_tables.h"
 #include "rules/daily/album.h"
+#include "rules/daily/album_tables.h"
 #include "rules/daily/garden.h"
-#include "rules/weather.h"
+#include "rules/world/weather.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
 // A line is kept as its id, some with a word of their own behind a colon: "garden:daisy".
 struct Sentence {
     std::string_view id, text;
 };
-constexpr Sentence ENG_DIARY[] = {
+constexpr Sentence DIARY[] = {
     {"first",        "Dear diary. This is my den, and that is my human. I think we will get on."},
     {"treats",       "My human came home from the shops with treats. I checked every bag. Twice."},
     {"seeds",        "There was a seed packet in the shopping too. Something for the window box!"},
@@ -81,7 +81,7 @@ News news_between(double from, double to, const Save& save) {
         const HumanState human = human_at_abs(minute, save);
         const Weather weather = weather_abs(minute, save, winter);
         if (std::ranges::find(TOLD, human.activity) != std::end(TOLD)) add_new(news.human, human.activity);
-        for (std::string_view visitor : eng_visitors_at(human, weather.rain)) add_new(news.visitors, visitor);
+        for (std::string_view visitor : visitors_at(human, weather.rain)) add_new(news.visitors, visitor);
         news.rain |= weather.rain;
         news.snow |= weather.snow;
     }
@@ -91,14 +91,14 @@ News news_between(double from, double to, const Save& save) {
 // Writes one page, line by line.
 class Writer {
 public:
-    Writer(Save& save, EngTime time, double last, EngOutcome& out)
-        : save_(save), time_(time), out_(out), today_(eng_today(time)), last_day_(eng_today({last, time.tz})),
-          news_(news_between(last, time.now, save)), draw_(eng_rng(save, today_.day, PAGE + uint32_t(save.diary.n))) {}
+    Writer(Save& save, Time time, double last, Outcome& out)
+        : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.tz})),
+          news_(news_between(last, time.now, save)), draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.n))) {}
 
     std::vector<std::string> write(int treats) {
         great_days();
         if (treats > 0) shopping();
-        if (last_day_ < today_ && std::ranges::find(ENG_DAY_MILESTONES, save_.days.n) != ENG_DAY_MILESTONES.end())
+        if (last_day_ < today_ && std::ranges::find(DAY_MILESTONES, save_.days.n) != DAY_MILESTONES.end())
             add("days:" + std::to_string(save_.days.n));
         the_human();
         if (!news_.visitors.empty()) visitor();
@@ -106,7 +106,7 @@ public:
         window_box();
         if (save_.diary.n % 2 == 1) a_find();
         if (!out_.hearts.empty()) add("heart");
-        add(eng_pick(draw_, CLOSINGS));
+        add(pick(draw_, CLOSINGS));
         return std::move(lines_);
     }
 
@@ -133,7 +133,7 @@ private:
         add("treats");
         if (save_.wishes.seeded) return;
         save_.wishes.seeded = true;
-        eng_give_seed(save_, out_);
+        give_seed(save_, out_);
         add("seeds");
     }
 
@@ -143,34 +143,34 @@ private:
             const auto one = left.begin() + ptrdiff_t(draw_() * double(left.size()));
             const Activity activity = *one;
             left.erase(one);
-            eng_sticker(save_, time_, eng_human_sticker(activity), out_);
+            sticker(save_, time_, human_sticker(activity), out_);
             // The small and the big hoover sound the same to the Fip: it tells of them once.
             add_new(lines_, "act_" + std::string(info(activity == Activity::bighoover ? Activity::hoover : activity).id));
         }
     }
 
     void visitor() {
-        const std::string_view visitor = eng_pick(draw_, news_.visitors);
+        const std::string_view visitor = pick(draw_, news_.visitors);
         add(visitor);
-        eng_sticker(save_, time_, visitor, out_);
+        sticker(save_, time_, visitor, out_);
     }
 
     // The pot that has grown, and furthest.
     void window_box() {
         const GardenPot* best = nullptr;
         for (const auto& pot : save_.garden.pots)
-            if (eng_stage(pot, today_) > eng_stage(pot, last_day_) && (!best || eng_stage(pot, today_) > eng_stage(*best, today_))) best = &*pot;
-        if (best) add((eng_flowered(*best, today_) ? "bloom:" : "garden:") + std::string(plant_of(*best).id));
+            if (stage(pot, today_) > stage(pot, last_day_) && (!best || stage(pot, today_) > stage(*best, today_))) best = &*pot;
+        if (best) add((flowered(*best, today_) ? "bloom:" : "garden:") + std::string(plant_of(*best).id));
     }
 
     void a_find() {
         for (std::string_view find : FINDS)
-            if (eng_sticker(save_, time_, "d_" + std::string(find), out_)) return add("found:" + std::string(find));
+            if (sticker(save_, time_, "d_" + std::string(find), out_)) return add("found:" + std::string(find));
     }
 
     Save& save_;
-    const EngTime time_;
-    EngOutcome& out_;
+    const Time time_;
+    Outcome& out_;
     const Date today_, last_day_;
     const News news_;
     Mulberry32 draw_;
@@ -180,17 +180,17 @@ private:
 // How far the window box has come with a plant, as of the last day counted.
 std::string_view stage_of(std::string_view plant, const Save& save) {
     for (const auto& pot : save.garden.pots)
-        if (pot && plant_of(*pot).id == plant && save.days.last) return eng_stage_word(*pot, *save.days.last);
+        if (pot && plant_of(*pot).id == plant && save.days.last) return stage_word(*pot, *save.days.last);
     return "growing";
 }
 
 }  // namespace
 
-std::string eng_diary_text(std::string_view line, const Save& save) {
+std::string diary_text(std::string_view line, const Save& save) {
     const size_t colon = std::min(line.find(':'), line.size());
     const std::string_view id = line.substr(0, colon), word = line.substr(std::min(colon + 1, line.size()));
-    const auto* sentence = std::ranges::find(ENG_DIARY, id, &Sentence::id);
-    if (sentence == std::end(ENG_DIARY)) return "";
+    const auto* sentence = std::ranges::find(DIARY, id, &Sentence::id);
+    if (sentence == std::end(DIARY)) return "";
 
     const Plant* plant = find_plant(word);
     const Sticker* thing = find_sticker("d_" + std::string(word));
@@ -200,12 +200,12 @@ std::string eng_diary_text(std::string_view line, const Save& save) {
     return put_in(text, "{thing}", thing ? lower_case(thing->name) : "thing");
 }
 
-const DiaryPage& eng_write_page(Save& save, EngTime time, double last, int treats, EngOutcome& out) {
+const DiaryPage& write_page(Save& save, Time time, double last, int treats, Outcome& out) {
     Diary& diary = save.diary;
-    DiaryPage page{eng_today(time), Writer(save, time, last, out).write(treats)};
+    DiaryPage page{day_of(time), Writer(save, time, last, out).write(treats)};
     diary.n++;
     if (diary.pages.size() >= PAGES_KEPT) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (PAGES_KEPT - 1));
     return diary.pages.emplace_back(std::move(page));
 }
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -4,13 +4,13 @@
 #include <optional>
 #include <string_view>
 
-#include "rules/catalogue.h"
+#include "rules/den/catalogue.h"
 
-namespace tuft {
+namespace tuft::daily {
 
 enum class Present : uint8_t { sock, mouse, leaf };
 
-struct EngEvent {
+struct Event {
     enum class Type : uint8_t {
         use,      // the Fip has used a thing of the den
         wand, cuddle, pat,
@@ -34,7 +34,7 @@ struct EngEvent {
     // For `self`: it has basked in a sunbeam, or napped on the floor.
     Kind kind = Kind::none;
 
-    // For `nap`: one of ENG_NAP_SPOTS.
+    // For `nap`: one of NAP_SPOTS.
     std::string_view spot = {};
 
     // For `present`, with the slot of the one that was given.
@@ -42,4 +42,4 @@ struct EngEvent {
     std::optional<int64_t> slot = {};
 };
 
-}  // namespace tuft
+}  // namespace tuft::daily

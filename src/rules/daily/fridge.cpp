@@ -2,10 +2,10 @@
 
 #include "base/text.h"
 #include "rules/daily/garden.h"
-#include "rules/gates.h"
-#include "rules/weather.h"
+#include "rules/world/gates.h"
+#include "rules/world/weather.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
 using enum Activity;
@@ -14,7 +14,7 @@ using enum Activity;
 constexpr struct {
     Activity activity;
     std::string_view phrase;
-} ENG_FRIDGE_ACT[] = {
+} FRIDGE_ACT[] = {
     {asleep,    "fast asleep"},
     {liein,     "having a lie-in"},
     {bedtime,   "getting ready for bed"},
@@ -43,13 +43,13 @@ constexpr struct {
 };
 
 std::string human_line(Activity activity) {
-    const auto* row = std::ranges::find_if(ENG_FRIDGE_ACT, [activity](const auto& r) { return r.activity == activity; });
-    const std::string doing = row == std::end(ENG_FRIDGE_ACT) ? lower_case(info(activity).label) : std::string(row->phrase);
+    const auto* row = std::ranges::find_if(FRIDGE_ACT, [activity](const auto& r) { return r.activity == activity; });
+    const std::string doing = row == std::end(FRIDGE_ACT) ? lower_case(info(activity).label) : std::string(row->phrase);
     return "This time tomorrow your human will be " + doing + ".";
 }
 
 // The first three that will be open: "Diri, Rezu! and Vuvirad will be open."
-std::string games_line(double then, const Save& save, const EngEnv& env) {
+std::string games_line(double then, const Save& save, const Env& env) {
     std::vector<std::string> names;
     for (std::string_view game : env.games)
         if (names.size() < 3 && gate_info(game, then, save).open()) names.push_back(game_info(game).name);
@@ -67,7 +67,7 @@ FridgeLine weather_line(const Weather& weather) {
 
 std::string plant_line(const GardenPot& pot, Date tomorrow) {
     const std::string plant = "The " + lower_case(plant_of(pot).name);
-    return plant + (eng_flowered(pot, tomorrow) ? " should be in flower." : " will be " + std::string(eng_stage_word(pot, tomorrow)) + ".");
+    return plant + (flowered(pot, tomorrow) ? " should be in flower." : " will be " + std::string(stage_word(pot, tomorrow)) + ".");
 }
 
 bool gotcha_day(Date day, Date born) {
@@ -77,9 +77,9 @@ bool gotcha_day(Date day, Date born) {
 
 }  // namespace
 
-std::vector<FridgeLine> eng_fridge_note(const Save& save, EngTime time, const EngEnv& env) {
+std::vector<FridgeLine> fridge_note(const Save& save, Time time, const Env& env) {
     const double then = time.now + 86400000;
-    const Date today = eng_today(time), tomorrow{today.day + 1};
+    const Date today = day_of(time), tomorrow{today.day + 1};
     std::vector<FridgeLine> note;
     const auto add = [&note](FridgeLine line) {
         if (!line.text.empty()) note.push_back(std::move(line));
@@ -88,9 +88,9 @@ std::vector<FridgeLine> eng_fridge_note(const Save& save, EngTime time, const En
     add({"games", games_line(then, save, env)});
     add(weather_line(weather_at(then, save)));
     for (const auto& pot : save.garden.pots)
-        if (eng_stage(pot, tomorrow) > eng_stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});
+        if (stage(pot, tomorrow) > stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});
     if (save.days.born && gotcha_day(tomorrow, *save.days.born)) add({"gotcha", "Tomorrow is Gotcha Day!"});
     return note;
 }
 
-}  // namespace tuft
+}  // namespace tuft::daily

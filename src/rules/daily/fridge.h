@@ -6,12 +6,12 @@
 
 #include "rules/daily/day.h"
 
-namespace tuft {
+namespace tuft::daily {
 
 struct FridgeLine {
     std::string_view id;  // human, games, rain, snow, sun, garden or gotcha
     std::string text;
 };
-std::vector<FridgeLine> eng_fridge_note(const Save& save, EngTime time, const EngEnv& env = {});
+std::vector<FridgeLine> fridge_note(const Save& save, Time time, const Env& env = {});
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -2,10 +2,10 @@
 
 #include "base/numbers.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
-static_assert(std::ranges::equal(ENG_PLANTS, PLANT_IDS, {}, &Plant::id));
+static_assert(std::ranges::equal(PLANTS, PLANT_IDS, {}, &Plant::id));
 
 constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
 constexpr int TALL = 3;  // quick plants skip this one
@@ -13,45 +13,45 @@ constexpr int TALL = 3;  // quick plants skip this one
 }  // namespace
 
 const Plant* find_plant(std::string_view id) {
-    const auto* found = std::ranges::find(ENG_PLANTS, id, &Plant::id);
-    return found == ENG_PLANTS.end() ? nullptr : found;
+    const auto* found = std::ranges::find(PLANTS, id, &Plant::id);
+    return found == PLANTS.end() ? nullptr : found;
 }
 
-int eng_stage(const std::optional<GardenPot>& pot, Date day) {
+int stage(const std::optional<GardenPot>& pot, Date day) {
     return pot ? int(std::clamp<int64_t>(day.day - pot->planted.day, 0, plant_of(*pot).stages)) : -1;
 }
 
-bool eng_flowered(const std::optional<GardenPot>& pot, Date day) { return pot && eng_stage(pot, day) == plant_of(*pot).stages; }
+bool flowered(const std::optional<GardenPot>& pot, Date day) { return pot && stage(pot, day) == plant_of(*pot).stages; }
 
-std::string_view eng_stage_word(const GardenPot& pot, Date day) {
-    const int stage = eng_stage(pot, day), skipped = int(std::size(STAGE_WORDS)) - 1 - plant_of(pot).stages;
-    return STAGE_WORDS[stage + (stage >= TALL ? skipped : 0)];
+std::string_view stage_word(const GardenPot& pot, Date day) {
+    const int grown = stage(pot, day), skipped = int(std::size(STAGE_WORDS)) - 1 - plant_of(pot).stages;
+    return STAGE_WORDS[grown + (grown >= TALL ? skipped : 0)];
 }
 
-bool eng_plant(Save& save, EngTime time, int at, std::string_view id) {
+bool plant(Save& save, Time time, int at, std::string_view id) {
     Garden& garden = save.garden;
     const Plant* plant = find_plant(id);
     if (!garden.box || at < 0 || at >= int(garden.pots.size()) || garden.pots[size_t(at)] || !plant || garden.seeds.get(id) <= 0) return false;
     if (--garden.seeds[id] == 0) garden.seeds.erase(id);
-    garden.pots[size_t(at)] = GardenPot{int(plant - ENG_PLANTS.data()), eng_today(time)};
+    garden.pots[size_t(at)] = GardenPot{int(plant - PLANTS.data()), day_of(time)};
     return true;
 }
 
-std::optional<ThingId> eng_pot_up(Save& save, EngTime time, int at) {
+std::optional<ThingId> pot_up(Save& save, Time time, int at) {
     auto& pots = save.garden.pots;
-    if (at < 0 || at >= int(pots.size()) || !eng_flowered(pots[size_t(at)], eng_today(time))) return {};
+    if (at < 0 || at >= int(pots.size()) || !flowered(pots[size_t(at)], day_of(time))) return {};
     const auto thing = ThingId::find("pot_" + std::string(plant_of(*pots[size_t(at)]).id));
     save.inv.owned[thing->text()].gift++;
     pots[size_t(at)].reset();
     return thing;
 }
 
-void eng_give_seed(Save& save, EngOutcome& out, const Plant* plant) {
+void give_seed(Save& save, Outcome& out, const Plant* plant) {
     Garden& garden = save.garden;
-    if (!plant) plant = &ENG_PLANTS[size_t(ring(garden.got, ENG_PLANTS.size()))];
+    if (!plant) plant = &PLANTS[size_t(ring(garden.got, PLANTS.size()))];
     garden.got++;
     garden.seeds[plant->id]++;
     out.seeds.push_back(plant->id);
 }
 
-}  // namespace tuft
+}  // namespace tuft::daily

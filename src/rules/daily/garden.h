@@ -5,11 +5,11 @@
 #include <string_view>
 
 #include "base/colour.h"
-#include "rules/catalogue.h"
 #include "rules/daily/day.h"
 #include "rules/daily/outcome.h"
+#include "rules/den/catalogue.h"
 
-namespace tuft {
+namespace tuft::daily {
 
 struct Plant {
     std::string_view id, name;
@@ -17,7 +17,7 @@ struct Plant {
     Colour leaf, flower;
 };
 // In the order of PLANT_IDS. Seeds are given in this order, too.
-inline constexpr std::array<Plant, PLANT_IDS.size()> ENG_PLANTS = {{
+inline constexpr std::array<Plant, PLANT_IDS.size()> PLANTS = {{
     {"catgrass",  "Cat grass", 4, "#A6DB8E", "#B9E08A"},
     {"daisy",     "Daisy",     4, "#7DBE7A", "#FFFFFF"},
     {"catnip",    "Catnip",    4, "#86C49A", "#C9B3E6"},
@@ -26,21 +26,21 @@ inline constexpr std::array<Plant, PLANT_IDS.size()> ENG_PLANTS = {{
     {"sweetpea",  "Sweet pea", 5, "#86C49A", "#F4B3B0"},
 }};
 const Plant* find_plant(std::string_view id);
-inline const Plant& plant_of(const GardenPot& pot) { return ENG_PLANTS[size_t(pot.seed.index())]; }
+inline const Plant& plant_of(const GardenPot& pot) { return PLANTS[size_t(pot.seed.index())]; }
 
 // How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
-int eng_stage(const std::optional<GardenPot>& pot, Date day);
-bool eng_flowered(const std::optional<GardenPot>& pot, Date day);
+int stage(const std::optional<GardenPot>& pot, Date day);
+bool flowered(const std::optional<GardenPot>& pot, Date day);
 // "a little sprout"
-std::string_view eng_stage_word(const GardenPot& pot, Date day);
+std::string_view stage_word(const GardenPot& pot, Date day);
 
-inline bool eng_garden_open(const Save& save) { return save.garden.box; }
+inline bool garden_open(const Save& save) { return save.garden.box; }
 // Plants a seed that the player holds in an empty pot, 0 to 2. False, and nothing changes, where that can't be.
-bool eng_plant(Save& save, EngTime time, int pot, std::string_view plant);
+bool plant(Save& save, Time time, int pot, std::string_view plant);
 // Makes a thing for the den of a plant in flower, and room for the next one.
-std::optional<ThingId> eng_pot_up(Save& save, EngTime time, int pot);
+std::optional<ThingId> pot_up(Save& save, Time time, int pot);
 
 // Gives a seed: the next in turn, unless a plant is named.
-void eng_give_seed(Save& save, EngOutcome& out, const Plant* plant = nullptr);
+void give_seed(Save& save, Outcome& out, const Plant* plant = nullptr);
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -7,13 +7,13 @@
 #include "rules/daily/event.h"
 #include "rules/save.h"
 
-namespace tuft {
+namespace tuft::daily {
 
-struct EngOutcome {
+struct Outcome {
     std::vector<std::string_view> wishes;    // granted: see find_wish()
     int biscuits = 0;
     int bond = 0;                            // points
-    std::vector<int> hearts;                 // filled, 1 to 12: see ENG_PERKS
+    std::vector<int> hearts;                 // filled, 1 to 12: see PERKS
     std::vector<std::string_view> stickers;  // new in the album: see find_sticker()
     std::vector<std::string_view> pages;     // album pages that are complete now: see find_album_page()
     std::vector<ThingId> keepsakes;
@@ -32,4 +32,4 @@ struct EngOutcome {
     std::optional<DiaryPage> page;           // just written
 };
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -2,11 +2,11 @@
 
 #include <span>
 
-#include "rules/album_tables.h"
 #include "rules/daily/album.h"
+#include "rules/daily/album_tables.h"
 #include "rules/daily/bond.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
 // What an item takes.
@@ -62,11 +62,11 @@ bool earned(const Item& item, const Save& save) {
     switch (item.by) {
         case nothing: return true;
         case hearts: return save.bond.hearts >= item.n;
-        case trick: return std::ranges::count(eng_tricks(save), item.what) > 0;
-        case sticker: return eng_has_sticker(save, item.what);
+        case trick: return std::ranges::count(tricks(save), item.what) > 0;
+        case sticker: return has_sticker(save, item.what);
         case any_sticker:
-            return std::ranges::any_of(album_stickers(), [&](const Sticker& s) { return s.id.starts_with(item.what) && eng_has_sticker(save, s.id); });
-        case page: return eng_page_progress(save, item.what).n >= item.n;
+            return std::ranges::any_of(album_stickers(), [&](const Sticker& s) { return s.id.starts_with(item.what) && has_sticker(save, s.id); });
+        case page: return page_progress(save, item.what).n >= item.n;
     }
     return false;
 }
@@ -79,6 +79,6 @@ std::vector<PhotoKitEntry> entries(std::span<const Item> items, const Save& save
 
 }  // namespace
 
-PhotoKit eng_photo_kit(const Save& save) { return {entries(FRAMES, save), entries(POSES, save), entries(STAMPS, save)}; }
+PhotoKit photo_kit(const Save& save) { return {entries(FRAMES, save), entries(POSES, save), entries(STAMPS, save)}; }
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -5,7 +5,7 @@
 
 #include "rules/save.h"
 
-namespace tuft {
+namespace tuft::daily {
 
 struct PhotoKitEntry {
     std::string_view id, name;
@@ -15,6 +15,6 @@ struct PhotoKitEntry {
 struct PhotoKit {
     std::vector<PhotoKitEntry> frames, poses, stamps;
 };
-PhotoKit eng_photo_kit(const Save& save);
+PhotoKit photo_kit(const Save& save);
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -5,11 +5,11 @@
 #include <optional>
 #include <string_view>
 
-#include "rules/catalogue.h"
 #include "rules/daily/event.h"
+#include "rules/den/catalogue.h"
 #include "rules/save.h"
 
-namespace tuft {
+namespace tuft::daily {
 
 // A present lies somewhere in the house until it was given, or the next one takes its place after three game hours.
 struct HousePresent {
@@ -17,14 +17,14 @@ struct HousePresent {
     Present item = Present::sock;
     double r = 0;  // 0 to 1: decides where it lies
 };
-std::optional<HousePresent> eng_present_at(const Save& save, double now);
+std::optional<HousePresent> present_at(const Save& save, double now);
 
 struct PresentInfo {
     std::string_view id;
     std::array<std::string_view, 3> lines;  // what the human may say to it
 };
 // By Present.
-inline constexpr std::array<PresentInfo, 3> ENG_PRESENTS = {{
+inline constexpr std::array<PresentInfo, 3> PRESENTS = {{
     {"sock",  {"My sock! I've been looking everywhere for that.", "A sock. Just the one. Thank you?", "Oh! Still warm. Lovely."}},
     {"mouse", {"Eek! Oh, it's the toy one. Phew!", "A mouse! For me? You shouldn't have.", "Squeak squeak! Good hunting!"}},
     {"leaf",  {"A leaf! How very autumnal.", "Did you bring the garden in? Thank you!", "It's beautiful. I'll keep it forever (on the fridge)."}},
@@ -38,7 +38,7 @@ struct NapSpot {
     std::optional<ThingId> bed;  // that the shop sells once the Fip has napped here
     bool day = false;            // only while the sun shines
 };
-inline constexpr std::array<NapSpot, 9> ENG_NAP_SPOTS = {{
+inline constexpr std::array<NapSpot, 9> NAP_SPOTS = {{
     {"h_sofa",       "lounge",  "sofa",       ThingId("bed_pouffe")},
     {"h_woolbasket", "lounge",  "woolbasket", {}},
     {"h_bed",        "bedroom", "bed",        ThingId("bed_cave")},
@@ -50,4 +50,4 @@ inline constexpr std::array<NapSpot, 9> ENG_NAP_SPOTS = {{
     {"h_laundry",    "laundry", "basket",     ThingId("bed_laundry")},
 }};
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -3,13 +3,13 @@
 #include "rules/daily/album.h"
 #include "rules/daily/bond.h"
 #include "rules/daily/garden.h"
-#include "rules/den_grid.h"
+#include "rules/den/grid.h"
 
-namespace tuft {
+namespace tuft::daily {
 namespace {
 
 using enum Wish::Kind;
-using enum EngEvent::Type;
+using enum Event::Type;
 using enum Use::Act;
 
 constexpr uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->act)) : uint16_t(0); }
@@ -23,7 +23,7 @@ constexpr WishGoal NEW_BED = [] {
     return goal;
 }();
 
-constexpr Wish ENG_WISHES[] = {
+constexpr Wish WISHES[] = {
     // id, kind, text, hint, icon, what makes it come true, what has to be there
     {"cuddle",              care, "A cuddle",                      "Care, then Cuddle",                         "heart",  {.event = cuddle}},
     {"feed",                care, "Something tasty from the bowl", "Care, then Feed (or tap the bowl)",         "bowl",   sent_to(eat), {.thing = ThingId("bowl_food")}},
@@ -60,7 +60,7 @@ int plays(const Save& save, std::string_view game) {
     return progress ? progress->plays : 0;
 }
 
-WishBase games_now(const Save& save, const EngEnv& env) {
+WishBase games_now(const Save& save, const Env& env) {
     WishBase base;
     for (std::string_view game : env.games) {
         base.s.append(std::string(game), starred(save, game));
@@ -70,7 +70,7 @@ WishBase games_now(const Save& save, const EngEnv& env) {
     return base;
 }
 
-bool new_bed(const Save& save, ThingId thing) { return !eng_has_sticker(save, "nap_" + std::string(thing.text())); }
+bool new_bed(const Save& save, ThingId thing) { return !has_sticker(save, "nap_" + std::string(thing.text())); }
 
 // Whether anything in the den is good for such a wish.
 bool any_in_den(const Save& save, const WishGoal& goal) {
@@ -78,7 +78,7 @@ bool any_in_den(const Save& save, const WishGoal& goal) {
     return std::ranges::any_of(save.den.rooms, [&](const DenRoom& room) { return std::ranges::any_of(room.items, suits); });
 }
 
-bool possible(const Wish& wish, const Save& save, const EngEnv& env) {
+bool possible(const Wish& wish, const Save& save, const Env& env) {
     const WishGoal& goal = wish.goal;
     const WishNeeds& needs = wish.needs;
     if (!goal.game.empty() && std::ranges::find(env.games, goal.game) == env.games.end()) return false;
@@ -89,7 +89,7 @@ bool possible(const Wish& wish, const Save& save, const EngEnv& env) {
     return !needs.plants || std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); });
 }
 
-bool counts(const Save& save, const WishGoal& goal, const EngEvent& event, bool new_bed) {
+bool counts(const Save& save, const WishGoal& goal, const Event& event, bool new_bed) {
     if (goal.event != event.type || (goal.treat && !event.treat) || (goal.new_bed && !new_bed)) return false;
     if (goal.acts && !(event.id && acts_of(*event.id) & goal.acts)) return false;
     // What the Fip does by itself counts only when the player can't send it any more: it has taken the last new bed.
@@ -105,20 +105,20 @@ std::vector<const Wish*> others(const std::vector<const Wish*>& wishes, const st
     return rest;
 }
 
-void grant(Save& save, EngTime time, const Wish& wish, EngOutcome& out) {
+void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
     if (contains(save.wishes.done, wish.id)) return;
     save.wishes.done.emplace_back(wish.id);
     out.wishes.push_back(wish.id);
-    save.biscuits += ENG_WISH_BISCUITS;
-    out.biscuits += ENG_WISH_BISCUITS;
-    eng_bond(save, time, 1, out);
+    save.biscuits += WISH_BISCUITS;
+    out.biscuits += WISH_BISCUITS;
+    bond(save, time, 1, out);
 
-    if (!eng_all_done(save) || save.wishes.happy) return;
+    if (!all_done(save) || save.wishes.happy) return;
     save.wishes.happy = out.happy = true;
     save.days.happy++;
     for (int days : {1, 7, 30})
-        if (save.days.happy >= days) eng_sticker(save, time, "happy_" + std::to_string(days), out);
-    eng_give_seed(save, out);
+        if (save.days.happy >= days) sticker(save, time, "happy_" + std::to_string(days), out);
+    give_seed(save, out);
 }
 
 // Today's wishes that haven't come true.
@@ -132,11 +132,11 @@ std::vector<const Wish*> open_wishes(const Save& save) {
 }  // namespace
 
 const Wish* find_wish(std::string_view id) {
-    const auto* found = std::ranges::find(ENG_WISHES, id, &Wish::id);
-    return found == std::end(ENG_WISHES) ? nullptr : found;
+    const auto* found = std::ranges::find(WISHES, id, &Wish::id);
+    return found == std::end(WISHES) ? nullptr : found;
 }
 
-std::vector<WishState> eng_wish_state(const Save& save) {
+std::vector<WishState> wish_state(const Save& save) {
     std::vector<WishState> states;
     for (const std::string& id : save.wishes.ids) {
         WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.prog.get(id), .text = id, .hint = {}, .icon = "star"};
@@ -146,23 +146,23 @@ std::vector<WishState> eng_wish_state(const Save& save) {
     return states;
 }
 
-bool eng_all_done(const Save& save) {
+bool all_done(const Save& save) {
     const Wishes& today = save.wishes;
     return !today.ids.empty() && std::ranges::all_of(today.ids, [&](const std::string& id) { return contains(today.done, id); });
 }
 
-const Wish* eng_swap(Save& save, EngTime time, std::string_view id, const EngEnv& env) {
+const Wish* swap(Save& save, Time time, std::string_view id, const Env& env) {
     Wishes& today = save.wishes;
     const auto place = std::ranges::find(today.ids, id);
     if (place == today.ids.end() || today.swapped || contains(today.done, id)) return nullptr;
 
-    const auto all = eng_possible_wishes(save, env);
+    const auto all = possible_wishes(save, env);
     const Wish* old = find_wish(id);  // nothing for one that only a newer version knows
     auto pool = old ? others(all, today.ids, old->kind) : others(all, today.ids);
     if (pool.empty()) pool = others(all, today.ids);
     if (pool.empty()) return nullptr;
-    Mulberry32 draw = eng_rng(save, eng_today(time).day, SWAP);
-    const Wish* wish = eng_pick(draw, pool);
+    Mulberry32 draw = rng(save, day_of(time).day, SWAP);
+    const Wish* wish = pick(draw, pool);
     *place = wish->id;
     today.swapped = true;
     today.prog.erase(id);
@@ -170,21 +170,21 @@ const Wish* eng_swap(Save& save, EngTime time, std::string_view id, const EngEnv
     return wish;
 }
 
-std::vector<const Wish*> eng_possible_wishes(const Save& save, const EngEnv& env) {
+std::vector<const Wish*> possible_wishes(const Save& save, const Env& env) {
     std::vector<const Wish*> wishes;
-    for (const Wish& wish : ENG_WISHES)
+    for (const Wish& wish : WISHES)
         if (possible(wish, save, env)) wishes.push_back(&wish);
     return wishes;
 }
 
-Wishes eng_new_wishes(const Save& save, EngTime time, const EngEnv& env) {
+Wishes new_wishes(const Save& save, Time time, const Env& env) {
     Wishes today;
-    today.day = eng_today(time);
+    today.day = day_of(time);
     today.base = games_now(save, env);
-    Mulberry32 draw = eng_rng(save, today.day->day, DRAW);
-    const auto all = eng_possible_wishes(save, env);
+    Mulberry32 draw = rng(save, today.day->day, DRAW);
+    const auto all = possible_wishes(save, env);
     const auto wish_for = [&](const std::vector<const Wish*>& pool) {
-        if (!pool.empty()) today.ids.emplace_back(eng_pick(draw, pool)->id);
+        if (!pool.empty()) today.ids.emplace_back(pick(draw, pool)->id);
         return !pool.empty();
     };
     for (Wish::Kind kind : {care, play, den}) wish_for(others(all, today.ids, kind));
@@ -192,12 +192,12 @@ Wishes eng_new_wishes(const Save& save, EngTime time, const EngEnv& env) {
     return today;
 }
 
-void eng_wish_event(Save& save, EngTime time, const EngEvent& event, bool new_bed, EngOutcome& out) {
+void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome& out) {
     for (const Wish* wish : open_wishes(save))
         if (counts(save, wish->goal, event, new_bed) && ++save.wishes.prog[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
 }
 
-void eng_wish_games(Save& save, EngTime time, const EngEnv& env, EngOutcome& out) {
+void wish_games(Save& save, Time time, const Env& env, Outcome& out) {
     if (!save.wishes.base) save.wishes.base = games_now(save, env);
     const WishBase base = *save.wishes.base;
     const auto tried = [&](std::string_view game) {
@@ -211,4 +211,4 @@ void eng_wish_games(Save& save, EngTime time, const EngEnv& env, EngOutcome& out
     }
 }
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -6,18 +6,18 @@
 #include <string_view>
 #include <vector>
 
-#include "rules/catalogue.h"
 #include "rules/daily/day.h"
 #include "rules/daily/event.h"
 #include "rules/daily/outcome.h"
+#include "rules/den/catalogue.h"
 
-namespace tuft {
+namespace tuft::daily {
 
-inline constexpr int ENG_WISH_BISCUITS = 10;  // for each wish that comes true
+inline constexpr int WISH_BISCUITS = 10;  // for each wish that comes true
 
 // What makes a wish come true: events of the den, or a result in a mini-game.
 struct WishGoal {
-    std::optional<EngEvent::Type> event = {};
+    std::optional<Event::Type> event = {};
     int times = 1;
     uint16_t acts = 0;           // for `use`: what the Fip may do there, a set of Use::Act; 0 is anything
     bool directed = false;       // only when the player sent it, as long as that can be done
@@ -55,18 +55,18 @@ struct WishState {
     std::string_view hint, icon;
 };
 // Today's wishes, in their order.
-std::vector<WishState> eng_wish_state(const Save& save);
-bool eng_all_done(const Save& save);  // never on a day without wishes
+std::vector<WishState> wish_state(const Save& save);
+bool all_done(const Save& save);  // never on a day without wishes
 
 // Once a day the player can have an open wish replaced. Answers the new one, or nothing where that can't be.
-const Wish* eng_swap(Save& save, EngTime time, std::string_view wish, const EngEnv& env = {});
+const Wish* swap(Save& save, Time time, std::string_view wish, const Env& env = {});
 
 // All that could be wished for now.
-std::vector<const Wish*> eng_possible_wishes(const Save& save, const EngEnv& env = {});
-Wishes eng_new_wishes(const Save& save, EngTime time, const EngEnv& env);
+std::vector<const Wish*> possible_wishes(const Save& save, const Env& env = {});
+Wishes new_wishes(const Save& save, Time time, const Env& env);
 // Counts an event towards today's wishes. new_bed: the Fip has slept there for the first time.
-void eng_wish_event(Save& save, EngTime time, const EngEvent& event, bool new_bed, EngOutcome& out);
+void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome& out);
 // Grants the wishes that results in the mini-games have made come true.
-void eng_wish_games(Save& save, EngTime time, const EngEnv& env, EngOutcome& out);
+void wish_games(Save& save, Time time, const Env& env, Outcome& out);
 
-}  // namespace tuft
+}  // namespace tuft::daily

@@ -1,5 +1,5 @@
 // What flies about for a moment and changes nothing: particles, floating words, ripples under a finger. The rules make them, since
-// their chance belongs to the run; games/frame/painters.h draws them.
+// their chance belongs to the run; games/frame/signs.h draws them.
 #pragma once
 #include <string>
 #include <vector>

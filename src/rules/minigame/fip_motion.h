@@ -15,7 +15,7 @@ struct FipTurn {
     // Where it faces now, from −1 to 1.
     double facing() const { return from + (dir - from) * k; }
     void face(int to);
-    void step(double dt) { k = std::min(1.0, k + dt / KAT_TURN_SECS); }
+    void step(double dt) { k = std::min(1.0, k + dt / FIP_TURN_SECS); }
 };
 
 struct FipBlink {

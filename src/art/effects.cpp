@@ -1,0 +1,61 @@
+#include "art/effects.h"
+
+#include <algorithm>
+
+#include "art/shapes.h"
+#include "base/palette.h"
+
+namespace tuft {
+
+void draw_particle(Ctx& c, const Particle& p) {
+    const auto kept = c.scope();
+    const double fade = p.fade();
+    c.globalAlpha *= fade;
+    c.fillStyle = c.strokeStyle = p.colour;
+    switch (p.kind) {
+        case Speck::drop: fill_disc(c, p.at, p.size); break;
+        case Speck::dust: fill_disc(c, p.at, p.size * (1.6 - 0.6 * fade)); break;
+        case Speck::ring:
+            c.lineWidth = 2;
+            c.beginPath();
+            c.ellipse(p.at.x, p.at.y, 1.6 * p.size, 0.45 * p.size, 0, 0, TAU);
+            c.stroke();
+            break;
+        case Speck::heart: heart(c, p.at.x, p.at.y, p.size); break;
+        case Speck::star:
+        case Speck::bit:
+            c.translate(p.at.x, p.at.y);
+            c.rotate(p.turn);
+            if (p.kind == Speck::star) star(c, 0, 0, p.size);
+            else fill_oval(c, {0, 0}, p.size, 0.4 * p.size);
+            break;
+    }
+}
+
+void draw_effects(Ctx& c, const Effects& effects) {
+    const auto kept = c.scope();
+    c.lineWidth = 2;
+    for (const Ripple& ripple : effects.ripples) {
+        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.35 * (1 - ripple.t / Effects::RIPPLE_SECONDS)));
+        c.beginPath();
+        c.arc(ripple.at.x, ripple.at.y, 8 + 40 * ripple.t, 0, TAU);
+        c.stroke();
+    }
+    for (const Particle& particle : effects.particles) draw_particle(c, particle);
+
+    c.textAlign = Align::center;
+    c.lineJoin = Join::round;
+    for (const FloatingWord& word : effects.words) {
+        if (word.t < 0) continue;
+        const double y = word.at.y - 40 * word.t, size = (word.big ? effects.big_word_size : effects.word_size) * (0.7 + 0.3 * ease_out_cubic(word.t * 6));
+        c.globalAlpha = std::clamp((Effects::WORD_SECONDS - word.t) * 3, 0.0, 1.0);
+        c.font = Font(size, 700);
+        c.strokeStyle = STYLE_D.cream;
+        c.lineWidth = 4;
+        c.strokeText(word.text, word.at.x, y);
+        c.fillStyle = word.colour;
+        c.fillText(word.text, word.at.x, y);
+    }
+}
+
+}  // namespace tuft

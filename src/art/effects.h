@@ -1,0 +1,11 @@
+// What flies about when something happens: particles, words, ripples.
+#pragma once
+#include "canvas/ctx.h"
+#include "rules/minigame/effects.h"
+
+namespace tuft {
+
+void draw_effects(Ctx& c, const Effects& effects);
+void draw_particle(Ctx& c, const Particle& particle);
+
+}  // namespace tuft

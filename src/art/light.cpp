@@ -1,0 +1,50 @@
+#include "art/light.h"
+
+#include <cmath>
+
+#include "art/shapes.h"
+
+namespace tuft {
+
+void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle) {
+    const auto kept = c.scope();
+    c.globalCompositeOperation = Composite::lighter;
+    c.translate(at.x, at.y);
+    c.scale(1, ry / rx);
+    CanvasGradient light = c.createRadialGradient(0, 0, 0, 0, 0, rx);
+    light.addColorStop(0, colour.with_alpha(float(alpha)));
+    light.addColorStop(0.45, colour.with_alpha(float(alpha * middle)));
+    light.addColorStop(1, colour.with_alpha(0));
+    c.fillStyle = light;
+    fill_disc(c, {0, 0}, rx);
+}
+
+static CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
+    CanvasGradient colours;
+    colours.p0 = from, colours.p1 = to;
+    for (const ColourStop& stop : stops) colours.addColorStop(stop.at, stop.colour);
+    return colours;
+}
+
+CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops) { return run_over({0, y0}, {0, y1}, stops); }
+
+CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops) { return run_over({x0, 0}, {x1, 0}, stops); }
+
+void vignette(Ctx& c, const Rect& view, double alpha) {
+    const auto kept = c.scope();
+    const Vec2 middle = view.centre();
+    const double r = std::hypot(view.w, view.h) / 2;
+    CanvasGradient dark = c.createRadialGradient(middle.x, middle.y * 0.95, r * 0.45, middle.x, middle.y, r * 1.02);
+    dark.addColorStop(0, shadow(0));
+    dark.addColorStop(1, shadow(alpha));
+    c.fillStyle = dark;
+    c.fillRect(view.x, view.y, view.w, view.h);
+}
+
+void veil(Ctx& c, const Rect& view, Colour colour) {
+    const auto kept = c.scope();
+    c.fillStyle = colour;
+    c.fillRect(view.x - 2, view.y - 2, view.w + 4, view.h + 4);
+}
+
+}  // namespace tuft

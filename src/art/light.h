@@ -1,0 +1,21 @@
+// Light and shade over what is drawn: glows, gradients, dark corners. They leave the context's state as it was; its path may change.
+#pragma once
+#include <initializer_list>
+
+#include "base/geometry.h"
+#include "base/palette.h"
+#include "canvas/ctx.h"
+
+namespace tuft {
+
+// Light that adds to what lies below it. `middle`: its strength half way out.
+void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
+// Colours that run into one another, from top to bottom or from left to right.
+CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops);
+CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops);
+// Darkens the corners of what can be seen.
+void vignette(Ctx& c, const Rect& view, double alpha = 0.16);
+// Covers all that can be seen.
+void veil(Ctx& c, const Rect& view, Colour colour);
+
+}  // namespace tuft

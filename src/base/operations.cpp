@@ -1,0 +1,31 @@
+#include "base/operations.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+
+namespace tuft {
+
+const Json& Arguments::operator[](size_t i) const {
+    static const Json NONE;
+    return all_.is_array() && i < all_.size() ? all_[i] : NONE;
+}
+
+bool Arguments::has(size_t i) const { return !(*this)[i].is_null(); }
+double Arguments::number(size_t i, double otherwise) const { return has(i) ? n0((*this)[i]) : otherwise; }
+int Arguments::count(size_t i, int otherwise) const { return has(i) ? whole(n0((*this)[i])) : otherwise; }
+bool Arguments::flag(size_t i, bool otherwise) const { return has(i) ? truthy((*this)[i]) : otherwise; }
+std::string Arguments::text(size_t i, std::string_view otherwise) const {
+    const Json& value = (*this)[i];
+    return value.is_string() ? value.get<std::string>() : std::string(otherwise);
+}
+
+std::optional<Json> Operations::call(std::string_view name, const Json& arguments) const {
+    const auto found = all_.find(name);
+    if (found == all_.end()) return {};
+    return found->second(Arguments(arguments));
+}
+
+void Operations::set(std::string_view name, Operation does) { all_.insert_or_assign(std::string(name), std::move(does)); }
+
+}  // namespace tuft

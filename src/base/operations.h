@@ -1,0 +1,60 @@
+// What a part of the game lets an outside driver do to it, by name. Each part of a page adds its own:
+//
+//     operations.add("go_to", [this](const Arguments& a) { return world.go_to({a.count(0), a.count(1)}); });
+//     operations.add("state", [this] { return state(); });
+//
+// Whoever adds or calls one includes <nlohmann/json.hpp>.
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "base/json.h"
+
+namespace tuft {
+
+// What an operation was given: a list, of which anything may be missing or of the wrong kind.
+class Arguments {
+public:
+    explicit Arguments(const Json& all) : all_(all) {}
+
+    const Json& all() const { return all_; }
+    const Json& operator[](size_t i) const;  // null where there is none
+    bool has(size_t i) const;                // there, and not null
+    double number(size_t i, double otherwise = 0) const;  // otherwise: where there is none
+    int count(size_t i, int otherwise = 0) const;         // cut toward zero
+    bool flag(size_t i, bool otherwise = true) const;
+    std::string text(size_t i, std::string_view otherwise = {}) const;  // otherwise: where it is no text
+
+private:
+    const Json& all_;
+};
+
+class Operations {
+public:
+    using Operation = std::function<Json(const Arguments&)>;
+
+    // `does` takes the Arguments or nothing, and answers what Json can be made of, or nothing. A later one replaces an earlier one of its name.
+    template <class F, class Answer = Json>
+    void add(std::string_view name, F does) {
+        set(name, [does = std::move(does)](const Arguments& a) -> Answer {
+            const auto call = [&] {
+                if constexpr (std::is_invocable_v<const F&, const Arguments&>) return does(a);
+                else return does();
+            };
+            if constexpr (std::is_void_v<decltype(call())>) return call(), Answer();
+            else return Answer(call());
+        });
+    }
+    // Does one of them; nothing where there is none of that name.
+    std::optional<Json> call(std::string_view name, const Json& arguments) const;
+
+private:
+    void set(std::string_view name, Operation does);
+    std::map<std::string, Operation, std::less<>> all_;
+};
+
+}  // namespace tuft

@@ -1,0 +1,153 @@
+// What a Ctx keeps to itself. Only the files of this folder see it.
+#pragma once
+#include <unordered_map>
+
+#include "canvas/ctx.h"
+#include "canvas/inside/mesh.h"
+
+namespace tuft {
+
+// What save puts aside.
+struct Ctx::State {
+    Paint fill, stroke;
+    double line_width = 1;
+    Cap cap = Cap::butt;
+    Join join = Join::miter;
+    Composite composite = Composite::source_over;
+    Align align = Align::left;
+    Baseline baseline = Baseline::alphabetic;
+    double alpha = 1, blur = 0, dash_offset = 0;
+    Font font;
+    std::vector<double> dash;
+    Transform transform;
+    int clip = -1;
+    int clips_used = 0;
+};
+
+// Where fills and strokes show: polygons with their holes, in device pixels.
+struct ClipRegion {
+    std::vector<Polygon> polygons;
+    bool convex = false;    // one polygon without a dent
+    Vec2 middle;            // of a convex one,
+    double free = 0;        // with the radius of the circle around it that lies inside
+    Rect bounds;
+    struct Edge { double x, y, offset; };  // x·p.x + y·p.y − offset is above 0 inside
+    std::vector<Edge> edges;
+
+    double depth(size_t edge, Vec2 p) const { return edges[edge].x * p.x + edges[edge].y * p.y - edges[edge].offset; }
+    bool holds(Vec2 p) const;
+    double place_along(size_t edge, Vec2 p) const;  // how many edges lie before p, which is on this one
+};
+
+// A polygon of the path, or anywhere else.
+struct Outline {
+    std::span<const Vec2> points;
+    bool convex = false;
+};
+
+struct Ctx::Inner {
+    explicit Inner(Ctx& owner) : c(owner) {}
+    Ctx& c;
+
+    // ---- state ----
+    Transform transform, base;
+    std::vector<double> dash;
+    std::vector<State> saved;       // as many as were ever needed at once
+    size_t depth = 0;               // so many of them count
+    std::vector<ClipRegion> clips;  // reused: a clip lives until the restore behind its save
+    int clip = -1, clips_used = 0;
+
+    const ClipRegion* region() const { return clip < 0 ? nullptr : &clips[size_t(clip)]; }
+    ClipRegion& new_clip();
+
+    // ---- the path ----
+    PathSnapshot path;
+
+    void begin_path();
+    void end_subpath();          // keeps it where it has more than a point
+    void finish_subpath(bool closed);
+    void settle_ellipse();       // a lone ellipse that is drawn on from becomes a loop
+    bool add(Vec2 device_point);
+    Vec2* add_room(int count);
+    size_t open_count() const { return path.points.size() - path.open.first; }
+    void curve_start(Vec2 device_point);
+
+    std::vector<Outline> outlines;     // of the path, valid until the path changes
+    std::vector<Polygon> main_outlines; // of subpaths that hold loops
+    void collect_outlines();
+
+    // ---- drawing ----
+    struct Recording {
+        DrawList list;
+        std::vector<std::shared_ptr<const void>> keeps;
+        bool layered = true;  // it may be masked and erased
+    };
+    Recording frame;
+    std::vector<std::unique_ptr<Recording>> recordings;  // reused, one for each level
+    size_t recording = 0;
+    Recording* out = &frame;
+
+    // Opens or closes what the blend and the blur ask for. False where this drawing can't show.
+    bool ready();
+    Blend blend() const;
+    double open_blur = 0;  // sigma of the group that is open
+    size_t blur_command = 0;
+    uint32_t blur_vertex = 0;
+    void close_blur();
+
+    void text(std::string_view text, double x, double y, bool outline);
+    void box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength = 1);
+    double view_w = 540, view_h = 960;
+
+    Mesher mesher;
+    Brush brush;
+    // Sets `brush`. False where nothing could be seen.
+    bool choose(const Paint& paint, double alpha);
+    // A gradient's colours in the atlas, where they stay as long as what is drawn now. They are there at full strength: so a glow that comes and
+    // goes is painted once, and a faint one has fine steps.
+    struct Shades { const AtlasSpot* spot; float strength; };
+    Shades shades_of(const CanvasGradient& gradient);
+
+    void fill_outlines(Rule rule, const Paint& paint, double alpha);
+    void fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within);
+    void stroke_points(std::span<const Vec2> points, bool closed);
+    void stroke_piece(std::span<const Vec2> points, bool closed, double width);
+    std::vector<Vec2> dashes;
+    int dashes_left = 0;
+
+    template <class Use>
+    void share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use);
+    struct Way { size_t first, end; double enters, leaves; bool used; };  // through a clip; the places count along its edge
+    void find_ways(std::span<const Vec2> outline, size_t start, const ClipRegion& within);
+    void follow_ways(size_t first, const Polygon& frame);
+    std::vector<Way> ways;
+    std::vector<Vec2> way_points, piece, turned;
+
+    // ---- pictures ----
+    uint64_t frame_number = 0;
+    struct Cached {
+        std::shared_ptr<const StoredList> list;
+        Transform transform;
+        uint64_t frame = 0;
+        int keep = 0;
+        bool rigid = false;
+    };
+    std::unordered_map<uint64_t, Cached> cache;
+    struct Nested { uint64_t key = 0; bool records = false, rigid = false; int keep = 0; };
+    std::vector<Nested> nested;
+
+    void start_recording(bool layered);
+    std::shared_ptr<const StoredList> end_recording();
+    void show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend = {});
+};
+
+double reach_of(const CanvasGradient& radial);
+// The union of outlines, or what an odd number of them covers.
+std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule);
+// What a list covers, from these places on.
+Rect extent(const DrawList& list, size_t first_vertex = 0, size_t first_command = 0);
+
+inline bool finite(double v) { return std::abs(v) <= 1e12; }
+inline float held_alpha(double alpha) { return alpha >= 1 ? 1.0f : alpha > 0 ? float(alpha) : 0.0f; }
+
+}  // namespace tuft

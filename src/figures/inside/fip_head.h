@@ -1,0 +1,30 @@
+// The Fip's head as the live drawing has it. It turns from a three-quarter face (toward +x) to a full front face.
+// Head units: the skull reaches from x −14 to 15 and y −13 to 12, ears up to y −20.
+#pragma once
+#include "figures/fip.h"
+#include "figures/inside/coat.h"
+
+namespace tuft {
+
+// All that a head's drawing depends on besides the look.
+struct FipHead {
+    double front = 0;   // 0: three-quarter face, 1: full front face
+    double look = 0;    // features move sideways by it
+    FipEars ears = FipEars::upright;
+    FipEyes eyes = FipEyes::open;
+    double ear_flick = 0;  // radians the far ear flicks back while it twitches
+    double mouth = 0;      // how far it is open, 0 to 1
+    bool tongue = false;
+    bool happy = false, blink = false;
+    bool drowsy = false;  // half-closed lids, unless something has caught its eye
+
+    uint64_t key() const;
+    // How far the features are shifted in the face.
+    double shift() const { return 2.4 * look - 3 * front; }
+};
+
+void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
+// What it wears on head and neck; part of draw_head.
+void draw_wear(Ctx& c, const FipLook& m, const FipHead& h);
+
+}  // namespace tuft

@@ -1,0 +1,116 @@
+#include "figures/fip.h"
+#include "games/devuvar_adevad/picture.h"
+
+namespace tuft::devuvar_adevad {
+
+static constexpr double FIP_SCALE = 1.12;
+static constexpr double LATE = 1.2;  // seconds before the whisk: the ring turns red
+
+static FipOptions figure(const FeatherRun& run) {
+    const Turn turn = turn_shown(run.fip.turn);
+    return {.m = run.options.fip, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+}
+
+// Hangs by its paws, slanting away from where it swings; on its way to the other side it hangs straight down.
+static void paint_rider(Ctx& c, const FeatherRun& run) {
+    const Feather& feather = run.feathers[run.fip.ride->feather];
+    const double facing = run.fip.turn.facing(), side = std::abs(facing);
+    {
+        const auto kept = c.scope();
+        c.translate(feather.at.x, feather.at.y);
+        c.rotate(-0.9 * feather.phi);
+        c.translate(15 * FIP_SCALE * facing, lerp(66, 46, side) * FIP_SCALE);
+        c.rotate(-1.26 * facing + 0.05 * std::sin(7 * run.t));
+        FipOptions look = figure(run);
+        look.pose = FipPose::swat;
+        look.happy = true;
+        look.shadow = false;
+        draw_fip(c, look);
+    }
+    paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.15, 0.4);
+}
+
+static FipPose pose(const FeatherRun& run) {
+    const Leaper& fip = run.fip;
+    if (!fip.on_ground) {
+        const Feather* feather = run.nearest_feather();
+        const bool near = feather && distance(feather->at, fip.at - Vec2{0, 40}) < 90;
+        return fip.v.y < 200 && (fip.reach > 0 || near) ? FipPose::swat : FipPose::air;
+    }
+    if (fip.crouching()) return FipPose::skulk;
+    return fip.still > 0.25 ? FipPose::sit : FipPose::walk;
+}
+
+// A press shows in the body at once, before anyone knows whether it becomes a crouch or a quick leap.
+static double squash(const FeatherRun& run) {
+    const Leaper& fip = run.fip;
+    const bool may_leap = run.phase == Run::Phase::play && run.lead.finger && run.lead.t < TAP_SECONDS && std::abs(run.lead.x - fip.at.x) < TAP_REACH;
+    double squash = fip.squash;
+    if (!fip.on_ground) squash -= 0.3 * std::clamp(-fip.v.y / 760, 0.0, 1.0);
+    else if (fip.crouching()) squash = std::max(squash, 0.4 * std::min(1.0, fip.crouch / 0.08));
+    else if (may_leap) squash = std::max(squash, 0.4 * std::min(1.0, run.lead.t / 0.08));
+    return std::clamp(squash, -1.0, 1.0);
+}
+
+static void paint_power(Ctx& c, const FeatherRun& run) {
+    const Vec2 at = run.fip.body();
+    const double late = std::clamp((run.fip.crouch - (run.level.patience - LATE)) / LATE, 0.0, 1.0);
+    c.lineWidth = 5;
+    c.strokeStyle = "rgba(255,246,236,.6)";
+    c.beginPath();
+    c.arc(at.x, at.y, 34, 0, TAU);
+    c.stroke();
+    if (run.fip.power() <= 0) return;
+    c.strokeStyle = mix(STYLE_D.butterDeep, STYLE_D.roseDeep, late);
+    c.beginPath();
+    c.arc(at.x, at.y, 34, -PI / 2, -PI / 2 + TAU * run.fip.power());
+    c.stroke();
+}
+
+static void paint_arc(Ctx& c, const FeatherRun& run) {
+    const double power = run.fip.power(), up = FeatherRun::leap_up(power), aside = run.leap_aside(power);
+    for (int i = 1; i <= 13; i++) {
+        const double t = 0.05 * i;
+        const Vec2 at = run.fip.at + Vec2{aside * t, -40 - up * t + GRAVITY * t * t / 2};
+        if (at.y > run.fip.at.y - 30) return;
+        c.fillStyle = STYLE_D.plum.with_alpha(0.35f);  // so that white shows on a light wall
+        fill_disc(c, at, 3.8);
+        c.fillStyle = "#FFFFFF";
+        fill_disc(c, at, 2.6);
+    }
+}
+
+void paint_fip(Ctx& c, const FeatherRun& run) {
+    const Leaper& fip = run.fip;
+    if (fip.ride) return paint_rider(c, run);
+    const auto kept = c.scope();
+    FipOptions look = figure(run);
+    const double tremble = fip.crouching() ? std::sin(34 * run.t) * std::min(2.2, 4 * fip.crouch) : 0;
+    look.x = fip.at.x + tremble;
+    look.y = fip.at.y;
+    look.pose = pose(run);
+    look.walk = fip.walk;
+    look.squash = squash(run);
+    look.happy = fip.happy > 0 || look.pose == FipPose::skulk;
+    look.blink = fip.blink.shut();
+    look.shadow = fip.on_ground;
+    {
+        // In the air its nose follows the way it flies.
+        const auto flight = c.scope();
+        const double nose = fip.on_ground ? 0 : std::clamp(fip.v.y / 2200, -0.3, 0.3) * run.fip.turn.facing();
+        c.translate(fip.body().x, fip.body().y);
+        c.rotate(nose);
+        c.translate(-fip.body().x, -fip.body().y);
+        draw_fip(c, look);
+    }
+
+    if (fip.carried) {
+        const Feather& feather = run.feathers[*fip.carried];
+        paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.05);
+    }
+    if (!fip.crouching()) return;
+    paint_power(c, run);
+    if (run.level.arc) paint_arc(c, run);
+}
+
+}  // namespace tuft::devuvar_adevad

@@ -1,0 +1,137 @@
+// How the Fip runs along the rim, laps and is stunned, and how a player steers it.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/drip/rules.h"
+
+namespace tuft::drip {
+
+static constexpr double LEFT_END = 82, RIGHT_END = 318;  // of the Fip's targets; it may slide beyond them by OVER
+static constexpr double OVER = 6;
+static constexpr double STIFFNESS = 170;
+static constexpr double KEY_SPEED = 260;
+static constexpr double FINGER_GAIN = 1.15;   // the Fip's way for the finger's
+static constexpr double STILL = 10;           // a finger that moves less is a tap
+static constexpr double LAP = 0.45, LAP_REST = 0.65;
+
+Vec2 Fip::place(Vec2 in_fip) const {
+    const double s = fixed::sin(lean.at), c = fixed::cos(lean.at);
+    return {body() + in_fip.x * c - in_fip.y * s, RIM + hop + in_fip.x * s + in_fip.y * c};
+}
+
+void DripRun::move_fip(double dt) {
+    Fip& m = fip;
+    m.blink.step(dt, random);
+    if (m.stunned <= 0 || m.stun == Stun::sneeze)
+        m.target = std::clamp(m.target + (holds("ArrowRight") - holds("ArrowLeft")) * KEY_SPEED * dt, LEFT_END, RIGHT_END);
+
+    // A spring pulls it to its target, softer on a wet rim, so that it overshoots. A soaked Fip just slides to a halt.
+    const bool soaked = m.stunned > 0 && m.stun == Stun::soak;
+    const double damping = 2 * std::sqrt(STIFFNESS) * (1 - 0.6 * level.slip);
+    m.v = std::clamp(m.v + (soaked ? -8 * m.v : (m.target - m.x) * STIFFNESS - m.v * damping) * dt, -900.0, 900.0);
+    m.x += m.v * dt;
+    if (m.x < LEFT_END - OVER) m.x = LEFT_END - OVER, m.v = 0.3 * std::abs(m.v);
+    if (m.x > RIGHT_END + OVER) m.x = RIGHT_END + OVER, m.v = -0.3 * std::abs(m.v);
+
+    // Slow moves and short ones don't turn it around.
+    const int way = m.v > 0 ? 1 : -1;
+    if (std::abs(m.v) > 140 && way != m.turn.dir && std::abs(m.target - m.x) > 24) m.turn.face(way);
+    m.turn.step(dt);
+
+    if (std::abs(m.v) > 220) m.fast = true;
+    if (m.fast && std::abs(m.v) < 40) skid();
+
+    const bool wet = level.slip > 0;
+    double lean = std::clamp(0.00042 * m.v, -0.24, 0.24);
+    if (m.lap > 0) lean -= 0.1 * m.turn.dir;
+    if (m.stunned > 0 && !soaked) lean += 0.14 * fixed::sin(55 * t) * m.stunned / m.stun_length;
+    const double stiffness = wet ? 90 : 160;
+    m.lean.step(dt, lean, stiffness, (wet ? 0.7 : 2) * std::sqrt(stiffness));
+    m.squash.step(dt, 1, 260, 14);
+    m.hop = std::abs(m.v) > 60 ? -3 * std::abs(fixed::sin(18 * t)) : m.hop * 0.8;
+
+    m.happy -= dt;
+    m.lap_rest -= dt;
+    m.lap -= dt;
+    if (m.stunned > 0 && (m.stunned -= dt) <= 0 && soaked) {
+        sound("shake");
+        for (int i = 0; i < 3; i++) splash(m.face() + Vec2{0, 40}, 8, 220, 2.6);
+    }
+}
+
+void DripRun::skid() {
+    fip.fast = false;
+    fip.squash.at = std::min(fip.squash.at, 0.94);
+    const Colour colour = level.slip > 0 ? Colour("rgba(255,255,255,.9)") : Colour("rgba(232,205,184,.85)");
+    for (int i = 0, count = level.slip > 0 ? 5 : 3; i < count; i++) {
+        const double side = i % 2 ? 1 : -1;
+        const Vec2 at = {fip.body() + side * rnd(6, 16), RIM - 2}, v = {side * rnd(30, 70), rnd(-40, -12)};
+        effects.add({.kind = Speck::dust, .at = at, .v = v, .size = rnd(3, 5), .colour = colour, .life = rnd(0.3, 0.45), .full = 0.45});
+    }
+}
+
+// ---- the tongue
+
+bool DripRun::lap() {
+    if (level.laps_alone || fip.stunned > 0 || fip.lap_rest > 0) return false;
+    fip.lap = LAP;
+    fip.lap_rest = LAP_REST;
+    fip.squash.at = 1.06;
+    own_laps++;
+    sound("lap");
+    return true;
+}
+
+void DripRun::lap_alone() {
+    if (!level.laps_alone || fip.stunned > 0) return;
+    const Vec2 tongue = fip.tongue();
+    const double face_x = fip.face().x;
+    for (const Drop& drop : drops) {
+        const bool comes = drop.at.y > tongue.y - 170 && drop.at.y < tongue.y;
+        if (comes && (std::abs(drop.at.x - tongue.x) <= 34 || std::abs(drop.at.x - face_x) <= 38)) fip.lap = std::max(fip.lap, 0.22);
+    }
+}
+
+void DripRun::stun(Stun kind, double seconds) {
+    fip.stun = kind;
+    fip.stunned = fip.stun_length = seconds;
+    fip.lap = fip.happy = 0;
+    fip.squash.at = 0.86;
+    shake = kind == Stun::soak ? 7 : 4;
+}
+
+// ---- the player
+
+void DripRun::press(const StageTouch& touch) {
+    effects.ripple(touch.at);
+    steering_ = {touch.at.x, fip.target, lap()};
+}
+
+void DripRun::drag(const StageTouch& touch) {
+    if (!steering_) return;
+    const double x = touch.at.x;
+    if (!steering_->moved && std::abs(x - steering_->x) > STILL) {
+        steering_->moved = true;
+        if (steering_->lapped) {  // it was no tap after all
+            fip.lap = std::min(fip.lap, 0.08);
+            fip.lap_rest = 0;
+            own_laps--;
+        }
+    }
+    const double wanted = steering_->target + FINGER_GAIN * (x - steering_->x);
+    fip.target = std::clamp(wanted, LEFT_END, RIGHT_END);
+    // A finger that went past the end moves the Fip back as soon as it turns.
+    if (fip.target != wanted) steering_->x = x, steering_->target = fip.target;
+}
+
+bool DripRun::press_key(std::string_view name, bool repeat) {
+    if (name == "ArrowLeft" || name == "ArrowRight") return true;
+    if (phase == Phase::end || (name != " " && name != "ArrowUp")) return false;
+    if (!repeat) {
+        skip_intro();
+        lap();
+    }
+    return true;
+}
+
+}  // namespace tuft::drip

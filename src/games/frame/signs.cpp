@@ -1,0 +1,101 @@
+#include "games/frame/signs.h"
+
+#include <algorithm>
+
+#include "base/numbers.h"
+
+namespace tuft {
+
+void card(Ctx& c, const Rect& box, double r, double shadow_alpha, Colour fill) {
+    const auto kept = c.scope();
+    c.fillStyle = shadow(shadow_alpha);
+    fill_box(c, {box.x, box.y + 3, box.w, box.h}, r);
+    c.fillStyle = fill;
+    fill_box(c, box, r);
+    c.fillStyle = "rgba(255,255,255,.7)";
+    fill_box(c, {box.x + 0.6 * r, box.y + 2, box.w - 1.2 * r, 3}, 1.5);
+    c.strokeStyle = outline(STYLE_D.wallDeep);
+    c.lineWidth = 1.4;
+    rr(c, box.x, box.y, box.w, box.h, r);
+    c.stroke();
+}
+
+void disc(Ctx& c, Vec2 at, double r, Colour fill) {
+    const auto kept = c.scope();
+    c.fillStyle = shadow(0.16);
+    fill_disc(c, at + Vec2{0, 3}, r);
+    c.fillStyle = fill;
+    fill_disc(c, at, r);
+    c.strokeStyle = outline(fill == STYLE_D.cream ? STYLE_D.wallDeep : fill);
+    c.lineWidth = 1.4;
+    c.stroke();
+}
+
+void biscuit(Ctx& c, Vec2 at, double r) {
+    cel_disc(c, at, r, "#F2C27A", 1.3);
+    const auto kept = c.scope();
+    c.fillStyle = "#C98A4E";
+    for (const Vec2 chip : {Vec2{-0.35, -0.3}, Vec2{0.3, -0.2}, Vec2{0, 0.35}}) fill_disc(c, at + chip * r, 0.16 * r);
+}
+
+void biscuits_won(Ctx& c, Vec2 at, double count, double size) {
+    const auto kept = c.scope();
+    biscuit(c, at - Vec2{26, 0}, size * 0.54);
+    c.fillStyle = INK;
+    c.font = Font(size, 700);
+    c.fillText("+" + number_text(mround(count)), at.x - 6, at.y + size * 0.375);
+}
+
+void star_pip(Ctx& c, Vec2 at, double r, bool lit) {
+    const auto kept = c.scope();
+    c.fillStyle = lit ? STYLE_D.butter : INK.with_alpha(0.16f);
+    star(c, at.x, at.y, r);
+    if (!lit) return;
+    c.strokeStyle = outline(STYLE_D.butterDeep);
+    c.lineWidth = r > 12 ? 1.8 : 1.2;
+    c.stroke();
+}
+
+void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit) {
+    double x = middle.x - apart * (double(lit.size()) - 1) / 2;
+    for (const bool one : lit) star_pip(c, {std::exchange(x, x + apart), middle.y}, r, one);
+}
+
+void finger(Ctx& c, Vec2 at, double size) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(size);
+    c.beginPath();
+    c.moveTo(-6, -16);
+    c.quadraticCurveTo(-6, -24, 0, -24);
+    c.quadraticCurveTo(6, -24, 6, -16);
+    c.lineTo(6, 0);
+    c.lineTo(12, 2);
+    c.quadraticCurveTo(18, 6, 16, 16);
+    c.lineTo(12, 28);
+    c.lineTo(-10, 28);
+    c.lineTo(-16, 10);
+    c.quadraticCurveTo(-18, 4, -12, 4);
+    c.lineTo(-6, 8);
+    c.closePath();
+    c.fillStyle = STYLE_D.cream;
+    c.fill();
+    c.strokeStyle = INK;
+    c.lineWidth = 2.2;
+    c.stroke();
+}
+
+void tapping_finger(Ctx& c, Vec2 at, double t, double size) {
+    const auto kept = c.scope();
+    const double p = 1.6 * t - std::floor(1.6 * t);
+    c.strokeStyle = STYLE_D.plum.with_alpha(float(1 - p));
+    c.lineWidth = 3 * size;
+    c.beginPath();
+    c.arc(at.x, at.y - 18 * size, (6 + 18 * p) * size, 0, TAU);
+    c.stroke();
+    finger(c, at + Vec2{0, p < 0.25 ? 3 * size : 0}, size);
+}
+
+Turn turn_shown(const FipTurn& turn) { return turn_tween(-turn.dir, turn.dir, std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0)); }
+
+}  // namespace tuft

@@ -1,0 +1,30 @@
+// Signs that all mini-games draw: cards, buttons, biscuits, stars, a hand that shows what to do. They leave the context's state as it was; its
+// path may change.
+#pragma once
+#include "art/effects.h"
+#include "art/light.h"
+#include "art/parts.h"
+#include "figures/turn.h"
+#include "rules/minigame/fip_motion.h"
+
+namespace tuft {
+
+// A paper card with a shadow: what words, counters and icons stand on.
+void card(Ctx& c, const Rect& box, double r, double shadow_alpha = 0.16, Colour fill = STYLE_D.cream);
+// A round button.
+void disc(Ctx& c, Vec2 at, double r, Colour fill = STYLE_D.cream);
+void biscuit(Ctx& c, Vec2 at, double r);
+// "+12" beside a biscuit, around a point.
+void biscuits_won(Ctx& c, Vec2 at, double count, double size = 24);
+// A star that was won, or the place for one.
+void star_pip(Ctx& c, Vec2 at, double r, bool lit);
+// Several of them, around a middle.
+void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit);
+// A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings.
+void finger(Ctx& c, Vec2 at, double size = 1);
+void tapping_finger(Ctx& c, Vec2 at, double t, double size = 1);
+
+// What to show of a Fip that turns around: into FipOptions::dir and turn.
+Turn turn_shown(const FipTurn& turn);
+
+}  // namespace tuft

@@ -1,0 +1,44 @@
+// One room of the den as a grid of cells: what may stand where, what is in the Fip's way, and from where it uses a thing.
+// x runs along the back wall from the left, y from the back wall towards the viewer.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "rules/den/catalogue.h"
+#include "rules/grid.h"
+#include "rules/save.h"
+
+namespace tuft {
+
+struct Footprint {
+    int w = 1, h = 1;
+    bool operator==(const Footprint&) const = default;
+};
+Footprint footprint(const DenItem& item);
+bool mirrored(const DenItem& item);                 // drawn left to right
+std::vector<Cell> item_cells(const DenItem& item);  // none for a thing on the wall
+
+bool covers(const DenItem& item, Cell cell);
+
+bool is_door(const DenRoom& room, int x, int y);
+
+// For each cell, row by row, the index of the room's thing of that layer on it, or -1. `skip` leaves one thing out.
+std::vector<int> layer_grid(const DenRoom& room, Thing::Layer layer, int skip = -1);
+
+enum class PlaceVerdict : uint8_t { ok, edge, door, taken };
+// Whether a thing may stand there. `skip`: the index of the one that is being moved or turned.
+PlaceVerdict can_place(const DenRoom& room, const DenItem& item, int skip = -1);
+
+// 1 on each cell that the Fip can't walk across.
+std::vector<uint8_t> solid_grid(const DenRoom& room);
+
+// The cells from which the Fip uses the room's thing number i.
+std::vector<Cell> use_goals(const DenRoom& room, int i);
+
+// The free place nearest to (cx, cy) for a new thing.
+std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy);
+
+int placed_count(const Den& den, ThingId id);  // in all rooms
+
+}  // namespace tuft

@@ -1,0 +1,61 @@
+#include "rules/den/shop.h"
+
+#include "rules/den/unlocks.h"
+#include "rules/results.h"
+
+namespace tuft {
+namespace {
+
+constexpr bool sold(ThingId id) { return id->unlock.by != Unlock::By::start && id->unlock.by != Unlock::By::keepsake; }
+
+constexpr auto SOLD = [] {
+    constexpr auto all = ThingId::all();
+    std::array<ThingId, size_t(std::ranges::count_if(all, sold))> ids;
+    std::ranges::copy_if(all, ids.begin(), sold);
+    return ids;
+}();
+
+}  // namespace
+
+std::span<const ThingId> shop_ids() { return SOLD; }
+
+int owned_count(const Inventory& inventory, ThingId id) {
+    const Owned* owned = inventory.owned.find(id.text());
+    return owned ? owned->count() : 0;
+}
+
+ShopEntry shop_entry(ThingId id, const Save& save) {
+    using enum ShopEntry::State;
+    const int copies = owned_count(save.inv, id);
+    const auto state = !unlock_met(id->unlock, save) ? locked : id->cost > 0 ? buy : copies > 0 ? owned : free;
+    return {id, state, unlock_label(id->unlock), id->cost, copies, save.biscuits >= id->cost};
+}
+
+std::vector<ThingId> shop_new(const Save& save) {
+    std::vector<ThingId> fresh;
+    for (ThingId id : SOLD)
+        if (unlock_met(id->unlock, save) && owned_count(save.inv, id) == 0 && !save.inv.seen.has(id.text())) fresh.push_back(id);
+    return fresh;
+}
+
+std::vector<ThingId> unlocked_between(const Save& save, double before, std::string_view game, double game_before) {
+    std::vector<ThingId> reached;
+    for (ThingId id : SOLD) {
+        const Unlock& rule = id->unlock;
+        const bool by_game = rule.by == Unlock::By::game;
+        if (by_game ? rule.id != game : rule.by != Unlock::By::stars) continue;
+        if ((by_game ? game_before : before) < rule.n && rule.n <= unlock_stars(rule, save)) reached.push_back(id);
+    }
+    return reached;
+}
+
+BuyResult buy_item(Save& save, ThingId id) {
+    if (!unlock_met(id->unlock, save)) return BuyResult::locked;
+    if (id->cost == 0 && owned_count(save.inv, id) > 0) return BuyResult::owned;
+    if (save.biscuits < id->cost) return BuyResult::biscuits;
+    save.biscuits -= id->cost;
+    save.inv.owned[id.text()].earn++;
+    return BuyResult::ok;
+}
+
+}  // namespace tuft

@@ -1,0 +1,37 @@
+// The den's shop: what it sells, what is new in it, and buying.
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "rules/den/catalogue.h"
+#include "rules/save.h"
+
+namespace tuft {
+
+std::span<const ThingId> shop_ids();  // all that is sold, in the shop's order
+int owned_count(const Inventory& inventory, ThingId id);
+
+struct ShopEntry {
+    enum class State : uint8_t { locked, free, owned, buy };  // owned: a free thing that is already there
+    ThingId id;
+    State state = State::locked;
+    std::string need;  // what it takes to unlock it
+    int cost = 0;
+    int owned = 0;     // copies
+    bool afford = false;
+};
+ShopEntry shop_entry(ThingId id, const Save& save);
+
+// Unlocked, not owned and never shown as new.
+std::vector<ThingId> shop_new(const Save& save);
+
+// Things for sale whose stars a result has just reached. `before`: all stars before it; `game`, `game_before`: the game played, and its stars.
+std::vector<ThingId> unlocked_between(const Save& save, double before, std::string_view game = {}, double game_before = 0);
+
+enum class BuyResult : uint8_t { ok, unknown, locked, owned, biscuits };  // biscuits: too few
+// Takes the biscuits and adds a copy, or changes nothing.
+BuyResult buy_item(Save& save, ThingId id);
+
+}  // namespace tuft

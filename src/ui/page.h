@@ -1,0 +1,13 @@
+// Page: a control that fills the view, one at a time, with operations for an outside driver.
+#pragma once
+#include "base/operations.h"
+#include "ui/control.h"
+
+namespace tuft {
+
+class Page : public Control {
+public:
+    Operations operations;  // every page has `state`
+};
+
+}  // namespace tuft

@@ -1,0 +1,169 @@
+// A running game as a control: touches, sizes, its host and the purr.
+#include "games/frame/game.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "platform/clock.h"
+#include "store/store.h"
+#include "ui/stage.h"
+
+namespace tuft {
+namespace {
+
+inline constexpr FrameSettings FRAME = {.intro_plain = 0, .result_after = 0.5};
+
+struct PurrRun : Run {
+    std::vector<Vec2> pressed;
+    int taken = 0;
+
+    explicit PurrRun(const GameOptions& o) : Run(FRAME, o) {}
+    void play(double) override {}
+    void press(const StageTouch& touch) override { pressed.push_back(touch.at); }
+    void lift(const StageTouch&, bool away) override { taken += away; }
+    double purr() const override { return phase == Phase::play ? 0.35 : 0.6; }
+    void win_now() override { finish({.won = true, .stars = 3, .biscuits = 7}); }
+};
+
+struct PurrGame : GameOf<PurrRun> {
+    using GameOf::GameOf;
+    int drawn = 0, recorded = 0;
+
+    void draw(Ctx& c) override {
+        drawn++;
+        layer(c, 0, [&](Ctx& c) {
+            recorded++;
+            c.fillRect(0, 0, 400, 640);
+        });
+    }
+};
+
+class GameTest : public testing::Test {
+protected:
+    GameTest() {
+        stage.fit(540, 960);
+        stage.show_page(std::make_unique<Control>());
+    }
+    PurrGame& start(GameOptions options = {}) {
+        options.hosted = true;
+        auto made = make_game<PurrGame>(options);
+        auto& game = static_cast<PurrGame&>(stage.page()->add(std::move(made)));
+        frames(2);
+        return game;
+    }
+    void frames(int n) {
+        while (n-- > 0) stage.step(1.0 / 60);
+    }
+    void touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { stage.handle(TouchEvent{phase, finger, stage.to_pixels(at), steady_ms()}); }
+
+    Stage stage;
+};
+
+TEST_F(GameTest, ATouchArrivesInStageUnitsInEveryWindow) {
+    PurrGame& game = start();
+    struct Case {
+        int w, h;
+        Vec2 pressed, on_stage;  // in view units, in stage units
+    };
+    for (const Case& c : {Case{540, 960, {270, 480}, {200, 320}}, {1080, 1920, {0, 48}, {0, 0}}, {400, 300, {640, 480}, {200, 320}}}) {
+        stage.fit(c.w, c.h);
+        frames(1);
+        touch(TouchEvent::down, c.pressed);
+        touch(TouchEvent::up, c.pressed);
+        ASSERT_FALSE(game.run.pressed.empty());
+        EXPECT_NEAR(distance(game.run.pressed.back(), c.on_stage), 0, 1e-6) << c.w << " × " << c.h;
+    }
+}
+
+TEST_F(GameTest, WhatDoesntMoveIsRecordedOnceForEachSize) {
+    PurrGame& game = start();
+    frames(30);
+    EXPECT_GT(game.drawn, 20);
+    EXPECT_EQ(game.recorded, 1);
+    stage.fit(1080, 1920);  // the same units, twice the pixels
+    frames(3);
+    EXPECT_EQ(game.recorded, 2);
+}
+
+TEST_F(GameTest, ANewSizeInTheMiddleOfADragLetsTheFingerGo) {
+    PurrGame& game = start();
+    touch(TouchEvent::down, {270, 480});
+    stage.fit(960, 540);
+    frames(2);
+    EXPECT_EQ(game.run.taken, 1);
+    touch(TouchEvent::move, {100, 100});
+    touch(TouchEvent::up, {100, 100});
+    EXPECT_EQ(game.run.taken, 1);
+}
+
+TEST_F(GameTest, TheHostMayStopAndRemoveTheGameInsideItsReport) {
+    Game* game = nullptr;
+    int told = 0;
+    GameOptions options;
+    options.on_done = [&](const GameResult& result) {
+        told += result.stars;
+        game->stop();
+        game->remove();
+    };
+    game = &start(options);
+    EXPECT_FALSE(game->finished_result());
+    game->operations.call("dbg_win", Json());
+    EXPECT_EQ(game->finished_result()->biscuits, 7) << "known at once, told later";
+    const std::weak_ptr<void> alive = game->alive();
+    frames(20);
+    EXPECT_EQ(told, 0);
+    frames(20);
+    EXPECT_EQ(told, 3);
+    EXPECT_TRUE(alive.expired());
+}
+
+TEST_F(GameTest, ADriverFindsEveryOperation) {
+    PurrGame& game = start();
+    const Json none = Json::array();
+    EXPECT_FALSE(game.operations.call("no_such_thing", none));
+    game.operations.call("press", {200, 320});
+    game.operations.call("release_ptr", none);
+    EXPECT_EQ(game.run.pressed.size(), 1u);
+    const double before = game.run.t;
+    game.operations.call("step", {0.025});
+    EXPECT_NEAR(game.run.t - before, 2.0 / 60, 1e-9);
+    for (const Json& odd : {Json(), Json("x"), Json::array({nullptr, "y", 1e300}), Json::object()})
+        for (const char* operation : {"press", "move", "step", "key", "tap", "dbg_speed", "to_client", "release_ptr"}) game.operations.call(operation, odd);
+    EXPECT_EQ((*game.operations.call("state", none))["phase"], "play");
+}
+
+TEST_F(GameTest, ThePurrFollowsTheGame) {
+    const auto folder = std::filesystem::temp_directory_path() / ("tuftwick-purr-" + std::to_string(getpid()));
+    {
+        Store store((folder / "save.json").string());
+        Audio sound(store, true);
+        const auto purrs = [&] { return !sound.stats().loops.empty(); };
+        GameOptions options;
+        options.sfx = [](std::string_view) {};
+        PurrGame& game = start(options);
+        EXPECT_TRUE(purrs());
+        game.pause();
+        EXPECT_FALSE(purrs());
+        frames(5);
+        EXPECT_FALSE(purrs());
+        game.resume();
+        frames(1);
+        EXPECT_TRUE(purrs());
+        game.stop();
+        EXPECT_FALSE(purrs());
+
+        PurrGame& removed = start(options);
+        EXPECT_TRUE(purrs());
+        removed.remove();
+        frames(1);
+        EXPECT_FALSE(purrs());
+        start();
+        EXPECT_FALSE(purrs()) << "a game without sound leaves the engine alone";
+    }
+    std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace tuft

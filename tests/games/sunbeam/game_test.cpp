@@ -1,0 +1,72 @@
+// The game as an outside driver sees it, with its picture drawn all the while.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "games/frame/game.h"
+#include "ui/stage.h"
+
+namespace tuft {
+extern const GameEntry GAME_sunbeam;
+namespace {
+
+struct Shown {
+    Stage stage;
+    Game* game;
+
+    explicit Shown(const GameOptions& options, int h = 960) {
+        stage.fit(540, h);
+        stage.show_page(std::make_unique<Control>());
+        game = &stage.page()->add(GAME_sunbeam.start(options));
+        frames(2);
+    }
+    void frames(int n) {
+        while (n-- > 0) stage.step(1.0 / 60);
+    }
+    Json ask(const char* operation, const Json& arguments = Json::array()) { return game->operations.call(operation, arguments).value(); }
+};
+
+TEST(RuzedorGame, ADriverPlaysByCells) {
+    Shown s({.level = 2, .hosted = true, .seed = 1});
+    EXPECT_EQ(s.ask("dbg_move", {"r", 4, 1}), false) << "the opening still runs";
+    s.ask("dbg_skip_intro");
+    for (const Json& refused : {Json(), Json("r"), Json::array(), Json::array({"r"}), Json::array({"r", 0, 0}), Json::array({"r", 1e300, "y"}), Json::array({"p", 2, 1}),
+                                Json::array({"p", 2, 1, "X"}), Json::array({"p", 2, 1, "U"}), Json::array({nullptr, 4, 1})})
+        EXPECT_EQ(s.ask("dbg_move", refused), false) << refused.dump();
+    EXPECT_EQ(s.ask("dbg_move", {"r", 4, 1}), true);
+
+    const Json state = s.ask("state"), mirror = state["objs"][4];
+    EXPECT_EQ(state["moves"], 1);
+    EXPECT_EQ(mirror["k"], "mirror");
+    s.ask("tap_stage", {1e300, -1e300});
+    s.ask("press_stage", {26 + 58 * 4.5, 200 + 58 * 5.5});
+    s.ask("release_ptr", {true});
+    EXPECT_EQ(s.ask("state")["moves"], 1) << "the system took the finger away";
+    s.ask("tap_stage", {26 + 58 * 4.5, 200 + 58 * 5.5});
+    EXPECT_EQ(s.ask("state")["dim"], Json::array({"1,5"}));
+    s.frames(60);
+    EXPECT_EQ(s.ask("all_state")["objs"][4]["lit"], true);
+
+    s.ask("dbg_finish_now");
+    EXPECT_EQ(s.ask("state")["moves"], 4);
+    s.ask("dbg_send_now");
+    EXPECT_EQ(s.ask("state")["phase"], "play") << "there is nothing to send yet";
+    s.frames(120);
+    s.ask("dbg_send_now");
+    EXPECT_EQ(s.ask("state")["phase"], "done");
+}
+
+// Nothing to see but what the sanitizers find.
+TEST(RuzedorGame, EveryMomentOfEveryLevelIsDrawn) {
+    for (int level = 0; level < 6; level++) {
+        Shown s({.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        for (int i = 0; i < 16 * 6; i++) {
+            s.ask("dbg_speed", {10});
+            s.frames(1);
+        }
+        EXPECT_TRUE(s.game->finished_result()) << level;
+    }
+}
+
+}  // namespace
+}  // namespace tuft
