@@ -1,0 +1,64 @@
+// What the den's panels ask of the page they lie on. They read the save by themselves and show what it holds; whatever shall happen in the
+// den goes through here:
+//
+//     grid.add(kit::button("Feed", kit::ButtonKind::soft, [this] { desk_.look_after(DenDesk::Care::feed); }));
+//
+// The page knows no button. After each change it says `refresh()`, and every panel shows what is: den/panels/panels.h.
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "base/geometry.h"
+#include "rules/daily/event.h"
+#include "rules/save.h"
+
+namespace tuft {
+
+class DenDesk {
+public:
+    enum class Mode : uint8_t {
+        live,  // the Fip goes about its day, and taps reach it and its things
+        care,  // the same, with the needs in view
+        deco,  // the Fip waits, and touches move things
+    };
+    enum class Care : uint8_t { feed, treat, wand, cuddle };
+
+    // What no save holds.
+    struct Now {
+        Mode mode = Mode::live;
+        const DenItem* selected = nullptr;  // the thing that Turn and Put away mean; good until the next change
+        int room = 0;                       // in the middle of the view
+        bool closer = true, farther = true;  // the view can still be zoomed so
+    };
+    virtual Now now() const = 0;
+
+    virtual void set_mode(Mode mode) = 0;
+    // Sends the Fip to its bowl, or plays with it. What can't be is told by the page.
+    virtual void look_after(Care care) = 0;
+    // The Fip walks to the door, and the house opens. False where nothing comes of it: it is on its way already.
+    virtual bool leave_for_house() = 0;
+    virtual void zoom(double factor) = 0;
+    virtual void show_room(int room) = 0;
+
+    // Something happened in a panel: the window box was watered, a wall papered. What the day makes of it is told.
+    virtual void happened(const daily::Event& event) = 0;
+    // A panel has changed the save: it gets written, and everything shows it.
+    virtual void changed() = 0;
+    // A short word over the den, at once.
+    virtual void toast(std::string_view text) = 0;
+
+    // ---- decorating; each answers whether it was done, and the page tells why not
+    virtual bool place(ThingId) { return false; }          // a spare one, where there is room in view
+    virtual bool carry(ThingId, Vec2 /*in_view*/) { return false; }  // a finger drags a spare one over the den
+    virtual bool drop(Vec2 /*in_view*/) { return false; }  // and lets go
+    virtual bool turn() { return false; }                  // the selected thing
+    virtual bool put_away() { return false; }
+
+    // ---- photo mode
+    virtual bool photo(bool /*on*/) { return false; }
+
+protected:
+    ~DenDesk() = default;
+};
+
+}  // namespace tuft
