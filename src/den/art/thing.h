@@ -6,14 +6,30 @@
 //         … its front
 //     }
 //
-// A painter's picture follows from its arguments alone: no chance, no clock of its own. So it can be recorded and placed again.
+// and a row in its family's header, den/art/things/beds.h:
+//
+//     void bed_basket(Ctx& c, const Box& box, const Show& show);
+//     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
+//
+// A painter's picture follows from its arguments alone: no chance, no clock of its own. So it can be recorded and placed again:
+// a thing that keeps still is recorded as a whole. One that is ALIVE is painted in every frame, so that its parts can sway and turn;
+// what of it doesn't change by itself, it draws with show.part, from a recording.
+//
+//     void drip_duck(Ctx& c, const Box& box, const Show& show) {
+//         soft_shadow(c, …);
+//         c.rotate(rocking(show) + 0.07 * std::sin(2.2 * show.t));
+//         show.part(c, "duck", [](Ctx& c) { … });
+//     }
+//
 // It leaves transform and clip as they were; styles it may change.
 #pragma once
 #include <functional>
 #include <span>
+#include <string_view>
 
 #include "art/light.h"
 #include "art/parts.h"
+#include "base/hash.h"
 #include "canvas/ctx.h"
 #include "rules/daily/day.h"
 #include "rules/den/catalogue.h"
@@ -48,8 +64,14 @@ struct Show {
     std::span<const WindowBird> birds = {};      // at this window
     bool watered = false;      // the window box
     double plants = 1;         // how large its plants are
+    uint64_t key = 0;          // tells the recordings of its parts from those of other things
 
-    // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front.
+    // Draws a part of a thing that is ALIVE from its recording. It may be moved, turned and mirrored; whatever else changes its look
+    // belongs into `look`: hash_of(colour). Names are the painter's own.
+    void part(Ctx& c, std::string_view name, const Drawing& paint, uint64_t look = 0) const { recorded(c, hash_of(key, name, look), [&] { paint(c); }); }
+
+    // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;
+    // outside of the painter's own scopes and transforms.
     void sit(Ctx& c) const {
         if (!sitter) return;
         auto kept = c.scope();
@@ -59,5 +81,26 @@ struct Show {
 };
 
 using Painter = void (*)(Ctx& c, const Box& box, const Show& show);
+
+// What a thing's picture follows, beside its box and who sits on it.
+enum Follows : uint8_t {
+    STILL = 0,
+    ALIVE = 1,     // time, or its spring: more than the squash, push and lean that every thing gets, and a bed's dent
+    LIT = 2,       // how dark it is
+    PERSONAL = 4,  // the save: the Fip, its human, the days
+};
+
+// A thing and its painter: {"moon_lamp", moon_lamp, ALIVE | LIT}.
+struct ThingArt {
+    ThingId id;
+    Painter paint;
+    int follows = STILL;
+};
+
+// ---- what painters ask ----
+
+double darkness(const World& world);                    // 0 by day, 1 at night: how much lamps and glowing things shine
+double dent(const Show& show);                          // 0 to 1: how far a bed is pressed in
+double rocking(const Show& show, double sways = 0.3);   // radians by which a batted toy leans on its base
 
 }  // namespace tuft::den

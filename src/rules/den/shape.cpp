@@ -1,0 +1,121 @@
+#include "rules/den/shape.h"
+
+#include <array>
+
+#include "rules/den/grid.h"
+#include "rules/den/place.h"
+
+namespace tuft::den {
+
+struct Shape {
+    ThingId id;
+    double rises = 0;
+    std::optional<Vec2> seat = {};
+    std::optional<Lamp> lamp = {};
+};
+
+// All that is flat, hangs on the wall and gives no light needs no row.
+static constexpr Shape ROWS[] = {
+    {"bed_basket",            12, Vec2{0, -27}},
+    {"bowl_food",             2},
+    {"bowl_water",            2},
+    {"toy_yarn",              4},
+    {"box_cardboard",         36, Vec2{0, -27}},
+    {"post_scratch",          64},
+    {"cushion",               8, Vec2{0, -18}},
+    {"plant_pot",             40},
+    {"cat_tree",              112, Vec2{0, -101}},
+    {"tv_birds",              58},
+    {"drip_bowl",             56},
+    {"drip_duck",             30},
+    {"drip_fountain",         36},
+    {"drip_sink_bed",         22, Vec2{0, -21}},
+    {"toes_sock_toy",         12},
+    {"toes_slipper_bed",      16, Vec2{-12, -21}},
+    {"toes_tiny_duvet",       14, Vec2{-4, -27}},
+    {"toes_night_light",      56, {}, Lamp{-38, 70}},
+    {"feather_spring",        62},
+    {"wand_stand",            76},
+    {"windup_mouse",          20},
+    {"cheese_cushion",        6, Vec2{0, -24}},
+    {"sausage_dog_excluder",  26, Vec2{-8, -36}},
+    {"lullaby_box",           46},
+    {"cocoa_cushion",         24, Vec2{0, -40}},
+    {"moon_lamp",             70, {}, Lamp{-48, 64}},
+    {"glow_ball",             14},
+    {"zoomies_bed",           20, Vec2{0, -25}},
+    {"yarn_ball_set",         26},
+    {"wool_basket",           40, Vec2{0, -30}},
+    {"fish_dish",             8},
+    {"crinkle_toy",           20},
+    {"hidey_table",           50, Vec2{0, -22}},
+    {"sun_mirror",            60},
+    {"wicker_nest",           48, Vec2{0, -29}},
+    {"toy_laptop",            46},
+    {"keyboard_bed",          14, Vec2{0, -24}},
+    {"desk_lamp",             58, {}, Lamp{-30, 56}},
+    {"fence_perch",           48, Vec2{0, -62}},
+    {"wellies",               30},
+    {"drip_cushion",          24, Vec2{-3, -23}},
+    {"sill_cushion",          8, Vec2{0, -19}},
+    {"bird_book",             44},
+    {"blossom_jug",           62},
+    {"felt_mouse",            22},
+    {"toy_hoover",            56},
+    {"plush_dustbunny",       36},
+    {"bed_robovac",           8, Vec2{0, -24}},
+    {"lavender_pot",          62},
+    {"sunflower_cushion",     10, Vec2{0, -22}},
+    {"garden_lamp",           74, {}, Lamp{-48, 56}},
+    {"bc_odd_sock",           26},
+    {"bc_towel_pile",         26, Vec2{0, -40}},
+    {"bc_dryer_bed",          40, Vec2{0, -25}},
+    {"paper_nest",            6, Vec2{0, -23}},
+    {"rocket_box",            56, Vec2{0, -43}},
+    {"cardboard_castle",      50, Vec2{0, -41}},
+    {"box_tower",             60, Vec2{0, -67}},
+    {"keep_jumper",           12, Vec2{0, -18}},
+    {"treat_tin",             24},
+    {"keep_snowglobe",        36},
+    {"pot_catgrass",          44},
+    {"pot_catnip",            44},
+    {"pot_daisy",             44},
+    {"pot_pansy",             44},
+    {"pot_sunflower",         66},
+    {"pot_sweetpea",          52},
+    {"bed_laundry",           14, Vec2{0, -27}},
+    {"bed_cave",              44, Vec2{0, -15}},
+    {"bed_pouffe",            10, Vec2{0, -21}},
+};
+
+static constexpr auto SHAPES = [] {
+    std::array<Shape, DEN_CATALOGUE.size()> all;
+    for (const Shape& row : ROWS) all[row.id.index()] = row;
+    return all;
+}();
+
+static_assert([] {
+    for (const ThingId id : ThingId::all()) {
+        const bool sat_on = id->use && id->layer == Thing::Layer::object && id->used_from() == Thing::UsedFrom::on;
+        if (sat_on != SHAPES[id.index()].seat.has_value()) return false;
+    }
+    return true;
+}(), "a thing on which the Fip sits needs a seat, no other has one");
+
+double art_h(ThingId id) { return SHAPES[id.index()].rises; }
+std::optional<Vec2> seat_on(ThingId id) { return SHAPES[id.index()].seat; }
+std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
+
+Vec2 origin_of(const DenItem& item, int column) {
+    const Footprint size = footprint(item);
+    const double x = FX + (column + item.x + size.w / 2.0) * CW;
+    return {x, item.id->layer == Thing::Layer::wall ? WIN_Y : FY + (item.y + size.h) * CD};
+}
+
+std::optional<Vec2> seat_at(const DenItem& item, int column) {
+    const std::optional<Vec2> seat = seat_on(item.id);
+    if (!seat) return {};
+    return origin_of(item, column) + Vec2{mirrored(item) ? -seat->x : seat->x, seat->y};
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,80 @@
+// The den's things, by day, at night and in use.
+#include "art/parts.h"
+#include "den/art/item.h"
+#include "den/art/things/table.h"
+#include "figures/fip.h"
+#include "rules/den/shape.h"
+#include "sheet.h"
+
+namespace tuft {
+
+namespace {
+
+using namespace den;
+
+constexpr int COLUMNS = 12;
+constexpr double CELL_W = 150, CELL_H = 166;
+
+const Save& player() {
+    static const Save save = [] {
+        Save s = new_save(1.8e12, 7);
+        s.days.n = 42;
+        return s;
+    }();
+    return save;
+}
+
+// A sky by day or by night.
+SkyState sky(double light) {
+    if (light < 0.4) return {.phase = Phase::night, .top = "#2A3566", .bottom = "#5A5F96", .light = light, .stars = true};
+    return {.top = "#9BD3F0", .bottom = "#DFF3E6", .light = light, .sun = 0.3};
+}
+
+void sit_on(Ctx& c, ThingId id, double t) {
+    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 0.62);
+    draw_fip(c, {.m = player().look(), .scale = 0.62, .pose = FipPose::sit, .t = t});
+}
+
+struct Shown {
+    double light = 1, t = 0.6;
+    bool used = false;
+    ThingSpring spring = {};
+};
+
+// Every thing in a cell with its name, as large as the cell allows: so its brushwork can be seen.
+void things(Ctx& c, const Shown& shown) {
+    const World world{.save = player(), .sky = sky(shown.light), .time = {1.8e12, 0}};
+    int at = 0;
+    for (const ThingId id : ThingId::all()) {
+        if (shown.used && !seat_on(id)) continue;
+        const double x = at % COLUMNS * CELL_W, y = at / COLUMNS * CELL_H;
+        at++;
+        auto kept = c.scope();
+        c.fillStyle = shown.light < 0.4 ? STYLE_D.cream : INK;
+        c.font = "600 9px Nunito";
+        c.textAlign = Align::center;
+        c.fillText(id.text(), x + CELL_W / 2, y + CELL_H - 5);
+        const Box box = box_of({.id = id});
+        const bool hangs = id->layer == Thing::Layer::wall;
+        const double high = hangs ? box.d + 8 : box.d + std::max(art_h(id), shown.used ? 50 - seat_on(id)->y - box.d : 0.0) + 6;
+        const double k = std::min({2.0, (CELL_W - 14) / (box.w + 12), (CELL_H - 26) / high});
+        c.translate(x + CELL_W / 2, hangs ? y + 10 : y + CELL_H - 20);
+        c.scale(k);
+        Show show{.world = world, .t = shown.t, .in_use = shown.used, .spring = shown.spring};
+        if (shown.used) show.sitter = [&](Ctx& ctx) { sit_on(ctx, id, shown.t); };
+        draw_thing(c, id, box, show);
+    }
+}
+
+constexpr double W = COLUMNS * CELL_W, H = 9 * CELL_H;
+const Sheet THINGS{"den-things", W, H, [](Ctx& c) { things(c, {}); }};
+const Sheet NIGHT{"den-things-night", W, H, [](Ctx& c) { things(c, {.light = 0}); }, "#5B5178"};
+const Sheet USED{"den-things-used", W, 3 * CELL_H, [](Ctx& c) { things(c, {.used = true}); }};
+// Pushed about by the Fip: everything that can sway, roll or tremble does.
+const Sheet MOVED{"den-things-moved", W, H, [](Ctx& c) {
+    things(c, {.t = 1.9, .spring = {.bx = 12, .sw = 1, .sq = 0.15, .fl = 0.8, .spin = 0.9, .shake = 1, .e = 1, .dn = 0.5}});
+}};
+
+}  // namespace
+
+}  // namespace tuft
