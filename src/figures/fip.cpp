@@ -51,7 +51,7 @@ FipOptions sound(FipOptions o) {
         if (!std::isfinite(value)) value = otherwise;
     };
     mend(o.x, 0), mend(o.y, 0), mend(o.scale, 1), mend(o.turn, 0), mend(o.t, 0), mend(o.walk, 0), mend(o.squash, 0), mend(o.look, 0);
-    mend(o.wiggle, 0), mend(o.paw, 0);
+    mend(o.wiggle, 0), mend(o.paw, 0), mend(o.tilt, 0);
     if (o.k && std::isnan(*o.k)) o.k = {};
     if (o.scale == 0) o.scale = 1;
     return o;
@@ -118,6 +118,7 @@ void FipDrawer::draw() {
     const double q = std::clamp(o.squash, -1.0, 1.0);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     ground_shadow();
+    if (o.tilt) c.rotate(shown_dir * o.tilt);
 
     const bool front = figure != FrontFigure::none;
     c.scale((front ? dir : shown_dir) * o.scale, (o.pose == FipPose::skulk && !front ? 0.8 : 1) * o.scale);
@@ -131,6 +132,14 @@ void FipDrawer::draw() {
     else side_view();
 }
 
-void draw_fip(Ctx& c, const FipOptions& o) { FipDrawer(c, o).draw(); }
+void draw_fip(Ctx& c, const FipOptions& o) {
+    if (o.pose != FipPose::curl) return FipDrawer(c, o).draw();
+    auto kept = c.scope();
+    const FipOptions s = sound(o);
+    const double q = std::clamp(s.squash, -1.0, 1.0);
+    c.translate(s.x, s.y);
+    c.scale(1 + 0.25 * q, 1 - 0.25 * q);
+    draw_curl(c, 0, 0, s.m, s.t, s.dir, 1.25 * s.scale);
+}
 
 }  // namespace tuft

@@ -4,54 +4,16 @@
 //
 // A pose is drawn from the clock `t` and the few numbers beside it: whoever moves the Fip keeps no drawing state.
 #pragma once
-#include <array>
-#include <cstdint>
 #include <optional>
 #include <string_view>
 
 #include "canvas/ctx.h"
-#include "rules/looks.h"
+#include "rules/fip_options.h"
 
 namespace tuft {
 
-enum class FipPose : uint8_t {
-    walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll, lie, perch, front,
-    stand,  // still, on four straight legs; the one pose without a name
-};
-// The poses' names, in order, as page parameters and the outside driver say them.
-inline constexpr std::array<std::string_view, 20> FIP_POSES = {"walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear",
-                                                               "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie", "perch", "front"};
 // Nothing for a text that names no pose: callers then draw `sit`.
 std::optional<FipPose> fip_pose(std::string_view name);
-
-// by_pose leaves the choice to the pose.
-enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
-enum class FipEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
-enum class FipTail : uint8_t { by_pose, up, low, swish, flick, stream, hang, ground, lowflick, puff };  // puff: thick and bristling
-
-struct FipOptions {
-    FipLook m = {};                 // who it is
-    double x = 0, y = 0;            // the ground point, between the feet
-    double scale = 1;               // at 1 a seated Fip is about 60 high
-    FipPose pose = FipPose::stand;
-    int dir = 1;                    // 1 faces right, −1 left
-    double turn = 0;                // how far it has turned away from dir, 0 to 1: see turn_tween
-    double t = 0;                   // its clock in seconds: it breathes, sways its tail, kneads and twitches by it
-    double walk = 0;                // walk, skulk: the way it went; a stride takes 2π/10
-    std::optional<double> k = {};   // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter
-    double squash = 0;              // −1 (tall) to 1 (flat), about the ground point
-    bool happy = false;             // eyes shut with joy; wins over blink and eyes
-    bool blink = false;
-    FipEars ears = FipEars::by_pose;
-    FipEyes eyes = FipEyes::by_pose;
-    double look = 0;                // where it looks, −1 to 1, 1 being ahead
-    FipTail tail = FipTail::by_pose;
-    double wiggle = 0;              // crouch: how much its rump wiggles
-    bool paws = true;               // peek: two paws on the edge
-    double paw = 0;                 // rear: how far the swipe is, 0 to 1
-    bool alt = false;               // rear: the far paw swipes
-    bool shadow = true;             // its shadow on the ground, for poses that have one
-};
 
 // Draws the Fip. State and transform of the context stay as they were; its path doesn't.
 void draw_fip(Ctx& c, const FipOptions& o);
