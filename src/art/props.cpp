@@ -1,0 +1,108 @@
+#include "art/props.h"
+
+namespace tuft {
+
+// Paints in a frame of its own: `at` is (0, 0), and −y points where it is turned to.
+template <class Paint>
+static void turned_at(Ctx& c, Vec2 at, double turned, Paint&& paint) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    if (turned) c.rotate(turned);
+    paint();
+}
+
+void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned) {
+    turned_at(c, at, turned, [&] {
+        c.fillStyle = colour;
+        fill_oval(c, {0, 0.3 * r}, 0.58 * r, 0.47 * r);
+        for (const double side : {-1.0, 1.0}) {
+            fill_oval(c, {0.76 * side * r, -0.16 * r}, 0.21 * r, 0.28 * r, 0.35 * side);
+            fill_oval(c, {0.28 * side * r, -0.58 * r}, 0.22 * r, 0.3 * r, 0.1 * side);
+        }
+    });
+}
+
+void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour) {
+    turned_at(c, at, turned, [&] {
+        const auto blade = [=](Ctx& c) {
+            c.moveTo(0, 0);
+            c.bezierCurveTo(-0.62 * width, -0.25 * length, -0.62 * width, -0.72 * length, 0, -length);
+            c.bezierCurveTo(0.62 * width, -0.72 * length, 0.62 * width, -0.25 * length, 0, 0);
+            c.closePath();
+        };
+        cel(c, blade, colour, -length, 0, 1.3);
+        line(c, "rgba(255,255,255,.4)", 1.1, {{0, -0.14 * length}, {0, -0.76 * length}});
+    });
+}
+
+void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour) {
+    turned_at(c, at, turned, [&] {
+        const double w = 0.22 * length;
+        const auto vane = [=](Ctx& c) {  // with a notch, as feathers have
+            c.moveTo(0, -0.08 * length);
+            c.bezierCurveTo(-1.2 * w, -0.3 * length, -1.1 * w, -0.75 * length, 0.15 * w, -length);
+            c.bezierCurveTo(1.2 * w, -0.8 * length, 1.25 * w, -0.55 * length, 0.95 * w, -0.42 * length);
+            c.lineTo(0.6 * w, -0.43 * length);
+            c.quadraticCurveTo(1.05 * w, -0.2 * length, 0, -0.08 * length);
+            c.closePath();
+        };
+        cel(c, vane, colour, -length, 0, 1.3);
+        line(c, mix(colour, STYLE_D.cream, 0.6), 1.1, {{0, 0}, {0.1 * w, -0.5 * length}, {0.12 * w, -0.82 * length}});
+    });
+}
+
+void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double turned) {
+    const double width = std::min(0.36 * r, 2.1 * r / petals);
+    for (int i = 0; i < petals; i++)
+        turned_at(c, middle, turned + i * TAU / petals, [&] { cel_oval(c, {0, -0.62 * r}, width, 0.4 * r, petal, 1.1); });
+    cel_disc(c, middle, 0.34 * r, heart, 1.1);
+}
+
+void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
+    const double half = w / 2, rim = 0.3 * h, top = foot.y - h;
+    const auto body = [=](Ctx& c) {
+        c.moveTo(foot.x - 0.9 * half, top + rim / 2);
+        c.lineTo(foot.x + 0.9 * half, top + rim / 2);
+        c.lineTo(foot.x + 0.7 * half, foot.y - 2);
+        c.quadraticCurveTo(foot.x + 0.66 * half, foot.y, foot.x + 0.5 * half, foot.y);
+        c.lineTo(foot.x - 0.5 * half, foot.y);
+        c.quadraticCurveTo(foot.x - 0.66 * half, foot.y, foot.x - 0.7 * half, foot.y - 2);
+        c.closePath();
+    };
+    cel(c, body, colour, top, foot.y, 1.5);
+    fill_box(c, shadow(0.14), {foot.x - 0.86 * half, top + rim, 1.72 * half, 2}, 1);
+    cel_box(c, {foot.x - half, top, w, rim}, 0.4 * rim, mix(colour, STYLE_D.cream, 0.2), 1.5);
+}
+
+void bird(Ctx& c, Vec2 at, BirdPose pose, int dir) {
+    constexpr Colour BODY = STYLE_D.rose, WING = STYLE_D.roseDeep, LEGS = "#D99A3A";
+    const bool flies = pose == BirdPose::wings_up || pose == BirdPose::wings_down;
+    turned_at(c, at, 0, [&] {
+        c.scale(dir < 0 ? -1 : 1, 1);
+        if (!flies)
+            for (const double x : {-1.5, 2.0}) line(c, LEGS, 1.2, {{x, 4.5}, {x + 0.3, 8.5}});
+        if (pose == BirdPose::pecks) {  // its feet stay where they are
+            c.translate(1, 2);
+            c.rotate(0.55);
+            c.translate(-1, -2);
+        }
+        cel_shape(c, {{-5, -1}, {-12.5, -4.5}, {-11, 1.5}, {-5, 3}}, WING, 1.2);
+        cel_oval(c, {0, 0}, 7.6, 6.4, BODY, 1.3);
+        fill_oval(c, STYLE_D.cream, {2.2, 2.5}, 3.9, 2.7);
+        fill_oval(c, "rgba(229,138,140,.65)", {4.9, 0.7}, 1.4, 0.9);
+        cel_shape(c, {{6.7, -2}, {10.6, -0.5}, {6.7, 1}}, STYLE_D.butterDeep, 1);
+        fill_disc(c, INK, {3.8, -2}, 1.4);
+        fill_disc(c, "#fff", {3.4, -2.5}, 0.55);
+        const double tip = pose == BirdPose::wings_up ? -12 : pose == BirdPose::wings_down ? 8 : 2.6;
+        const double front = tip < 0 ? -9 : tip + 1.5, back = tip < 0 ? -3 : -4.5;
+        const auto wing = [=](Ctx& c) {
+            c.moveTo(2.6, -0.4);
+            c.quadraticCurveTo(tip < 0 ? 2 : -1, tip < 0 ? front : back, -5.5, tip);
+            c.quadraticCurveTo(tip < 0 ? -7 : 1, tip < 0 ? back : front, tip < 0 ? -3 : 2.6, tip < 0 ? 0.5 : -0.4);
+            c.closePath();
+        };
+        cel(c, wing, WING, std::min(tip, -3.5), std::max(tip, 2.0), 1.1);
+    });
+}
+
+}  // namespace tuft

@@ -1,0 +1,22 @@
+// Small things that den, house and games all show: what grows in pots, what birds leave behind, and the birds.
+#pragma once
+#include "art/parts.h"
+
+namespace tuft {
+
+// r: half its width. Filled flat, as a mark on something else.
+void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned = 0);
+
+// What grows upward from `at` where it isn't turned.
+void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour);
+void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour);
+void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double turned = 0);
+
+// A flower pot with its rim, `w` wide at the top; `foot` is the middle of its bottom. What grows in it is painted before.
+void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour);
+
+enum class BirdPose : uint8_t { wings_up, wings_down, stands, pecks };
+// A plump little bird, some 20 wide. `at` is the middle of its body, its feet stand 8.5 below. dir 1 faces right.
+void bird(Ctx& c, Vec2 at, BirdPose pose, int dir = 1);
+
+}  // namespace tuft

@@ -1,0 +1,176 @@
+#include "den/art/shapes.h"
+
+#include <algorithm>
+
+#include "art/light.h"
+
+namespace tuft::den {
+
+// ---- how a thing answers
+
+double dent(const Show& show) { return std::clamp((show.in_use ? 0.45 : 0.0) + show.spring.dn, 0.0, 1.0); }
+
+double rocking(const Show& show, double sways) { return std::clamp(sways * show.spring.sw + 0.25 * std::sin(show.spring.spin), -0.6, 0.6); }
+
+double darkness(const World& world) { return std::clamp((0.8 - world.sky.light) / 0.65, 0.0, 1.0); }
+
+double phase(double t, double a_second) {
+    const double turns = t * a_second;
+    return turns - std::floor(turns);
+}
+
+// ---- marks
+
+void stitches(Ctx& c, const Drawing& path, Colour colour, double width, double dash) {
+    const auto kept = c.scope();
+    c.strokeStyle = colour;
+    c.lineWidth = width;
+    c.setLineDash({dash, 1.1 * dash});
+    c.beginPath();
+    path(c);
+    c.stroke();
+}
+
+void gleam(Ctx& c, Vec2 at, double rx, double ry, double alpha, double turned) { fill_oval(c, Colour(1, 1, 1, float(alpha)), at, rx, ry, turned); }
+
+void hollow(Ctx& c, Vec2 at, double rx, double ry, double dent) {
+    if (dent <= 0.02) return;
+    const double wide = 0.75 + 0.25 * dent, deep = 0.6 + 0.4 * dent;
+    fill_oval(c, shadow(0.16 * dent), at, rx * wide, ry * deep);
+    fill_oval(c, shadow(0.14 * dent), at + Vec2{0, 0.12 * ry}, 0.8 * rx * wide, 0.74 * ry * deep);
+}
+
+void windings(Ctx& c, const Rect& post, Colour rope) {
+    const Colour between = mix(rope, INK, 0.32), lit = mix(rope, STYLE_D.cream, 0.55);
+    for (double y = post.y - 2; y < post.bottom() + 2; y += 4.6) {
+        line(c, between, 1.2, {{post.x, y}, {post.centre().x, y + 3.2}, {post.right(), y + 2}});
+        line(c, lit, 1, {{post.x + 2, y + 2.4}, {post.x + 0.3 * post.w, y + 3.6}, {post.x + 0.55 * post.w, y + 4}});
+    }
+}
+
+// ---- paths
+
+void band(Ctx& c, const Oval& top, const Oval& bottom) {
+    c.ellipse(top.at.x, top.at.y, top.rx, top.ry, 0, 0, PI);
+    c.ellipse(bottom.at.x, bottom.at.y, bottom.rx, bottom.ry, 0, PI, 0, true);
+    c.closePath();
+}
+
+void scallops(Ctx& c, const Oval& oval, int bumps, double depth) {
+    const auto on = [&](double angle, double far) { return oval.at + Vec2{oval.rx * far * std::cos(angle), oval.ry * far * std::sin(angle)}; };
+    for (int i = 0; i <= bumps; i++) {
+        const double angle = i * TAU / bumps;
+        const Vec2 valley = on(angle, 1 - depth / 2), bump = on(angle - PI / bumps, 1 + 1.5 * depth);
+        if (i == 0) c.moveTo(valley.x, valley.y);
+        else c.quadraticCurveTo(bump.x, bump.y, valley.x, valley.y);
+    }
+    c.closePath();
+}
+
+void pillow(Ctx& c, const Rect& box) {
+    const Vec2 middle = box.centre();
+    const double in_x = 0.07 * box.w, in_y = 0.2 * box.h, ear = 0.1 * std::min(box.w, box.h) + 1;
+    const double l = box.x, r = box.right(), t = box.y, b = box.bottom();
+    c.moveTo(l + ear, t);
+    c.quadraticCurveTo(middle.x, t - in_y, r - ear, t);
+    c.quadraticCurveTo(r + ear, t - ear, r, t + ear);
+    c.quadraticCurveTo(r + in_x, middle.y, r, b - ear);
+    c.quadraticCurveTo(r + ear, b + ear, r - ear, b);
+    c.quadraticCurveTo(middle.x, b + 1.3 * in_y, l + ear, b);
+    c.quadraticCurveTo(l - ear, b + ear, l, b - ear);
+    c.quadraticCurveTo(l - in_x, middle.y, l, t + ear);
+    c.quadraticCurveTo(l - ear, t - ear, l + ear, t);
+    c.closePath();
+}
+
+// ---- parts
+
+// The padded edge of a round bed: the half of it behind the sleeper, or the one in front.
+static void padded_edge(Ctx& c, const Oval& rim, Colour colour, bool front) {
+    const auto kept = c.scope();
+    c.lineCap = Cap::butt;
+    c.beginPath();
+    if (front) c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, -0.12, PI + 0.12);
+    else c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, PI - 0.2, TAU + 0.2);
+    cel_stroke(c, colour, 5, 1.5);
+    c.lineCap = Cap::round;
+    c.strokeStyle = mix(colour, STYLE_D.cream, 0.6);
+    c.lineWidth = 1.4;
+    c.beginPath();
+    if (front) c.ellipse(rim.at.x, rim.at.y - 1, rim.rx, rim.ry, 0, 0.5 * PI, 0.92 * PI);
+    else c.ellipse(rim.at.x, rim.at.y - 1, rim.rx, rim.ry, 0, 1.1 * PI, 1.5 * PI);
+    c.stroke();
+}
+
+void round_bed(Ctx& c, const Show& show, const RoundBed& bed) {
+    const Oval& rim = bed.rim;
+    const Oval floor = {rim.at + Vec2{0, bed.depth}, 0.93 * rim.rx, 0.9 * rim.ry};
+    const double soft = dent(show), bottom = floor.at.y + floor.ry;
+    soft_shadow(c, rim.at.x, floor.at.y + 3, rim.rx + 4, rim.ry + 2, 0.2);
+
+    cel_oval(c, rim.at, rim.rx, rim.ry, mix(bed.colour, INK, 0.3));
+    const Colour edge = mix(bed.colour, STYLE_D.cream, 0.2);
+    padded_edge(c, rim, edge, false);
+    PartStyle cushion;
+    cushion.pattern = [&](Ctx& c) {
+        gleam(c, rim.at - Vec2{0.3 * rim.rx, 0.35 * rim.ry - soft}, 0.32 * rim.rx, 0.16 * rim.ry);
+        if (bed.on_cushion) bed.on_cushion(c);
+        hollow(c, rim.at + Vec2{0, 2 + soft}, rim.rx - 12, rim.ry - 3.5, soft);
+    };
+    c.lineWidth = 1.5;
+    shaded_part(c, [&](Ctx& c) { c.ellipse(rim.at.x, rim.at.y + 2, rim.rx - 4.5, rim.ry - 2, 0, 0, TAU); }, bed.cushion, rim.at.y - rim.ry, rim.at.y + rim.ry, cushion);
+    if (bed.inside) bed.inside(c);
+
+    show.sit(c);
+
+    c.lineWidth = 1.7;
+    shaded_part(c, [&](Ctx& c) { band(c, rim, floor); }, bed.colour, rim.at.y, bottom, {.pattern = bed.on_front});
+    padded_edge(c, rim, edge, true);
+}
+
+// ---- on the wall
+
+Curve hanging(Vec2 from, Vec2 to, double sag) {
+    const Vec2 down = {0, sag * 4 / 3};
+    return {from, from + (to - from) * 0.3 + down, from + (to - from) * 0.7 + down, to};
+}
+
+void string(Ctx& c, const Curve& along, Colour colour, double width) { line(c, colour, width, {along.start, along.c1, along.c2, along.end}); }
+
+void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, STYLE_D.butterDeep, 1.1); }
+
+void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx&, const Rect& opening)>& picture) {
+    const Vec2 top = {frame.centre().x, frame.y - 11};
+    fill_box(c, shadow(0.13), {frame.x + 2.5, frame.y + 4, frame.w, frame.h}, 6);
+    c.strokeStyle = "#B07A5C";
+    c.lineWidth = 1.3;
+    c.beginPath();
+    polyline(c, {{frame.x + 0.2 * frame.w, frame.y + 2}, top, {frame.right() - 0.2 * frame.w, frame.y + 2}});
+    c.stroke();
+    nail(c, top);
+    cel_box(c, frame, 6, wood, 1.6);
+    const Rect opening = {frame.x + 4.5, frame.y + 4.5, frame.w - 9, frame.h - 9};
+    {
+        const auto kept = c.scope();
+        rr(c, opening.x, opening.y, opening.w, opening.h, 3.5);
+        c.clip();
+        c.translate(opening.centre().x, opening.bottom());
+        picture(c, {-opening.w / 2, -opening.h, opening.w, opening.h});
+    }
+    c.strokeStyle = outline(wood);
+    c.lineWidth = 1.3;
+    rr(c, opening.x, opening.y, opening.w, opening.h, 3.5);
+    c.stroke();
+}
+
+void hook(Ctx& c, double y) {
+    fill_oval(c, shadow(0.13), {2, y + 7}, 7, 2.6);
+    cel_box(c, {-6, y, 12, 8}, 3, "#C98A6A", 1.4);
+    c.beginPath();
+    c.moveTo(0, y + 5);
+    c.lineTo(0, y + 12);
+    c.quadraticCurveTo(0, y + 17, 4.5, y + 15.5);
+    cel_stroke(c, STYLE_D.butterDeep, 2, 1);
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,64 @@
+// What comes again in the den's things: how they answer to the Fip, marks on their parts, beds, and what hangs on the wall.
+// Leaves, feathers, flowers, pots and birds are in art/props.h.
+#pragma once
+#include "art/props.h"
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+// ---- how a thing answers; all of them take what `show` tells
+
+double dent(const Show& show);                          // how far a bed is pressed in, 0 to 1
+double rocking(const Show& show, double sways = 0.3);   // radians by which a batted toy leans on its foot
+double darkness(const World& world);                    // 0 by day, 1 in the dark: lamps and stars come out by it
+double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
+
+// ---- marks; for the pattern of a part, which cuts them to its shape
+
+// A dashed seam along a path.
+void stitches(Ctx& c, const Drawing& path, Colour colour, double width = 1.3, double dash = 3);
+// A sheen on something round or soft.
+void gleam(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double turned = 0);
+// Where something soft gives in: a dark bowl that deepens with the dent and isn't there at 0.
+void hollow(Ctx& c, Vec2 at, double rx, double ry, double dent);
+// Rope, wound around a post that fills the box.
+void windings(Ctx& c, const Rect& post, Colour rope);
+
+// ---- paths, for cel and shaded_part
+
+struct Oval {
+    Vec2 at;
+    double rx, ry;
+};
+// The front of something round, from the middle of its upper oval to the lower edge of its lower one: a tin, a basket, a pouffe.
+void band(Ctx& c, const Oval& top, const Oval& bottom);
+// An oval with so many bumps along its edge.
+void scallops(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
+// A soft square, with its corners drawn out.
+void pillow(Ctx& c, const Rect& box);
+
+// ---- parts
+
+// A bed with a rim all round. Whoever sleeps in it lies between the cushion and the front.
+struct RoundBed {
+    Oval rim;                // the opening
+    double depth = 14;       // from there down to the floor
+    Colour colour, cushion;
+    Drawing on_front = {};   // weave, holes, seams
+    Drawing on_cushion = {};
+    Drawing inside = {};     // lies on the cushion, behind the sleeper
+};
+void round_bed(Ctx& c, const Show& show, const RoundBed& bed);
+
+// ---- on the wall
+
+// How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.
+Curve hanging(Vec2 from, Vec2 to, double sag);
+void string(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
+// A picture on its cord: `picture` paints inside the frame, whose opening has (0, 0) at the middle of its lower edge.
+void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx&, const Rect& opening)>& picture);
+void nail(Ctx& c, Vec2 at);
+// A hook on its plate, for what hangs below y + 16.
+void hook(Ctx& c, double y);
+
+}  // namespace tuft::den
