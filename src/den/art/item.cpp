@@ -20,6 +20,8 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
     show.seat = seat_on(id).value_or(Vec2{});
     show.key = hash_of(id.index(), box.w, box.d, show.key);
     auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
     art->paint(c, box, show);
 }
 
