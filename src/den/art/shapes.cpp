@@ -6,6 +6,14 @@
 
 namespace tuft::den {
 
+// ---- how a thing answers
+
+double dent(const Show& show) { return std::min(1.0, (show.in_use ? 0.45 : 0) + show.spring.dn); }
+
+double rocking(const Show& show, double sways) { return std::clamp(sways * show.spring.sw + 0.25 * std::sin(show.spring.spin), -0.6, 0.6); }
+
+double darkness(const World& world) { return std::clamp((0.8 - world.sky.light) / 0.65, 0.0, 1.0); }
+
 double phase(double t, double a_second) {
     const double turns = t * a_second;
     return turns - std::floor(turns);

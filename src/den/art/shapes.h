@@ -1,4 +1,4 @@
-// What comes again in the den's things: marks on their parts, paths, beds, and what hangs on the wall.
+// What comes again in the den's things: how they answer to the Fip, marks on their parts, paths, beds, and what hangs on the wall.
 // Leaves, feathers, flowers, pots and birds are in art/props.h.
 #pragma once
 #include "art/props.h"
@@ -6,7 +6,12 @@
 
 namespace tuft::den {
 
-double phase(double t, double a_second);  // 0 to 1, again and again: a drop that falls, a note that rises
+// ---- how a thing answers
+
+double dent(const Show& show);                          // how far a bed is pressed in, 0 to 1
+double rocking(const Show& show, double sways = 0.3);   // radians by which a batted toy leans on its foot
+double darkness(const World& world);                    // 0 by day, 1 at night: how much lamps and glowing things shine
+double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
 
 // ---- marks; for the pattern of a part, which cuts them to its shape
 

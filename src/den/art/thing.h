@@ -97,10 +97,4 @@ struct ThingArt {
     int follows = STILL;
 };
 
-// ---- what painters ask ----
-
-double darkness(const World& world);                    // 0 by day, 1 at night: how much lamps and glowing things shine
-double dent(const Show& show);                          // 0 to 1: how far a bed is pressed in
-double rocking(const Show& show, double sways = 0.3);   // radians by which a batted toy leans on its base
-
 }  // namespace tuft::den
