@@ -1,0 +1,85 @@
+#include "ui/camera.h"
+
+#include <gtest/gtest.h>
+
+namespace tuft {
+namespace {
+
+// A den of one room on a view of this size.
+Camera::Reach den(Vec2 view) {
+    const double w = 416, h = 568;
+    return {.view = view, .world = {0, 0, w, h}, .scale = std::max({1.0, std::min(view.x / w, view.y / h), std::min(1.15, view.y / h)}), .least = 0.6, .most = 1.6};
+}
+
+void expect_near(Vec2 a, Vec2 b) {
+    EXPECT_NEAR(a.x, b.x, 1e-9);
+    EXPECT_NEAR(a.y, b.y, 1e-9);
+}
+
+TEST(Camera, KeepsToTheWorldAndShowsASmallOneInTheMiddle) {
+    Camera camera;
+    camera.fit(den({400, 600}));
+    EXPECT_NEAR(camera.seen().w, 378.67, 0.01);  // it can be moved sideways, but not up or down
+    camera.hold({0, 0}, {500, 500});
+    expect_near(camera.corner(), {0, 0});
+    camera.hold({416, 568}, {-200, 0});
+    expect_near(camera.corner(), {416 - camera.seen().w, 0});
+
+    camera.fit(den({900, 600}));
+    EXPECT_LT(camera.corner().x, 0);
+    expect_near(camera.seen().centre(), {208, 284});
+
+    camera.fit({.view = {}, .world = {}});  // a window that is being minimised
+    EXPECT_EQ(camera.reach().view.x, 900);
+}
+
+TEST(Camera, ZoomsAboutAPointAndKeepsTheZoomWhenTheViewChanges) {
+    Camera camera;
+    camera.fit(den({400, 600}));
+    const Vec2 about{150, 300}, there = camera.to_world(about);
+    camera.zoom_by(1.3, about);
+    expect_near(camera.to_world(about), there);
+    expect_near(camera.to_view() * there, about);
+    expect_near(camera.to_view(there), about);
+    camera.fit(den({500, 700}));
+    EXPECT_EQ(camera.zoom(), 1.3);
+    EXPECT_TRUE(camera.can_zoom_in());
+    camera.zoom_by(1.25);
+    EXPECT_EQ(camera.zoom(), 1.6);
+    EXPECT_FALSE(camera.can_zoom_in());
+    camera.zoom_to(0, {});
+    EXPECT_EQ(camera.zoom(), 0.6);
+    EXPECT_FALSE(camera.can_zoom_out());
+}
+
+TEST(Camera, FollowsIntoItsFrameAndLeavesThePlayerTheirView) {
+    Camera camera;
+    const Camera::Reach house{.view = {540, 700}, .world = {-36, -50, 1500, 1300}, .scale = 540 / 528.0, .least = 0.4, .most = 1.9};
+    const Camera::Frame frame{0.25, 0.28, 0.75, 0.62};
+    camera.fit(house);
+    EXPECT_GT(camera.left_alone(), 1000);
+    camera.hold({600, 600}, {270, 350});
+    camera.step(1.5);
+    EXPECT_EQ(camera.left_alone(), 1.5);
+
+    const Vec2 before = camera.corner();
+    camera.follow({600, 600}, frame, 0.1);  // it is in the frame
+    EXPECT_EQ(camera.corner(), before);
+    camera.follow({1100, 600}, frame, 0.1);
+    EXPECT_GT(camera.corner().x, before.x);
+    EXPECT_EQ(camera.corner().y, before.y);
+    for (int i = 0; i < 300; i++) camera.follow({1100, 600}, frame, 1 / 60.0);
+    EXPECT_NEAR(camera.to_view({1100, 600}).x, 0.75 * 540, 0.01);
+
+    // A card covers the lower part: the last rooms can be seen above it.
+    Camera::Reach card = house;
+    card.covered = 200;
+    camera.fit(card);
+    camera.centre_on({700, 5000});
+    EXPECT_NEAR(camera.to_view({700, house.world.bottom()}).y, 500, 1e-9);
+    camera.fit(house);
+    EXPECT_NEAR(camera.to_view({700, house.world.bottom()}).y, 700, 1e-9);
+}
+
+}  // namespace
+}  // namespace tuft
