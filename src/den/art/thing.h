@@ -11,6 +11,8 @@
 //     void bed_basket(Ctx& c, const Box& box, const Show& show);
 //     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
 //
+// What comes again in them is in den/art/shapes.h and art/props.h.
+//
 // A painter's picture follows from its arguments alone: no chance, no clock of its own. So it can be recorded and placed again:
 // a thing that keeps still is recorded as a whole. One that is ALIVE is painted in every frame, so that its parts can sway and turn;
 // what of it doesn't change by itself, it draws with show.part, from a recording.
@@ -51,6 +53,7 @@ struct World {
     const Save& save;          // whose portrait hangs there, how many days it has been, what grows in the window box
     SkyState sky = {};
     daily::Time time = {};
+    bool plain = false;        // the plain look: rooms with fewer shapes, and a few plainer things
 };
 
 // How a thing shows just now.

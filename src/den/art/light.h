@@ -1,0 +1,19 @@
+// Light in the den: sunbeams through its windows, the colour of the hour, lamps at night, dark corners.
+// Pictures of it can be kept as long as light_key and rooms_key stay the same.
+#pragma once
+#include "den/art/thing.h"
+#include "rules/den/layout.h"
+
+namespace tuft::den {
+
+// The sun on a room's floor: over the floor, under everything that lies or stands on it.
+void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room);
+// The colour of the hour over all rooms, and the lamps' light: over the things and the Fip.
+void draw_den_light(Ctx& c, const World& world, const DenLayout& layout);
+// Darker edges around the whole view, in its own units; more so at night.
+void draw_edges(Ctx& c, Vec2 view, const SkyState& sky);
+
+// Equal as long as the sky has not changed so much that one would see it in the den.
+uint64_t light_key(const SkyState& sky);
+
+}  // namespace tuft::den

@@ -1,0 +1,34 @@
+// What the den's page draws over its world beside things and figures: hands and toys that come in from outside, bubbles, and the marks
+// of decorating. All in the den's world; `t` in seconds, `dir` 1 where the Fip faces right and −1 where it faces left.
+#pragma once
+#include <string_view>
+
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+// ---- around the Fip, which stands at `feet`
+
+void draw_wand(Ctx& c, Vec2 feet, double t, int dir);                          // the human's feather wand: behind the Fip
+void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir);  // the human's hand strokes it: in front
+// The paw that it washes itself with, for a Fip that is turned by `turned` radians.
+void draw_groom_paw(Ctx& c, const FipLook& fip, Vec2 feet, double t, double turned, int dir);
+void draw_question(Ctx& c, Vec2 feet, int dir, double alpha);                  // a "?" in a bubble beside its head
+
+// ---- on the floor and over things
+
+// "Play", in a bubble whose tip points at `at`. `pop` grows it from 0 to 1.
+void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop);
+inline constexpr Vec2 PLAY_BUBBLE = {70, 30};  // its size, tip not counted
+// A paw print where the player has sent the Fip, or grey and shaking where it can't go. For MARKER_SECONDS.
+void draw_marker(Ctx& c, Vec2 at, bool refused, double age);
+inline constexpr double MARKER_SECONDS = 1.4;
+
+// ---- decorating; `column` is where the thing's room begins
+
+void draw_grid(Ctx& c, int column, int w, int h);                              // a room's cells
+void draw_place(Ctx& c, const DenItem& item, int column, bool fits);           // the cells under a thing that is being placed
+void draw_selection(Ctx& c, const DenItem& item, int column, double t);        // dashes crawl around the selected thing
+void draw_unreachable(Ctx& c, const DenItem& item, int column);                // the Fip can't get to it
+
+}  // namespace tuft::den

@@ -1,0 +1,28 @@
+// The rooms of the den: what stands still behind the things. All of it is drawn in the den's world (rules/den/place.h) and follows from its
+// arguments alone, so a page keeps it as pictures. `den` is the save's; `layout` tells where each room begins.
+#pragma once
+#include "den/art/thing.h"
+#include "rules/den/layout.h"
+
+namespace tuft::den {
+
+// A room without its things: floor, papered wall with its bunting, doors, and its name where there are several rooms.
+// The light of its windows lies on the wall, so this picture follows the things' places on the wall, and the sky: see rooms_key.
+void draw_room(Ctx& c, const World& world, const DenLayout& layout, int room);
+// The way from this room to the next, where a door opens it. Drawn after all rooms.
+void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room);
+// Equal as long as the pictures of rooms and passages stay the same.
+uint64_t rooms_key(const World& world, const DenLayout& layout);
+
+// What lies behind the rooms, all over the view, in the view's own units. Its pattern follows the camera at half its speed.
+// `camera`: the world's point at the view's upper left corner; `scale`: view units for one unit of the world.
+void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky);
+
+// ---- looks by themselves: for swatches and for rooms elsewhere
+
+// A wallpaper over this part of a wall. Motifs may reach over its right and lower edge: clip where that shows.
+void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain = false);
+// A floor of so many rows. `room`: floors of one look differ a little from room to room.
+void draw_floor(Ctx& c, int look, const Rect& floor, int rows, int room = 0, bool plain = false);
+
+}  // namespace tuft::den
