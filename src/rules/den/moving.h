@@ -16,6 +16,8 @@ struct ThingSpring {
     double shake = 0;           // shaken to and fro, to 1.5
     double e = 0;               // excited: livelier, to 2
     double dn = 0;              // a bed's dent, to 1.2
+
+    bool operator==(const ThingSpring&) const = default;
 };
 
 // A bird at a window. Places are shares of the glass; y 1 stands on the sill.

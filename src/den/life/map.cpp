@@ -1,0 +1,118 @@
+#include "den/life/map.h"
+
+#include <cmath>
+
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+
+void DenMap::renew() {
+    layout_ = den_layout(*den_);
+    blocked_ = den_blocked(*den_, layout_);
+    version_++;
+}
+
+Vec2 DenMap::size() const { return corner(layout_.W, layout_.H) + Vec2{MX, MB}; }
+
+// ---- cells
+
+bool DenMap::free_in_room(Cell cell) const {
+    const auto at = loc(cell);
+    return at && !at->link && !blocked(cell);
+}
+
+std::vector<Cell> DenMap::free_cells() const {
+    std::vector<Cell> cells;
+    for (int r = 0; const DenRoom& room : den_->rooms) {
+        for (int y = 0; y < room.h; y++)
+            for (int x = 0; x < room.w; x++)
+                if (const Cell cell = to_global(layout_, r, x, y); !blocked(cell)) cells.push_back(cell);
+        r++;
+    }
+    return cells;
+}
+
+std::vector<Cell> DenMap::way(Cell from, std::span<const Cell> goals) const { return grid_path(layout_.W, layout_.H, blocked_, from, goals); }
+
+int DenMap::reach(Cell from) const { return int(std::ranges::count(grid_reach(layout_.W, layout_.H, blocked_, from), 1)); }
+
+std::optional<Cell> DenMap::house_door() const {
+    if (den_->rooms.empty()) return {};
+    for (const DenDoor& door : den_->rooms[0].doors)
+        if (door.to == "house") return to_global(layout_, 0, door.x, door.y);
+    return {};
+}
+
+// ---- things
+
+const DenItem* DenMap::item(ThingRef thing) const {
+    if (thing.room < 0 || thing.room >= int(den_->rooms.size())) return nullptr;
+    const auto& items = den_->rooms[size_t(thing.room)].items;
+    return thing.index >= 0 && thing.index < int(items.size()) ? &items[size_t(thing.index)] : nullptr;
+}
+
+std::optional<ThingRef> DenMap::object_on(Cell cell) const {
+    const auto at = loc(cell);
+    if (!at || at->link) return {};
+    for (int i = 0; const DenItem& item : den_->rooms[size_t(at->r)].items) {
+        if (item.id->solid() && covers(item, {at->x, at->y})) return ThingRef{at->r, i};
+        i++;
+    }
+    return {};
+}
+
+std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
+    if (!item(thing)) return {};
+    std::vector<Cell> cells = use_goals(den_->rooms[size_t(thing.room)], thing.index);
+    for (Cell& cell : cells) cell.x += column(thing.room);
+    return cells;
+}
+
+std::vector<Cell> DenMap::beside(ThingRef thing) const {
+    std::vector<Cell> cells;
+    if (!item(thing)) return cells;
+    for (Cell own : item_cells(*item(thing)))
+        for (Cell dir : GRID_DIRS)
+            if (const Cell cell = Cell{own.x + column(thing.room), own.y} + dir; free_in_room(cell) && std::ranges::find(cells, cell) == cells.end())
+                cells.push_back(cell);
+    return cells;
+}
+
+Vec2 DenMap::middle(ThingRef thing) const {
+    const DenItem* found = item(thing);
+    if (!found) return {};
+    const auto [w, h] = footprint(*found);
+    const bool hangs = found->id->layer == Thing::Layer::wall;
+    return {column(thing.room) + found->x + (w - 1) / 2.0, hangs ? 0 : found->y + (h - 1) / 2.0};
+}
+
+// ---- what lies under a finger
+
+std::optional<Cell> DenMap::cell_at(Vec2 at) const {
+    const Cell cell{int(std::floor((at.x - FX) / CW)), int(std::floor((at.y - FY) / CD))};
+    const auto found = loc(cell);
+    if (!found || (found->link && layout_.links[size_t(found->r)] != cell.y)) return {};
+    return cell;
+}
+
+std::optional<ThingRef> DenMap::thing_at(Vec2 at, Layers among) const {
+    std::optional<ThingRef> best;
+    double front = 0;
+    for (int r = 0; const DenRoom& room : den_->rooms) {
+        for (int i = 0; const DenItem& item : room.items) {
+            const auto [w, h] = footprint(item);
+            const Vec2 low = corner(column(r) + item.x, item.y), high = corner(column(r) + item.x + w, item.y + h);
+            Rect box{low.x, low.y - art_h(item.id), high.x - low.x, high.y - low.y + art_h(item.id)};
+            double depth = 2 + item.y + h;
+            Layers layer = objects;
+            if (item.id->layer == Thing::Layer::wall) box = {low.x + 8, WIN_Y - 12, high.x - low.x - 16, WIN_H + 20}, depth = 1, layer = walls;
+            if (item.id->layer == Thing::Layer::floor) depth = 0.5, layer = floors;
+            if ((among & layer) && box.holds(at) && depth > front) best = ThingRef{r, i}, front = depth;
+            i++;
+        }
+        r++;
+    }
+    return best;
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,69 @@
+// The den's floor, all rooms side by side, as the Fip and a finger find their way on it.
+//
+// A place is a cell of the whole den: column 0 is the first room's left one. A thing is named by its room and its place in that room's list.
+#pragma once
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "base/geometry.h"
+#include "rules/den/layout.h"
+#include "rules/den/place.h"
+#include "rules/save.h"
+
+namespace tuft::den {
+
+struct ThingRef {
+    int room = -1, index = -1;
+
+    explicit operator bool() const { return room >= 0; }
+    bool operator==(const ThingRef&) const = default;
+};
+
+// Where the Fip's feet are when it stands in a cell; also between two cells.
+constexpr Vec2 foot(Vec2 cell) { return corner(cell.x + 0.5, cell.y + 0.72); }
+constexpr Vec2 foot(Cell cell) { return foot(Vec2{double(cell.x), double(cell.y)}); }
+
+class DenMap {
+public:
+    explicit DenMap(const Den& den) : den_(&den) { renew(); }
+
+    // Takes the den as it stands now: to be called after every change of it.
+    void renew();
+    int version() const { return version_; }  // another one after each renewal: for whatever is kept between frames
+
+    const DenLayout& layout() const { return layout_; }
+    int column(int room) const { return layout_.ox[size_t(room)]; }  // where the room begins
+    Vec2 size() const;                                               // of the whole world, in units
+
+    // ---- cells
+    std::optional<DenLoc> loc(Cell cell) const { return den_loc(layout_, *den_, cell.x, cell.y); }  // nothing beside the floor
+    bool blocked(Cell cell) const { return blocked_(cell.x, cell.y); }
+    bool free_in_room(Cell cell) const;  // the Fip can stay there: neither blocked nor a passage
+    std::vector<Cell> free_cells() const;
+    // The shortest way to the nearest goal, with both ends; empty where there is none.
+    std::vector<Cell> way(Cell from, std::span<const Cell> goals) const;
+    int reach(Cell from) const;  // how many cells it can get to
+    std::optional<Cell> house_door() const;
+
+    // ---- things
+    const DenItem* item(ThingRef thing) const;  // nothing for one that isn't there
+    std::optional<ThingRef> object_on(Cell cell) const;
+    std::vector<Cell> use_cells(ThingRef thing) const;  // from where the Fip uses it
+    std::vector<Cell> beside(ThingRef thing) const;     // the free cells around it
+    // The middle of a thing, in cells; things on the wall are in row 0.
+    Vec2 middle(ThingRef thing) const;
+
+    // ---- what lies under a finger, in world units
+    std::optional<Cell> cell_at(Vec2 at) const;
+    enum Layers : uint8_t { objects = 1, walls = 2, floors = 4, all = 7 };
+    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the one in front
+
+private:
+    const Den* den_;
+    DenLayout layout_;
+    Blocked blocked_;
+    int version_ = 0;
+};
+
+}  // namespace tuft::den

@@ -1,0 +1,19 @@
+// What has happened in the den, for the page to pass on.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "rules/daily/event.h"
+
+namespace tuft::den {
+
+struct DenNews {
+    std::vector<std::string_view> sounds;
+    std::vector<daily::Event> events;  // for the daily layer; what it answers goes to DenWorld::celebrate
+    std::vector<std::string> toasts;
+    bool changed = false;              // the save is no longer what was written
+    bool at_door = false;              // the Fip stands at the door of the house and wants to go over
+};
+
+}  // namespace tuft::den
