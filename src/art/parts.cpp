@@ -70,29 +70,29 @@ void shaded_part(Ctx& c, const Drawing& path, const CanvasGradient& fill, double
     shade_part(c, path, fill, {}, y0, y1, style);
 }
 
-void cel(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, double line) {
+void cel(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, double line, const Drawing& pattern) {
     const auto kept = c.scope();
     c.lineWidth = line;
-    shaded_part(c, path, fill, y0, y1);
+    shaded_part(c, path, fill, y0, y1, {.pattern = pattern});
 }
 
-void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line) {
-    cel(c, [&](Ctx& c) { rr(c, box.x, box.y, box.w, box.h, r); }, fill, box.y, box.bottom(), line);
+void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line, const Drawing& pattern) {
+    cel(c, [&](Ctx& c) { rr(c, box.x, box.y, box.w, box.h, r); }, fill, box.y, box.bottom(), line, pattern);
 }
 
-void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line) { cel_oval(c, at, r, r, fill, line); }
+void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line, const Drawing& pattern) { cel_oval(c, at, r, r, fill, line, 0, pattern); }
 
-void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line, double turned) {
-    cel(c, [&](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU); }, fill, at.y - ry, at.y + ry, line);
+void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line, double turned, const Drawing& pattern) {
+    cel(c, [&](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU); }, fill, at.y - ry, at.y + ry, line, pattern);
 }
 
-void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line) {
+void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line, const Drawing& pattern) {
     const auto [top, bottom] = std::minmax_element(corners.begin(), corners.end(), [](Vec2 a, Vec2 b) { return a.y < b.y; });
     const auto path = [&](Ctx& c) {
         for (const Vec2& corner : corners) &corner == corners.begin() ? c.moveTo(corner.x, corner.y) : c.lineTo(corner.x, corner.y);
         c.closePath();
     };
-    cel(c, path, fill, top->y, bottom->y, line);
+    cel(c, path, fill, top->y, bottom->y, line, pattern);
 }
 
 void cel_stroke(Ctx& c, Colour colour, double width, double line) {

@@ -26,13 +26,13 @@ void cel_shade(Ctx& c, double y0, double y1, double bands = 1);
 
 // ---- the same with a line width of its own; the context's state stays as it was
 
-// A shaded part with a line of its own width. y0 and y1 are its top and bottom.
-void cel(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, double line = 1.7);
+// A shaded part with a line of its own width. y0 and y1 are its top and bottom; the pattern is cut to its shape.
+void cel(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, double line = 1.7, const Drawing& pattern = {});
 // The same for the shapes that come all the time.
-void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line = 1.7);
-void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line = 1.7);
-void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line = 1.7);
-void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line = 1.7, double turned = 0);
+void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line = 1.7, const Drawing& pattern = {});
+void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line = 1.7, const Drawing& pattern = {});
+void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line = 1.7, const Drawing& pattern = {});
+void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line = 1.7, double turned = 0, const Drawing& pattern = {});
 // Strokes the current path as a rod, an arm or a tongue: so wide, with a line along both sides.
 void cel_stroke(Ctx& c, Colour colour, double width, double line = 1.7);
 
