@@ -44,6 +44,23 @@ constexpr double FRONT_SHADOW[] = {0, 16, 17, 20, 21, 20};
 
 const PoseFacts& facts(FipPose pose) { return FACTS[std::min(size_t(pose), std::size(FACTS) - 1)]; }
 
+// The live drawing's nearest to what only the jointed Fip does.
+FipOptions live(FipOptions o) {
+    const auto as = [&o](FipPose pose, std::optional<double> k = {}) { o.pose = pose, o.k = k; };
+    switch (o.pose) {
+        case FipPose::eat:
+        case FipPose::drink: as(FipPose::crouch); break;
+        case FipPose::drink_up: as(FipPose::stand); break;
+        case FipPose::leap: as(FipPose::pounce, 0.3); break;
+        case FipPose::tuck:
+        case FipPose::hop: as(FipPose::air); break;
+        case FipPose::blink: o.blink = true, as(FipPose::front); break;
+        case FipPose::bump: o.happy = true, as(FipPose::front); break;
+        default: break;
+    }
+    return o;
+}
+
 // Numbers that are none, as a game's division by zero makes them, count as the option's default.
 FipOptions sound(FipOptions o) {
     const FipOptions plain;
@@ -51,7 +68,7 @@ FipOptions sound(FipOptions o) {
         if (!std::isfinite(value)) value = otherwise;
     };
     mend(o.x, 0), mend(o.y, 0), mend(o.scale, 1), mend(o.turn, 0), mend(o.t, 0), mend(o.walk, 0), mend(o.squash, 0), mend(o.look, 0);
-    mend(o.wiggle, 0), mend(o.paw, 0), mend(o.tilt, 0);
+    mend(o.wiggle, 0), mend(o.paw, 0), mend(o.lift, 0), mend(o.tilt, 0);
     if (o.k && std::isnan(*o.k)) o.k = {};
     if (o.scale == 0) o.scale = 1;
     return o;
@@ -65,7 +82,7 @@ std::optional<FipPose> fip_pose(std::string_view name) {
     return FipPose(found - FIP_POSES.begin());
 }
 
-FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(sound(options)), coat(o.m), look_key(key_of(o.m)) {
+FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(live(sound(options))), coat(o.m), look_key(key_of(o.m)) {
     const PoseFacts& pose = facts(o.pose);
     seated = pose.seated;
     walking = o.pose == FipPose::walk || o.pose == FipPose::skulk;
@@ -118,6 +135,7 @@ void FipDrawer::draw() {
     const double q = std::clamp(o.squash, -1.0, 1.0);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     ground_shadow();
+    c.translate(0, -o.lift / (1 - 0.25 * q));
     if (o.tilt) c.rotate(shown_dir * o.tilt);
 
     const bool front = figure != FrontFigure::none;
@@ -137,7 +155,7 @@ void draw_fip(Ctx& c, const FipOptions& o) {
     auto kept = c.scope();
     const FipOptions s = sound(o);
     const double q = std::clamp(s.squash, -1.0, 1.0);
-    c.translate(s.x, s.y);
+    c.translate(s.x, s.y - s.lift);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     draw_curl(c, 0, 0, s.m, s.t, s.dir, 1.25 * s.scale);
 }

@@ -11,12 +11,15 @@ namespace tuft {
 
 enum class FipPose : uint8_t {
     walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll, lie, perch, front,
-    stand,  // still, on four straight legs; this one and the next have no name
+    stand,  // still, on four straight legs
     curl,   // asleep, curled up
+    // What follows needs joints (figures/fip_figure.h); draw_fip shows what comes nearest.
+    eat, drink, drink_up, leap, tuck, hop, blink, bump,
 };
-// The poses' names, in order, as page parameters and the outside driver say them.
-inline constexpr std::array<std::string_view, 20> FIP_POSES = {"walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear",
-                                                               "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie", "perch", "front"};
+// The poses' names, in order, as page parameters, tables and the outside driver say them.
+inline constexpr std::array<std::string_view, 30> FIP_POSES = {
+    "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
+    "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump"};
 
 // by_pose leaves the choice to the pose.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
@@ -34,6 +37,7 @@ struct FipOptions {
     double walk = 0;                // walk, skulk: the way it went; a stride takes 2π/10
     std::optional<double> k = {};   // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter
     double squash = 0;              // −1 (tall) to 1 (flat), about the ground point
+    double lift = 0;                // how high it is above the ground point, where its shadow stays
     double tilt = 0;                // radians it leans forward, about the ground point
     bool happy = false;             // eyes shut with joy; wins over blink and eyes
     bool blink = false;

@@ -1,0 +1,41 @@
+// The Fip as pages show it: den, house, creator and dialogs. It takes the same record as draw_fip and remembers what lies between two frames:
+// which pose it comes from, how its tail swings, where it was looking.
+//
+//     fip.update({.m = save.look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);  // once a frame
+//     fip.draw(c);                                                                                  // when it is its turn
+//
+// It finds its own way from one record to the next: whoever moves it says what the Fip does, not how it gets there. So it turns around by itself
+// when `dir` changes (`turn` is its own business), blinks, breathes and pricks up its ears; what the record asks for goes before that.
+#pragma once
+#include <memory>
+
+#include "figures/fip.h"
+
+namespace tuft {
+
+class FipFigure {
+public:
+    FipFigure();
+    ~FipFigure();
+    FipFigure(FipFigure&&) noexcept;
+    FipFigure& operator=(FipFigure&&) noexcept;
+
+    // Goes on by so many seconds of frame time. The first one shows the record as it is.
+    void update(const FipOptions& now, double dt);
+    // Draws it as it last was; may be cut by a clip. State and transform of the context stay as they were; its path doesn't.
+    void draw(Ctx& c);
+
+    // A point it looks at with eyes and head, in the units in which it was placed; none: straight ahead, and wherever it likes.
+    void look_at(std::optional<Vec2> point);
+
+    // The middle of its head, in the units in which it was placed: hearts and bubbles rise from there.
+    Vec2 head() const;
+    // Whether a touch there is meant for the Fip.
+    bool holds(Vec2 point) const;
+
+private:
+    struct Inner;
+    std::unique_ptr<Inner> in_;
+};
+
+}  // namespace tuft
