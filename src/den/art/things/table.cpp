@@ -4,11 +4,12 @@
 #include <span>
 
 // ---- the families, one line each
+#include "den/art/things/rugs.h"
 
 namespace tuft::den {
 
 static constexpr std::span<const ThingArt> FAMILIES[] = {
-    {},  // BEDS, …
+    RUGS,
 };
 
 static constexpr auto PAINTERS = [] {

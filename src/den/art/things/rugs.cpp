@@ -1,0 +1,196 @@
+#include "den/art/things/rugs.h"
+
+#include "den/art/shapes.h"
+
+namespace tuft::den {
+
+static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, LILAC = STYLE_D.lilac, SKY = STYLE_D.sky;
+
+// Where a rug lies on its cells.
+static Rect lying(const Box& box, double margin = 5) { return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2}; }
+
+static Drawing rounded(const Rect& r, double radius) {
+    return [=](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, radius); };
+}
+static Drawing round(Vec2 at, double rx, double ry) {
+    return [=](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, 0, 0, TAU); };
+}
+
+// A rug of this outline with its pattern, on top of its own thickness.
+static void lay(Ctx& c, const Drawing& edge, Colour fill, const Rect& r, const Drawing& pattern) {
+    {
+        auto kept = c.scope();
+        c.translate(0, 3);
+        c.beginPath();
+        edge(c);
+        c.fillStyle = mix(fill, INK, 0.28);
+        c.fill();
+        c.lineWidth = 1.5;
+        c.strokeStyle = outline(fill);
+        c.stroke();
+    }
+    cel(c, edge, fill, r.y, r.bottom(), 1.5, pattern);
+}
+
+// ---- the kneading blanket
+
+// Round bumps along each side, and so many of them that they stay about as large on any blanket.
+static void bumpy(Ctx& c, const Rect& r) {
+    constexpr double OUT = 4;
+    const int across = std::max(3, int(std::lround(r.w / 10))), down = std::max(2, int(std::lround(r.h / 10)));
+    const double w = r.w / across, h = r.h / down;
+    c.moveTo(r.x, r.y);
+    for (int i = 0; i < across; i++) c.quadraticCurveTo(r.x + w * (i + 0.5), r.y - OUT, r.x + w * (i + 1), r.y);
+    for (int i = 0; i < down; i++) c.quadraticCurveTo(r.right() + OUT, r.y + h * (i + 0.5), r.right(), r.y + h * (i + 1));
+    for (int i = across; i > 0; i--) c.quadraticCurveTo(r.x + w * (i - 0.5), r.bottom() + OUT, r.x + w * (i - 1), r.bottom());
+    for (int i = down; i > 0; i--) c.quadraticCurveTo(r.x - OUT, r.y + h * (i - 0.5), r.x, r.y + h * (i - 1));
+    c.closePath();
+}
+
+void knead_blanket(Ctx& c, const Box& box, const Show& show) {
+    const Rect r = lying(box, 4);
+    const Vec2 middle = r.centre();
+    lay(c, [&](Ctx& c) { bumpy(c, r); }, SKY, r, [&](Ctx& c) {
+        const int stars = std::max(6, int(std::lround((r.w + r.h) / 8)));
+        c.fillStyle = CREAM;
+        for (int i = 0; i < stars; i++) {  // laid like a sunflower's seeds: evenly at any size
+            const double angle = 2.39996 * i, far = std::sqrt((i + 0.5) / stars);
+            star(c, middle.x + std::cos(angle) * far * 0.43 * r.w, middle.y + std::sin(angle) * far * 0.4 * r.h, 2.6 + i % 3);
+        }
+        // where two paws have kneaded it soft
+        const double wide = 0.22 * std::min(r.w, 2 * r.h) + 1;
+        fill_oval(c, Colour("#5A8CB4").with_alpha(float(0.22 + 0.16 * dent(show))), {middle.x, middle.y + 0.5}, wide, 0.58 * wide);
+        paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, "rgba(255,255,255,.8)", -0.2);
+        paw_print(c, {middle.x + 6.5, middle.y - 0.5}, 4.4, "rgba(255,255,255,.8)", 0.2);
+    });
+}
+
+// ---- the others
+
+void stripe_rug(Ctx& c, const Box& box, const Show&) {
+    const Rect r = lying(box);
+    const bool wide = r.w >= r.h;
+    const double w = std::max(r.w, r.h) / 2, h = std::min(r.w, r.h) / 2;
+    // Written as if it lay wide, around its middle; only turned, never mirrored.
+    const auto turned = [&](Vec2 p) { return wide ? p : Vec2{-p.y, p.x}; };
+    const auto strip = [&](double x, double y, double ww, double hh) { return wide ? Rect{x, y, ww, hh} : Rect{-y - hh, x, hh, ww}; };
+    auto kept = c.scope();
+    c.translate(r.centre().x, r.centre().y);
+    for (const Colour colour : {outline(CREAM), CREAM})
+        for (double y = -h + 3; y < h - 1; y += 4)
+            for (const double side : {-1.0, 1.0}) line(c, colour, colour == CREAM ? 1.6 : 3.4, {turned({side * (w - 1), y}), turned({side * (w + 5), y + 0.8})});
+    const Rect whole = strip(-w, -h, 2 * w, 2 * h);
+    lay(c, rounded(whole, 6), ROSE, whole, [&](Ctx& c) {
+        const auto band = [&](Colour colour, const Rect& b) {
+            c.fillStyle = colour;
+            c.fillRect(b.x, b.y, b.w, b.h);
+        };
+        band(BUTTER, strip(-w, -0.42 * h, 2 * w, 0.3 * h));
+        band(BUTTER, strip(-w, 0.12 * h, 2 * w, 0.3 * h));
+        for (const double side : {-1.0, 1.0}) {  // start and finish
+            const double x = side * (w - 9);
+            band(CREAM, strip(x - 4, -h, 8, 2 * h));
+            for (int i = 0; i < 10; i++) band(STYLE_D.plum, strip(x - (i % 2 ? 0 : 4), -h + i * h / 5, 4, h / 5));
+        }
+    });
+}
+
+void knitted_blanket(Ctx& c, const Box& box, const Show&) {
+    const Rect r = lying(box, 7), middle = r.grown(-4);
+    lay(c, rounded(r.grown(3), 8), MINT, r, [&](Ctx& c) {
+        for (double x = r.x; x < r.right(); x += 3) line(c, mix(MINT, INK, 0.16), 1, {{x, r.y - 3}, {x, r.bottom() + 3}});
+    });
+    cel_box(c, middle, 5, CREAM, 1.5, [&](Ctx& c) {
+        for (int i = 0; i < 3; i++) fill_box(c, ROSE, {middle.x, middle.y + (0.15 + 0.28 * i) * middle.h, middle.w, 0.13 * middle.h}, 0);
+        c.strokeStyle = "rgba(180,115,115,.5)";
+        c.lineWidth = 1.1;
+        c.beginPath();
+        for (double y = middle.y + 3; y < middle.bottom(); y += 5)
+            for (double x = middle.x + 4; x < middle.right(); x += 6.2) polyline(c, {{x - 2.4, y - 1.6}, {x, y + 1.2}, {x + 2.4, y - 1.6}});
+        c.stroke();
+    });
+    constexpr Colour TASSELS[] = {ROSE, LILAC, BUTTER, SKY};
+    for (int i = 0; i < 4; i++) {
+        const Vec2 corner{i % 2 ? r.right() + 1 : r.x - 1, i < 2 ? r.y - 1 : r.bottom() + 2};
+        cel(c, [&](Ctx& c) { scallops(c, {corner, 5.4, 5.2}, 9, 0.14); }, TASSELS[i], corner.y - 5, corner.y + 5, 1.3);
+    }
+}
+
+void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
+    const Rect r = lying(box);
+    const Vec2 middle = r.centre();
+    const double size = 0.27 * std::min(r.w, r.h);
+    glow(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
+    show.part(c, "rug", [&](Ctx& c) {
+        lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.grown(-4), 8), STYLE_D.butterDeep, 1.4, 4); });
+    });
+    for (int i = 0; i < 12; i++) {
+        const double angle = i * TAU / 12 + 0.08 * show.t, far = i % 2 ? 1.75 : 1.95;
+        const Vec2 way{std::cos(angle), 0.85 * std::sin(angle)};
+        line(c, CREAM, 2.4, {middle + way * (1.35 * size), middle + way * (far * size)});
+    }
+    show.part(c, "sun", [&](Ctx& c) {
+        fill_disc(c, "#FFF4C2", middle, size);
+        stitches(c, round(middle, size - 1.4, size - 1.4), STYLE_D.butterDeep, 1.1, 1.8);
+        for (const double side : {-1.0, 1.0}) {  // it dozes
+            line(c, "#B5793A", 1.1, {middle + Vec2{side * 3 - 1.5, -1}, middle + Vec2{side * 3, 1.2}, middle + Vec2{side * 3 + 1.5, -1}});
+            fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{side * 5, 2}, 1.4, 0.9);
+        }
+        line(c, "#B5793A", 1, {middle + Vec2{-1.4, 2.4}, middle + Vec2{0, 4}, middle + Vec2{1.4, 2.4}});
+    });
+}
+
+void keycap_rug(Ctx& c, const Box& box, const Show&) {
+    const double rx = box.w / 2 - 5, ry = box.d / 2 - 4;
+    const Vec2 middle{0, -box.d / 2};
+    const double word_y = middle.y - 8;
+    lay(c, round(middle, rx, ry), LILAC, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
+        for (int row = -3; row <= 3; row++)
+            for (int i = -4; i <= 4; i++) {
+                const Vec2 key{i * 11 + (row % 2 ? 5.5 : 0), row * 9.6};
+                if (row == 0 || std::hypot(key.x / rx, key.y / ry) > 0.88) continue;
+                fill_box(c, mix(LILAC, STYLE_D.lilacDeep, 0.6), {key.x - 4.4, middle.y + key.y - 3.2 + (row > 0 ? 3 : 0), 8.8, 7.8}, 2.4);
+                fill_box(c, CREAM, {key.x - 4, middle.y + key.y - 3.8 + (row > 0 ? 3 : 0), 8, 6.4}, 2);
+            }
+    });
+    c.font = "700 9px Fredoka";
+    c.textAlign = Align::center;
+    constexpr std::string_view WORD[] = {"M", "E", "O", "W"};
+    for (int i = 0; i < 4; i++) {
+        const double x = -25.5 + 17 * i;
+        fill_box(c, mix(LILAC, INK, 0.38), {x - 7.6, word_y + 1, 15.2, 16}, 4);
+        cel_box(c, {x - 7.2, word_y, 14.4, 13.4}, 3.6, i == 3 ? ROSE : CREAM, 1.2);
+        c.fillStyle = STYLE_D.plum;
+        c.fillText(WORD[i], x, word_y + 9.8);
+    }
+}
+
+void diz_ize_rug(Ctx& c, const Box& box, const Show& show) {
+    const double rx = box.w / 2 - 6, ry = box.d / 2 - 5;
+    const Vec2 middle{0, -box.d / 2};
+    show.part(c, "rug", [&](Ctx& c) {
+        lay(c, round(middle, rx, ry), CREAM, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
+            for (const double far : {0.82, 0.62, 0.42, 0.22}) fill_oval(c, far == 0.82 || far == 0.42 ? ROSE : CREAM, middle, far * rx, far * ry);
+        });
+    });
+    // the dot that nobody ever catches
+    const Vec2 dot = middle + Vec2{4 * std::sin(1.7 * show.t), 2 * std::cos(2.3 * show.t)};
+    glow(c, dot, 13, 10, "#EC6F73", 0.4);
+    fill_oval(c, "#E4474D", dot, 4, 3);
+    fill_disc(c, "rgba(255,255,255,.8)", dot - Vec2{1, 1}, 1.1);
+}
+
+void rug_hidey(Ctx& c, const Box& box, const Show&) {
+    const Rect r = lying(box);
+    const bool wide = r.w >= r.h;
+    lay(c, rounded(r, 10), MINT, r, [&](Ctx& c) {
+        // the shade of the sofa it came from, which it kept
+        fill_box(c, shadow(0.16), {r.x, r.y, wide ? r.w : 0.42 * r.w, wide ? 0.42 * r.h : r.h}, 0);
+        stitches(c, rounded(r.grown(-4), 7), CREAM, 1.5, 4);
+        int step = 0;
+        for (const Vec2 share : {Vec2{0.2, 0.74}, {0.4, 0.62}, {0.6, 0.76}, {0.8, 0.62}})  // tracks that lead out of it
+            paw_print(c, {r.x + (wide ? share.x : share.y) * r.w, r.y + (wide ? share.y : share.x) * r.h}, 4, CREAM, (step++ % 2 ? 0.25 : -0.1) + (wide ? PI / 2 : PI));
+    });
+}
+
+}  // namespace tuft::den
