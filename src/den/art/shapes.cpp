@@ -128,6 +128,27 @@ void round_bed(Ctx& c, const Show& show, const RoundBed& bed) {
     padded_edge(c, rim, edge, true);
 }
 
+void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool) {
+    cel_disc(c, at, r, wool, 1.5, [&](Ctx& c) {
+        // three ways in which it was wound, each over part of the last
+        const auto strands = [&](double turned, double from, double to) {
+            auto kept = c.scope();
+            c.translate(at.x, at.y);
+            c.rotate(turned);
+            c.beginPath();
+            c.rect(-r, from * r, 2 * r, (to - from) * r);
+            c.clip();
+            fill_disc(c, wool, {0, 0}, r);
+            for (double y = -1.6; y < 1.7; y += 0.27)
+                for (const bool lit : {false, true})
+                    line(c, lit ? mix(wool, "#FFFFFF", 0.5) : mix(wool, INK, 0.26), lit ? 1 : 0.9, {{-1.1 * r, y * r + (lit ? 0.9 : 0)}, {0, (y + 0.45) * r + (lit ? 0.9 : 0)}, {1.1 * r, y * r + (lit ? 0.9 : 0)}});
+        };
+        strands(0.5, -1.1, 1.1);
+        strands(-0.9, -0.1, 1.1);
+        strands(2.1, 0.3, 1.1);
+    });
+}
+
 // ---- on the wall
 
 Curve hanging(Vec2 from, Vec2 to, double sag) {

@@ -50,6 +50,9 @@ struct RoundBed {
 };
 void round_bed(Ctx& c, const Show& show, const RoundBed& bed);
 
+// A ball of wool, without its loose end.
+void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool);
+
 // ---- on the wall
 
 // How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.

@@ -4,12 +4,14 @@
 #include <span>
 
 // ---- the families, one line each
+#include "den/art/things/playthings.h"
 #include "den/art/things/rugs.h"
 
 namespace tuft::den {
 
 static constexpr std::span<const ThingArt> FAMILIES[] = {
     RUGS,
+    PLAYTHINGS,
 };
 
 static constexpr auto PAINTERS = [] {
