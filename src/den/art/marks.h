@@ -11,8 +11,6 @@ namespace tuft::den {
 
 void draw_wand(Ctx& c, Vec2 feet, double t, int dir);                          // the human's feather wand: behind the Fip
 void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir);  // the human's hand strokes it: in front
-// The paw that it washes itself with, for a Fip that is turned by `turned` radians.
-void draw_groom_paw(Ctx& c, const FipLook& fip, Vec2 feet, double t, double turned, int dir);
 void draw_question(Ctx& c, Vec2 feet, int dir, double alpha);                  // a "?" in a bubble beside its head
 
 // ---- on the floor and over things

@@ -6,12 +6,14 @@
 // ---- the families, one line each
 #include "den/art/things/playthings.h"
 #include "den/art/things/rugs.h"
+#include "den/art/things/windows.h"
 
 namespace tuft::den {
 
 static constexpr std::span<const ThingArt> FAMILIES[] = {
     RUGS,
     PLAYTHINGS,
+    WINDOWS,
 };
 
 static constexpr auto PAINTERS = [] {

@@ -1,0 +1,29 @@
+// The sky over den and house: sun and moon, clouds, rain and snow, and the garden below.
+#pragma once
+#include "art/parts.h"
+#include "rules/world/weather.h"
+
+namespace tuft {
+
+// What is seen through a window with this glass. It fills an upright rectangle: the window's frame is painted over its edges.
+void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t);
+
+// Falling snow and rain, cut to the rectangle by whoever needs it cut.
+void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1);
+void rainfall(Ctx& c, const Rect& within, double t, int drops, double size = 1);
+
+void cloud(Ctx& c, Vec2 at, double size, Colour colour = "#FFFFFF");
+// Pale light that slants over glass.
+void glint(Ctx& c, const Rect& glass, double alpha = 0.3);
+
+// The colour and strength of the light that a window throws into its room.
+struct Daylight {
+    Colour colour;
+    double alpha = 0;
+};
+Daylight window_light(const SkyState& sky);
+
+// Equal as long as the sky hasn't changed so much that one would see it.
+uint64_t sky_key(const SkyState& sky);
+
+}  // namespace tuft

@@ -1,0 +1,87 @@
+#include "den/art/light.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/sky.h"
+#include "rules/den/grid.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+
+static void cut(Ctx& c, const Rect& r) { c.beginPath(); c.rect(r.x, r.y, r.w, r.h); c.clip(); }
+
+static Rect floor_of(const DenLayout& layout, const Save& save, int room) {
+    const DenRoom& r = save.den.rooms[size_t(room)];
+    const Vec2 at = corner(layout.ox[size_t(room)], 0);
+    return {at.x, at.y, r.w * CW, r.h * CD};
+}
+
+void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room) {
+    const SkyState& sky = world.sky;
+    if (!sky.sunbeam || !sky.sun) return;
+    const double lean = (0.5 - *sky.sun) * 190;  // the morning sun stands at the left and shines to the right
+    const double clear = sky.weather.sunny ? 1.35 : sky.weather.cloud >= 0.6 ? 0.7 : 1;
+    const double strength = ((world.plain ? 0.05 : 0.06) + (world.plain ? 0.09 : 0.1) * sky.light) * clear;
+    const Rect floor = floor_of(layout, world.save, room);
+    const auto kept = c.scope();
+    cut(c, floor);
+    c.globalCompositeOperation = Composite::lighter;
+    constexpr Colour SUN = "#FFE2A0";
+    for (const DenItem& item : world.save.den.rooms[size_t(room)].items) {
+        if (item.id != "window") continue;
+        const int column = layout.ox[size_t(room)] + item.x;
+        const double l = corner(column, 0).x + 8, r = corner(column + footprint(item).w, 0).x - 8;
+        for (int k = 0; k < (world.plain ? 1 : 3); k++) {
+            const double far = (world.plain ? 4.5 : 4.6) * CD * (1 + 0.12 * k), wider = 6 * k;
+            c.fillStyle = downward(FY, FY + far, {{0, SUN.with_alpha(float((world.plain ? 1.15 : 0.38) * strength))}, {1, SUN.with_alpha(0)}});
+            c.beginPath();
+            polyline(c, {{l - wider, FY}, {r + wider, FY}, {r + lean + 30 + 1.6 * wider, FY + far}, {l + lean - 1.6 * wider, FY + far}});
+            c.fill();
+        }
+        glow(c, {(l + r) / 2 + 0.75 * lean + 15, FY + 3.4 * CD}, 0.8 * (r - l), 1.1 * CD, SUN, 0.7 * strength);
+    }
+}
+
+// The light of night-lights and lamps, around them and on the floor below.
+static void lamps(Ctx& c, const DenRoom& room, int column, double dark) {
+    constexpr Colour LIGHT = "#FFD682";
+    for (const DenItem& item : room.items) {
+        const std::optional<Lamp> lamp = lamp_of(item.id);
+        if (!lamp) continue;
+        const Vec2 foot = origin_of(item, column);
+        const double depth = footprint(item).h * CD;
+        glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->r, 0.9 * lamp->r, LIGHT, 0.42 * dark);
+        glow(c, {foot.x, foot.y - 6}, 1.4 * lamp->r, 0.55 * lamp->r, LIGHT, 0.24 * dark);
+    }
+}
+
+void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
+    const SkyState& sky = world.sky;
+    const double day = std::clamp(sky.light, 0.0, 1.0), dark = std::max(0.0, 0.8 - sky.light) / 0.65;
+    for (int r = 0; const DenRoom& room : world.save.den.rooms) {
+        const Rect floor = floor_of(layout, world.save, r);
+        const Rect seen = {floor.x, MT, floor.w, WALL_H + floor.h}, whole = {floor.x - 6, MT - 12, floor.w + 12, WALL_H + floor.h + 26};
+        const auto kept = c.scope();
+        cut(c, whole);
+        if (sky.tint_alpha > 0) {
+            c.fillStyle = sky.tint.with_alpha(float(sky.tint_alpha));
+            c.fillRect(whole.x, whole.y, whole.w, whole.h);
+        }
+        if (day > 0.05) glow(c, {seen.x + 0.18 * seen.w, MT + 30}, 1.05 * seen.w, 0.8 * seen.h, "#FFE8B4", 0.09 * day);
+        if (dark > 0) {
+            constexpr Colour WARM = "#FFC478";
+            const double size = std::max(floor.w, floor.h);
+            glow(c, {floor.centre().x, FY + 0.45 * floor.h}, 0.55 * size, 0.45 * size, WARM, 0.3 * dark);
+            glow(c, {floor.centre().x, MT + 40}, 0.4 * floor.w, 0.25 * floor.w, WARM, 0.1 * dark);
+            lamps(c, room, layout.ox[size_t(r)], dark);
+        }
+        r++;
+    }
+}
+
+void draw_edges(Ctx& c, Vec2 view, const SkyState& sky) { vignette(c, {0, 0, view.x, view.y}, 0.15 + 0.15 * std::max(0.0, 0.8 - sky.light)); }
+
+uint64_t light_key(const SkyState& sky) { return sky_key(sky); }
+
+}  // namespace tuft::den

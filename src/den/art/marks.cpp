@@ -1,0 +1,199 @@
+#include "den/art/marks.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/props.h"
+#include "rules/den/grid.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+
+// ---- around the Fip
+
+void draw_wand(Ctx& c, Vec2 feet, double t, int dir) {
+    const double d = dir < 0 ? -1 : 1;
+    const Vec2 tip = feet + Vec2{70 * d, -128}, lure = feet + Vec2{d * (26 + 10 * std::sin(5 * t)), -58 + 10 * std::sin(8.5 * t)};
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.beginPath();
+    c.moveTo(tip.x + 30 * d, tip.y - 30);
+    c.lineTo(tip.x, tip.y);
+    cel_stroke(c, STYLE_D.plumLight, 3, 1.2);
+    line(c, mix(INK, STYLE_D.cream, 0.3), 1.2, {tip, {(tip.x + lure.x) / 2, std::min(tip.y, lure.y) - 6}, lure});
+    struct Plume { Colour colour; double turned; };
+    for (const Plume plume : {Plume{STYLE_D.rose, 0.7}, {STYLE_D.butter, -0.7}, {STYLE_D.skyDeep, 0}}) {
+        const double turned = PI + plume.turned + 0.3 * std::sin(9 * t);
+        const auto one = c.scope();
+        c.translate(lure.x, lure.y);
+        c.rotate(turned);
+        recorded(c, hash_of("lure feather", plume.turned), [&] { feather(c, {0, 0}, 0, 19, plume.colour); });
+    }
+    fill_disc(c, STYLE_D.plum, lure, 2.2);
+}
+
+void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir) {
+    const double d = dir < 0 ? -1 : 1, stroke = (std::sin(3.2 * t) + 1) / 2;
+    const Colour top = TOPS[human.top], skin = SKINS[human.skin];
+    const Vec2 hand = feet + Vec2{d * (6 - 20 * stroke), -44 + 12 * stroke}, shoulder = feet + Vec2{-54 * d, -122};
+    const auto kept = c.scope();
+    c.lineCap = Cap::butt;
+    c.lineJoin = Join::round;
+    c.lineWidth = 1.7;
+    const Curve arm = {shoulder, shoulder + Vec2{12 * d, 34}, hand + Vec2{-17 * d, -30}, hand + Vec2{-6 * d, -7}};
+    shaded_part(c, [&](Ctx& c) { tube(c, arm, 17, 12); }, top, shoulder.y, hand.y);
+    c.translate(hand.x, hand.y);
+    c.scale(d, 1);
+    c.rotate(-0.3 + 0.25 * stroke);
+    // Four fingers lie side by side on the fur, the thumb apart from them.
+    const auto fingers = [](Ctx& c) {
+        c.moveTo(-8, -5);
+        c.bezierCurveTo(-2, -9.5, 7, -8, 12.5, -2.6);
+        c.bezierCurveTo(15.5, 0.6, 13, 4.4, 9, 3.4);
+        c.quadraticCurveTo(3, 6, -4, 5);
+        c.bezierCurveTo(-10, 4.5, -11, -2, -8, -5);
+        c.closePath();
+    };
+    const auto gaps = [&](Ctx& c) {
+        const Colour gap = mix(skin, INK, 0.3);
+        line(c, gap, 1, {{3.5, -3.4}, {8, -2.6}, {12, 0.6}});
+        line(c, gap, 1, {{2.5, 0}, {6.5, 0.4}, {10.5, 2.8}});
+    };
+    shaded_part(c, fingers, skin, -8, 5, {.pattern = gaps});
+    c.lineCap = Cap::round;
+    c.beginPath();
+    c.moveTo(-3, 3.4);
+    c.quadraticCurveTo(1, 6.4, 4.4, 6);
+    cel_stroke(c, skin, 3.4, 1.2);
+}
+
+// A bubble with a gloss, and a tail that points at (0, 0) where one is wanted.
+static void bubble(Ctx& c, const Rect& box, bool tail) {
+    const auto shape = [&](Ctx& c) {
+        const double r = std::min(13.0, box.h / 2), l = box.x, top = box.y, b = box.bottom();
+        c.arc(l + r, top + r, r, PI, 1.5 * PI);
+        c.arc(box.right() - r, top + r, r, 1.5 * PI, TAU);
+        c.arc(box.right() - r, b - r, r, 0, PI / 2);
+        if (tail) c.lineTo(5.5, b), c.lineTo(0, 0), c.lineTo(-5.5, b);
+        c.arc(l + r, b - r, r, PI / 2, PI);
+        c.closePath();
+    };
+    c.lineWidth = 1.7;
+    c.lineJoin = Join::round;
+    c.strokeStyle = mix(STYLE_D.plum, STYLE_D.cream, 0.25);
+    c.beginPath();
+    shape(c);
+    c.fillStyle = "#FFFFFF";
+    c.fill();
+    c.stroke();
+}
+
+void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
+    const auto kept = c.scope();
+    c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);
+    c.globalAlpha = alpha;
+    {
+        bubble(c, {-14, -32, 28, 25}, true);
+        c.fillStyle = STYLE_D.plum;
+        c.font = Font(17, 700);
+        c.textAlign = Align::center;
+        c.textBaseline = Baseline::middle;
+        c.fillText("?", 0, -20);
+    }
+}
+
+// ---- on the floor and over things
+
+void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
+    if (pop <= 0) return;
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(pop);
+    c.globalAlpha = alpha;
+    {
+        const double w = PLAY_BUBBLE.x, h = PLAY_BUBBLE.y, middle = -8 - h / 2;
+        bubble(c, {-w / 2, -8 - h, w, h}, true);
+        c.fillStyle = STYLE_D.plum;
+        c.beginPath();
+        polyline(c, {{-22, middle - 6.5}, {-22, middle + 6.5}, {-11.5, middle}});
+        c.closePath();
+        c.fill();
+        c.font = Font(15, 700);
+        c.textAlign = Align::center;
+        c.textBaseline = Baseline::middle;
+        c.fillText("Play", 8, middle);
+    }
+}
+
+void draw_marker(Ctx& c, Vec2 at, bool refused, double age) {
+    const auto kept = c.scope();
+    c.globalAlpha = 0.85 * std::clamp(2 * (MARKER_SECONDS - age), 0.0, 1.0);
+    c.translate(at.x, at.y + (refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0));
+    const double grown = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);
+    c.scale(grown, 0.72 * grown);
+    paw_print(c, {0, 0}, 12, refused ? STYLE_D.lilacDeep : STYLE_D.plumLight);
+}
+
+// ---- decorating
+
+void draw_grid(Ctx& c, int column, int w, int h) {
+    std::vector<Vec2> lines;
+    for (int x = 0; x <= w; x++) lines.insert(lines.end(), {corner(column + x, 0), corner(column + x, h)});
+    for (int y = 0; y <= h; y++) lines.insert(lines.end(), {corner(column, y), corner(column + w, y)});
+    const auto kept = c.scope();
+    c.strokeStyle = "rgba(74,52,64,.14)";
+    c.lineWidth = 1.5;
+    c.setLineDash({4, 5});
+    c.beginPath();
+    for (size_t i = 0; i < lines.size(); i += 2) c.moveTo(lines[i].x, lines[i].y), c.lineTo(lines[i + 1].x, lines[i + 1].y);
+    c.stroke();
+}
+
+static bool hangs(const DenItem& item) { return item.id->layer == Thing::Layer::wall; }
+
+static void framed_box(Ctx& c, const Rect& box, double r) {
+    rr(c, box.x, box.y, box.w, box.h, r);
+    c.fill();
+    c.stroke();
+}
+
+void draw_place(Ctx& c, const DenItem& item, int column, bool fits) {
+    const auto kept = c.scope();
+    c.fillStyle = fits ? STYLE_D.done.with_alpha(0.42f) : STYLE_D.danger.with_alpha(0.42f);
+    c.strokeStyle = fits ? STYLE_D.doneDeep : STYLE_D.danger;
+    c.lineWidth = 2;
+    if (hangs(item)) return framed_box(c, {corner(column + item.x, 0).x + 3, WIN_Y - 14, footprint(item).w * CW - 6, WIN_H + 24}, 10);
+    for (const Cell cell : item_cells(item)) {
+        const Vec2 at = corner(column + cell.x, cell.y);
+        framed_box(c, {at.x + 3, at.y + 3, CW - 6, CD - 6}, 8);
+    }
+}
+
+void draw_selection(Ctx& c, const DenItem& item, int column, double t) {
+    const Footprint size = footprint(item);
+    const Vec2 at = corner(column + item.x, item.y);
+    const double rises = 0.6 * art_h(item.id);
+    const auto kept = c.scope();
+    c.fillStyle = "rgba(255,246,236,.22)";
+    c.strokeStyle = STYLE_D.plum;
+    c.lineWidth = 3;
+    c.lineCap = Cap::round;
+    c.setLineDash({8, 7});
+    c.lineDashOffset = -25 * t;
+    if (hangs(item)) framed_box(c, {at.x + 2, WIN_Y - 16, size.w * CW - 4, WIN_H + 28}, 12);
+    else framed_box(c, {at.x + 2, at.y - rises + 2, size.w * CW - 4, size.h * CD + rises - 4}, 12);
+}
+
+void draw_unreachable(Ctx& c, const DenItem& item, int column) {
+    const Vec2 at = {corner(column + item.x, 0).x + footprint(item).w * CW / 2, hangs(item) ? WIN_Y - 4 : corner(0, item.y).y - art_h(item.id) + 2};
+    constexpr Colour MARK = "#9A8A9E";
+    const auto kept = c.scope();
+    fill_disc(c, STYLE_D.cream, at, 9);
+    c.strokeStyle = MARK;
+    c.lineWidth = 2;
+    c.stroke();
+    c.lineCap = Cap::round;
+    for (const double side : {-4.0, 4.0}) line(c, MARK, 2.2, {at - Vec2{4, side}, at + Vec2{4, side}});
+}
+
+}  // namespace tuft::den

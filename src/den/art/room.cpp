@@ -1,0 +1,257 @@
+#include "den/art/room.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/sky.h"
+#include "den/art/looks.h"
+#include "den/art/shapes.h"
+#include "rules/den/rooms.h"
+
+namespace tuft::den {
+static void cut(Ctx& c, const Rect& r) { c.beginPath(); c.rect(r.x, r.y, r.w, r.h); c.clip(); }
+
+
+namespace {
+
+// A room with all that its painters ask.
+struct Inside {
+    const World& world;
+    const DenRoom& room;
+    int number, column;
+    Rect wall, floor;
+    const WallpaperLook& paper;
+    const FloorLook& boards;
+
+    Inside(const World& w, const DenLayout& layout, int r)
+        : world(w), room(w.save.den.rooms[size_t(r)]), number(r), column(layout.ox[size_t(r)]), wall{corner(column, 0).x, MT, room.w * CW, WALL_H},
+          floor{wall.x, FY, wall.w, room.h * CD}, paper(wallpaper(room.wall)), boards(floor_look(room.floor)) {}
+};
+
+std::string upper(std::string_view text) {
+    std::string out(text);
+    for (char& letter : out)
+        if (letter >= 'a' && letter <= 'z') letter = char(letter - 'a' + 'A');
+    return out;
+}
+
+// The front edge, with the room's name where there are several.
+void paint_lip(Ctx& c, const Inside& in) {
+    const Rect& floor = in.floor;
+    soft_shadow(c, floor.centre().x, floor.bottom() + 22, floor.w / 2 + 14, 18, 0.2);
+    cel_box(c, {floor.x, floor.bottom() - 10, floor.w, 24}, 12, in.boards.lip);
+    if (in.world.save.den.rooms.size() < 2) return;
+    const DenRoomDef* def = find_den_room(in.room.id);
+    c.fillStyle = "rgba(255,246,236,.95)";
+    c.font = Font(12, 700);
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText(upper(def ? def->name : in.room.id), floor.centre().x, floor.bottom() + 7);
+}
+
+// Light falls on the paper around each window, and the corners are darker.
+void paint_wall(Ctx& c, const Inside& in) {
+    const Rect& wall = in.wall;
+    const auto kept = c.scope();
+    cut(c, wall);
+    draw_wallpaper(c, in.room.wall, wall, in.world.plain);
+    constexpr double CORNER = 24;
+    c.fillStyle = rightward(wall.x, wall.x + CORNER, {{0, shadow(0.13)}, {1, shadow(0)}});
+    c.fillRect(wall.x, wall.y, CORNER, wall.h);
+    c.fillStyle = rightward(wall.right() - CORNER, wall.right(), {{0, shadow(0)}, {1, shadow(0.13)}});
+    c.fillRect(wall.right() - CORNER, wall.y, CORNER, wall.h);
+    c.fillStyle = downward(wall.y, wall.y + 16, {{0, shadow(0.14)}, {1, shadow(0)}});
+    c.fillRect(wall.x, wall.y, wall.w, 16);
+
+    const Daylight light = window_light(in.world.sky);
+    for (const DenItem& item : in.room.items) {
+        if (item.id != "window") continue;
+        const double w = footprint(item).w * CW;
+        glow(c, {corner(in.column + item.x, 0).x + w / 2, WIN_Y + WIN_H / 2}, 1.05 * w, 0.66 * WALL_H, light.colour, 0.5 * light.alpha);
+    }
+}
+
+// A string of flags along the ceiling. Neighbouring rooms begin with other colours.
+void paint_bunting(Ctx& c, const Inside& in) {
+    static constexpr Colour FLAGS[] = {STYLE_D.butter, STYLE_D.sky, STYLE_D.rose, STYLE_D.mint, STYLE_D.lilac};
+    const Rect& wall = in.wall;
+    const auto hangs = [&](double x) { return wall.y + 9 + 14 * (1 - std::pow(2 * x / wall.w - 1, 2)); };
+    c.strokeStyle = mix(STYLE_D.plum, "#FFFFFF", 0.4);
+    c.lineWidth = 1.3;
+    c.beginPath();
+    for (double x = 0; x <= wall.w; x += 6) c.lineTo(wall.x + x, hangs(x));
+    c.stroke();
+    const int flags = std::max(3, int(std::round(wall.w / 34)));
+    for (int i = 0; i < flags; i++) {
+        const double x = (i + 0.5) / flags * wall.w, y = hangs(x);
+        const auto kept = c.scope();
+        c.translate(wall.x + x, y);
+        c.rotate(std::atan(hangs(x + 1) - y) + (i % 3 - 1) * 0.05);
+        const auto cloth = [](Ctx& c) {
+            c.moveTo(-8.5, -0.6);
+            c.lineTo(8.5, -0.6);
+            c.quadraticCurveTo(5.5, 7, 1, 14.5);
+            c.quadraticCurveTo(0, 16, -1, 14.5);
+            c.quadraticCurveTo(-5.5, 7, -8.5, -0.6);
+            c.closePath();
+        };
+        const Colour colour = FLAGS[(i + 2 * in.number) % 5];
+        cel(c, cloth, colour, 0, 15, 1.2);
+        fill_disc(c, mix(colour, STYLE_D.cream, 0.75), {0, 5}, 1.7);
+    }
+}
+
+// Skirting board, cornice, and the edges of the side walls, which are open where a passage begins.
+void paint_edges(Ctx& c, const Inside& in) {
+    const Rect &wall = in.wall, &floor = in.floor;
+    constexpr Colour BOARD = "#FFF6F0";
+    cel(c, [&](Ctx& c) { c.rect(wall.x, FY - 14, wall.w, 14); }, BOARD, FY - 14, FY, 1.4);
+    fill_box(c, shadow(0.1), {wall.x, FY - 10.4, wall.w, 1.2}, 0);
+    c.fillStyle = downward(FY, FY + 16, {{0, shadow(0.2)}, {1, shadow(0)}});
+    c.fillRect(floor.x, FY, floor.w, 16);
+    cel_box(c, {wall.x - 6, MT - 12, wall.w + 12, 14}, 7, mix(in.paper.edge, STYLE_D.cream, 0.45));
+
+    for (const auto& [side, x] : {std::pair{"W", floor.x}, {"E", floor.right()}}) {
+        const auto door = std::ranges::find(in.room.doors, side, &DenDoor::side);
+        const Colour colour = outline(in.paper.edge, 0.42);
+        const double below = door == in.room.doors.end() ? floor.bottom() : corner(0, door->y).y + 2;
+        line(c, colour, 2, {{x, MT + 2}, {x, below}});
+        if (below < floor.bottom()) line(c, colour, 2, {{x, corner(0, door->y + 1).y - 2}, {x, floor.bottom()}});
+    }
+}
+
+// A round-topped opening in the wall.
+Drawing arch(double x, double half, double foot, double spring) {
+    return [=](Ctx& c) {
+        c.moveTo(x - half, foot);
+        c.lineTo(x - half, spring);
+        c.arc(x, spring, half, PI, TAU);
+        c.lineTo(x + half, foot);
+        c.closePath();
+    };
+}
+
+void paint_house_sign(Ctx& c, const Inside& in, Vec2 top) {
+    const Colour cord = outline(in.paper.edge, 0.5);
+    line(c, cord, 1.3, {top + Vec2{-18, 12}, top});
+    line(c, cord, 1.3, {top + Vec2{18, 12}, top});
+    nail(c, top);
+    soft_shadow(c, top.x + 2, top.y + 35, 39, 4, 0.12);
+    cel_box(c, {top.x - 39, top.y + 8, 78, 24}, 12, STYLE_D.cream);
+    c.fillStyle = STYLE_D.plum;
+    c.font = Font(13, 700);
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText("House", top.x - 8, top.y + 20);
+    c.lineWidth = 2;
+    arrow(c, {top.x + 16, top.y + 20}, {top.x + 27, top.y + 20}, STYLE_D.plum);
+}
+
+// A door just high enough for a Fip, with its mat.
+void paint_door(Ctx& c, const Inside& in, const DenDoor& door) {
+    const Vec2 cell = corner(in.column + door.x, door.y);
+    const double x = cell.x + CW / 2;
+    soft_shadow(c, x, FY + 1, 23, 4, 0.18);
+    cel(c, arch(x, 17.5, FY - 1, FY - 30), "#D3A9D2", FY - 48, FY);
+    const auto leaf = arch(x, 11.5, FY - 2, FY - 28);
+    const auto panels = [&](Ctx& c) {
+        c.fillStyle = downward(FY - 39, FY, {{0, "rgba(255,255,255,.2)"}, {1, "rgba(40,20,40,.2)"}});
+        c.fillRect(x - 12, FY - 41, 24, 40);
+        for (const double side : {-3.8, 3.8}) line(c, "rgba(60,28,64,.35)", 1.1, {{x + side, FY - 40}, {x + side, FY - 2}});
+        fill_box(c, "rgba(255,255,255,.16)", {x - 9, FY - 34, 4, 28}, 2);
+        paw_print(c, {x, FY - 27}, 4.6, "rgba(255,246,236,.75)");
+    };
+    c.lineWidth = 1.5;
+    shaded_part(c, leaf, STYLE_D.plum, FY - 39, FY - 2, {.pattern = panels});
+    cel_disc(c, {x + 7, FY - 15}, 1.9, STYLE_D.butter, 1);
+
+    if (door.to == "house") paint_house_sign(c, in, {x - 16, FY - 94});
+
+    const Rect mat = {cell.x + 4, cell.y + 6, CW - 8, CD - 14};
+    soft_shadow(c, mat.centre().x, mat.bottom() + 1, CW / 2 - 1, 4, 0.14);
+    c.lineWidth = 1.5;
+    const auto weave = [&](Ctx& c) {
+        c.strokeStyle = "rgba(255,246,236,.9)";
+        c.lineWidth = 1.4;
+        c.setLineDash({3, 3});
+        c.beginPath();
+        c.roundRect(mat.x + 3.5, mat.y + 3.5, mat.w - 7, mat.h - 7, 4);
+        c.stroke();
+        c.setLineDash({});
+        paw_print(c, mat.centre(), 7, STYLE_D.butterDeep.with_alpha(0.75f));
+    };
+    shaded_part(c, [&](Ctx& c) { c.roundRect(mat.x, mat.y, mat.w, mat.h, 7); }, STYLE_D.butter, mat.y, mat.bottom(), {.pattern = weave});
+}
+
+}  // namespace
+
+void draw_room(Ctx& c, const World& world, const DenLayout& layout, int room) {
+    const Inside in(world, layout, room);
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    paint_lip(c, in);
+    draw_floor(c, in.room.floor, in.floor, in.room.h, room, world.plain);
+    paint_wall(c, in);
+    paint_bunting(c, in);
+    paint_edges(c, in);
+    for (const DenDoor& door : in.room.doors)
+        if (door.side.empty()) paint_door(c, in, door);
+}
+
+void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room) {
+    const int row = layout.links[size_t(room)];
+    if (row < 0) return;
+    const Inside in(world, layout, room);
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    const double x = in.floor.right(), top = corner(0, row).y + 2, h = CD - 4;
+    soft_shadow(c, x + CW / 2, top + h + 5, CW / 2 + 6, 6, 0.18);
+    cel(c, [&](Ctx& c) { c.rect(x - 3, top, CW + 6, h); }, in.boards.base, top, top + h);
+    const Rect runner = {x + 3, top + 6, CW - 6, h - 12};
+    cel_box(c, runner, 7, STYLE_D.rose, 1.5);
+    stitches(c, [&](Ctx& c) { c.roundRect(runner.x + 3.5, runner.y + 3.5, runner.w - 7, runner.h - 7, 4); }, "rgba(255,246,236,.9)");
+    for (const double step : {-10.0, 0.0, 10.0}) paw_print(c, {runner.centre().x + step, runner.centre().y + (step ? -2.5 : 3)}, 3, "rgba(255,246,236,.8)", PI / 2);
+    for (const double post : {x, x + CW})
+        for (const double y : {top - 6, top + h - 2}) cel_box(c, {post - 5, y, 10, 8}, 3, STYLE_D.cream, 1.5);
+}
+
+uint64_t rooms_key(const World& world, const DenLayout& layout) {
+    Hash key;
+    const Daylight light = window_light(world.sky);
+    for (const double part : {double(light.colour.r), double(light.colour.g), double(light.colour.b), std::round(100 * light.alpha)}) key.add(part);
+    key.add(world.plain);
+    for (size_t r = 0; r < world.save.den.rooms.size(); r++) {
+        const DenRoom& room = world.save.den.rooms[r];
+        key.add(room.id).add(room.w).add(room.h).add(int(room.wall)).add(int(room.floor)).add(layout.ox[r]).add(layout.links[r]);
+        for (const DenDoor& door : room.doors) key.add(door.x).add(door.y).add(door.to).add(door.side);
+        for (const DenItem& item : room.items)
+            if (item.id == "window") key.add(item.x);
+    }
+    return key.value;
+}
+
+void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky) {
+    const double dark = 0.75 * std::max(0.0, 0.85 - sky.light);
+    const auto kept = c.scope();
+    c.fillStyle = downward(0, view.y, {{0, mix("#FBEDE1", sky.top, dark)}, {1, mix("#F1D9C8", sky.bottom, 0.8 * dark)}});
+    c.fillRect(0, 0, view.x, view.y);
+
+    // Diamonds in rows that are shifted by half: a pattern that repeats after two rows.
+    constexpr double APART = 36, R = 3.5;
+    const Vec2 shift = camera * (0.5 * scale);
+    c.translate(-shift.x + APART * std::floor(shift.x / APART), -shift.y + 2 * APART * std::floor(shift.y / (2 * APART)));
+    c.cached(hash_of("den backdrop", view.x, view.y), [&] {
+        c.fillStyle = "rgba(232,160,140,.13)";
+        for (int row = 0; row * APART < view.y + 2 * APART + R; row++)
+            for (double x = row % 2 ? APART / 2 : 0; x < view.x + APART + R; x += APART) {
+                const double y = row * APART;
+                c.beginPath();
+                polyline(c, {{x, y - R}, {x + R, y}, {x, y + R}, {x - R, y}});
+                c.fill();
+            }
+    });
+}
+
+}  // namespace tuft::den

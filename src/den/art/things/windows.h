@@ -1,0 +1,13 @@
+// The den's windows: the sky moves behind them, and birds visit.
+#pragma once
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+void window(Ctx& c, const Box& box, const Show& show);
+
+inline constexpr ThingArt WINDOWS[] = {
+    {"window", window, ALIVE},
+};
+
+}  // namespace tuft::den

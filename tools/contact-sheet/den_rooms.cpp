@@ -1,0 +1,97 @@
+// The den's rooms: every wallpaper with a floor, and whole dens by the hour and the weather.
+#include "art/sky.h"
+#include "den/art/item.h"
+#include "den/art/light.h"
+#include "den/art/room.h"
+#include "rules/den/rooms.h"
+#include "sheet.h"
+
+namespace tuft {
+
+namespace {
+
+using namespace den;
+
+// Two furnished rooms.
+Save furnished() {
+    Save save = new_save(1.8e12, 7);
+    save.inv.owned["window"].gift = 3;
+    add_room(save.den, save.inv, "playroom");
+    return save;
+}
+
+// The sky at a minute of the day. Weather 0 is sunny, 1 cloudy, 2 rain, 3 snow.
+SkyState sky_of(int minute, int weather) {
+    const Save save = new_save(1.8e12, 7);
+    SkyState sky;
+    for (int day = 0; day < 60; day++) {  // the first day that has it at that hour
+        sky = sky_at(save.clock.epoch + ((day * 1440.0 + minute - 540) / 1440) * save.clock.dayMs, save);
+        const Weather& w = sky.weather;
+        if (weather == 0 ? w.cloud < 0.4 : weather == 1 ? w.cloud > 0.6 && !w.rain && !w.snow : weather == 2 ? w.rain : w.snow) break;
+    }
+    return sky;
+}
+
+// A room of its own for each wallpaper, the floors in turn.
+void rooms(Ctx& c) {
+    for (int i = 0; i < 10; i++) {
+        Save save = new_save(1.8e12, 7);
+        DenRoom& room = save.den.rooms[0];
+        room.wall.set(i);
+        room.floor.set(i % 7);
+        room.h = 4;
+        const DenLayout layout = den_layout(save.den);
+        const World world{.save = save, .sky = {.top = "#78B8EA", .bottom = "#CFE9F7", .sun = 0.4, .weather = {.sunny = true}}};
+        const auto kept = c.scope();
+        c.translate(i % 4 * 416.0, std::floor(i / 4) * 410);
+        draw_room(c, world, layout, 0);
+        draw_item(c, room.items[0], 0, {.world = world, .t = 3});
+    }
+}
+
+constexpr double DEN_W = 2 * 384 + 48 + 2 * MX, DEN_H = FY + 8 * CD + MB;
+
+// Both rooms, as a page shows them.
+void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
+    const DenLayout layout = den_layout(save.den);
+    const World world{.save = save, .sky = sky, .time = {1.8e12, 0}};
+    const auto kept = c.scope();
+    draw_backdrop(c, {DEN_W, DEN_H}, {}, 1, sky);
+    const auto things = [&](Thing::Layer layer) {
+        for (int r = 0; const DenRoom& room : save.den.rooms) {
+            for (const DenItem& item : room.items)
+                if (item.id->layer == layer) draw_item(c, item, layout.ox[size_t(r)], {.world = world, .t = t});
+            r++;
+        }
+    };
+    for (int r = 0; r < 2; r++) draw_room(c, world, layout, r);
+    for (int r = 0; r < 2; r++) draw_passage(c, world, layout, r);
+    things(Thing::Layer::wall);
+    for (int r = 0; r < 2; r++) draw_sunbeams(c, world, layout, r);
+    things(Thing::Layer::floor);
+    things(Thing::Layer::object);
+    draw_den_light(c, world, layout);
+    draw_edges(c, {DEN_W, DEN_H}, sky);
+}
+
+// Six hours of a day in columns, the weathers in rows.
+void light(Ctx& c) {
+    const Save save = furnished();
+    constexpr int MINUTES[] = {370, 480, 720, 1050, 1130, 1380};
+    constexpr double K = 0.5;
+    for (int column = 0; column < 6; column++)
+        for (int row = 0; row < 4; row++) {
+            const auto kept = c.scope();
+            c.translate(column * DEN_W * K, row * DEN_H * K);
+            c.scale(K);
+            whole_den(c, save, sky_of(MINUTES[column], row), 2);
+        }
+}
+
+const Sheet LIGHT{"den-light", 6 * DEN_W / 2, 4 * DEN_H / 2, light};
+const Sheet DEN{"den-whole", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(600, 0), 2); }};
+const Sheet ROOMS{"den-rooms", 4 * 416, 3 * 410, rooms, "#FBEDE1"};
+
+}  // namespace
+
+}  // namespace tuft
