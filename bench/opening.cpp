@@ -32,7 +32,7 @@ void first_picture(benchmark::State& state, const char* page, const PageParams& 
     std::filesystem::remove_all(folder);
 }
 
-const auto PLACEHOLDER = benchmark::RegisterBenchmark("placeholder", first_picture, "den", PageParams());
+const auto DEN = benchmark::RegisterBenchmark("den", first_picture, "den", PageParams());
 const auto LEVELS = benchmark::RegisterBenchmark("levels", first_picture, "play", PageParams{{"game", "drip"}});
 const auto LEVEL = benchmark::RegisterBenchmark("level", first_picture, "play", PageParams{{"game", "drip"}, {"level", "0"}});
 

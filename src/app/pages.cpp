@@ -1,5 +1,6 @@
 #include "app/pages.h"
 
+#include "den/page/page.h"
 #include "pages/placeholder/placeholder_page.h"
 #include "pages/play/play_page.h"
 
@@ -12,7 +13,7 @@ static std::unique_ptr<Control> make() {
 
 std::vector<PageRow> page_table() {
     return {
-        {"den", {}},
+        {"den", make<DenPage>},
         {"house", {}},
         {"shelf", {}},
         {"creator", {}},

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "platform/files.h"
+#include "rules/game_info.h"
 #include "rules/results.h"
 #include "sound/audio.h"
+#include "ui/router.h"
 
 namespace tuft {
 
@@ -28,6 +30,14 @@ const GameEntry* find_game(std::string_view id) {
     for (const GameEntry* game : games())
         if (game->id == id) return game;
     return nullptr;
+}
+
+std::span<const std::string_view> offered_games() {
+    static std::vector<std::string_view> offered;
+    offered.clear();
+    for (const std::string_view id : BUILT_GAMES)
+        if (id == "zovuz_edazo" ? router().can_open("shelf") : find_game(id) != nullptr) offered.push_back(id);
+    return offered;
 }
 
 void add_game(const GameEntry& entry) {

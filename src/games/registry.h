@@ -1,6 +1,7 @@
 // The mini-games that are built in. Their table is made by the build; the den's world knows them by id only.
 #pragma once
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,6 +14,8 @@ namespace tuft {
 
 std::vector<std::string> game_ids();              // sorted
 const GameEntry* find_game(std::string_view id);  // null where there is none
+// Those of BUILT_GAMES that a player can open, in their order: only these are wished for and written about.
+std::span<const std::string_view> offered_games();
 
 // Adds a game that has no folder, for tests. The entry must stay.
 void add_game(const GameEntry& entry);

@@ -48,7 +48,7 @@ TEST_F(DriverTest, EveryBadLineIsRefusedAndTheGameGoesOn) {
         EXPECT_FALSE(a.value("why", "").empty()) << line.substr(0, 80);
     }
     EXPECT_FALSE(p.app->over());
-    EXPECT_TRUE(p.sees("Tuftwick"));
+    EXPECT_TRUE(p.sees("Biscuit's den"));
 }
 
 TEST_F(DriverTest, TheSameSeedAndClockGiveTheSamePicture) {

@@ -1,0 +1,211 @@
+#include "den/page/page.h"
+
+#include "den/page/words.h"
+#include "games/registry.h"
+#include "kit/navigation.h"
+#include "platform/clock.h"
+#include "rules/care.h"
+#include "rules/daily/daily.h"
+#include "rules/den/rooms.h"
+#include "rules/trips.h"
+#include "store/real_time.h"
+#include "store/store.h"
+
+namespace tuft {
+
+using namespace den;
+
+namespace {
+constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
+constexpr double FIRST_WORD = 0.6, FIRST_NEWS = 2.9;       // seconds after the start: a greeting, and then what the day brings
+constexpr double ROOM_WORD = 1.9;
+constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
+}  // namespace
+
+DenPage::DenPage()
+    : save_(store()->get_save()), home_(come_home(save_, wall_ms())), life_(save_, Mulberry32{chance_bits()}),
+      toasts_([this](std::string_view text) { panels_->toast(text); }) {
+    panels_ = &add<DenPanels>(*this);
+    scene_ = &panels_->stage().add<DenScene>(life_, [this](Vec2 at) { tap(at); });
+    set_moving(true);
+    add_operations();
+}
+
+void DenPage::entered() {
+    life_.sky = sky_at(wall_ms(), save_);
+    panels_->refresh();
+    scene_->fit();
+    scene_->camera.centre_on(foot(life_.fip.at) - Vec2{0, ROOM_FOR_FIP});
+    if (Audio* sound = audio()) sound->ambience_on();
+
+    const std::string greeting = home_.words(save_);
+    if (!greeting.empty()) timeline().after(FIRST_WORD, [this, greeting] { toasts_.say(greeting); });
+    toasts_.hold(greeting.empty() ? FIRST_WORD : FIRST_NEWS);
+    open_day(home_.treats);
+}
+
+void DenPage::left() {
+    if (Audio* sound = audio()) sound->ambience_off();
+}
+
+// ---- Time
+
+void DenPage::update(double passed) {
+    toasts_.step(passed);
+    const double dt = std::min(LONGEST_STEP, passed) * pace_;
+    if ((until_2_ -= dt) <= 0) until_2_ = 2, every_2_seconds();
+    if ((until_30_ -= dt) <= 0) until_30_ = 30, every_30_seconds();
+    life_.left_alone = mode_ != Mode::deco && !panels_->busy();
+    life_.step(dt);
+    tell(life_.news());
+}
+
+void DenPage::every_2_seconds() {
+    const daily::Time time = real_time();
+    life_.sky = sky_at(time.now, save_);
+    if (const int treats = clock_sync(save_, time.now)) {
+        toasts_.say("Your human is home from the shops: +" + std::to_string(treats) + " treats!");
+        store()->save();
+    }
+    tell(daily::check(save_, time, {offered_games()}));
+    daily::touch(save_, time);
+    panels_->refresh();
+}
+
+void DenPage::every_30_seconds() {
+    care_tick(save_, wall_ms());
+    store()->save();
+}
+
+void DenPage::notice(Notice notice) {
+    if (notice == Notice::unfocused || notice == Notice::asleep) {
+        daily::touch(save_, real_time());
+        store()->save();
+    }
+    if (notice != Notice::awake) return;
+    care_tick(save_, wall_ms());
+    const int treats = clock_sync(save_, wall_ms());
+    if (treats) toasts_.say("+" + std::to_string(treats) + " treats from the shops!");
+    every_2_seconds();
+    open_day(treats);
+}
+
+// ---- News
+
+void DenPage::tell(const DenNews& news) {
+    for (const std::string_view sound : news.sounds) kit::sfx(sound);
+    for (const std::string& text : news.toasts) toasts_.say(text);
+    for (const daily::Event& event : news.events) happened(event);
+    if (news.changed) changed();
+    if (news.at_door || at_door_) open_house();
+}
+
+void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event, {offered_games()})); }
+
+void DenPage::tell(const daily::Outcome& out, bool opening) {
+    const bool box = std::ranges::find(out.keepsakes, ThingId("window_box")) != out.keepsakes.end();
+    const std::vector<std::string> words = day_words(out, save_, opening, box && hang_window_box());
+    life_.celebrate(out);
+    if (words.empty() && !out.newDay && !out.happy) return;
+    toasts_.queue(words);
+    changed();
+}
+
+void DenPage::open_day(int treats) {
+    const daily::Outcome out = daily::open(save_, real_time(), {treats}, {offered_games()});
+    if (std::string words = opening_words(out, save_); !words.empty()) toasts_.queue(std::move(words));
+    tell(out, true);
+    changed();
+}
+
+bool DenPage::hang_window_box() {
+    for (DenRoom& room : save_.den.rooms) {
+        const auto window = std::ranges::find(room.items, ThingId("window"), &DenItem::id);
+        const auto spot = find_spot(room, "window_box", window == room.items.end() ? 3 : window->x + 2, 0);
+        if (!spot) continue;
+        room.items.push_back(*spot);
+        life_.changed(false);
+        return true;
+    }
+    return false;
+}
+
+void DenPage::changed() {
+    if (const auto due = rooms_due(save_); !due.empty()) {
+        for (const std::string_view room : due) add_room(save_.den, save_.inv, room);
+        life_.changed(false);
+        scene_->fit();
+        timeline().after(ROOM_WORD, [this, words = new_room_words(due.front())] { toasts_.say(words); });
+    }
+    store()->save();
+    panels_->refresh();
+}
+
+// ---- Wishes
+
+bool DenPage::take_over(const Touch& touch) {
+    if (touch.phase == TouchEvent::down) life_.touched();
+    return false;
+}
+
+void DenPage::tap(Vec2 at) {
+    switch (life_.tap(at)) {
+        case DenWorld::Asks::nothing: break;
+        case DenWorld::Asks::garden: break;
+        case DenWorld::Asks::house: leave_for_house(); break;
+        case DenWorld::Asks::spring_game:
+            store()->save();
+            if (kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) kit::sfx("jump");
+            break;
+    }
+}
+
+DenDesk::Now DenPage::now() const {
+    const Camera& view = scene_->camera;
+    return {.mode = mode_, .closer = view.can_zoom_in(), .farther = view.can_zoom_out()};
+}
+
+void DenPage::set_mode(Mode mode) {
+    mode_ = mode;
+    scene_->follows = mode != Mode::deco;
+    life_.touched();
+    panels_->refresh();
+}
+
+void DenPage::look_after(Care care) {
+    life_.touched();
+    switch (care) {
+        case Care::feed: life_.feed(); break;
+        case Care::treat: life_.feed(true); break;
+        case Care::wand: life_.act(SelfAct::wand); break;
+        case Care::cuddle: life_.act(SelfAct::cuddle); break;
+    }
+}
+
+bool DenPage::leave_for_house() {
+    life_.touched();
+    return life_.go_home();
+}
+
+// While another page still fades the router takes no request: the Fip waits at the door, and asks again.
+void DenPage::open_house() {
+    at_door_ = !kit::leave_to("house");
+    if (at_door_) return;
+    kit::sfx("jump");
+    happened({.type = daily::Event::Type::house});
+    store()->save();
+}
+
+void DenPage::zoom(double factor) {
+    life_.touched();
+    scene_->camera.zoom_by(factor);
+    panels_->refresh();
+}
+
+void DenPage::show_room(int room) {
+    if (room < 0 || room >= int(save_.den.rooms.size())) return;
+    scene_->camera.centre_on(corner(life_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0, save_.den.rooms[size_t(room)].h / 2.0));
+    scene_->camera.touched();
+}
+
+}  // namespace tuft

@@ -1,0 +1,62 @@
+// The home page: the den, where the Fip lives. It brings the player's wishes to the den's life and tells what comes of them: sounds to the kit,
+// what happened to the daily layer, its answers one after the other as toasts, and a save after every change.
+#pragma once
+#include "den/life/world.h"
+#include "den/page/homecoming.h"
+#include "den/page/scene.h"
+#include "den/page/toasts.h"
+#include "den/panels/panels.h"
+#include "ui/page.h"
+
+namespace tuft {
+
+class DenPage : public Page, public DenDesk {
+public:
+    DenPage();
+
+    // ---- what the panels ask for
+    Now now() const override;
+    void set_mode(Mode mode) override;
+    void look_after(Care care) override;
+    bool leave_for_house() override;
+    void zoom(double factor) override;
+    void show_room(int room) override;
+    void happened(const daily::Event& event) override;
+    void changed() override;
+    void toast(std::string_view text) override { toasts_.say(text); }
+
+    // ---- what the stage calls
+    void entered() override;
+    void left() override;
+    void update(double dt) override;
+    void notice(Notice notice) override;
+    bool take_over(const Touch& touch) override;
+
+private:
+    void tap(Vec2 at);
+    // Passes on what has happened.
+    void tell(const den::DenNews& news);
+    void tell(const daily::Outcome& outcome, bool opening = false);
+    void open_day(int treats);
+    void open_house();
+    bool hang_window_box();
+
+    // ---- what comes round
+    void every_2_seconds();
+    void every_30_seconds();
+
+    void add_operations();
+
+    Save& save_;
+    const Homecoming home_;
+    den::DenWorld life_;
+    Toasts toasts_;
+    DenPanels* panels_;
+    den::DenScene* scene_;
+    Mode mode_ = Mode::live;
+    bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
+    double until_2_ = 0, until_30_ = 30;  // seconds
+    double pace_ = 1;                     // of the den's life, for an outside driver
+};
+
+}  // namespace tuft

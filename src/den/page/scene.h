@@ -1,0 +1,35 @@
+// The den as the player sees it and touches it.
+#pragma once
+#include "den/page/frame.h"
+#include "ui/fingers.h"
+
+namespace tuft::den {
+
+class DenScene : public Scene {
+public:
+    // Taps go to `on_tap`, in world units.
+    DenScene(DenWorld& life, std::function<void(Vec2)> on_tap);
+
+    Camera camera;
+    bool follows = true;  // the view goes with the Fip, once the player has let go of it
+
+    // Fits the view to the world: after a change of either.
+    void fit();
+    int painted() const { return frame_.painted(); }
+
+    void update(double dt) override;
+    void paint(Ctx& c) override;
+    void resized() override { fit(); }
+    bool touch(const Touch& t) override { return fingers_.touch(t); }
+    bool wheel(Vec2 at, double notches) override;
+    bool pinch(Vec2 at, double factor) override;
+
+private:
+    DenWorld& life_;
+    Fingers fingers_;
+    Frame frame_;
+    FipFigure fip_;
+    double unseen_ = 0;  // seconds since the last picture
+};
+
+}  // namespace tuft::den

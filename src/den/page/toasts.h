@@ -1,0 +1,47 @@
+// News one after the other, each long enough to be read.
+#pragma once
+#include <deque>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace tuft {
+
+class Toasts {
+public:
+    static constexpr double GAP = 2.3;  // seconds from one to the next
+
+    explicit Toasts(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
+
+    // Shows an answer to what the player just did, in place of whatever is there. Waiting news keeps its turn.
+    void say(std::string_view text) {
+        last_ = text;
+        show_(text);
+    }
+    // Shows it when its turn comes.
+    void queue(std::string text) { waiting_.push_back(std::move(text)); }
+    void queue(std::vector<std::string> texts) {
+        for (std::string& text : texts) queue(std::move(text));
+    }
+    // Nothing that waits is shown for so many seconds.
+    void hold(double seconds) { held_ = seconds; }
+
+    void step(double dt) {
+        held_ -= dt;
+        if (held_ > 0 || waiting_.empty()) return;
+        held_ = GAP;
+        const std::string next = std::move(waiting_.front());
+        waiting_.pop_front();
+        say(next);
+    }
+
+    const std::string& last() const { return last_; }
+
+private:
+    std::function<void(std::string_view)> show_;
+    std::deque<std::string> waiting_;
+    std::string last_;
+    double held_ = 0;
+};
+
+}  // namespace tuft
