@@ -31,8 +31,8 @@ SkyState sky(double light) {
 }
 
 void sit_on(Ctx& c, ThingId id, double t) {
-    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 0.62);
-    draw_fip(c, {.m = player().look(), .scale = 0.62, .pose = FipPose::sit, .t = t});
+    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 1.025);
+    draw_fip(c, {.m = player().look(), .scale = 0.82, .pose = FipPose::sit, .t = t});
 }
 
 struct Shown {

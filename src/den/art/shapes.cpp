@@ -48,6 +48,27 @@ void windings(Ctx& c, const Rect& post, Colour rope) {
     }
 }
 
+void wicker(Ctx& c, const Oval& top, double depth, Colour willow) {
+    const auto kept = c.scope();
+    constexpr double ROW = 4.2, WAND = 8;
+    const Colour dark = mix(willow, INK, 0.3), lit = mix(willow, STYLE_D.cream, 0.35);
+    c.lineCap = Cap::round;
+    int row = 0;
+    for (double down = 1; down < depth + top.ry; down += ROW, row++) {
+        const auto arc = [&](double lift, Colour colour, double width, double dash) {
+            c.setLineDash({dash, 2 * WAND - dash});
+            c.lineDashOffset = row % 2 * WAND - (WAND - dash) / 2;
+            c.strokeStyle = colour;
+            c.lineWidth = width;
+            c.beginPath();
+            c.ellipse(top.at.x, top.at.y + down - lift, top.rx, top.ry, 0, -0.1, PI + 0.1);
+            c.stroke();
+        };
+        arc(-0.7, dark, 3.2, 8.5);
+        arc(0, lit, 2.2, 8);
+    }
+}
+
 // ---- paths
 
 void band(Ctx& c, const Oval& top, const Oval& bottom) {
@@ -85,14 +106,20 @@ void pillow(Ctx& c, const Rect& box) {
 
 // ---- parts
 
-// The padded edge of a round bed: the half of it behind the sleeper, or the one in front.
+// The padded edge of a round bed: the half of it behind the sleeper, or the one in front. The halves meet without a seam.
 static void padded_edge(Ctx& c, const Oval& rim, Colour colour, bool front) {
     const auto kept = c.scope();
+    const double from = front ? 0 : PI;
+    const auto arc = [&](Colour line, double width, double longer) {
+        c.strokeStyle = line;
+        c.lineWidth = width;
+        c.beginPath();
+        c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, from - longer, from + PI + longer);
+        c.stroke();
+    };
     c.lineCap = Cap::butt;
-    c.beginPath();
-    if (front) c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, -0.12, PI + 0.12);
-    else c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, PI - 0.2, TAU + 0.2);
-    cel_stroke(c, colour, 5, 1.5);
+    arc(outline(colour), 8, 0.1);
+    arc(colour, 5, 0.2);
     c.lineCap = Cap::round;
     c.strokeStyle = mix(colour, STYLE_D.cream, 0.6);
     c.lineWidth = 1.4;
@@ -129,24 +156,45 @@ void round_bed(Ctx& c, const Show& show, const RoundBed& bed) {
 }
 
 void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool) {
-    cel_disc(c, at, r, wool, 1.5, [&](Ctx& c) {
-        // three ways in which it was wound, each over part of the last
-        const auto strands = [&](double turned, double from, double to) {
-            auto kept = c.scope();
-            c.translate(at.x, at.y);
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    cel_disc(c, {}, r, wool, 1.6, [&](Ctx& c) {
+        // One layer: strands side by side, bent like the ball.
+        const auto wound = [&](double turned, Colour strand) {
+            const auto layer = c.scope();
             c.rotate(turned);
-            c.beginPath();
-            c.rect(-r, from * r, 2 * r, (to - from) * r);
-            c.clip();
-            fill_disc(c, wool, {0, 0}, r);
-            for (double y = -1.6; y < 1.7; y += 0.27)
-                for (const bool lit : {false, true})
-                    line(c, lit ? mix(wool, "#FFFFFF", 0.5) : mix(wool, INK, 0.26), lit ? 1 : 0.9, {{-1.1 * r, y * r + (lit ? 0.9 : 0)}, {0, (y + 0.45) * r + (lit ? 0.9 : 0)}, {1.1 * r, y * r + (lit ? 0.9 : 0)}});
+            c.strokeStyle = strand;
+            c.lineWidth = std::min(1.3, 0.12 * r);
+            for (double x = -r; x <= 1.1 * r; x += 0.25 * r) {
+                c.beginPath();
+                c.ellipse(x - 1.1 * r, 0, 1.1 * r, 1.36 * r, 0, -1, 1);
+                c.stroke();
+            }
         };
-        strands(0.5, -1.1, 1.1);
-        strands(-0.9, -0.1, 1.1);
-        strands(2.1, 0.3, 1.1);
+        wound(0.5, mix(wool, "#FFFFFF", 0.45));
+        fill_oval(c, wool, {-0.24 * r, 0.56 * r}, 1.2 * r, 0.68 * r, -0.35);  // the last layer lies across
+        c.clip();
+        wound(-1.1, mix(wool, INK, 0.28));
     });
+}
+
+void bowl(Ctx& c, Vec2 foot, Colour colour, const Drawing& food, const Drawing& mark) {
+    const Oval rim = {foot - Vec2{0, 13.4}, BOWL.x + 2.9, BOWL.y + 1.8};
+    soft_shadow(c, foot.x, foot.y, 21, 6, 0.2);
+    const auto sides = [&](Ctx& c) {
+        const double l = foot.x - rim.rx, r = foot.x + rim.rx;
+        c.moveTo(l, rim.at.y);
+        c.bezierCurveTo(l + 0.5, rim.at.y + 8, foot.x - 14, foot.y + 1.6, foot.x - 11, foot.y + 2);
+        c.quadraticCurveTo(foot.x, foot.y + 4, foot.x + 11, foot.y + 2);
+        c.bezierCurveTo(foot.x + 14, foot.y + 1.6, r - 0.5, rim.at.y + 8, r, rim.at.y);
+        c.closePath();
+    };
+    cel(c, sides, colour, rim.at.y, foot.y + 2, 1.6, mark);
+    cel_oval(c, rim.at, rim.rx, rim.ry, mix(colour, STYLE_D.cream, 0.35), 1.5);
+    fill_oval(c, mix(colour, INK, 0.3), rim.at + Vec2{0, 0.5}, BOWL.x, BOWL.y);
+    const auto kept = c.scope();
+    c.translate(rim.at.x, rim.at.y);
+    food(c);
 }
 
 // ---- on the wall

@@ -13,6 +13,11 @@ double rocking(const Show& show, double sways = 0.3);   // radians by which a ba
 double darkness(const World& world);                    // 0 by day, 1 at night: how much lamps and glowing things shine
 double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
 
+struct Oval {
+    Vec2 at;
+    double rx, ry;
+};
+
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
 // A dashed seam along a path.
@@ -23,13 +28,11 @@ void gleam(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double tur
 void hollow(Ctx& c, Vec2 at, double rx, double ry, double dent);
 // Rope, wound around a post that fills the box.
 void windings(Ctx& c, const Rect& post, Colour rope);
+// Woven willow on the front of something round, so deep, below its upper oval.
+void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 
 // ---- paths, for cel and shaded_part
 
-struct Oval {
-    Vec2 at;
-    double rx, ry;
-};
 // The front of something round, from the middle of its upper oval to the lower edge of its lower one: a tin, a basket, a pouffe.
 void band(Ctx& c, const Oval& top, const Oval& bottom);
 // An oval with so many bumps along its edge.
@@ -52,6 +55,10 @@ void round_bed(Ctx& c, const Show& show, const RoundBed& bed);
 
 // A ball of wool, without its loose end.
 void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool);
+
+// A pet's bowl on its foot; `food` paints what is in it, around the middle of its opening, whose half size is BOWL.
+void bowl(Ctx& c, Vec2 foot, Colour colour, const Drawing& food, const Drawing& mark = {});
+inline constexpr Vec2 BOWL = {15.4, 4.2};
 
 // ---- on the wall
 

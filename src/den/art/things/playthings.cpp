@@ -28,6 +28,28 @@ static void eye(Ctx& c, Vec2 at, double r = 1.7) {
     fill_disc(c, "#FFFFFF", at + Vec2{-0.3 * r, -0.35 * r}, 0.38 * r);
 }
 
+// ---- the ball of yarn that is there from the start
+
+void toy_yarn(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour YARN = STYLE_D.lilacDeep;
+    const double r = 12.5, floor = -box.d / 2 + 3, wound = 0.7 + 0.2 * std::sin(show.spring.spin);
+    const Vec2 ball = {0, floor - r + 1};
+    soft_shadow(c, 0, floor, 15, 4.5, 0.2);
+    // The loose end lags behind the ball and begins where the ball has turned it to.
+    const Vec2 from = ball + Vec2{std::cos(wound), std::sin(wound)} * 9;
+    const double end = 24 - 0.3 * show.spring.ox;
+    c.beginPath();
+    c.moveTo(from.x, from.y);
+    c.bezierCurveTo(from.x + 3, floor + 6, end - 9, floor + 7, end - 4, floor + 1);
+    c.quadraticCurveTo(end - 1, floor - 3, end, floor - 5);
+    cel_stroke(c, YARN, 1.5, 0.9);
+
+    auto kept = c.scope();
+    c.translate(ball.x, ball.y);
+    c.rotate(show.spring.spin);
+    show.part(c, "ball", [&](Ctx& c) { yarn_ball(c, {}, r, YARN); });
+}
+
 // ---- the duck
 
 static void duck(Ctx& c) {

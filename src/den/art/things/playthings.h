@@ -1,9 +1,10 @@
-// Toys that the games unlock: what the Fip bats about, and two that it only stares at.
+// Toys: what the Fip bats about, and two that it only stares at.
 #pragma once
 #include "den/art/thing.h"
 
 namespace tuft::den {
 
+void toy_yarn(Ctx& c, const Box& box, const Show& show);
 void drip_duck(Ctx& c, const Box& box, const Show& show);
 void toes_sock_toy(Ctx& c, const Box& box, const Show& show);
 void bc_odd_sock(Ctx& c, const Box& box, const Show& show);
@@ -19,6 +20,7 @@ void wand_stand(Ctx& c, const Box& box, const Show& show);
 void toy_laptop(Ctx& c, const Box& box, const Show& show);
 
 inline constexpr ThingArt PLAYTHINGS[] = {
+    {"toy_yarn",        toy_yarn, ALIVE},
     {"drip_duck",       drip_duck, ALIVE},
     {"toes_sock_toy",   toes_sock_toy, ALIVE},
     {"bc_odd_sock",     bc_odd_sock, ALIVE},

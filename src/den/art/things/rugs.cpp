@@ -32,6 +32,55 @@ static void lay(Ctx& c, const Drawing& edge, Colour fill, const Rect& r, const D
     cel(c, edge, fill, r.y, r.bottom(), 1.5, pattern);
 }
 
+// ---- the two that everybody has first
+
+// Hearts on a rectangle, with a fringe at its short ends or in front.
+static void hearts_rug(Ctx& c, const Box& box) {
+    const Rect r = lying(box);
+    const bool turned = r.w < r.h;
+    for (double k = 8; k < (turned ? r.w : r.h) - 6; k += 6) {
+        const Colour thread = mix(ROSE, INK, 0.35);
+        if (turned) line(c, thread, 2, {{r.x + k, r.bottom()}, {r.x + k + 1, r.bottom() + 5}});
+        else for (const double side : {-1.0, 1.0}) line(c, thread, 2, {{side * r.w / 2, r.y + k}, {side * (r.w / 2 + 5), r.y + k + 1}});
+    }
+    lay(c, rounded(r, 14), ROSE, r, [&](Ctx& c) {
+        stitches(c, rounded(r.grown(-6), 9), CREAM, 2, 5);
+        const int columns = std::max(1, int(std::lround(r.w / 48))), rows = std::max(1, int(std::lround(r.h / 40)));
+        c.fillStyle = STYLE_D.butterDeep;
+        for (int i = 0; i < columns * rows; i++) heart(c, r.x + r.w * (i % columns + 0.5) / columns, r.y + r.h * (i / columns + 0.5) / rows - 5, 5);
+    });
+}
+
+void rug_small(Ctx& c, const Box& box, const Show& show) {
+    if (show.world.plain) return hearts_rug(c, box);
+    const Rect r = lying(box);
+    const Vec2 middle = r.centre();
+    const auto ring = [&](double in) { return round(middle, r.w / 2 - in, r.h / 2 - 0.8 * in); };
+    lay(c, [&](Ctx& c) { scallops(c, {middle, r.w / 2, r.h / 2}, int((r.w + r.h) / 8.8), 0.045); }, LILAC, r, [&](Ctx& c) {
+        fill_oval(c, mix(LILAC, CREAM, 0.6), middle, r.w / 2 - 15, r.h / 2 - 12);
+        stitches(c, ring(8), "#FFFFFF", 2.2, 6);
+        stitches(c, ring(19), STYLE_D.lilacDeep, 1.4, 3);
+        paw_print(c, middle + Vec2{0, 2}, 0.21 * std::min(r.w, r.h), mix(LILAC, STYLE_D.lilacDeep, 0.55));
+    });
+}
+
+void rug_big(Ctx& c, const Box& box, const Show&) {
+    constexpr Colour WOOL = "#FFE9C6", HONEY = "#F7CF92";
+    const Rect r = lying(box, 7);
+    const Vec2 middle = r.centre();
+    const double rx = r.w / 2, ry = r.h / 2;
+    lay(c, [&](Ctx& c) { scallops(c, {middle, rx, ry}, 26, 0.055); }, WOOL, r, [&](Ctx& c) {
+        struct Ring { double far; Colour colour; };
+        for (const Ring ring : {Ring{0.87, HONEY}, {0.78, WOOL}, {0.6, ROSE}, {0.52, WOOL}, {0.36, HONEY}}) fill_oval(c, ring.colour, middle, ring.far * rx, ring.far * ry);
+        for (int i = 0; i < 16; i++) {  // tufts between the rings
+            const double a = (i + 0.5) * TAU / 16;
+            fill_oval(c, mix(HONEY, CREAM, 0.3), middle + Vec2{0.69 * rx * std::cos(a), 0.69 * ry * std::sin(a)}, 4, 2.6, a);
+        }
+        c.fillStyle = CREAM;
+        star(c, 0, middle.y + 1, 0.22 * std::min(rx, ry) + 4);
+    });
+}
+
 // ---- the kneading blanket
 
 // Round bumps along each side, and so many of them that they stay about as large on any blanket.

@@ -1,9 +1,11 @@
-// Rugs and blankets that the games unlock. They lie flat under everything else, a finger thick.
+// Rugs and blankets. They lie flat under everything else, a finger thick.
 #pragma once
 #include "den/art/thing.h"
 
 namespace tuft::den {
 
+void rug_small(Ctx& c, const Box& box, const Show& show);
+void rug_big(Ctx& c, const Box& box, const Show& show);
 void knead_blanket(Ctx& c, const Box& box, const Show& show);
 void stripe_rug(Ctx& c, const Box& box, const Show& show);
 void knitted_blanket(Ctx& c, const Box& box, const Show& show);
@@ -13,6 +15,8 @@ void diz_ize_rug(Ctx& c, const Box& box, const Show& show);
 void rug_hidey(Ctx& c, const Box& box, const Show& show);
 
 inline constexpr ThingArt RUGS[] = {
+    {"rug_small",       rug_small},
+    {"rug_big",         rug_big},
     {"knead_blanket",   knead_blanket},
     {"stripe_rug",      stripe_rug},
     {"knitted_blanket", knitted_blanket},

@@ -4,6 +4,11 @@
 #include <span>
 
 // ---- the families, one line each
+#include "den/art/things/beds.h"
+#include "den/art/things/bowls.h"
+#include "den/art/things/furniture.h"
+#include "den/art/things/keepsakes.h"
+#include "den/art/things/plants.h"
 #include "den/art/things/playthings.h"
 #include "den/art/things/rugs.h"
 #include "den/art/things/windows.h"
@@ -11,8 +16,13 @@
 namespace tuft::den {
 
 static constexpr std::span<const ThingArt> FAMILIES[] = {
-    RUGS,
+    BEDS,
+    BOWLS,
+    FURNITURE,
+    KEEPSAKES,
+    PLANTS,
     PLAYTHINGS,
+    RUGS,
     WINDOWS,
 };
 

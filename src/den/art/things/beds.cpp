@@ -1,0 +1,276 @@
+#include "den/art/things/beds.h"
+
+#include <algorithm>
+
+#include "den/art/shapes.h"
+
+namespace tuft::den {
+
+static constexpr Colour WILLOW = "#E6AE7A", CARDBOARD = "#E6AE7A";
+
+void bed_basket(Ctx& c, const Box& box, const Show& show) {
+    const Oval rim = {{0, 9 - box.d}, box.w / 2 - 6, 16};
+    const bool plain = show.world.plain;
+    round_bed(c, show, {.rim = rim, .depth = 15, .colour = WILLOW, .cushion = STYLE_D.rose,
+        .on_front = [&](Ctx& c) { if (!plain) wicker(c, rim, 15, WILLOW); },
+        .on_cushion = [&](Ctx& c) {
+            if (plain) return;
+            for (const Vec2 at : {Vec2{-24, -5}, {-8, 4}, {8, -6}, {24, 3}, {-26, 6}, {30, -4}}) paw_print(c, rim.at + at, 3.2, "rgba(255,246,236,.6)", 0.3 * at.y / 5);
+        }});
+    if (!plain) {  // its name tag
+        cel_box(c, {-9, -17, 18, 11}, 3, STYLE_D.cream, 1.2);
+        c.fillStyle = STYLE_D.roseDeep;
+        heart(c, 0, -14, 3.4);
+    }
+}
+
+// Gathers around a button, in the middle of something stuffed.
+static void button(Ctx& c, Vec2 at, double far, Colour cloth) {
+    for (int i = 0; i < 6; i++) {
+        const double turned = i * TAU / 6 + 0.3;
+        line(c, mix(cloth, INK, 0.25), 1.1, {at, at + Vec2{far * std::cos(turned), 0.5 * far * std::sin(turned)}});
+    }
+    cel_disc(c, at, 2.6, STYLE_D.butter, 1.1);
+}
+
+void cushion(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour CLOTH = STYLE_D.lilacDeep;
+    const double soft = dent(show), half = box.w / 2 + 2;
+    soft_shadow(c, 0, -8, half + 5, 8, 0.2);
+    for (const double side : {-1.0, 1.0})
+        for (const double y : {-36.0, -10.0}) {
+            const Vec2 knot = {side * (half + 0.5), y};
+            for (const double turned : {-0.5, 0.0, 0.5}) line(c, STYLE_D.butterDeep, 1.6, {knot, knot + Vec2{side * (4.5 - 2 * std::abs(turned)), 4 + 3 * turned}});
+            cel_disc(c, knot, 2.4, STYLE_D.butter, 1.1);
+        }
+    cel(c, [&](Ctx& c) { pillow(c, {-half, -36, 2 * half, 26}); }, CLOTH, -40, -4, 1.7, [&](Ctx& c) {
+        stitches(c, [&](Ctx& c) { pillow(c, {-half + 5, -32.5, 2 * half - 10, 17}); }, mix(CLOTH, "#FFFFFF", 0.5));
+        gleam(c, {-10, -34 + soft}, 11, 2.6, 0.35);
+        hollow(c, {0, -22 + soft}, half - 3, 10, soft);
+    });
+    button(c, {0, -24 + 2 * soft}, 8, CLOTH);
+    show.sit(c);
+}
+
+void bed_pouffe(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour CLOTH = STYLE_D.rose, SIDE = mix(CLOTH, STYLE_D.roseDeep, 0.5);
+    const double soft = dent(show), rx = box.w / 2 + 2;
+    const Oval top = {{0, -28 + 1.5 * soft}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
+    soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
+    const double out = 4 + 3 * soft;  // its sides bulge, the more the Fip presses down
+    const auto sides = [&](Ctx& c) {
+        c.moveTo(-rx, top.at.y);
+        c.quadraticCurveTo(-rx - out, -20, -floor.rx, floor.at.y);
+        c.ellipse(0, floor.at.y, floor.rx, floor.ry, 0, PI, 0, true);
+        c.quadraticCurveTo(rx + out, -20, rx, top.at.y);
+        c.closePath();
+    };
+    cel(c, sides, SIDE, top.at.y, -4, 1.7, [&](Ctx& c) {
+        for (int i = -4; i <= 4; i++) {
+            const double x = rx * std::sin(0.36 * i), y = std::sqrt(1 - x * x / rx / rx), bulge = x * (1 + out / rx);
+            line(c, mix(SIDE, INK, 0.2), 1.2, {{x, top.at.y + 12 * y}, {bulge, -19 + 11 * y}, {0.93 * x, -14 + 11 * y}});
+            line(c, "rgba(255,246,236,.4)", 1.3, {{x - 2.4, top.at.y + 12 * y}, {bulge - 2.4, -20 + 11 * y}, {0.93 * x - 2, -17 + 11 * y}});
+        }
+    });
+    cel_oval(c, top.at, top.rx, top.ry, CLOTH, 1.6, 0, [&](Ctx& c) {
+        gleam(c, top.at - Vec2{9, 5}, 10, 2.6);
+        hollow(c, top.at + Vec2{0, 1 + soft}, rx - 5, 9, soft);
+    });
+    button(c, top.at + Vec2{0, soft}, 11, CLOTH);
+    show.sit(c);
+}
+
+void bed_cave(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour FELT = "#CDB3E3";
+    const double half = box.w / 2 + 6.5, door = 25;
+    soft_shadow(c, 0, -10, half + 4, 8, 0.2);
+    // Two ears make it look back at whoever looks for the Fip.
+    for (const double side : {-1.0, 1.0}) {
+        const auto ear = [&](double k) {
+            return [=](Ctx& c) {
+                const Vec2 at = {side * 14.5, -62};
+                c.moveTo(at.x + side * 8 * k, at.y + 6 * k);
+                c.quadraticCurveTo(at.x + side * 9 * k, at.y - 8 * k, at.x + side * 6 * k, at.y - 11 * k);
+                c.quadraticCurveTo(at.x - side * 4 * k, at.y - 8 * k, at.x - side * 8 * k, at.y + 2 * k);
+                c.closePath();
+            };
+        };
+        cel(c, ear(1), FELT, -73, -56, 1.6);
+        cel(c, ear(0.55), STYLE_D.rose, -68, -59, 1);
+    }
+    cel_oval(c, {0, -27}, half - 3, 20, mix(FELT, INK, 0.66), 1.5);  // the dark inside
+    show.sit(c);
+
+    const auto over = [&](Ctx& c, double in) {  // from the left foot over the top to the right one
+        c.moveTo(-half + in, -17);
+        c.bezierCurveTo(-half + in, -54, -20, -67 + in, 0, -67 + in);
+        c.bezierCurveTo(20, -67 + in, half - in, -54, half - in, -17);
+    };
+    const auto arch = [&](Ctx& c, double r) {
+        c.lineTo(r, -12);
+        c.lineTo(r, -24);
+        c.bezierCurveTo(r, -24 - 1.25 * r, -r, -24 - 1.25 * r, -r, -24);
+        c.lineTo(-r, -12);
+    };
+    cel(c, [&](Ctx& c) { over(c, 0), c.lineTo(half, -12), arch(c, door), c.lineTo(-half, -12), c.closePath(); }, FELT, -66, -10, 1.8, [&](Ctx& c) {
+        stitches(c, [&](Ctx& c) { over(c, 4); }, "rgba(255,246,236,.6)", 1.2);
+        c.fillStyle = "rgba(255,246,236,.9)";
+        star(c, -17, -49, 2.6);
+        star(c, 15, -52, 2.2);
+        star(c, -24, -33, 1.7);
+        star(c, 24.5, -37, 2);
+    });
+    c.beginPath();
+    c.moveTo(door, -12);
+    arch(c, door);
+    cel_stroke(c, mix(FELT, STYLE_D.cream, 0.5), 3, 1.3);
+    cel_box(c, {-half - 1, -17, 2 * half + 2, 10}, 5, STYLE_D.rose, 1.6, [&](Ctx& c) { gleam(c, {-12, -14.5}, 12, 1.3); });
+}
+
+// A towel, folded into the basket.
+static void towel(Ctx& c, Vec2 at, double rx, double ry, double turned, Colour cloth) {
+    cel_oval(c, at, rx, ry, cloth, 1.4, turned, [&](Ctx& c) {
+        for (const double k : {-0.62, -0.5, 0.5}) line(c, "rgba(255,255,255,.75)", 1.6, {{at.x + k * rx - 2, at.y - ry - 2}, {at.x + k * rx + 3, at.y + ry + 2}});
+        gleam(c, at - Vec2{0.1 * rx, 0.45 * ry}, 0.3 * rx, 1.6);
+    });
+}
+
+void bed_laundry(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour WHITE = "#FFF1DE";
+    const Oval rim = {{0, 8 - box.d}, box.w / 2 - 7, 15};
+    round_bed(c, show, {.rim = rim, .depth = 18, .colour = WHITE, .cushion = STYLE_D.sky,
+        .on_front = [&](Ctx& c) {
+            for (int row = 0; row < 2; row++)
+                for (int i = -5; i <= 5; i++) {
+                    const double x = rim.rx * std::sin(0.26 * i + (row ? 0.13 : 0)), down = 15 * std::sqrt(std::max(0.0, 1 - x * x / rim.rx / rim.rx));
+                    fill_box(c, mix(WHITE, "#B98A6A", 0.5), {x - 2.6, rim.at.y + down + 5 + 6.5 * row, 5.2, 3.6}, 1.7);
+                }
+        },
+        .inside = [&](Ctx& c) {
+            towel(c, rim.at + Vec2{-14, 0}, 21, 10, -0.12, STYLE_D.sky);
+            towel(c, rim.at + Vec2{15, 1}, 21, 10, 0.1, STYLE_D.butter);
+            hollow(c, rim.at + Vec2{0, 3}, 26, 8, dent(show));
+        }});
+    // One sock got away.
+    const double x = 17, y = -24;
+    const auto sock = [=](Ctx& c) {
+        c.moveTo(x, y - 3);
+        c.lineTo(x + 9, y - 4);
+        c.lineTo(x + 9.5, y + 7);
+        c.bezierCurveTo(x + 13, y + 9, x + 17, y + 10, x + 16, y + 14);
+        c.bezierCurveTo(x + 14, y + 18, x + 3, y + 16, x + 1, y + 12);
+        c.closePath();
+    };
+    cel(c, sock, STYLE_D.rose, y - 4, y + 17, 1.4, [=](Ctx& c) {
+        c.fillStyle = STYLE_D.cream;
+        c.fillRect(x - 1, y - 0.5, 12, 2.4);
+        c.fillRect(x - 1, y + 4, 12, 2);
+        fill_oval(c, STYLE_D.roseDeep, {x + 15, y + 13}, 3.5, 4);
+    });
+}
+
+// Rows of small stitches over a knitted part.
+static void knit(Ctx& c, const Rect& over, Colour wool) {
+    c.strokeStyle = mix(wool, "#FFFFFF", 0.4).with_alpha(0.55f);
+    c.lineWidth = 1;
+    c.beginPath();
+    int row = 0;
+    for (double y = over.y; y < over.bottom(); y += 4, row++)
+        for (double x = over.x + row % 2 * 2.5; x < over.right(); x += 5) polyline(c, {{x, y}, {x + 1.5, y + 2.2}, {x + 3, y}});
+    c.stroke();
+}
+
+void keep_jumper(Ctx& c, const Box& box, const Show& show) {
+    const Colour wool = mix(TOPS[show.world.save.human.top], STYLE_D.cream, 0.28), rib = mix(wool, STYLE_D.cream, 0.62), seam = mix(wool, INK, 0.12);
+    const double half = box.w / 2 - 16, soft = dent(show);
+    const auto ribs = [&](Ctx& c, double from, double to, double y0, double y1) {
+        for (double x = from; x < to; x += 3.2) line(c, seam, 1, {{x, y0}, {x, y1}});
+    };
+    const auto arms = [&] {
+        for (const double side : {-1.0, 1.0}) {
+            const auto kept = c.scope();
+            c.scale(side, 1);
+            const Curve arm = {{half - 8, -32}, {half + 14, -35}, {half + 19, -9}, {half - 8, -8}};
+            cel(c, [&](Ctx& c) { tube(c, arm, 14, 11.5); }, wool, -42, -2, 1.7, [&](Ctx& c) { knit(c, {half - 20, -46, 44, 46}, wool); });
+            cel_box(c, {half - 17, -14.5, 10, 13}, 3, rib, 1.5, [&](Ctx& c) {
+                for (const double y : {-11.0, -8.0, -5.0}) line(c, seam, 1, {{half - 18, y}, {half - 6, y}});
+            });
+        }
+    };
+    soft_shadow(c, 0, -9, half + 16, 9, 0.2);
+    arms();
+    const auto body = [&](Ctx& c) {
+        c.moveTo(-half + 3, -36);
+        c.quadraticCurveTo(-16, -45, 0, -45);
+        c.quadraticCurveTo(16, -45, half - 3, -36);
+        c.quadraticCurveTo(half, -24, half - 1, -9);
+        c.quadraticCurveTo(0, -1, -half + 1, -9);
+        c.quadraticCurveTo(-half, -24, -half + 3, -36);
+        c.closePath();
+    };
+    cel(c, body, wool, -46, -4, 1.8, [&](Ctx& c) {
+        knit(c, {-half - 4, -46, 2 * half + 8, 46}, wool);
+        c.fillStyle = rib;
+        heart(c, 0, -30, 7.5);
+        const auto hem = [&](Ctx& c) {
+            c.moveTo(-half - 4, -14);
+            c.quadraticCurveTo(0, -6.5, half + 4, -14);
+            c.lineTo(half + 4, 0);
+            c.lineTo(-half - 4, 0);
+            c.closePath();
+        };
+        cel(c, hem, rib, -14, 0, 1.3, [&](Ctx& c) { ribs(c, -half, half, -14, 0); });
+        hollow(c, {0, -22 + soft}, half - 3, 13, soft);
+    });
+    cel_oval(c, {0, -43}, 14, 5, rib, 1.5, 0, [&](Ctx& c) { ribs(c, -13, 14, -50, -36); });
+    cel_oval(c, {0, -43}, 9.5, 2.8, mix(wool, INK, 0.5), 1.2, 0, [](Ctx& c) { fill_box(c, STYLE_D.cream, {-2.5, -46, 5, 3.4}, 1); });
+
+    show.sit(c);
+
+    // The sleeves come round to the front and hug whoever lies here.
+    const auto kept = c.scope();
+    c.beginPath();
+    c.rect(-box.w, -21, 2 * box.w, 30);
+    c.clip();
+    arms();
+}
+
+void box_cardboard(Ctx& c, const Box& box, const Show& show) {
+    const double l = -box.w / 2 + 6, r = box.w / 2 - 6, back = -box.d - 14, front = -33;
+    const double open = std::clamp(show.spring.fl, -1.2, 1.2);
+    constexpr Colour FLAP = "#F0C193", DARK = "#8E6458";
+    const auto flap = [&](Vec2 a, Vec2 b, Vec2 out, Colour colour) { cel_shape(c, {a, b, b + out + (a - b) * 0.08, a + out + (b - a) * 0.08}, colour, 1.5); };
+
+    show.part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, -5, box.w / 2, 6.5, 0.22); });
+    flap({l, back}, {r, back}, {0, -13 * (1 + 0.35 * open)}, mix(FLAP, CARDBOARD, 0.5));
+    show.part(c, "inside", [&](Ctx& c) {
+        cel_box(c, {l, back, r - l, front - back + 4}, 0.5, DARK, 1.6);
+        c.fillStyle = downward(back, front, {{0, "rgba(74,52,64,.05)"}, {1, "rgba(74,52,64,.45)"}});
+        c.fillRect(l, back, r - l, front - back);
+    });
+
+    show.sit(c);
+
+    for (const double side : {-1.0, 1.0}) {
+        const double x = side < 0 ? l : r, out = side * 11 * (1 + 0.45 * open);
+        cel_shape(c, {{x, front}, {x, back}, {x + out, back - 2 - 4 * open}, {x + out, front - 5 - 4 * open}}, FLAP, 1.5);
+    }
+    show.part(c, "front", [&](Ctx& c) {
+        cel_box(c, {l, front, r - l, 28}, 1, CARDBOARD, 1.7, [&](Ctx& c) {
+            c.fillStyle = "rgba(255,240,200,.65)";
+            c.fillRect(-5, front, 10, 9);
+            if (show.world.plain) {
+                c.fillStyle = STYLE_D.roseDeep;
+                return heart(c, 0, front + 12, 4.5);
+            }
+            paw_print(c, {l + 9, front + 19}, 5.5, "rgba(138,88,72,.55)", -0.2);
+            for (const double x : {r - 12.0, r - 6.0}) {  // this side up, not that anybody cared
+                line(c, "rgba(138,88,72,.6)", 1.4, {{x, front + 23}, {x, front + 15}});
+                line(c, "rgba(138,88,72,.6)", 1.4, {{x - 2.2, front + 17.4}, {x, front + 14.6}, {x + 2.2, front + 17.4}});
+            }
+        });
+        cel_shape(c, {{l, front}, {r, front}, {r + 2, front + 8}, {l - 2, front + 8}}, FLAP, 1.5);
+    });
+}
+
+}  // namespace tuft::den

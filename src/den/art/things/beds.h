@@ -1,0 +1,25 @@
+// Where the Fip sleeps and hides at home: baskets, cushions and everything that became a bed.
+#pragma once
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+void bed_basket(Ctx& c, const Box& box, const Show& show);
+void cushion(Ctx& c, const Box& box, const Show& show);
+void bed_pouffe(Ctx& c, const Box& box, const Show& show);
+void bed_cave(Ctx& c, const Box& box, const Show& show);
+void bed_laundry(Ctx& c, const Box& box, const Show& show);
+void keep_jumper(Ctx& c, const Box& box, const Show& show);
+void box_cardboard(Ctx& c, const Box& box, const Show& show);
+
+inline constexpr ThingArt BEDS[] = {
+    {"bed_basket",    bed_basket},
+    {"cushion",       cushion},
+    {"bed_pouffe",    bed_pouffe},
+    {"bed_cave",      bed_cave},
+    {"bed_laundry",   bed_laundry},
+    {"keep_jumper",   keep_jumper, PERSONAL},
+    {"box_cardboard", box_cardboard, ALIVE},
+};
+
+}  // namespace tuft::den

@@ -1,0 +1,80 @@
+#include "den/art/things/bowls.h"
+
+#include "den/art/shapes.h"
+
+namespace tuft::den {
+
+// A fish that everybody takes for a fish: as a biscuit, on labels, on bowls.
+static void little_fish(Ctx& c, Vec2 at, double r, Colour colour) {
+    c.fillStyle = colour;
+    c.beginPath();
+    c.moveTo(at.x - r, at.y);
+    c.quadraticCurveTo(at.x - 0.3 * r, at.y - 1.05 * r, at.x + 0.5 * r, at.y - 0.1 * r);
+    c.lineTo(at.x + r, at.y - 0.6 * r);
+    c.lineTo(at.x + r, at.y + 0.6 * r);
+    c.lineTo(at.x + 0.5 * r, at.y + 0.1 * r);
+    c.quadraticCurveTo(at.x - 0.3 * r, at.y + 1.05 * r, at.x - r, at.y);
+    c.closePath();
+    c.fill();
+}
+
+static Vec2 foot_of(const Box& box) { return {0, -box.d / 2 + 9}; }
+
+void bowl_food(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour KIBBLE = "#C0825A";
+    const Vec2 foot = foot_of(box);
+    bowl(c, foot, STYLE_D.rose, [](Ctx& c) {
+        for (const Vec2 at : {Vec2{-9.5, 0}, {-5, -2.4}, {0.5, -3.4}, {6, -2.6}, {10, 0}, {-6, 1.4}, {6.5, 1.5}, {0.5, 1.8}, {-2, -6}, {3.6, -6}})
+            cel_disc(c, at, 2.9, KIBBLE, 0.9);
+        cel_oval(c, {-5, -5}, 2.9, 2.3, "#E0A276", 0.9, -0.4);
+    }, [&](Ctx& c) {
+        if (show.world.plain) paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
+        else little_fish(c, foot - Vec2{0, 3}, 6, "rgba(255,246,236,.9)");
+    });
+}
+
+void bowl_water(Ctx& c, const Box& box, const Show& show) {
+    const Vec2 foot = foot_of(box);
+    show.part(c, "bowl", [&](Ctx& c) {
+        bowl(c, foot, STYLE_D.skyDeep, [](Ctx& c) {
+            fill_oval(c, "#D3EEFA", {0, 0.7}, BOWL.x - 0.8, BOWL.y - 0.6);
+            gleam(c, {-5, -0.4}, 3.6, 0.8, 0.8);
+        }, [&](Ctx& c) {
+            if (show.world.plain) return paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
+            c.fillStyle = "rgba(255,246,236,.9)";  // a drop
+            const double y = foot.y - 2;
+            c.beginPath();
+            c.moveTo(0, y - 5.4);
+            c.bezierCurveTo(1, y - 2.8, 3, y - 2, 3, y);
+            c.arc(0, y, 3, 0, PI);
+            c.bezierCurveTo(-3, y - 2, -1, y - 2.8, 0, y - 5.4);
+            c.fill();
+        });
+    });
+    const double k = show.in_use ? phase(show.t, 3) : 0.4, alpha = show.in_use ? 1 - k : 0.7;
+    c.strokeStyle = Colour(1, 1, 1, float(alpha));
+    c.lineWidth = 1.1;
+    c.beginPath();
+    c.ellipse(0, foot.y - 12.7, 3 + 9 * k, 0.8 + 2.2 * k, 0, 0, TAU);
+    c.stroke();
+}
+
+void treat_tin(Ctx& c, const Box& box, const Show&) {
+    const double y = -box.d / 2 + 6;
+    const Oval top = {{0, y - 25}, 14, 4.6}, bottom = {{0, y - 2}, 14, 4.6};
+    soft_shadow(c, 0, y, 18, 5.5, 0.2);
+    cel(c, [&](Ctx& c) { band(c, top, bottom); }, STYLE_D.skyDeep, top.at.y, y + 3, 1.6, [&](Ctx& c) {
+        for (const Vec2 at : {Vec2{-11, -17}, {11.5, -16}, {-10.5, -2}, {10, -1.5}}) fill_disc(c, STYLE_D.butter, {at.x, y + at.y}, 1.4);
+        cel_oval(c, {0, y - 8.5}, 9, 6.8, STYLE_D.cream, 1.1);
+        little_fish(c, {0, y - 8.5}, 5.8, STYLE_D.roseDeep);
+        fill_disc(c, STYLE_D.cream, {-3, y - 9.4}, 0.8);
+    });
+    const Oval lid = {top.at - Vec2{0, 4}, 15.5, 5};
+    cel(c, [&](Ctx& c) { band(c, lid, {lid.at + Vec2{0, 4.5}, 15.5, 5}); }, STYLE_D.butterDeep, lid.at.y, lid.at.y + 9, 1.5);
+    cel_oval(c, lid.at, lid.rx, lid.ry, STYLE_D.butter, 1.5, 0, [&](Ctx& c) { gleam(c, lid.at - Vec2{6, 1.6}, 5, 1.2, 0.6); });
+    // A biscuit as its knob. It is not for eating, whatever the Fip thinks.
+    cel_oval(c, lid.at - Vec2{0, 2.6}, 4.6, 3.2, "#E0A276", 1.2);
+    for (const Vec2 dot : {Vec2{-1.6, -3.4}, {1.4, -3.6}, {0, -1.8}}) fill_disc(c, "#9A6A52", lid.at + dot, 0.6);
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,17 @@
+// What the Fip eats and drinks from, and the tin of treats.
+#pragma once
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+void bowl_food(Ctx& c, const Box& box, const Show& show);
+void bowl_water(Ctx& c, const Box& box, const Show& show);
+void treat_tin(Ctx& c, const Box& box, const Show& show);
+
+inline constexpr ThingArt BOWLS[] = {
+    {"bowl_food",  bowl_food},
+    {"bowl_water", bowl_water, ALIVE},
+    {"treat_tin",  treat_tin},
+};
+
+}  // namespace tuft::den

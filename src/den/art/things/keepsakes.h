@@ -1,0 +1,21 @@
+// What hangs and stands at home for the memory of it: portraits, the calendar, the snow globe, and the feeder that birds come to.
+#pragma once
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+void picture_fip(Ctx& c, const Box& box, const Show& show);
+void keep_photo(Ctx& c, const Box& box, const Show& show);
+void keep_calendar(Ctx& c, const Box& box, const Show& show);
+void keep_snowglobe(Ctx& c, const Box& box, const Show& show);
+void bird_feeder(Ctx& c, const Box& box, const Show& show);
+
+inline constexpr ThingArt KEEPSAKES[] = {
+    {"picture_fip",    picture_fip, PERSONAL},
+    {"keep_photo",     keep_photo, PERSONAL},
+    {"keep_calendar",  keep_calendar, PERSONAL},
+    {"keep_snowglobe", keep_snowglobe, ALIVE},
+    {"bird_feeder",    bird_feeder, ALIVE},
+};
+
+}  // namespace tuft::den

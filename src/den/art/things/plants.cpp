@@ -1,0 +1,260 @@
+#include "den/art/things/plants.h"
+
+#include <algorithm>
+
+#include "den/art/shapes.h"
+
+namespace tuft::den {
+
+static constexpr Colour SOIL = "#9A6A52", TERRACOTTA = "#E08C66";
+
+// ---- flowers, around (0, 0), some 7 wide to each side
+
+static void daisy(Ctx& c, Colour petals) { blossom(c, {}, 7.6, 10, petals, "#FFD25A"); }
+
+static void pansy(Ctx& c, Colour petals) {
+    const Colour back = mix(petals, STYLE_D.plum, 0.45), front = mix(petals, STYLE_D.cream, 0.25), face = STYLE_D.plumDeep;
+    for (const double side : {-1.0, 1.0}) cel_disc(c, {3.4 * side, -3.4}, 4.4, back, 1.1);
+    for (const double side : {-1.0, 1.0}) cel_disc(c, {4.4 * side, 1.2}, 4.2, front, 1.1);
+    cel_oval(c, {0, 4}, 4.8, 4.2, front, 1.1);
+    for (const Vec2 to : {Vec2{-3.6, 0.8}, {3.6, 0.8}, {-1.6, 4.4}, {0, 5}, {1.6, 4.4}}) line(c, face, 1.1, {{0, 1}, to});
+    fill_disc(c, "#FFD25A", {0, 1}, 1.7);
+}
+
+static void catnip_spike(Ctx& c, Colour florets) {
+    for (int i = 5; i >= 0; i--) {
+        const double y = 6 - 3 * i, w = 4.4 - 0.5 * i;
+        for (const double side : {-1.0, 1.0}) cel_oval(c, {0.55 * w * side, y}, 0.62 * w, 2, i % 2 ? florets : mix(florets, STYLE_D.lilacDeep, 0.5), 0.9, 0.35 * side);
+    }
+}
+
+static void sunflower(Ctx& c, Colour petals) {
+    blossom(c, {}, 13, 13, mix(petals, STYLE_D.butterDeep, 0.5), petals, 0.24);
+    blossom(c, {}, 12, 13, petals, "#9A6A3E");
+    cel_disc(c, {}, 5.6, "#9A6A3E", 1.3, [](Ctx& c) {
+        for (int i = 0; i < 16; i++) fill_disc(c, "rgba(60,30,10,.4)", Vec2{std::cos(2.4 * i), std::sin(2.4 * i)} * (1.25 * std::sqrt(i)), 0.7);
+    });
+}
+
+static void pea_blossom(Ctx& c, Colour petals) {
+    const auto standard = [](Ctx& c) {
+        c.moveTo(0, 3);
+        c.bezierCurveTo(-8, 3, -8, -6, -2.5, -6);
+        c.quadraticCurveTo(0, -6, 0, -4.4);
+        c.quadraticCurveTo(0, -6, 2.5, -6);
+        c.bezierCurveTo(8, -6, 8, 3, 0, 3);
+        c.closePath();
+    };
+    cel(c, standard, petals, -6, 3, 1.1);
+    for (const double side : {-1.0, 1.0}) cel_oval(c, {1.6 * side, 1.4}, 1.9, 3, mix(petals, "#FFFFFF", 0.55), 0.9, 0.4 * side);
+}
+
+// Blossoms of two colours on one stem, and a curl that looks for something to hold.
+static void sweet_peas(Ctx& c, Colour petals) {
+    c.strokeStyle = "#7DB893";
+    c.lineWidth = 1.2;
+    c.beginPath();
+    c.moveTo(0, 14);
+    c.bezierCurveTo(8, 12, 12, 7, 8.5, 5.5);
+    c.bezierCurveTo(5.5, 5, 7, 9.5, 9.5, 8);
+    c.stroke();
+    {
+        const auto kept = c.scope();
+        c.translate(-4.5, 9);
+        c.rotate(-0.5);
+        c.scale(0.85);
+        pea_blossom(c, STYLE_D.lilacDeep);
+    }
+    pea_blossom(c, petals);
+}
+
+// ---- how each plant grows
+
+struct Stem {
+    Vec2 tip;         // of a grown one
+    double size = 1;  // of its flower
+};
+struct Habit {
+    double leaf, wide;                  // of its leaves
+    std::array<Stem, 3> stems;          // those at the back first, the tallest is the first
+    void (*flower)(Ctx&, Colour petals);
+};
+// In the order of the plants. Cat grass has blades instead.
+static constexpr std::array<Habit, daily::PLANTS.size()> HABITS = {{
+    {},
+    {12, 7, {{{{0, -38}, 1.1}, {{-11, -27}, 0.9}, {{11, -24}, 0.85}}}, daisy},
+    {11, 8, {{{{0, -36}, 1.1}, {{-9, -27}, 0.9}, {{9, -25}, 0.85}}}, catnip_spike},
+    {11, 8, {{{{1, -33}, 1.05}, {{-10, -23}, 0.95}, {{11, -21}, 0.9}}}, pansy},
+    {17, 13, {{{{0, -54}, 1.1}}}, sunflower},
+    {10, 7, {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas},
+}};
+
+static void seed(Ctx& c, const daily::Plant& plant) {
+    cel_oval(c, {0, -0.5}, 7, 3, "#A87358", 1.2);
+    cel_oval(c, {1.5, -3}, 2.2, 1.5, "#F7E6C8", 0.9, 0.4);
+    line(c, "#C9A27E", 1.6, {{-8, 0}, {-8, -11}});
+    cel_box(c, {-13.5, -20, 11, 9.5}, 2.5, STYLE_D.cream, 1.2);
+    const bool white = luminance(plant.flower) > 0.97;
+    blossom(c, {-8, -15.3}, 3.6, 5, white ? STYLE_D.butterDeep : plant.flower, STYLE_D.butter);
+}
+
+static void cat_grass(Ctx& c, const daily::Plant& plant, double grown, bool flowers) {
+    const int blades = 3 + int(6 * grown);
+    for (int i = 0; i < blades; i++) {
+        const int order = i % 2 ? blades - 1 - i / 2 : i / 2;  // the outer ones first
+        const double lean = double(order) / (blades - 1) - 0.5, high = (10 + 28 * grown) * (0.72 + 0.028 * (order * 37 % 11));
+        const Vec2 tip = {lean * (18 + 16 * grown), -high};
+        const double foot = 13 * lean;
+        const auto blade = [=](Ctx& c) {
+            c.moveTo(foot - 3.2, 0);
+            c.quadraticCurveTo(foot - 3.4, -0.6 * high, tip.x, tip.y);
+            c.quadraticCurveTo(foot + 4.2, -0.5 * high, foot + 3.2, 0);
+            c.closePath();
+        };
+        cel(c, blade, i % 2 ? plant.leaf : mix(plant.leaf, STYLE_D.cream, 0.28), tip.y, 0, 1.1);
+        if (flowers && order % 3 == 1) cel_oval(c, tip - Vec2{0, 2}, 2.1, 4.2, "#F3E3B0", 1.1, 0.6 * lean);
+    }
+}
+
+static void flowering(Ctx& c, const daily::Plant& plant, const Habit& habit, int stage) {
+    const double grown = std::min(1.0, double(stage) / plant.stages), size = 0.3 + 0.7 * grown;
+    const Colour stalk = mix(plant.leaf, INK, 0.28), pale = mix(plant.leaf, STYLE_D.cream, 0.28);
+    const bool flowers = stage >= plant.stages, buds = !flowers && stage == plant.stages - 1;
+    const auto tip_of = [&](const Stem& stem) { return Vec2{stem.tip.x, stem.tip.y} * size; };
+    for (size_t i = habit.stems.size(); i-- > 0;) {
+        const Stem& stem = habit.stems[i];
+        if (!stem.tip.y || (i && stage < 2)) continue;
+        const Vec2 tip = tip_of(stem), bend = {0.15 * tip.x, 0.6 * tip.y};
+        line(c, stalk, 2.4, {{0, 0}, bend, tip});
+        line(c, plant.leaf, 1.2, {{-0.5, -1}, bend - Vec2{0.5, 0}, tip});
+    }
+    // Leaves take turns along the stem, the lower ones in front.
+    const int leaves = 2 * std::min(stage, 3);
+    for (int i = leaves - 1; i >= 0; i--) {
+        const double side = i % 2 ? 1 : -1, y = tip_of(habit.stems[0]).y * (0.03 + 0.105 * i), length = habit.leaf * (0.65 + 0.35 * grown) - 0.7 * i;
+        leaf(c, {0, y}, side * (1.25 - 0.1 * i), length, 0.9 * habit.wide, i % 4 < 2 ? plant.leaf : pale);
+    }
+    for (size_t i = habit.stems.size(); i-- > 0;) {
+        const Stem& stem = habit.stems[i];
+        if (!stem.tip.y || (i && stage < 2)) continue;
+        const auto kept = c.scope();
+        const Vec2 tip = tip_of(stem);
+        c.translate(tip.x, tip.y);
+        c.scale(stem.size);
+        if (flowers) {
+            habit.flower(c, plant.flower);
+        } else if (buds) {
+            const Colour petals = luminance(plant.flower) > 0.97 ? Colour("#FBF3F0") : plant.flower;
+            cel_oval(c, {0, -4}, 2.7, 4, petals, 1.1);
+            for (const double side : {-1.0, 1.0}) leaf(c, {0, 1}, 0.55 * side, 6.5, 4.4, plant.leaf);
+        } else {
+            for (const double side : {-1.0, 1.0}) leaf(c, {0, 2}, 0.5 * side, 0.7 * habit.leaf, 0.6 * habit.wide, side < 0 ? pale : plant.leaf);
+        }
+    }
+}
+
+void draw_plant(Ctx& c, const Show& show, const daily::Plant& plant, int stage) {
+    const auto kept = c.scope();
+    const double grown = std::clamp(double(stage) / plant.stages, 0.0, 1.0);
+    c.rotate(0.045 * grown * std::sin(1.3 * show.t + 0.13 * c.getTransform().e) + 0.2 * grown * show.spring.sw);
+    show.part(c, plant.id, [&](Ctx& c) {
+        const Habit& habit = HABITS[size_t(&plant - daily::PLANTS.data())];
+        if (stage <= 0) seed(c, plant);
+        else if (!habit.flower) cat_grass(c, plant, std::min(1.0, double(stage) / plant.stages), stage >= plant.stages);
+        else flowering(c, plant, habit, stage);
+    }, uint64_t(std::max(0, stage)));
+}
+
+// ---- what they stand in
+
+template <int PLANT>
+void potted(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour GLAZES[] = {STYLE_D.skyDeep, TERRACOTTA, "#F2C063", "#8CCBB0", TERRACOTTA, STYLE_D.lilacDeep};
+    const double y = -box.d / 2 + 6;
+    show.part(c, "shadow", [&](Ctx& c) {
+        soft_shadow(c, 0, y, 18, 5.5, 0.2);
+        fill_oval(c, SOIL, {0, y - 22}, 12, 3);
+    });
+    {
+        const auto kept = c.scope();
+        c.translate(0, y - 21);
+        c.scale(1.1);
+        draw_plant(c, show, daily::PLANTS[PLANT], daily::PLANTS[PLANT].stages);
+    }
+    show.part(c, "pot", [&](Ctx& c) {
+        pot(c, {0, y}, 29, 22, GLAZES[PLANT]);
+        c.fillStyle = "rgba(255,246,236,.75)";
+        heart(c, 0, y - 12, 3.8);
+    });
+}
+template void potted<0>(Ctx&, const Box&, const Show&);
+template void potted<1>(Ctx&, const Box&, const Show&);
+template void potted<2>(Ctx&, const Box&, const Show&);
+template void potted<3>(Ctx&, const Box&, const Show&);
+template void potted<4>(Ctx&, const Box&, const Show&);
+template void potted<5>(Ctx&, const Box&, const Show&);
+
+void plant_pot(Ctx& c, const Box& box, const Show& show) {
+    struct Blade { double x, turned, length; bool pale; };
+    static constexpr Blade BLADES[] = {{-5, -0.85, 27, false}, {5, 0.85, 27, false}, {-3, -0.42, 34, true}, {3.5, 0.42, 33, true}, {0, 0.02, 40, false}};
+    const double y = -box.d / 2 + 6;
+    show.part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, y, 18, 5.5, 0.2); });
+    for (const Blade& blade : BLADES) {
+        const auto kept = c.scope();
+        c.translate(blade.x, y - 18);
+        // The longer ones swing further and a little later.
+        c.rotate(blade.turned + 0.3 * show.spring.sw * blade.length / 40 + 0.04 * std::sin(1.3 * show.t - blade.length / 20));
+        show.part(c, blade.pale ? "pale leaf" : "leaf", [&](Ctx& c) {
+            leaf(c, {}, 0, blade.length, 15, blade.pale ? Colour("#A3DCB8") : Colour("#7CC29F"));
+            for (int i = 1; i < 4; i++)
+                for (const double side : {-1.0, 1.0}) line(c, "rgba(255,255,255,.3)", 1, {{0, -0.2 * i * blade.length}, {4.4 * side, -0.2 * i * blade.length - 4}});
+        }, uint64_t(blade.length));
+    }
+    show.part(c, "pot", [&](Ctx& c) {
+        pot(c, {0, y}, 30, 23, TERRACOTTA);
+        // It has been watched so long that it looks back.
+        for (const double side : {-1.0, 1.0}) {
+            fill_disc(c, INK, {4.4 * side, y - 10}, 1.2);
+            fill_oval(c, "rgba(229,110,110,.5)", {7.4 * side, y - 7.6}, 1.7, 1.1);
+        }
+        line(c, INK, 1.1, {{-1.6, y - 8.4}, {0, y - 6.6}, {1.6, y - 8.4}});
+    });
+}
+
+void window_box(Ctx& c, const Box& box, const Show& show) {
+    constexpr Colour WOOD = "#9FD3B9";
+    const double w = box.w + 6, bottom = box.d - 4, top = bottom - 21, places[] = {2 - w / 3, 0, w / 3 - 2};
+    show.part(c, "back", [&](Ctx& c) {
+        fill_oval(c, shadow(0.14), {0, bottom + 5}, w / 2 - 2, 4);
+        for (const double side : {-1.0, 1.0}) {
+            const double x = side * (w / 2 - 13);
+            cel_shape(c, {{x - 3, bottom - 2}, {x + 3, bottom - 2}, {x + 3, bottom + 4}, {x, bottom + 9}, {x - 3, bottom + 4}}, "#C98A6A", 1.3);
+        }
+        cel_box(c, {-w / 2 + 3, top - 4, w - 6, 9}, 4, SOIL, 1.3);
+    });
+    const auto& pots = show.world.save.garden.pots;
+    for (size_t i = 0; i < pots.size(); i++) {
+        if (!pots[i]) continue;
+        const auto kept = c.scope();
+        c.translate(places[i], top);
+        c.scale(show.plants);
+        draw_plant(c, show, daily::plant_of(*pots[i]), daily::stage(pots[i], daily::day_of(show.world.time)));
+    }
+    if (show.watered)
+        for (int i = 0; i < 9; i++) {
+            const double fallen = phase(show.t + 0.23 * i, 1.6), x = -w / 2 + 10 + std::fmod(9.7 * i, w - 20);
+            fill_oval(c, Colour("#7CC2E8").with_alpha(float(0.9 * std::min(1.0, 4 - 4 * fallen))), {x, top - 38 + 36 * fallen}, 1.4, 2.8);
+        }
+    show.part(c, "front", [&](Ctx& c) {
+        cel_box(c, {-w / 2, top, w, 21}, 6, WOOD, 1.7, [&](Ctx& c) {
+            line(c, mix(WOOD, INK, 0.16), 1.2, {{-w / 2, top + 11}, {w / 2, top + 11}});
+            for (const double x : {-0.32, 0.0, 0.32}) {
+                c.fillStyle = STYLE_D.cream;
+                heart(c, x * w, top + 7, 4.4);
+            }
+        });
+        cel_box(c, {-w / 2 - 2, top - 2, w + 4, 6}, 3, mix(WOOD, STYLE_D.cream, 0.35), 1.5);
+    });
+}
+
+}  // namespace tuft::den
