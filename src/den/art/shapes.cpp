@@ -206,6 +206,15 @@ Curve hanging(Vec2 from, Vec2 to, double sag) {
 
 void string(Ctx& c, const Curve& along, Colour colour, double width) { line(c, colour, width, {along.start, along.c1, along.c2, along.end}); }
 
+void bulb(Ctx& c, Vec2 at, Colour glass, double on, double shines) {
+    glow(c, at + Vec2{0, 5}, 10, 10, mix(glass, "#FFE6A0", 0.6), shines * on);
+    fill_box(c, "#8B7C96", {at.x - 1.5, at.y - 0.5, 3, 3}, 0.8);
+    const Colour lit = mix(glass, "#FFFFFF", 0.35 * on);
+    fill_oval(c, outline(glass), at + Vec2{0, 5.6}, 3.9, 4.9);
+    fill_oval(c, lit, at + Vec2{0, 5.6}, 2.9, 3.9);
+    fill_oval(c, "rgba(255,255,255,.85)", at + Vec2{-1, 4.2}, 0.8, 1.3);
+}
+
 void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, STYLE_D.butterDeep, 1.1); }
 
 void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx&, const Rect& opening)>& picture) {

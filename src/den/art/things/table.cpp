@@ -8,6 +8,8 @@
 #include "den/art/things/bowls.h"
 #include "den/art/things/furniture.h"
 #include "den/art/things/keepsakes.h"
+#include "den/art/things/makeshift.h"
+#include "den/art/things/nests.h"
 #include "den/art/things/plants.h"
 #include "den/art/things/playthings.h"
 #include "den/art/things/rugs.h"
@@ -20,6 +22,8 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     BOWLS,
     FURNITURE,
     KEEPSAKES,
+    MAKESHIFT,
+    NESTS,
     PLANTS,
     PLAYTHINGS,
     RUGS,
