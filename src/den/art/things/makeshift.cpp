@@ -367,7 +367,7 @@ void bc_towel_pile(Ctx& c, const Box& box, const Show& show) {
 }
 
 void bc_dryer_bed(Ctx& c, const Box& box, const Show& show) {
-    const double half = box.w / 2 + 3, foot = -8, top = -67, r = 20.5, soft = dent(show);
+    const double half = box.w / 2 + 5, foot = -8, top = -67, r = 20.5, soft = dent(show);
     const Vec2 drum = {0, -33};
     soft_shadow(c, 0, foot + 1, half + 5, 7, 0.22);
     cel_disc(c, drum, r + 1, "#8C7296", 1.5, [&](Ctx& c) {

@@ -485,7 +485,7 @@ void wand_stand(Ctx& c, const Box& box, const Show& show) {
     show.part(c, "pot", [y](Ctx& c) {
         const Oval top = {{0, y - 25}, 14, 3.4};
         cel_oval(c, top.at, top.rx, top.ry, mix("#E6AE7A", INK, 0.4), 1.3);
-        cel(c, [&](Ctx& c) { band(c, top, {{0, y - 2}, 10.5, 2.6}); }, "#E6AE7A", y - 25, y, 1.6, {});
+        cel(c, [&](Ctx& c) { band(c, top, {{0, y - 2}, 10.5, 2.6}); }, "#E6AE7A", y - 25, y, 1.6, [&](Ctx& c) { wicker(c, top, 24, "#E6AE7A"); });
         c.beginPath();
         c.ellipse(0, y - 25, 14, 3.4, 0, 0, PI);
         cel_stroke(c, "#F2CB92", 3, 1.2);

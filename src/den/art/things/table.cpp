@@ -6,6 +6,7 @@
 // ---- the families, one line each
 #include "den/art/things/beds.h"
 #include "den/art/things/bowls.h"
+#include "den/art/things/cardboard.h"
 #include "den/art/things/furniture.h"
 #include "den/art/things/keepsakes.h"
 #include "den/art/things/makeshift.h"
@@ -20,6 +21,7 @@ namespace tuft::den {
 static constexpr std::span<const ThingArt> FAMILIES[] = {
     BEDS,
     BOWLS,
+    CARDBOARD_BOXES,
     FURNITURE,
     KEEPSAKES,
     MAKESHIFT,

@@ -1,0 +1,148 @@
+#include "den/art/things/cardboard.h"
+
+#include "den/art/shapes.h"
+
+namespace tuft::den {
+
+static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
+static constexpr Colour SKY = STYLE_D.sky, CORAL = "#EC7F80", BOARD = "#E2AC78", PALE = "#F0C597", DARK = "#8E6458", CRAYON = "rgba(140,88,70,.6)";
+
+// A box without a lid: its dark inside, whoever sits in it, and its front, which spans `front` and carries a pattern.
+static void open_box(Ctx& c, const Show& show, const Rect& front, double deep, const Drawing& pattern) {
+    const double in = 0.35 * deep;
+    cel_shape(c, {{front.x + in, front.y - deep}, {front.right() - in, front.y - deep}, {front.right(), front.y + 2}, {front.x, front.y + 2}}, DARK, 1.6, [&](Ctx& c) {
+        c.fillStyle = downward(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
+        c.fillRect(front.x, front.y - deep, front.w, deep + 2);
+    });
+    show.sit(c);
+    cel_box(c, front, 1.2, BOARD, 1.7, pattern);
+}
+
+// A paper flag that somebody glued to a straw.
+static void flag(Ctx& c, Vec2 foot, double high, Colour paper) {
+    line(c, outline(CREAM), 2.6, {foot, foot - Vec2{0, high}});
+    line(c, CREAM, 1.2, {foot, foot - Vec2{0, high}});
+    cel_shape(c, {foot - Vec2{0, high}, foot + Vec2{11, 4.5 - high}, foot + Vec2{0, 9 - high}}, paper, 1.2);
+}
+
+void rocket_box(Ctx& c, const Box& box, const Show& show) {
+    const double half = box.w / 2 - 1, top = -41, foot = -14;
+    const double flicker = std::sin(9 * show.t);
+    soft_shadow(c, 0, -8, half + 6, 6, 0.2);
+    for (const int i : {-1, 1, 0}) {  // paper flames
+        const double x = 11 * i, long_ = (i ? 8 : 10) + (i ? -1 : 1) * flicker;
+        const auto flame = [=](Ctx& c) {
+            c.moveTo(x - 8, foot - 2);
+            c.quadraticCurveTo(x - 7, foot + 0.6 * long_, x, foot + long_);
+            c.quadraticCurveTo(x + 7, foot + 0.6 * long_, x + 8, foot - 2);
+            c.closePath();
+        };
+        cel(c, flame, i ? Colour("#F59B5E") : BUTTER, foot, foot + long_, 1.4);
+    }
+    show.part(c, "back", [=](Ctx& c) {
+        for (const double side : {-1.0, 1.0}) {
+            const auto fin = [=](Ctx& c) {
+                c.moveTo(side * (half - 2), foot - 22);
+                c.quadraticCurveTo(side * (half + 10), foot - 16, side * (half + 9), foot + 4);
+                c.lineTo(side * (half - 2), foot - 2);
+                c.closePath();
+            };
+            cel(c, fin, CORAL, foot - 22, foot + 4, 1.5);
+        }
+        const auto nose = [=](Ctx& c) {
+            c.moveTo(-19, top - 10);
+            c.bezierCurveTo(-20, top - 38, -9, top - 56, 0, top - 62);
+            c.bezierCurveTo(9, top - 56, 20, top - 38, 19, top - 10);
+            c.closePath();
+        };
+        cel(c, nose, PALE, top - 62, top - 10, 1.7, [=](Ctx& c) {
+            fill_box(c, CORAL, {-24, top - 66, 48, 27}, 0);
+            fill_box(c, CREAM, {-24, top - 39, 48, 3.4}, 0);
+            gleam(c, {-7, top - 44}, 2.4, 8, 0.5, 0.35);
+        });
+    });
+    open_box(c, show, {-half, top, 2 * half, foot - top}, 13, [=](Ctx& c) {
+        fill_box(c, CORAL, {-half, foot - 5.5, 2 * half, 6}, 0);
+        cel_disc(c, {0, top + 11}, 7.6, CREAM, 1.4);
+        cel_disc(c, {0, top + 11}, 5.4, STYLE_D.skyDeep, 1.1);
+        gleam(c, {-1.8, top + 9}, 1.8, 1.2, 0.9, -0.5);
+        c.fillStyle = CREAM;
+        star(c, half - 7, top + 7, 3.2);
+        star(c, -half + 7, top + 16, 2.7);
+        star(c, -half + 9, top + 6, 1.8);
+    });
+}
+
+void cardboard_castle(Ctx& c, const Box& box, const Show& show) {
+    const double half = box.w / 2 - 3, top = -38, foot = -9;
+    soft_shadow(c, 0, foot + 1, half + 6, 7, 0.22);
+    open_box(c, show, {-half + 8, top, 2 * half - 16, foot - top}, 12, [=](Ctx& c) {
+        const auto gate = [=](Ctx& c) {
+            c.moveTo(-11, foot + 2);
+            c.lineTo(-11, foot - 11);
+            c.bezierCurveTo(-11, foot - 24, 11, foot - 24, 11, foot - 11);
+            c.lineTo(11, foot + 2);
+            c.closePath();
+        };
+        cel(c, gate, DARK, foot - 20, foot, 1.5, [=](Ctx& c) {
+            for (const double x : {-5.5, 0.0, 5.5}) line(c, BOARD, 1.6, {{x, foot - 24}, {x, foot - 8}});
+            for (const double y : {foot - 15, foot - 10}) line(c, BOARD, 1.6, {{-12, y}, {12, y}});
+        });
+        // bricks, as far as the crayon went
+        for (const Vec2 at : {Vec2{-26, 8}, {-18, 14}, {-27, 20}, {17, 9}, {25, 15}, {17, 22}}) {
+            line(c, CRAYON, 1.2, {{at.x - 4, top + at.y}, {at.x + 4, top + at.y}});
+            line(c, CRAYON, 1.2, {{at.x - 4, top + at.y}, {at.x - 4, top + at.y + 4}});
+        }
+    });
+    for (int i = -2; i <= 2; i++) cel_box(c, {13.0 * i - 4.2, top - 5, 8.4, 6.5}, 1, BOARD, 1.5);
+    fill_box(c, BOARD, {-half + 9, top + 0.8, 2 * half - 18, 2.4}, 0);
+    for (const double side : {-1.0, 1.0}) {
+        const double x = side * (half - 8);
+        flag(c, {x, top - 32}, 19, side < 0 ? CORAL : MINT);
+        cel_box(c, {x - 9.5, top - 25, 19, foot - top + 27}, 1.2, PALE, 1.7, [=](Ctx& c) {
+            cel(c, [=](Ctx& c) { c.roundRect(x - 3.4, top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); }, STYLE_D.skyDeep, top - 11, top + 1, 1.2);
+            line(c, CRAYON, 1.2, {{x - 7, top + 12}, {x, top + 12}});
+            line(c, CRAYON, 1.2, {{x, top + 12}, {x, top + 16}});
+            line(c, CRAYON, 1.2, {{x + 1, top + 20}, {x + 7, top + 20}});
+        });
+        for (int i = -1; i <= 1; i++) cel_box(c, {x + 7.6 * i - 2.9, top - 32, 5.8, 8}, 1, PALE, 1.4);
+        fill_box(c, PALE, {x - 8.6, top - 24.3, 17.2, 2.2}, 0);
+    }
+    c.fillStyle = CORAL;
+    heart(c, 0, top + 1.5, 4);
+}
+
+void box_tower(Ctx& c, const Box& box, const Show& show) {
+    const double foot = -12, half = box.w / 2;
+    soft_shadow(c, 0, foot + 1, half + 5, 6.5, 0.22);
+    const auto tape = [](Ctx& c, const Rect& box) { fill_box(c, "rgba(255,240,200,.7)", {box.x + box.w / 2 - 4, box.y, 8, box.h}, 0); };
+    const Rect bottom = {-half, foot - 22, 2 * half, 22};
+    cel_box(c, bottom, 1.2, BOARD, 1.7, [&](Ctx& c) {
+        tape(c, bottom);
+        paw_print(c, {-14, foot - 11}, 5, CRAYON, -0.2);
+        cel_box(c, {9, foot - 17, 11, 8}, 1, CREAM, 1);  // the address
+        for (const double y : {foot - 14.5, foot - 12.0}) line(c, CRAYON, 0.9, {{11, y}, {18, y}});
+    });
+    {
+        auto kept = c.scope();
+        c.translate(2, foot - 22);
+        c.rotate(-0.045);
+        const Rect middle = {-20, -18, 40, 18};
+        cel_box(c, middle, 1.2, PALE, 1.7, [&](Ctx& c) {
+            fill_box(c, MINT, {-20, -11.5, 40, 5.5}, 0);
+            for (int i = -3; i <= 3; i++) fill_disc(c, CREAM, {6.2 * i, -8.8}, 1.3);
+        });
+    }
+    const Rect top = {-21, foot - 56, 42, 17};
+    for (const double side : {-1.0, 1.0})  // flaps, tired of standing
+        cel_shape(c, {{side * 21, top.y}, {side * 17.5, top.y - 10}, {side * 28, top.y - 4}, {side * 31, top.y + 6}}, PALE, 1.5);
+    open_box(c, show, top, 10, [&](Ctx& c) {
+        c.fillStyle = BUTTER;
+        star(c, 0, top.y + 9, 5);
+        c.strokeStyle = outline(GOLD);
+        c.lineWidth = 1;
+        c.stroke();
+    });
+}
+
+}  // namespace tuft::den

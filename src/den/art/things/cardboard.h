@@ -1,0 +1,17 @@
+// What the delivery came in, once somebody with scissors had been at it.
+#pragma once
+#include "den/art/thing.h"
+
+namespace tuft::den {
+
+void rocket_box(Ctx& c, const Box& box, const Show& show);
+void cardboard_castle(Ctx& c, const Box& box, const Show& show);
+void box_tower(Ctx& c, const Box& box, const Show& show);
+
+inline constexpr ThingArt CARDBOARD_BOXES[] = {
+    {"rocket_box",       rocket_box, ALIVE},
+    {"cardboard_castle", cardboard_castle},
+    {"box_tower",        box_tower},
+};
+
+}  // namespace tuft::den
