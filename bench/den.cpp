@@ -1,0 +1,50 @@
+// What a frame of the den costs: living and drawing, up to the finished commands. The starting den, and a full one with both rooms and 40 things.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "../tests/support/dens.h"
+#include "app/app.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "platform/renderer.h"
+
+namespace tuft {
+namespace {
+
+enum Look { COMMANDS, ON_SCREEN };
+
+// A minute of an untouched den, again and again.
+void frame(benchmark::State& state, int things, double zoom, Look look) {
+    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-den";
+    std::filesystem::remove_all(folder);
+    set_data_folder(folder);
+    hold_clock(1707134400000 + 30 * 60'000);  // by day
+    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
+    {
+        LaunchOptions options;
+        options.drive = true;
+        options.seed = 7;
+        App app(options);
+        if (things) furnish(app.store.get_save(), things);
+        const auto next = [&] {
+            move_clock(1000.0 / 60);
+            app.stage.step(1.0 / 60);
+            if (look == ON_SCREEN) render_frame(app.stage.lists(), app.stage.ground);
+        };
+        for (int i = 0; i < 60; i++) next();
+        app.stage.handle(PinchEvent{{540, 960}, zoom});
+        for (int i = 0; i < 120; i++) next();
+        for (auto _ : state) next();
+    }
+    close_window();
+    std::filesystem::remove_all(folder);
+}
+
+BENCHMARK_CAPTURE(frame, starting_den, 0, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den, 40, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den_from_afar, 40, 0.5, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den_on_screen, 40, 0.5, ON_SCREEN)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+}  // namespace
+}  // namespace tuft
