@@ -4,13 +4,10 @@
 
 namespace tuft::den {
 
-void DenTurn::face(int dir) {
-    if (dir == to) return;
-    from = to;
-    to = dir;
-    k = k < 1 ? 1 - k : 0;
-}
-
 Cell DenFip::nearest() const { return {int(mround(at.x)), int(mround(at.y))}; }
+
+void DenFip::look_towards(double x) {
+    if (std::abs(x - at.x) > 0.3) dir = x < at.x ? -1 : 1;
+}
 
 }  // namespace tuft::den

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "den/life/acts/player.h"
 #include "den/life/map.h"
 #include "rules/fip_options.h"
 #include "rules/motion.h"
@@ -12,60 +13,85 @@ namespace tuft::den {
 
 // What it does without any thing.
 enum class SelfAct : uint8_t { groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap };
+constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
 
 // What it walks for, and then does.
 struct Errand {
-    enum Kind : uint8_t { none, use, act, house } kind = none;
-    ThingRef thing = {};            // to use
-    ThingId id = {};                // what that was when it set off
-    SelfAct self = SelfAct::groom;  // to do
+    enum class For : uint8_t { nothing, use, self, house } what = For::nothing;
+    ThingRef thing = {};            // to use,
+    ThingId id = {};                // and what that was when it set off
+    SelfAct self = SelfAct::groom;
     bool directed = false;          // the player wants it
     bool treat = false;             // there's a treat in the bowl
 };
 
-// It turns round in a moment, through the front view; a turn that is taken back half-way takes half as long.
-struct DenTurn {
-    int from = 1, to = 1;           // 1 faces right, −1 left
-    double k = 1;                   // how far it is
-
-    void face(int dir);
-    void step(double dt) { k = std::min(1.0, k + dt / FIP_TURN_SECS); }
-};
-
 struct DenHop {
-    Vec2 from;
+    Vec2 from;                      // in cells
     Cell to;
     double t = 0;
     double q() const { return hop_q(t); }
 };
 
+// A plan that it plays, and where that takes it. Places are offsets from its home: its seat on the thing, or where its feet are.
+struct Acting {
+    ActPlayer player = {};
+    std::optional<Vec2> pre = {};     // where it came from, in world units
+    std::optional<double> tap_x = {}; // and where the finger was
+    Vec2 from = {}, to = {}, off = {};
+    double arc = 0;                   // how high it is in a hop
+    bool front = false;               // before the thing on which it is, not in it
+    std::optional<Cell> out = {};     // the cell onto which it gets off
+    std::optional<Cell> rolled = {};  // the cell that its ball has just left,
+    std::optional<Vec2> chase = {};   // and from where it runs there
+};
+
+// What ends may leave the Fip elsewhere than the next thing begins. It gets there in a quick leap.
+struct Leap {
+    Vec2 by;                        // units it is still seen away from its place, at the start
+    double secs = 0, t = 0;
+    ThingRef off = {};              // it leaps down from this thing
+
+    double k() const { return t < secs ? t / secs : 1; }
+    bool high() const { return secs > 0.2; }
+    double lift() const { return high() ? 9 * std::sin(PI * k()) : 0; }
+};
+
 struct DenFip {
     enum class Doing : uint8_t { rests, walks, hops, uses, acts } doing = Doing::rests;
-    Vec2 at;                        // in cells of the whole den; whole unless it walks or hops
+    Vec2 at;                        // in cells of the whole den; between them only on its way
     Cell cell;                      // the last one it entered,
     std::optional<Cell> before;     // and the one before that
-    DenTurn turn;
+    int dir = 1;                    // 1 faces right, −1 left
     Squash squash;
 
     std::vector<Cell> way;          // walks: what lies ahead, nearest first
     double pace = 1;                // above 1.8 it bolts
     double walked = 0;              // moves its legs
     DenHop hop;
-    Errand errand;
+    Errand errand;                  // what it walks for, or does
+    std::optional<Acting> acting;   // while it uses or acts
+    std::optional<SelfAct> then;    // what it does by itself after that
+    bool just_used = false;         // it has finished with a thing in this step
 
     double happy = 0, asks = 0;     // seconds for which it beams, and for which it wonders with a "?"
 
+    Vec2 seen;                      // where its feet were last, in world units; in the air when it hops
+    std::optional<ThingRef> ended;  // something has just ended, on this thing or on none
+    Leap leap;
+
     bool resting() const { return doing == Doing::rests; }
+    bool does(SelfAct self) const { return doing == Doing::acts && errand.self == self; }
+    bool between_cells() const { return doing == Doing::walks && at != middle_of(cell); }
     Cell nearest() const;           // the cell under it
+    void look_towards(double x);    // a column
 };
 
 // How it shows: everything its picture follows from.
 struct FipShown {
-    FipOptions figure;              // in world units, with the ground point that it has in the air
-    double lift = 0;                // how high above the ground it is
+    FipOptions figure;              // in world units
     ThingRef on = {};               // the thing it is on: that one draws it between its back and its front,
     bool in_front = false;          // or it is drawn right after it
-    double row = 0;                 // its depth where no thing draws it: a thing's is its last row's front edge, y + h
+    double row = 0;                 // its depth where no thing draws it. A thing's is that of its front edge, y + h
     std::optional<double> cut;      // inside a box: nothing of it is seen below this height of the world
     enum class Toy : uint8_t { none, wand, hand } toy = Toy::none;  // the human plays with it, or strokes it
     double asks = 0;                // how clearly a "?" is seen above it

@@ -65,6 +65,8 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
     if (!item(thing)) return {};
     std::vector<Cell> cells = use_goals(den_->rooms[size_t(thing.room)], thing.index);
     for (Cell& cell : cells) cell.x += column(thing.room);
+    // What stands on a rug leaves no room there.
+    if (item(thing)->id->layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return blocked(cell); });
     return cells;
 }
 

@@ -22,7 +22,8 @@ struct ThingRef {
 
 // Where the Fip's feet are when it stands in a cell; also between two cells.
 constexpr Vec2 foot(Vec2 cell) { return corner(cell.x + 0.5, cell.y + 0.72); }
-constexpr Vec2 foot(Cell cell) { return foot(Vec2{double(cell.x), double(cell.y)}); }
+constexpr Vec2 middle_of(Cell cell) { return {double(cell.x), double(cell.y)}; }
+constexpr Vec2 foot(Cell cell) { return foot(middle_of(cell)); }
 
 class DenMap {
 public:

@@ -12,6 +12,7 @@ struct DenNews {
     std::vector<std::string_view> sounds;
     std::vector<daily::Event> events;  // for the daily layer; what it answers goes to DenWorld::celebrate
     std::vector<std::string> toasts;
+    std::vector<std::string_view> rooms;  // that have opened
     bool changed = false;              // the save is no longer what was written
     bool at_door = false;              // the Fip stands at the door of the house and wants to go over
 };

@@ -1,21 +1,71 @@
 #include "den/life/world.h"
 
+#include "den/life/inside/acting.h"
+#include "den/life/inside/answers.h"
+#include "den/life/inside/signs.h"
+#include "den/life/inside/walking.h"
+#include "rules/care.h"
+#include "rules/den/shape.h"
+
 namespace tuft::den {
+namespace {
 
-DenWorld::DenWorld(Save& s, Random random) : save(s), map(s.den), random_(std::move(random)) {
-    const DenCell& at = save.den.fip;
-    fip.cell = to_global(map.layout(), at.room, at.x, at.y);
-    fip.at = {double(fip.cell.x), double(fip.cell.y)};
-    list_things();
-}
-
-void DenWorld::list_things() {
-    things.clear();
-    for (int r = 0; const DenRoom& room : save.den.rooms) {
+std::vector<PlacedThing> placed_things(const Den& den) {
+    std::vector<PlacedThing> things;
+    for (int r = 0; const DenRoom& room : den.rooms) {
         for (int i = 0; const DenItem& item : room.items) things.push_back({{r, i++}, item, {}, {}});
         r++;
     }
+    return things;
 }
+
+// The Fip is seen where it belongs, or in a leap on its way there.
+void settle(DenWorld& world, double dt) {
+    DenFip& fip = world.fip;
+    const Vec2 feet = stands_at(world) - Vec2{0, lifted(world)};
+    fip.leap.t += dt;
+    if (const auto off = std::exchange(fip.ended, {})) {
+        const Vec2 by = fip.seen - feet;
+        const bool far = by.length() > 12;
+        fip.leap = {by, far ? 0.28 : 0.14, 0, far ? *off : ThingRef{}};
+    }
+    fip.seen = feet + fip.leap.by * (1 - smoothstep(fip.leap.k())) - Vec2{0, fip.leap.lift()};
+}
+
+}  // namespace
+
+DenWorld::DenWorld(Save& s, Random chance) : save(s), map(s.den), things(placed_things(s.den)), random(std::move(chance)) {
+    const DenCell& at = save.den.fip;
+    fip.cell = to_global(map.layout(), at.room, at.x, at.y);
+    fip.at = middle_of(fip.cell);
+    effects.word_size = 13;
+    effects.big_word_size = 16;
+    touched();
+    settle(*this, 0);
+}
+
+void DenWorld::step(double dt) {
+    t += dt;
+    fip.just_used = false;
+    switch (fip.doing) {
+        case DenFip::Doing::rests: break;
+        case DenFip::Doing::walks: walk(*this, dt); break;
+        case DenFip::Doing::hops: hop(*this, dt); break;
+        case DenFip::Doing::uses:
+        case DenFip::Doing::acts: play(*this, dt); break;
+    }
+    step_things(*this, dt);
+    fip.squash = squash_step(fip.squash, dt);
+    fip.happy = std::max(0.0, fip.happy - dt);
+    fip.asks = std::max(0.0, fip.asks - dt);
+    effects.step(dt);
+    if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
+    if (bubble && (bubble->t += dt) > PlayBubble::SECONDS) bubble.reset();
+    idle.step(*this, dt);
+    settle(*this, dt);
+}
+
+DenNews DenWorld::news() { return std::exchange(happened, {}); }
 
 PlacedThing* DenWorld::thing(ThingRef ref) {
     const auto found = std::ranges::find(things, ref, &PlacedThing::ref);
@@ -23,94 +73,36 @@ PlacedThing* DenWorld::thing(ThingRef ref) {
 }
 
 void DenWorld::changed(bool decorated) {
+    if (decorated && fip.doing == DenFip::Doing::uses) stop();
     map.renew();
-    list_things();
-    bubble.reset();
-    news_.changed = true;
-    if (decorated) hop_off();
-}
-
-DenNews DenWorld::news() { return std::exchange(news_, {}); }
-
-void DenWorld::step(double dt) {
-    t += dt;
-    using enum DenFip::Doing;
-    if (fip.doing == hops) hop(dt);
-    else if (fip.doing == walks) walk(dt);
-    fip.turn.step(dt);
-    fip.squash = squash_step(fip.squash, dt);
-    fip.happy = std::max(0.0, fip.happy - dt);
-    fip.asks = std::max(0.0, fip.asks - dt);
-    effects.step(dt);
-    if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
-    if (bubble && (bubble->t += dt) > PlayBubble::SECONDS) bubble.reset();
+    auto before = std::exchange(things, placed_things(save.den));
+    happened.changed = true;
+    if (decorated) {
+        bubble.reset();
+        return hop_off(*this);
+    }
+    for (PlacedThing& old : before)
+        if (PlacedThing* same = thing(old.ref); same && same->item == old.item) same->spring = old.spring, same->birds = std::move(old.birds);
 }
 
 void DenWorld::stop() {
+    cut(*this);
+    if (fip.doing == DenFip::Doing::hops) return;
     fip.doing = DenFip::Doing::rests;
     fip.way.clear();
     fip.errand = {};
+    fip.then.reset();
+    idle.rest();
 }
 
-// ---- wishes
-
-bool DenWorld::go_to(Cell cell) {
-    // It never stands in a thing: sent to one, it stops beside it.
-    const auto thing = map.object_on(cell);
-    return set_off(thing ? map.beside(*thing) : std::vector{cell}, {}, Vec2{double(cell.x), double(cell.y)});
-}
-
-bool DenWorld::use(ThingRef thing) {
-    const DenItem* item = map.item(thing);
-    return item && set_off(map.use_cells(thing), {.kind = Errand::use, .thing = thing, .id = item->id, .directed = true}, map.middle(thing));
-}
-
-bool DenWorld::act(SelfAct) { return false; }
-bool DenWorld::feed(bool) { return false; }
-void DenWorld::pat(double) {}
-
-bool DenWorld::go_home() {
-    const auto door = map.house_door();
-    if (!door || !set_off({&*door, 1}, {.kind = Errand::house}, {})) news_.at_door = true;
+bool DenWorld::force(Act act, std::string_view variant) {
+    forced[size_t(act)] = {};
+    if (variant.empty()) return true;
+    const auto all = variants(act);
+    const auto found = std::ranges::find(all, variant, &Variant::name);
+    if (found == all.end()) return false;
+    forced[size_t(act)] = found->name;
     return true;
-}
-
-DenWorld::Asks DenWorld::tap(Vec2 at) {
-    touched();
-    if (const auto thing = map.thing_at(at, DenMap::Layers(DenMap::objects | DenMap::walls)); thing && map.item(*thing)->id->use) use(*thing);
-    else if (const auto cell = map.cell_at(at)) go_to(*cell);
-    return Asks::nothing;
-}
-
-void DenWorld::touched() {}
-void DenWorld::celebrate(const daily::Outcome&) {}
-
-// ---- how it shows
-
-FipShown DenWorld::shown() const {
-    FipShown shown;
-    FipOptions& figure = shown.figure;
-    const Vec2 ground = foot(fip.at);
-    if (save.fip) figure.m = *save.fip;
-    figure.scale = DEN_FIP_SCALE;
-    figure.t = t;
-    figure.dir = fip.turn.k < 1 ? fip.turn.from : fip.turn.to;
-    figure.turn = fip.turn.k < 1 ? smoothstep(fip.turn.k) : 0;
-    figure.pose = FipPose::sit;
-    figure.happy = fip.happy > 0;
-    if (fip.doing == DenFip::Doing::walks) figure.pose = FipPose::walk, figure.walk = fip.walked;
-    if (fip.doing == DenFip::Doing::hops) {
-        const double q = fip.hop.q();
-        figure.pose = q > 0 ? FipPose::pounce : FipPose::crouch;
-        figure.k = q;
-        shown.lift = 26 * std::sin(PI * q);
-    }
-    figure.squash = std::clamp(fip.squash.sq, SQUASH_MIN, SQUASH_MAX) / 0.25;
-    figure.x = ground.x;
-    figure.y = ground.y - shown.lift;
-    shown.row = fip.at.y + 1;
-    shown.asks = std::min(1.0, fip.asks / 0.4);
-    return shown;
 }
 
 }  // namespace tuft::den

@@ -1,18 +1,21 @@
 // The living den. Time and the player's wishes go in, news comes out; it knows no picture, no sound device and no clock.
 //
 //     DenWorld world(save, random);
-//     world.use(*world.map.thing_at(finger));      // the Fip walks there and plays
+//     world.tap(finger);                           // the Fip walks there, or plays with what stands there
 //     world.step(dt);
 //     for (auto sound : world.news().sounds) …
-//     draw_fip(c, world.shown().figure);
+//     figure.update(world.shown().figure, dt);
 //
 // The same seed, steps and wishes give the same life, to the last bit.
 #pragma once
+#include <array>
 #include <string_view>
 #include <vector>
 
 #include "base/random.h"
 #include "den/life/fip.h"
+#include "den/life/idle.h"
+#include "den/life/log.h"
 #include "den/life/map.h"
 #include "den/life/news.h"
 #include "rules/daily/outcome.h"
@@ -57,20 +60,22 @@ public:
     // ---- wishes; each answers whether it can be
     bool go_to(Cell cell);
     bool use(ThingRef thing);
-    bool act(SelfAct act);                // cuddle, wand, groom …
+    bool act(SelfAct self);               // cuddle, wand, groom …
     bool feed(bool treat = false);
-    void pat(double from_x);              // a finger at this x of the world
-    bool go_home();                       // to the door of the house: news tell when it's there. False: it has been there
+    bool go_home();                       // to the door of the house: news tell when it's there. False: it's on its way already
+    void pat(double x);                   // a finger at this x of the world
 
     // A tap on the den, in world units. The Fip and its things answer by themselves; what they can't is left to the page.
     enum class Asks : uint8_t { nothing, house, garden, spring_game };
-    Asks tap(Vec2 at);
+    Asks tap(Vec2 at, bool bubble_seen = true);
 
     // ---- what the page lets in
     SkyState sky;                         // through the windows
     bool left_alone = true;               // the Fip finds itself something to do; not while the player decorates, reads or takes a photo
-    void touched();                       // the player is busy: the Fip waits for a while
+    void touched() { idle.wait(*this); }  // the player is busy: the Fip waits for a while
     void stop();                          // whatever it does ends at once, without its reward
+    void greet();                         // "Hello!", where it isn't busy
+    void rejoice(int hearts = 5);
     void celebrate(const daily::Outcome& outcome);  // what the daily layer answered, as far as it is seen around the Fip
 
     // The den has been changed. `decorated`: by the player; springs, birds and rolls end, and a Fip under a new thing hops off.
@@ -88,22 +93,19 @@ public:
     std::optional<PlayBubble> bubble;
     double t = 0;                         // seconds the den has lived; the clock of all its motion
 
-private:
-    void list_things();
-    // Walks to the nearest goal. `mark`: where the player pointed; without it nothing is seen or heard of a way that isn't there.
-    bool set_off(std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace = 1);
-    void walk(double dt);
-    void hop(double dt);
-    void hop_off();
-    void enter(Cell cell);
-    void arrive(bool walked);
-    void remember_place();
-    void land(Vec2 at, double squash = LAND_SQUASH);
-    void wonder(std::optional<Vec2> about);
-    void sound(std::string_view name) { news_.sounds.push_back(name); }
+    // ---- for its own parts (den/life/inside)
+    Random random;                        // all chance
+    Idle idle;
+    DenNews happened;
+    void sound(std::string_view name) { happened.sounds.push_back(name); }
 
-    Random random_;
-    DenNews news_;
+    // ---- for an outside driver
+    DenLog log;
+    std::array<std::string_view, ACT_COUNT> forced;  // in which way it does something, from now on
+    bool force(Act act, std::string_view variant);   // false: there's no such way. An empty one leaves it to chance again
+
+private:
+    double patted_ = -9;                  // when
 };
 
 }  // namespace tuft::den

@@ -18,9 +18,14 @@ void Effects::say(Vec2 at, std::string text, Colour colour, bool big) {
 
 void Effects::step(double dt) {
     for (Particle& p : particles) {
+        if (p.wait > 0) {
+            p.wait -= dt;
+            continue;
+        }
         p.v.y = std::min(p.fall_most, p.v.y + p.gravity * dt);
         p.v.x *= std::max(0.0, 1 - p.drag * dt);
         p.at += p.v * dt;
+        if (p.sway != 0) p.at.x += p.sway * std::sin(5 * (p.full - p.life)) * dt;
         if (p.at.y > floor) p.at.y = floor, p.v = {0.6 * p.v.x, -0.3 * p.v.y};
         p.turn += p.spin * dt;
         p.size += p.grow * dt;

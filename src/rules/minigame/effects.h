@@ -30,6 +30,8 @@ struct Particle {
     double drag = 0;          // the share of its sideways speed that it loses a second
     double fall_most = 1e9;   // it never falls faster: feathers and fluff
     double turn = 0, spin = 0;
+    double sway = 0;          // it drifts to and fro, so many units a second
+    double wait = 0;          // seconds until it sets off; nobody sees it before
 
     double fade() const { return std::clamp(life / full, 0.0, 1.0); }
 };

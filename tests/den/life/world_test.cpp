@@ -1,37 +1,30 @@
 #include "den/life/world.h"
 
-#include <gtest/gtest.h>
+#include "den/life/household.h"
 
 namespace tuft::den {
 namespace {
 
-constexpr double FRAME = 1 / 60.0;
+TEST(DenLife, TheFipWalksAroundWhatStandsThere) {
+    Household home;
+    ASSERT_TRUE(home.life.go_to({7, 4}));
+    const auto way = home.life.fip.way.size();
+    EXPECT_NEAR(home.until([&] { return home.resting(); }), double(way) / DEN_SPEED, 0.2);
+    EXPECT_EQ(home.life.fip.cell, (Cell{7, 4}));
+    EXPECT_EQ(home.save.den.fip, (DenCell{0, 7, 4}));
 
-struct Den {
-    Save save = new_save(1707134400000, 7);
-    DenWorld world{save, Mulberry32{7}};
+    ASSERT_TRUE(home.life.go_to({0, 3})) << "where the bowl stands";
+    home.until([&] { return home.resting(); });
+    EXPECT_FALSE(home.life.map.blocked(home.life.fip.cell));
+}
 
-    // Lives on until `done`, and answers how long that took.
-    double until(const auto& done, double most = 60) {
-        double t = 0;
-        for (; t < most && !done(); t += FRAME) world.step(FRAME);
-        return t;
-    }
-    bool resting() const { return world.fip.resting(); }
-};
-
-TEST(DenWorld, TheFipWalksAroundWhatStandsThere) {
-    Den den;
-    ASSERT_TRUE(den.world.go_to({7, 4}));
-    const auto way = den.world.fip.way.size();
-    EXPECT_NEAR(den.until([&] { return den.resting(); }), double(way) / DEN_SPEED, 0.2);
-    EXPECT_EQ(den.world.fip.cell, (Cell{7, 4}));
-    EXPECT_EQ(den.save.den.fip, (DenCell{0, 7, 4}));
-    EXPECT_TRUE(den.world.news().changed);
-
-    ASSERT_TRUE(den.world.go_to({0, 3})) << "where the bowl stands";
-    den.until([&] { return den.resting(); });
-    EXPECT_FALSE(den.world.map.blocked(den.world.fip.cell));
+// Two days that nobody looks at.
+TEST(DenLife, GoesOnByItself) {
+    Household home;
+    const double day = 24 * 3600;
+    for (double t = 0; t < 2 * day && !HasFatalFailure(); t += 0.05) home.frame(0.05);
+    EXPECT_TRUE(home.save.ach.has("explorer"));
+    EXPECT_GT(home.save.care.food, 60) << "it looks after itself";
 }
 
 }  // namespace

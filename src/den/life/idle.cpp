@@ -1,0 +1,162 @@
+#include "den/life/idle.h"
+
+#include <string>
+
+#include "den/life/inside/acting.h"
+#include "den/life/inside/walking.h"
+#include "rules/daily/album.h"
+#include "rules/daily/album_tables.h"
+#include "rules/daily/bond.h"
+
+namespace tuft::den {
+namespace {
+
+struct Secs {
+    double least, most;
+    double draw(DenWorld& world) const { return least + (most - least) * world.random(); }
+};
+constexpr Secs AFTER_THE_PLAYER{15, 25}, BETWEEN{6, 10};
+
+// What it does in its den besides what every Fip does.
+constexpr struct {
+    std::string_view kind;
+    double weight;
+    std::string_view trick = {};  // it must have learned it
+    struct {
+        double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;
+    } liked = {};
+} MORE[] = {
+    {"loaf", 0.7, {}, {.sleepy = 2, .sneaky = 1.5}},
+    {"stretch", 0.6},
+    {"tailchase", 0.35, "tail_chase", {.chaotic = 2.5}},
+    {"sunbeam", 1.2, "sunbeam", {.sleepy = 2}},
+    {"stare", 0.4, "zoomies", {.chaotic = 2, .curious = 1.5}},
+    {"blink", 0.5, "slow_blink", {.cuddly = 2}},
+    {"sprawl", 0.45, "sprawl"},
+};
+
+constexpr double NEW_NAP = 0.3;  // how often it tries a bed that may bring a new sticker
+
+// Floor cells on which the sun falls through a window.
+std::vector<Cell> sunny_cells(const DenWorld& world) {
+    std::vector<Cell> cells;
+    if (!world.sky.sunbeam) return cells;
+    const double lean = (0.5 - world.sky.sun.value_or(0.5)) * 190;
+    for (const PlacedThing& window : world.things) {
+        if (window.item.id != "window") continue;
+        const DenRoom& room = world.save.den.rooms[size_t(window.ref.room)];
+        const int column = world.map.column(window.ref.room);
+        const double left = corner(column + window.item.x, 0).x + 10, right = corner(column + window.item.x + footprint(window.item).w, 0).x - 10;
+        for (int y = 0; y < std::min(4, room.h); y++) {
+            const double q = (y + 0.5) / 4.5, from = left + lean * q, to = right + (lean + 30) * q;
+            for (int x = 0; x < room.w; x++) {
+                const Cell cell{column + x, y};
+                const double at = foot(cell).x;
+                if (at >= from && at <= to && !world.map.blocked(cell) && std::ranges::find(cells, cell) == cells.end()) cells.push_back(cell);
+            }
+        }
+    }
+    return cells;
+}
+
+std::vector<IdleOption> more_options(const DenWorld& world, const std::optional<IdleOption>& last) {
+    std::vector<IdleOption> options;
+    const auto tricks = daily::tricks(world.save);
+    const auto trait = size_t(world.save.look().trait.index());
+    for (const auto& row : MORE) {
+        if (!row.trick.empty() && std::ranges::find(tricks, row.trick) == tricks.end()) continue;
+        if (row.kind == "sunbeam" && sunny_cells(world).empty()) continue;
+        if (last && last->kind == row.kind) continue;
+        const double liked[] = {row.liked.chaotic, row.liked.cuddly, row.liked.sleepy, row.liked.curious, row.liked.sneaky};
+        options.push_back({row.kind, row.weight * liked[trait], 0, 0, {}});
+    }
+    return options;
+}
+
+bool walk_somewhere(DenWorld& world, std::vector<Cell> cells, int tries, double pace) {
+    for (; tries > 0 && !cells.empty(); tries--) {
+        const auto pick = cells.begin() + std::ptrdiff_t(world.random() * double(cells.size()));
+        const Cell goal = *pick;
+        cells.erase(pick);
+        if (set_off(world, {&goal, 1}, {}, {}, pace)) return true;
+    }
+    return false;
+}
+
+// The free cells at least so far away, in its own room or in the others.
+std::vector<Cell> cells_away(const DenWorld& world, int least, bool elsewhere) {
+    const Cell here = world.fip.nearest();
+    const auto loc = world.map.loc(here);
+    std::vector<Cell> cells = world.map.free_cells();
+    std::erase_if(cells, [&](Cell cell) {
+        return std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < least || (loc && (world.map.loc(cell)->r == loc->r) == elsewhere);
+    });
+    return cells;
+}
+
+bool wander(DenWorld& world) {
+    const bool elsewhere = world.save.den.rooms.size() > 1 && world.random() < 0.4;
+    return walk_somewhere(world, cells_away(world, 2, elsewhere), 6, world.save.look().trait == Trait::chaotic ? 1.5 : 1);
+}
+
+bool bask(DenWorld& world) {
+    std::vector<Cell> cells = sunny_cells(world);
+    for (int tries = 0; tries < 4 && !cells.empty(); tries++) {
+        const auto pick = cells.begin() + std::ptrdiff_t(world.random() * double(cells.size()));
+        const Cell goal = *pick;
+        cells.erase(pick);
+        if (set_off(world, {&goal, 1}, {.what = Errand::For::self, .self = SelfAct::sunbeam}, {})) return true;
+    }
+    return false;
+}
+
+bool try_option(DenWorld& world, const IdleOption& option) {
+    if (option.kind == "use") {
+        const ThingRef thing{option.r, option.i};
+        return set_off(world, world.map.use_cells(thing), {.what = Errand::For::use, .thing = thing, .id = option.id}, {});
+    }
+    if (option.kind == "wander") return wander(world);
+    if (option.kind == "sunbeam") return bask(world);
+    const auto act = find_act("self_" + std::string(option.kind));
+    if (!act) return false;
+    begin_self(world, {.self = SelfAct(int(*act) - int(Act::self_groom))});
+    return true;
+}
+
+// Some naps are worth a sticker: now and then it goes for one that is still missing.
+void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
+    if (world.random() >= NEW_NAP) return;
+    const auto found = std::ranges::find_if(options, [&](const IdleOption& option) {
+        const std::string sticker = "nap_" + std::string(option.id.text());
+        return option.kind == "use" && option.id->use->act == Use::Act::sleep && daily::find_sticker(sticker) && !daily::has_sticker(world.save, sticker);
+    });
+    if (found != options.end()) std::rotate(options.begin(), found, found + 1);
+}
+
+}  // namespace
+
+void Idle::wait(DenWorld& world) {
+    quiet_ = 0;
+    wait_ = AFTER_THE_PLAYER.draw(world);
+}
+
+void Idle::step(DenWorld& world, double dt) {
+    quiet_ += dt;
+    if (!world.left_alone || !world.fip.resting() || quiet_ < wait_) return;
+    std::vector<IdleOption> options = idle_options(world.save.den, world.save.care, world.save.look().trait, last);
+    std::ranges::move(more_options(world, last), std::back_inserter(options));
+    options = idle_order(options, world.random);
+    prefer_new_nap(world, options);
+    for (const IdleOption& option : options) {
+        if (!try_option(world, option)) continue;
+        last = option;
+        world.log.chosen.add({option.kind, option.id, world.t});
+        break;
+    }
+    quiet_ = 0;
+    wait_ = BETWEEN.draw(world);
+}
+
+void bolt(DenWorld& world) { walk_somewhere(world, cells_away(world, 3, false), 5, 2.4); }
+
+}  // namespace tuft::den

@@ -1,0 +1,29 @@
+// What the Fip finds to do when nobody asks for anything.
+#pragma once
+#include <optional>
+
+#include "rules/den/idle.h"
+
+namespace tuft::den {
+
+class DenWorld;
+
+class Idle {
+public:
+    void step(DenWorld& world, double dt);
+    // Something has just ended.
+    void rest() { quiet_ = 0; }
+    // The player is busy: it waits longer.
+    void wait(DenWorld& world);
+
+    std::optional<IdleOption> last;
+
+private:
+    double quiet_ = 0;  // seconds since anything happened
+    double wait_ = 0;   // and how long it waits
+};
+
+// A dash across the room.
+void bolt(DenWorld& world);
+
+}  // namespace tuft::den

@@ -1,0 +1,329 @@
+#include "den/life/inside/acting.h"
+
+#include "den/life/inside/answers.h"
+#include "den/life/inside/signs.h"
+#include "den/life/inside/walking.h"
+#include "rules/care.h"
+#include "rules/daily/bond.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+namespace {
+
+using enum DenFip::Doing;
+
+// Seconds that it spends on itself, in the order of SelfAct.
+constexpr double SELF_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
+static_assert(std::size(SELF_SECS) == size_t(SelfAct::tap) + 1);
+
+constexpr double LOVED = 20;                          // points for a cuddle, or for play with the wand
+constexpr double TREAT = 20;                          // more food in a bowl with a treat
+constexpr double SHORTER = 0.8, SHORTEST = 2.5;       // it gives less time to what nobody asked for
+constexpr double LUNGE = 12;                          // units it lunges at a ball that didn't roll
+constexpr int EXPLORED = 3;                           // different things that make an explorer
+
+ActContext context_of(const DenWorld& world, bool again) {
+    const Care& care = world.save.care;
+    const Mood mood = care.love < 55 ? Mood::lonely : std::min({care.food, care.play, care.love}) >= 70 ? Mood::content : Mood::ok;
+    return {world.save.look().trait, mood, daily::tricks(world.save), again};
+}
+
+void begin_step(DenWorld& world);
+
+void begin(DenWorld& world, Act act, double secs, bool again, std::string_view variant, Acting fresh) {
+    if (!world.forced[size_t(act)].empty()) variant = world.forced[size_t(act)];
+    if (again && variant.empty())
+        for (const Variant& each : variants(act))
+            if (each.again) variant = each.name;
+    fresh.player = ActPlayer(make_plan(act, world.random, secs, context_of(world, again), variant));
+    world.fip.acting = std::move(fresh);
+    begin_step(world);
+}
+
+// ---- where a step leads
+
+const DenItem* thing_used(const DenWorld& world) { return world.fip.doing == uses ? world.map.item(world.fip.errand.thing) : nullptr; }
+
+// Its seat on the thing, or where its feet are.
+Vec2 home(const DenWorld& world) {
+    if (const auto thing = sits_on(world))
+        if (const auto seat = seat_at(*world.map.item(*thing), world.map.column(thing->room))) return *seat;
+    return foot(world.fip.at);
+}
+
+// A free cell beside the thing on which it is: the one from which it came, or one in front.
+std::optional<Cell> way_out(const DenWorld& world) {
+    const Cell here = world.fip.nearest();
+    std::vector<Cell> open;
+    for (const Cell dir : GRID_DIRS)
+        if (world.map.free_in_room(here + dir)) open.push_back(here + dir);
+    if (open.empty()) return {};
+    if (world.fip.acting->pre)
+        for (const Cell cell : open)
+            if (foot(cell) == *world.fip.acting->pre) return cell;
+    return *std::ranges::max_element(open, {}, &Cell::y);
+}
+
+Vec2 offset_to(const DenWorld& world, const Spot& spot) {
+    const Acting& acting = *world.fip.acting;
+    const DenItem* item = thing_used(world);
+    const bool on = item && sits_on(world);
+    const double side = on ? (mirrored(*item) ? -1 : 1) : world.fip.dir;
+    const auto from_home = [&](Vec2 at) { return at - home(world); };
+    switch (spot.kind) {
+        case Spot::here: return acting.off;
+        case Spot::offset: return {spot.by.x * side, spot.by.y};
+        case Spot::home: return {};
+        case Spot::pre: return acting.pre ? from_home(*acting.pre) : Vec2{};
+        case Spot::out: return acting.out ? from_home(foot(*acting.out)) : acting.off;
+        case Spot::sill: {
+            if (!item) return acting.off;
+            const double left = corner(world.map.column(world.fip.errand.thing.room) + item->x, 0).x, wide = footprint(*item).w * CW;
+            return from_home({left + 8 + 0.16 * (wide - 16), WIN_Y + WIN_H + 2});
+        }
+        default: break;
+    }
+    const auto place = item ? spot_on(item->id, spot.kind) : std::nullopt;
+    return place ? Vec2{place->x * side, place->y} : acting.off;
+}
+
+void face(DenWorld& world, Face where) {
+    DenFip& fip = world.fip;
+    const DenItem* item = thing_used(world);
+    switch (where) {
+        case Face::as_before: break;
+        case Face::thing:
+            if (item) fip.look_towards(world.map.middle(fip.errand.thing).x);
+            break;
+        case Face::tap:
+            if (const auto x = fip.acting->tap_x; x && std::abs(*x - fip.seen.x) > 3) fip.dir = *x < fip.seen.x ? -1 : 1;
+            break;
+        case Face::round: fip.dir = -fip.dir; break;
+        case Face::as_thing:
+            if (item) fip.dir = mirrored(*item) ? -1 : 1;
+            break;
+        case Face::right: fip.dir = 1; break;
+        case Face::left: fip.dir = -1; break;
+    }
+}
+
+// After the ball into the cell that it has left, or a lunge at one that lies still.
+void begin_chase(DenWorld& world) {
+    DenFip& fip = world.fip;
+    Acting& acting = *fip.acting;
+    const Cell here = fip.nearest();
+    const auto to = acting.rolled;
+    if (to && !world.map.blocked(*to) && std::abs(to->x - here.x) + std::abs(to->y - here.y) == 1) {
+        acting.chase = fip.at;
+        acting.to = {};
+        fip.look_towards(to->x);
+        return;
+    }
+    acting.rolled.reset();
+    face(world, Face::thing);
+    acting.to = {LUNGE * fip.dir, 0};
+}
+
+void begin_step(DenWorld& world) {
+    Acting& acting = *world.fip.acting;
+    const Move& move = acting.player.step().move;
+    face(world, move.face);
+    if (move.from_pre) acting.off = offset_to(world, Spot::pre);
+    acting.from = acting.off;
+    acting.out = move.to.kind == Spot::out ? way_out(world) : std::nullopt;
+    acting.to = offset_to(world, move.to);
+    acting.front = move.front;
+    if (move.chase) begin_chase(world);
+}
+
+void end_step(DenWorld& world) {
+    Acting& acting = *world.fip.acting;
+    const Move& move = acting.player.step().move;
+    const auto arrive_in = [&](Cell cell) {
+        enter(world, cell);
+        remember_place(world);
+        acting.off = {};
+    };
+    if (acting.chase) {
+        arrive_in(*acting.rolled);
+        acting.chase.reset();
+        acting.rolled.reset();
+    }
+    if (acting.out) {
+        arrive_in(*acting.out);
+        acting.pre.reset();
+    }
+    acting.arc = 0;
+    if (move.arc > 0 && move.land > 0) land(world, move.land);
+}
+
+// ---- the end
+
+void log_played(DenWorld& world, bool cut) {
+    const ActPlayer& player = world.fip.acting->player;
+    DenLog::Played played{player.plan.act, player.plan.variant->name, {}, cut};
+    for (size_t i = 0; i <= player.index && i < player.plan.steps.size(); i++) played.steps.push_back(player.plan.steps[i].step->name);
+    world.log.played.add(std::move(played));
+}
+
+// Clears the stage for whatever comes next, and answers what it has done.
+Errand finish(DenWorld& world) {
+    DenFip& fip = world.fip;
+    log_played(world, false);
+    fip.ended = sits_on(world).value_or(ThingRef{});
+    fip.acting.reset();
+    fip.doing = rests;
+    world.idle.rest();
+    return std::exchange(fip.errand, {});
+}
+
+void note_progress(DenWorld& world) {
+    Save& save = world.save;
+    const auto known = std::ranges::count_if(save.stats.uses, [](const auto& use) { return ThingId::find(use.first).has_value(); });
+    if (known >= EXPLORED && save.ach.add("explorer")) {
+        world.happened.toasts.push_back("Den explorer! " + fip_name(save.look()) + " has tried 3 things");
+        world.sound("win");
+    }
+    bool grown = false;
+    for (const std::string_view id : rooms_due(save))
+        if (add_room(save.den, save.inv, id)) world.happened.rooms.push_back(id), grown = true;
+    if (grown) world.changed(false);
+}
+
+void finish_use(DenWorld& world) {
+    DenFip& fip = world.fip;
+    Save& save = world.save;
+    const bool bolts = fip.acting->player.plan.variant->bolts;
+    const Errand done = finish(world);
+    const Use& use = *done.id->use;
+    fip.just_used = true;
+    fip.happy = 1.8;
+    hearts(world, done.directed ? 3 : 2, 44);
+
+    double gain = care_give(save, use.need, use_gain(use, done.directed));
+    const bool treat = done.treat && save.inv.treats > 0;
+    if (treat) {
+        save.inv.treats--;
+        gain += care_give(save, Need::food, TREAT);
+        world.sound("buy");
+    }
+    say_gain(world, use.need, gain);
+    save.stats.uses[done.id.text()]++;
+    note_progress(world);
+    world.happened.changed = true;
+    world.happened.events.push_back({.type = daily::Event::Type::use, .id = done.id, .directed = done.directed, .treat = treat});
+    if (use.act != Use::Act::sleep) world.sound("purr");
+    if (done.id == "feather_spring") world.bubble = PlayBubble{done.thing};
+    if (bolts) bolt(world);
+}
+
+void finish_self(DenWorld& world) {
+    using Event = daily::Event;
+    DenFip& fip = world.fip;
+    const bool bolts = fip.acting->player.plan.variant->bolts;
+    const SelfAct self = finish(world).self;
+    if (bolts) bolt(world);
+    if (self == SelfAct::sunbeam) world.happened.events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
+    if (self == SelfAct::nap) world.happened.events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
+    if (self == SelfAct::wand || self == SelfAct::cuddle) {
+        const bool wand = self == SelfAct::wand;
+        const Need need = wand ? Need::play : Need::love;
+        world.happened.events.push_back({.type = wand ? Event::Type::wand : Event::Type::cuddle});
+        fip.happy = 1.5;
+        hearts(world, 3, 44);
+        say_gain(world, need, care_give(world.save, need, LOVED));
+        world.happened.changed = true;
+    }
+    if (fip.then && fip.resting()) begin_self(world, {.self = *std::exchange(fip.then, {})});
+}
+
+}  // namespace
+
+void begin_use(DenWorld& world, bool walked_in) {
+    DenFip& fip = world.fip;
+    const DenItem* item = world.map.item(fip.errand.thing);
+    if (!item || item->id != fip.errand.id) return world.stop();  // it has gone meanwhile
+    const Use& use = *item->id->use;
+    if (item->id->used_from() == Thing::UsedFrom::beside) fip.look_towards(world.map.middle(fip.errand.thing).x);
+    if (use.act == Use::Act::sleep) fip.dir = item->r == 1 ? -1 : 1;
+    if (use.act == Use::Act::eat && world.random() < 0.5) world.sound("meow");
+    fip.doing = uses;
+
+    Acting acting;
+    if (walked_in && fip.before) acting.pre = foot(*fip.before);
+    begin(world, act_with(item->id), fip.errand.directed ? use.secs : std::max(SHORTEST, use.secs * SHORTER), false, {}, std::move(acting));
+}
+
+void begin_self(DenWorld& world, const SelfWish& wish) {
+    DenFip& fip = world.fip;
+    if (fip.doing == hops) return;
+    world.stop();
+    fip.errand = {.what = Errand::For::self, .self = wish.self, .directed = wish.directed};
+    fip.doing = acts;
+    if (wish.self == SelfAct::wand) world.sound("meow");
+    begin(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x});
+}
+
+void play(DenWorld& world, double dt) {
+    DenFip& fip = world.fip;
+    Acting& acting = *fip.acting;
+    ActPlayer& player = acting.player;
+    const auto due = player.advance(dt);
+    const Step& step = player.step();
+    const double q = player.q();
+    acting.off = acting.from + (acting.to - acting.from) * player.eased();
+    acting.arc = step.move.arc * std::sin(PI * q);
+    // One that is on its thing already has nowhere to jump in from.
+    acting.front = step.move.front && q < step.move.in_at && (acting.pre || !step.move.from_pre);
+    if (acting.chase) fip.at = *acting.chase + (middle_of(*acting.rolled) - *acting.chase) * q;
+    if (step.pose == FipPose::walk) fip.walked += dt;
+
+    if (due.push && step.cues.push.what != Push::none) push(world, step.cues.push.what, step.cues.push.k);
+    if (due.sound && !step.cues.sound.name.empty()) world.sound(step.cues.sound.name);
+    if (due.sign && step.cues.sign != Sign::none && (step.timing.every == 0 || world.random() < 0.7)) show_sign(world, step.cues.sign);
+    if (!due.over) return;
+    end_step(world);
+    player.next();
+    if (!player.done()) return begin_step(world);
+    if (fip.doing == uses) finish_use(world);
+    else finish_self(world);
+}
+
+void cut(DenWorld& world) {
+    DenFip& fip = world.fip;
+    fip.ended = sits_on(world).value_or(ThingRef{});
+    if (fip.acting) log_played(world, true);
+    fip.acting.reset();
+    if (fip.doing == hops) return;
+    const Cell here = fip.nearest();
+    fip.at = middle_of(here);
+    if (here != fip.cell) enter(world, here);
+}
+
+// ---- where it is
+
+std::optional<ThingRef> sits_on(const DenWorld& world) {
+    const DenFip& fip = world.fip;
+    if (fip.doing == walks || fip.doing == hops) return {};
+    const auto thing = world.map.object_on(fip.nearest());
+    return thing && seat_on(world.map.item(*thing)->id) ? thing : std::nullopt;
+}
+
+Vec2 stands_at(const DenWorld& world) {
+    const Vec2 at = home(world);
+    return world.fip.acting ? at + world.fip.acting->off : at;
+}
+
+double lifted(const DenWorld& world) {
+    const DenFip& fip = world.fip;
+    if (fip.doing == hops) return 26 * std::sin(PI * fip.hop.q());
+    return fip.acting ? fip.acting->arc : 0;
+}
+
+void land(DenWorld& world, double squash) {
+    world.fip.squash = {std::max(world.fip.squash.sq, squash), 0};
+    if (squash >= 0.15) dust(world, stands_at(world), squash);
+}
+
+}  // namespace tuft::den

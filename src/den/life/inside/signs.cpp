@@ -1,0 +1,48 @@
+#include "den/life/inside/signs.h"
+
+#include "base/numbers.h"
+#include "base/palette.h"
+#include "rules/care.h"
+
+namespace tuft::den {
+
+void hearts(DenWorld& world, int count, double up) {
+    for (int i = 0; i < count; i++) {
+        const double x = (world.random() - 0.5) * 22, rise = 26 + 16 * world.random(), life = 1.2 + 0.5 * world.random();
+        world.effects.add({.kind = Speck::heart, .at = world.fip.seen + Vec2{x, -up}, .v = {0, -rise}, .size = 5.5, .colour = STYLE_D.roseDeep, .life = life,
+                           .sway = 18, .wait = 0.12 * i});
+    }
+}
+
+void say(DenWorld& world, std::string word, double up, Colour colour, bool big) { world.effects.say(world.fip.seen - Vec2{0, up}, std::move(word), colour, big); }
+
+void say_gain(DenWorld& world, Need need, double gain) {
+    if (gain < 0.5) return;
+    constexpr Colour COLOURS[] = {"#C98F2E", STYLE_D.doneDeep, "#EC7F80"};
+    say(world, std::string(CARE_NEEDS[size_t(need)].name) + " +" + number_text(mround(gain)), 64, COLOURS[size_t(need)], true);
+}
+
+void show_sign(DenWorld& world, Sign sign) {
+    constexpr struct {
+        std::string_view word;
+        double ahead, up;
+    } WORDS[] = {{}, {}, {"z", 10, 30}, {"nom", 24, 34}, {"sniff", 22, 40}, {"prrt!", 0, 50}};
+    if (sign == Sign::none) return;
+    if (sign == Sign::heart) return hearts(world, 1, 46);
+    const auto& row = WORDS[size_t(sign)];
+    world.effects.say(world.fip.seen + Vec2{row.ahead * world.fip.dir, -row.up}, std::string(row.word), STYLE_D.plum);
+}
+
+void dust(DenWorld& world, Vec2 at, double squash) {
+    for (const int side : {-1, 1})
+        for (const int j : {0, 1})
+            world.effects.add({.kind = Speck::dust, .at = at + Vec2{side * (7 + 5. * j), -1 - 2. * j}, .v = {side * (26 + 14 * j) * (0.6 + squash), -6 - 6. * j},
+                               .size = 2 + 0.8 * j, .colour = "#E9D3C4", .life = 0.42 + 0.1 * j, .drag = 5});
+}
+
+void fluff(DenWorld& world, Vec2 at) {
+    world.effects.add({.kind = Speck::bit, .at = at, .v = {0, -10 - 14 * world.random()}, .size = 3, .colour = STYLE_D.cream, .life = 0.9, .gravity = 40,
+                       .fall_most = 14, .turn = 3 * world.random(), .spin = 2, .sway = 12});
+}
+
+}  // namespace tuft::den

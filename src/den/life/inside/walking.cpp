@@ -1,0 +1,133 @@
+#include "den/life/inside/walking.h"
+
+#include "den/life/inside/acting.h"
+
+namespace tuft::den {
+namespace {
+
+using enum DenFip::Doing;
+
+constexpr double WONDERS = 1.4;  // seconds
+
+// It jumps onto a thing from the cell before it: that is the beginning of using it.
+bool jumps_onto(const DenWorld& world, Cell cell) {
+    const Errand& errand = world.fip.errand;
+    if (errand.what != Errand::For::use || errand.id->layer != Thing::Layer::object || errand.id->used_from() != Thing::UsedFrom::on) return false;
+    const DenItem* item = world.map.item(errand.thing);
+    return item && item->id == errand.id && covers(*item, {cell.x - world.map.column(errand.thing.room), cell.y});
+}
+
+void arrive(DenWorld& world, bool walked_in) {
+    DenFip& fip = world.fip;
+    remember_place(world);
+    fip.pace = 1;
+    fip.doing = rests;
+    world.idle.rest();
+    switch (fip.errand.what) {
+        case Errand::For::use: return begin_use(world, walked_in);
+        case Errand::For::self: return begin_self(world, {.self = fip.errand.self, .directed = fip.errand.directed});
+        case Errand::For::house:
+            fip.dir = 1;
+            world.happened.at_door = true;
+            break;
+        case Errand::For::nothing: break;
+    }
+    fip.errand = {};
+}
+
+}  // namespace
+
+bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace) {
+    DenFip& fip = world.fip;
+    if (fip.doing == hops) return false;
+    // One that walks first gets to the cell ahead: it never turns back inside a cell.
+    const bool walking = fip.between_cells();
+    std::vector<Cell> way = world.map.way(walking ? fip.way.front() : fip.nearest(), goals);
+    if (mark) world.marker = Marker{*mark, 0, way.empty()};
+    if (way.empty()) {
+        if (mark) wonder(world, mark);
+        return false;
+    }
+    if (!walking) {
+        world.stop();
+        way.erase(way.begin());
+    }
+    fip.way = std::move(way);
+    fip.errand = errand;
+    fip.pace = pace;
+    fip.then.reset();
+    if (fip.way.empty()) arrive(world, false);
+    else fip.doing = walks;
+    return true;
+}
+
+void walk(DenWorld& world, double dt) {
+    DenFip& fip = world.fip;
+    const Cell next = fip.way.front();
+    const bool jumps = fip.way.size() == 1 && !fip.between_cells() && jumps_onto(world, next);
+    if (!jumps) {
+        const WalkStep step = den_walk_step(fip.at.x, fip.at.y, next.x, next.y, dt, fip.pace);
+        fip.at = {step.x, step.y};
+        if (step.dir) fip.dir = step.dir;
+        fip.walked += step.walk_add;
+        if (!step.arrived) return;
+    }
+    fip.way.erase(fip.way.begin());
+    enter(world, next);
+    if (fip.way.empty()) arrive(world, true);
+}
+
+void enter(DenWorld& world, Cell cell) {
+    world.fip.before = world.fip.cell;
+    world.fip.cell = cell;
+    world.fip.at = middle_of(cell);
+    world.log.cells.add(cell);
+}
+
+void remember_place(DenWorld& world) {
+    const auto at = world.map.loc(world.fip.nearest());
+    if (!at) return;
+    // In a passage it counts as standing in the room before it.
+    world.save.den.fip = {at->r, at->link ? at->x - 1 : at->x, at->y};
+    world.happened.changed = true;
+}
+
+void hop_off(DenWorld& world) {
+    DenFip& fip = world.fip;
+    const Cell here = fip.nearest();
+    if (!world.map.blocked(here) || sits_on(world)) return;
+    std::optional<Cell> best;
+    const auto away = [&](Cell cell) { return std::abs(cell.x - here.x) + std::abs(cell.y - here.y); };
+    for (int y = 0; y < world.map.layout().H; y++)
+        for (int x = 0; x < world.map.layout().W; x++)
+            if (const Cell cell{x, y}; !world.map.blocked(cell) && (!best || away(cell) < away(*best))) best = cell;
+    if (!best) return;
+    world.stop();
+    fip.hop = {fip.at, *best};
+    fip.doing = hops;
+    world.sound("hop");
+}
+
+void hop(DenWorld& world, double dt) {
+    DenFip& fip = world.fip;
+    fip.hop.t += dt;
+    const Vec2 to = middle_of(fip.hop.to);
+    if (to.x != fip.hop.from.x) fip.dir = to.x < fip.hop.from.x ? -1 : 1;
+    fip.at = fip.hop.from + (to - fip.hop.from) * fip.hop.q();
+    if (fip.hop.q() < 1) return;
+    enter(world, fip.hop.to);
+    fip.errand = {};
+    arrive(world, false);
+    land(world, LAND_SQUASH);
+}
+
+void wonder(DenWorld& world, std::optional<Vec2> about) {
+    DenFip& fip = world.fip;
+    world.log.wondered++;
+    world.sound("chirp");
+    fip.asks = WONDERS;
+    if (about) fip.look_towards(about->x);
+    if (fip.doing == uses || fip.doing == acts) world.stop();
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,24 @@
+// The Fip's ways: from cell to cell, and out from under new furniture.
+#pragma once
+#include <optional>
+#include <span>
+
+#include "den/life/world.h"
+
+namespace tuft::den {
+
+// Sets off for the nearest goal, and does there what it came for. `mark`: where the player pointed, in cells; without it nothing is seen or heard
+// of a way that isn't there. False: it can't.
+bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace = 1);
+void walk(DenWorld& world, double dt);
+
+// Out of a cell that it can't stand in.
+void hop_off(DenWorld& world);
+void hop(DenWorld& world, double dt);
+
+void enter(DenWorld& world, Cell cell);
+void remember_place(DenWorld& world);
+// It doesn't know how, and looks there.
+void wonder(DenWorld& world, std::optional<Vec2> about = {});
+
+}  // namespace tuft::den

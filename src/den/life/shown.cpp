@@ -1,0 +1,120 @@
+// How the Fip shows: its record, from what it does.
+#include "den/life/inside/acting.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+namespace {
+
+double part(double x) { return x - std::floor(x); }
+
+double number(const Value& value, const ActPlayer& player, double t) {
+    const double every = player.step().timing.every;
+    switch (value.kind) {
+        case Value::none: break;
+        case Value::fixed: return value.number;
+        case Value::q: return player.q();
+        case Value::sway: return std::sin(1.7 * t);
+        case Value::cycle: return part(2 * t);
+        case Value::slow_cycle: return part(0.6 * t);
+        case Value::swipe: return std::sin(PI * std::min(1.0, every > 0 ? player.since_beat / every : player.q()));
+    }
+    return 0;
+}
+
+// Jaws and tongue go with the beats, some of which make one round.
+std::optional<double> at_the_bowl(const ActPlayer& player) {
+    const double every = player.step().timing.every;
+    if (every <= 0) return {};
+    const double beat = std::min(1.0, player.since_beat / (player.beats ? every : every / 2));
+    return part((player.beats + beat) / (player.step().pose == FipPose::eat ? 6 : 4));
+}
+
+void show_acting(FipOptions& o, const DenWorld& world) {
+    const DenFip& fip = world.fip;
+    const ActPlayer& player = fip.acting->player;
+    const Step& step = player.step();
+    const Look& look = step.look;
+    if (step.pose == FipPose::pounce && player.crouches()) {
+        o.pose = FipPose::crouch, o.eyes = FipEyes::focus, o.ears = FipEars::forward;
+        return;
+    }
+    o.pose = step.pose;
+    if (o.pose == FipPose::drink && fip.errand.id == "drip_fountain") o.pose = FipPose::drink_up;
+    if (o.pose == FipPose::eat || o.pose == FipPose::drink || o.pose == FipPose::drink_up) o.k = at_the_bowl(player);
+    else if (look.k.kind != Value::none) o.k = number(look.k, player, world.t);
+    o.walk = fip.walked;
+    o.tilt = step.move.tilt;
+    o.ears = look.ears, o.eyes = look.eyes, o.tail = look.tail;
+    o.paw = number(look.paw, player, world.t);
+    o.look = number(look.look, player, world.t);
+    o.wiggle = look.wiggle;
+    o.paws = look.paws;
+    o.alt = look.alt && (player.beats + player.planned().copy) % 2;
+    o.lift -= step.move.bob.by * std::sin(TAU * step.move.bob.hz * world.t);
+    o.happy = o.happy || step.pose == FipPose::groom;
+}
+
+// A hop squeezes it: low before it leaps, long in the air, gathered before it lands.
+double hop_squash(double crouch, double q, bool flies) {
+    if (!flies) return 0.26 * (1 - (1 - crouch) * (1 - crouch));
+    if (q < 0.28) return -0.2 * (1 - q / 0.28);
+    return q > 0.8 ? -0.08 * (q - 0.8) / 0.2 : 0;
+}
+
+double squash_of(const DenFip& fip) {
+    double squash = fip.squash.sq;
+    if (fip.doing == DenFip::Doing::hops) squash += hop_squash(std::min(1.0, fip.hop.t / HOP_ANTIC), fip.hop.q(), fip.hop.t >= HOP_ANTIC);
+    if (fip.acting && fip.acting->player.step().move.arc > 0) {
+        const ActPlayer& player = fip.acting->player;
+        squash += hop_squash(std::min(1.0, player.t / std::max(0.01, player.planned().antic)), player.q(), player.flies());
+    }
+    return std::clamp(squash, SQUASH_MIN, SQUASH_MAX) / 0.25;
+}
+
+}  // namespace
+
+FipShown DenWorld::shown() const {
+    using enum DenFip::Doing;
+    FipShown shown;
+    FipOptions& o = shown.figure;
+    o.m = save.look();
+    o.scale = DEN_FIP_SCALE;
+    o.t = t;
+    o.dir = fip.dir;
+    o.pose = FipPose::sit;
+    o.lift = lifted(*this) + fip.leap.lift();
+    o.x = fip.seen.x;
+    o.y = fip.seen.y + o.lift;
+    o.squash = squash_of(fip);
+    o.happy = fip.happy > 0;
+
+    if (fip.doing == walks) {
+        o.pose = FipPose::walk;
+        o.walk = fip.walked;
+        if (fip.pace > 1.8) o.ears = FipEars::flat, o.tail = FipTail::puff;
+    }
+    if (fip.doing == hops) {
+        o.pose = fip.hop.t < HOP_ANTIC ? FipPose::crouch : FipPose::pounce;
+        o.eyes = FipEyes::focus;
+        o.k = fip.hop.q();
+    }
+    if (fip.acting) show_acting(o, *this);
+    if (fip.leap.high() && fip.leap.k() < 1) o.pose = FipPose::pounce, o.k = fip.leap.k();
+    o.happy = o.happy && o.eyes == FipEyes::by_pose;
+
+    shown.row = fip.at.y + 1;
+    shown.asks = std::min(1.0, fip.asks / 0.4);
+    if (const auto thing = sits_on(*this)) {
+        shown.on = *thing;
+        shown.in_front = fip.acting && fip.acting->front;
+        if (const auto cut = cut_by(map.item(*thing)->id); cut && !shown.in_front) shown.cut = seat_at(*map.item(*thing), map.column(thing->room))->y + *cut;
+    } else if (fip.leap.off && fip.leap.k() < 1 && map.item(fip.leap.off)) {
+        shown.on = fip.leap.off;
+        shown.in_front = true;
+    }
+    if (fip.does(SelfAct::wand)) shown.toy = FipShown::Toy::wand;
+    if (fip.does(SelfAct::cuddle)) shown.toy = FipShown::Toy::hand;
+    return shown;
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,161 @@
+// What the player asks of the Fip, and what the day gives it.
+#include "base/palette.h"
+#include "den/life/inside/acting.h"
+#include "den/life/inside/signs.h"
+#include "den/life/inside/walking.h"
+#include "rules/care.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+namespace {
+
+constexpr double PAT = 3;           // points of love
+constexpr double PAT_AGAIN = 1.2;   // seconds: who taps again so soon is swatted at
+
+// Where a finger means the Fip.
+bool on_fip(const DenFip& fip, Vec2 at) {
+    return fip.doing != DenFip::Doing::walks && std::abs(at.x - fip.seen.x) < 22 && at.y > fip.seen.y - 50 && at.y < fip.seen.y + 6;
+}
+
+// The door of the house stands in the wall, above its cell.
+bool on_door(Cell door, Vec2 at) { return at.x >= corner(door.x, 0).x - 40 && at.x <= corner(door.x + 1, 0).x + 6 && at.y >= FY - 92 && at.y <= FY; }
+
+bool on_bubble(const DenWorld& world, Vec2 at) {
+    const DenItem* item = world.bubble ? world.map.item(world.bubble->thing) : nullptr;
+    if (!item) return false;
+    const Vec2 top = corner(world.map.middle(world.bubble->thing).x + 0.5, item->y) - Vec2{0, art_h(item->id) + 6};
+    return std::abs(at.x - top.x) < 41 && at.y > top.y - 38 && at.y < top.y + 10;
+}
+
+bool send_to(DenWorld& world, ThingRef thing, bool treat = false) {
+    const DenItem* item = world.map.item(thing);
+    if (!item || !item->id->use) return false;
+    const Errand errand{.what = Errand::For::use, .thing = thing, .id = item->id, .directed = true, .treat = treat};
+    return set_off(world, world.map.use_cells(thing), errand, world.map.middle(thing));
+}
+
+}  // namespace
+
+bool DenWorld::go_to(Cell cell) {
+    // It never stands in a thing: sent to one, it stops beside it.
+    const auto thing = map.object_on(cell);
+    return set_off(*this, thing ? map.beside(*thing) : std::vector{cell}, {}, middle_of(cell));
+}
+
+bool DenWorld::use(ThingRef thing) { return send_to(*this, thing); }
+
+bool DenWorld::act(SelfAct self) {
+    if (fip.doing == DenFip::Doing::hops) return false;
+    if (fip.between_cells()) {  // first it gets to the next one
+        fip.way.resize(1);
+        fip.errand = {.what = Errand::For::self, .self = self, .directed = true};
+        return true;
+    }
+    begin_self(*this, {.self = self, .directed = true});
+    return true;
+}
+
+bool DenWorld::feed(bool treat) {
+    touched();
+    if (treat && save.inv.treats <= 0) {
+        happened.toasts.push_back("Your human brings treats home from the shops");
+        return false;
+    }
+    std::optional<ThingRef> best;
+    size_t shortest = 0;
+    for (const PlacedThing& bowl : things) {
+        if (bowl.item.id != "bowl_food") continue;
+        const size_t way = map.way(fip.nearest(), map.use_cells(bowl.ref)).size();  // 0: there's none
+        if (!best || (way && (!shortest || way < shortest))) best = bowl.ref, shortest = way;
+    }
+    if (best) return send_to(*this, *best, treat);
+    happened.toasts.push_back("Put the food bowl out first (Decorate)");
+    wonder(*this);
+    return false;
+}
+
+bool DenWorld::go_home() {
+    touched();
+    if (fip.doing == DenFip::Doing::walks && fip.errand.what == Errand::For::house) return false;
+    const auto door = map.house_door();
+    if (!door || !set_off(*this, {&*door, 1}, {.what = Errand::For::house}, {})) happened.at_door = true;
+    return true;
+}
+
+void DenWorld::pat(double x) {
+    fip.happy = 1.6;
+    hearts(*this, 3, 46);
+    care_give(save, Need::love, PAT);
+    happened.changed = true;
+    happened.events.push_back({.type = daily::Event::Type::pat});
+
+    const bool tapping = fip.does(SelfAct::tap), again = tapping || t - patted_ < PAT_AGAIN;
+    patted_ = t;
+    if (fip.resting() || tapping) begin_self(*this, {.self = SelfAct::tap, .again = again, .tap_x = x});
+    else sound("brrrt");
+}
+
+DenWorld::Asks DenWorld::tap(Vec2 at, bool bubble_seen) {
+    touched();
+    if (bubble_seen && on_bubble(*this, at)) {
+        bubble.reset();
+        return Asks::spring_game;
+    }
+    if (on_fip(fip, at)) {
+        pat(at.x);
+        return Asks::nothing;
+    }
+    const auto door = map.house_door();
+    if (door && on_door(*door, at)) return Asks::house;
+    const auto thing = map.thing_at(at, DenMap::Layers(DenMap::objects | DenMap::walls));
+    if (thing) {
+        const ThingId id = map.item(*thing)->id;
+        if (id == "window_box") return Asks::garden;
+        if (id->use) {
+            use(*thing);
+            return Asks::nothing;
+        }
+    }
+    const auto cell = map.cell_at(at);
+    if (cell && cell == door) return Asks::house;
+    if (cell) {
+        // On a rug it kneads, right there.
+        const auto rug = map.thing_at(at, DenMap::floors);
+        if (rug && !map.blocked(*cell)) {
+            set_off(*this, {&*cell, 1}, {.what = Errand::For::use, .thing = *rug, .id = map.item(*rug)->id, .directed = true}, middle_of(*cell));
+        } else go_to(*cell);
+    } else if (thing) happened.toasts.push_back(std::string(map.item(*thing)->id->name) + ": just for looking at");
+    return Asks::nothing;
+}
+
+// ---- what the day gives
+
+void DenWorld::greet() {
+    if (!fip.resting()) return;
+    begin_self(*this, {.self = SelfAct::tap, .variant = "happy_hop"});
+    say(*this, "Hello!", 80, STYLE_D.plum, true);
+}
+
+void DenWorld::rejoice(int count) {
+    fip.happy = 2;
+    hearts(*this, count, 46);
+}
+
+void DenWorld::celebrate(const daily::Outcome& outcome) {
+    if (!outcome.flavour.empty()) {
+        std::string flavour(outcome.flavour);
+        flavour[0] = char(flavour[0] - 'a' + 'A');
+        say(*this, flavour + "!", 84, STYLE_D.plum, true);
+    }
+    for (size_t i = 0; i < outcome.wishes.size(); i++) say(*this, "Wish granted!", 96, STYLE_D.plum, true);
+    for (size_t i = 0; i < outcome.hearts.size(); i++) hearts(*this, 5, 50);
+    if (!outcome.happy) return;
+    hearts(*this, 7, 50);
+    sound("win");
+    // A happy day makes tired. One that is busy goes on.
+    if (fip.just_used || !(fip.resting() || fip.doing == DenFip::Doing::acts)) return;
+    begin_self(*this, {.self = SelfAct::stretch});
+    fip.then = SelfAct::nap;
+}
+
+}  // namespace tuft::den

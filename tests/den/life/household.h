@@ -1,0 +1,72 @@
+// A den that is lived in as the game does it: with a clock, a sky, sinking needs and the daily layer. It watches the Fip all the time.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "den/life/world.h"
+#include "rules/care.h"
+#include "rules/daily/daily.h"
+#include "rules/den/shape.h"
+#include "rules/trips.h"
+
+namespace tuft::den {
+
+struct Household {
+    static constexpr double FRAME = 1 / 60.0, NOON = 1707134400000;
+
+    Save save;
+    DenWorld life;
+    double now = NOON;
+    int frames = 0;
+    std::vector<std::string> heard;
+    std::vector<daily::Event> events;
+    std::vector<std::string> toasts;
+
+    explicit Household(uint32_t seed = 7, Save with = new_save(NOON, 7)) : save(std::move(with)), life(save, Mulberry32{seed}) { daily::open(save, time()); }
+
+    daily::Time time() const { return {now, 0}; }
+
+    void frame(double dt = FRAME) {
+        now += dt * 1000;
+        if (frames % 15 == 0) life.sky = sky_at(now, save);
+        if (frames % 120 == 0) clock_sync(save, now), daily::check(save, time());
+        if (frames % 1800 == 0) care_tick(save, now);
+        frames++;
+        const Vec2 before = life.fip.seen;
+        life.step(dt);
+        watch(before, dt);
+        tell();
+    }
+    void tell() {
+        DenNews news = life.news();
+        for (const auto sound : news.sounds) heard.emplace_back(sound);
+        for (const auto& toast : news.toasts) toasts.push_back(toast);
+        for (const daily::Event& event : news.events) {
+            events.push_back(event);
+            life.celebrate(daily::apply(save, time(), event));
+        }
+    }
+
+    // What a player would take for a fault.
+    void watch(Vec2 before, double dt) {
+        const DenFip& fip = life.fip;
+        const FipShown shown = life.shown();
+        const auto tell_where = [&] {
+            const auto& played = fip.acting ? std::string(act_name(fip.acting->player.plan.act)) + "/" + std::string(fip.acting->player.step().name) : "";
+            return "at " + std::to_string(fip.at.x) + " " + std::to_string(fip.at.y) + " doing " + std::to_string(int(fip.doing)) + " " + played + " t " +
+                   std::to_string(life.t);
+        };
+        const bool stands = fip.doing != DenFip::Doing::hops && !shown.on;
+        ASSERT_FALSE(stands && life.map.blocked(fip.nearest())) << "stands in a thing " << tell_where();
+        ASSERT_LT(distance(fip.seen, before), 3 + 900 * dt) << "jumps " << tell_where();
+    }
+
+    bool resting() const { return life.fip.resting(); }
+    // Lives on until then, and answers how long that took.
+    double until(const auto& done, double most = 60) {
+        double t = 0;
+        for (; t < most && !done() && !testing::Test::HasFatalFailure(); t += FRAME) frame();
+        return t;
+    }
+};
+
+}  // namespace tuft::den
