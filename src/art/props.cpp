@@ -74,8 +74,8 @@ void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
     cel_box(c, {foot.x - half, top, w, rim}, 0.4 * rim, mix(colour, STYLE_D.cream, 0.2), 1.5);
 }
 
-void bird(Ctx& c, Vec2 at, BirdPose pose, int dir) {
-    constexpr Colour BODY = STYLE_D.rose, WING = STYLE_D.roseDeep, LEGS = "#D99A3A";
+void bird(Ctx& c, Vec2 at, BirdPose pose, int dir, const Plumage& plumage) {
+    constexpr Colour LEGS = "#D99A3A";
     const bool flies = pose == BirdPose::wings_up || pose == BirdPose::wings_down;
     turned_at(c, at, 0, [&] {
         c.scale(dir < 0 ? -1 : 1, 1);
@@ -86,9 +86,9 @@ void bird(Ctx& c, Vec2 at, BirdPose pose, int dir) {
             c.rotate(0.55);
             c.translate(-1, -2);
         }
-        cel_shape(c, {{-5, -1}, {-12.5, -4.5}, {-11, 1.5}, {-5, 3}}, WING, 1.2);
-        cel_oval(c, {0, 0}, 7.6, 6.4, BODY, 1.3);
-        fill_oval(c, STYLE_D.cream, {2.2, 2.5}, 3.9, 2.7);
+        cel_shape(c, {{-5, -1}, {-12.5, -4.5}, {-11, 1.5}, {-5, 3}}, plumage.wing, 1.2);
+        cel_oval(c, {0, 0}, 7.6, 6.4, plumage.body, 1.3);
+        fill_oval(c, plumage.breast, {2.2, 2.5}, 3.9, 2.7);
         fill_oval(c, "rgba(229,138,140,.65)", {4.9, 0.7}, 1.4, 0.9);
         cel_shape(c, {{6.7, -2}, {10.6, -0.5}, {6.7, 1}}, STYLE_D.butterDeep, 1);
         fill_disc(c, INK, {3.8, -2}, 1.4);
@@ -101,7 +101,7 @@ void bird(Ctx& c, Vec2 at, BirdPose pose, int dir) {
             c.quadraticCurveTo(tip < 0 ? -7 : 1, tip < 0 ? back : front, tip < 0 ? -3 : 2.6, tip < 0 ? 0.5 : -0.4);
             c.closePath();
         };
-        cel(c, wing, WING, std::min(tip, -3.5), std::max(tip, 2.0), 1.1);
+        cel(c, wing, plumage.wing, std::min(tip, -3.5), std::max(tip, 2.0), 1.1);
     });
 }
 

@@ -16,7 +16,11 @@ void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour hea
 void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour);
 
 enum class BirdPose : uint8_t { wings_up, wings_down, stands, pecks };
+struct Plumage {
+    Colour body, wing, breast;
+};
+inline constexpr Plumage ROSE_BIRD = {STYLE_D.rose, STYLE_D.roseDeep, STYLE_D.cream}, BLUE_TIT = {STYLE_D.skyDeep, "#4F9ACB", STYLE_D.butter};
 // A plump little bird, some 20 wide. `at` is the middle of its body, its feet stand 8.5 below. dir 1 faces right.
-void bird(Ctx& c, Vec2 at, BirdPose pose, int dir = 1);
+void bird(Ctx& c, Vec2 at, BirdPose pose, int dir = 1, const Plumage& plumage = ROSE_BIRD);
 
 }  // namespace tuft

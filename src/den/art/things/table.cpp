@@ -7,8 +7,10 @@
 #include "den/art/things/beds.h"
 #include "den/art/things/bowls.h"
 #include "den/art/things/cardboard.h"
+#include "den/art/things/curios.h"
 #include "den/art/things/furniture.h"
 #include "den/art/things/keepsakes.h"
+#include "den/art/things/lamps.h"
 #include "den/art/things/makeshift.h"
 #include "den/art/things/nests.h"
 #include "den/art/things/plants.h"
@@ -22,8 +24,10 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     BEDS,
     BOWLS,
     CARDBOARD_BOXES,
+    CURIOS,
     FURNITURE,
     KEEPSAKES,
+    LAMPS,
     MAKESHIFT,
     NESTS,
     PLANTS,
