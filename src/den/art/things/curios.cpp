@@ -262,7 +262,7 @@ void lullaby_box(Ctx& c, const Box& box, const Show& show) {
     });
     {
         auto key = c.scope();
-        c.translate(22, top + 9);
+        c.translate(24.5, top + 9);
         c.rotate(2 * t);
         show.part(c, "key", [](Ctx& c) { cel(c, [](Ctx& c) { c.ellipse(-3.8, 0, 3.8, 2.8, 0, 0, TAU), c.ellipse(3.8, 0, 3.8, 2.8, 0, 0, TAU); }, BUTTER, -3, 3, 1.2); });
     }
