@@ -9,6 +9,7 @@
 #include "den/art/things/cardboard.h"
 #include "den/art/things/curios.h"
 #include "den/art/things/furniture.h"
+#include "den/art/things/garlands.h"
 #include "den/art/things/keepsakes.h"
 #include "den/art/things/lamps.h"
 #include "den/art/things/makeshift.h"
@@ -16,6 +17,7 @@
 #include "den/art/things/plants.h"
 #include "den/art/things/playthings.h"
 #include "den/art/things/rugs.h"
+#include "den/art/things/wall.h"
 #include "den/art/things/windows.h"
 
 namespace tuft::den {
@@ -26,6 +28,7 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     CARDBOARD_BOXES,
     CURIOS,
     FURNITURE,
+    GARLANDS,
     KEEPSAKES,
     LAMPS,
     MAKESHIFT,
@@ -33,6 +36,7 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     PLANTS,
     PLAYTHINGS,
     RUGS,
+    WALL,
     WINDOWS,
 };
 
