@@ -59,15 +59,12 @@ static void lamps(Ctx& c, const DenRoom& room, int column, double dark) {
 void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
     const SkyState& sky = world.sky;
     const double day = std::clamp(sky.light, 0.0, 1.0), dark = std::max(0.0, 0.8 - sky.light) / 0.65;
+    // The hour colours all that can be seen, beyond the rooms too: its edge would show.
+    constexpr double FAR = 4000;
+    if (sky.tint_alpha > 0) fill_box(c, sky.tint.with_alpha(float(sky.tint_alpha)), {-FAR, -FAR, 3 * FAR, 3 * FAR}, 0);
     for (int r = 0; const DenRoom& room : world.save.den.rooms) {
         const Rect floor = floor_of(layout, world.save, r);
-        const Rect seen = {floor.x, MT, floor.w, WALL_H + floor.h}, whole = {floor.x - 6, MT - 12, floor.w + 12, WALL_H + floor.h + 26};
-        const auto kept = c.scope();
-        cut(c, whole);
-        if (sky.tint_alpha > 0) {
-            c.fillStyle = sky.tint.with_alpha(float(sky.tint_alpha));
-            c.fillRect(whole.x, whole.y, whole.w, whole.h);
-        }
+        const Rect seen = {floor.x, MT, floor.w, WALL_H + floor.h};
         if (day > 0.05) glow(c, {seen.x + 0.18 * seen.w, MT + 30}, 1.05 * seen.w, 0.8 * seen.h, "#FFE8B4", 0.09 * day);
         if (dark > 0) {
             constexpr Colour WARM = "#FFC478";
