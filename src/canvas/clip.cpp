@@ -199,6 +199,32 @@ void Ctx::clip(Rule rule) {
     measure(made, false);
 }
 
+// ---- the renderer's cut ----
+
+void Ctx::cut_to(const Rect& rect) {
+    Inner& in = *in_;
+    const Rect box = in.transform.around(rect);
+    in.cut = in.cut ? shared_part(*in.cut, box) : box;
+}
+
+// The list learns of a cut only when something is drawn under it.
+bool Ctx::Inner::seen_by_cut() {
+    if (cut && cut->empty()) return false;
+    if (cut == out->cut) return true;
+    close_blur();
+    out->cut = cut;
+    out->list.commands.push_back(DrawList::Clip{cut ? std::optional(RoundedClip{*cut, 0}) : std::nullopt});
+    return true;
+}
+
+// Leaves a list as others go on with it.
+void Ctx::Inner::end_cut() {
+    close_blur();
+    if (!out->cut) return;
+    out->cut.reset();
+    out->list.commands.push_back(DrawList::Clip{});
+}
+
 bool Ctx::is_clipped() const { return in_->clip >= 0; }
 std::span<const Polygon> Ctx::clip_polys() const {
     if (const ClipRegion* region = in_->region()) return region->polygons;

@@ -14,9 +14,11 @@ void Ctx::begin(double pixels_per_unit) {
     if (pixels_per_unit > 0 && finite(pixels_per_unit)) px = pixels_per_unit;
     in.frame.list.clear();
     in.frame.keeps.clear();
+    in.frame.cut.reset();
     in.out = &in.frame;
     in.recording = 0;
     in.nested.clear();
+    in.pieces.clear();
     in.open_blur = 0;
     if (++in.frame_number % 60 == 0)
         std::erase_if(in.cache, [&](const auto& entry) { return entry.second.frame + uint64_t(entry.second.keep) < in.frame_number; });
@@ -33,15 +35,16 @@ void Ctx::begin(double pixels_per_unit) {
     in.dash.clear();
     in.transform = in.base = Transform::scaled(px);
     in.depth = 0;
+    in.cut.reset();
     in.clip = -1;
     in.clips_used = 0;
     in.begin_path();
 }
 
-void Ctx::end() { in_->close_blur(); }
+void Ctx::end() { in_->end_cut(); }
 
 const DrawList& Ctx::commands() const {
-    if (!is_recording()) in_->close_blur();
+    if (!is_recording()) in_->end_cut();
     return in_->frame.list;
 }
 
@@ -65,6 +68,7 @@ void Ctx::save() {
     s.font = font;
     s.dash = in.dash;
     s.transform = in.transform;
+    s.cut = in.cut;
     s.clip = in.clip;
     s.clips_used = in.clips_used;
 }
@@ -87,6 +91,7 @@ void Ctx::restore() {
     font = s.font;
     in.dash = s.dash;
     in.transform = s.transform;
+    in.cut = s.cut;
     in.clip = s.clip;
     in.clips_used = s.clips_used;
 }

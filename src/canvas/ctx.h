@@ -174,6 +174,9 @@ public:
     virtual void strokeRect(double x, double y, double w, double h);
     // Cuts fills and strokes that follow; text, textures and pictures are never cut.
     virtual void clip(Rule rule = Rule::nonzero);
+    // Cuts all that follows, text, textures and pictures too, to an upright rectangle, and to those set before. It costs next to nothing.
+    // Under a turned transform it is the upright rectangle around it. Part of the state.
+    virtual void cut_to(const Rect& rect);
     bool is_clipped() const;
     std::span<const Polygon> clip_polys() const;  // device pixels; empty where nothing is let through, or nothing is set
     // Fills the clip without these polygons: the crescents that shade a part.
@@ -193,7 +196,9 @@ public:
     }
 
     // ---- pictures and textures ----
-    // Records what `paint` draws; state is kept, nothing shows until the picture is placed.
+    // Records what `paint` draws; state is kept, nothing shows until the picture is placed. The recording begins with the transform in force, and
+    // drawImage takes the device's scale out of it alone: a picture recorded under translate(10, 0) and placed under it again stands at 20.
+    // cut_to doesn't reach into it: the picture is cut where it is placed.
     Picture record(const std::function<void(Ctx&)>& paint);
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
     virtual void drawImage(const TexturePtr& texture, double x, double y);
@@ -204,6 +209,15 @@ public:
     // A radial gradient as a picture, its outer circle touching the target's sides: the cheapest glow. Like a texture it isn't clipped.
     virtual void drawImage(const CanvasGradient& radial, const Rect& target);
     bool is_recording() const;
+    // Shows what `paint` draws as one piece with this opacity: nothing shines through where its parts overlap. globalAlpha and the blend in force
+    // count for the whole piece, and state is kept. A piece that is fully there costs nothing; a faded one a buffer of its size.
+    template <class F>
+    void as_one(double alpha, F&& paint) {
+        const auto kept = scope();
+        if (!begin_piece(alpha)) return;
+        paint();
+        end_piece();
+    }
 
     // Draws what `paint` draws; after the first time from the cache, while the transform stays near the one it was recorded under.
     // `key` holds everything that changes the look; a drawing not shown for `keep` frames is forgotten. A rigid one may turn freely.
@@ -235,6 +249,10 @@ public:
     // cache_begin answers whether to draw now; every call has its cache_end. Prefer `cached`.
     bool cache_begin(uint64_t key, int keep, bool rigid);
     void cache_end();
+
+protected:
+    virtual bool begin_piece(double alpha);  // false where nothing of it would be seen
+    virtual void end_piece();
 
 private:
     struct State;

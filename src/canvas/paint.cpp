@@ -100,6 +100,7 @@ bool Ctx::Inner::ready() {
             break;
         default: break;
     }
+    if (!seen_by_cut()) return false;
     const double sigma = c.blur > 0 && finite(c.blur) ? std::round(c.blur * c.px * 20) / 20 : 0;
     if (sigma != open_blur) {
         close_blur();
@@ -124,9 +125,8 @@ Rect extent(const DrawList& list, size_t first_vertex, size_t first_command) {
         all = {left, top, right - left, bottom - top};
     }
     for (size_t k = first_command; k < list.commands.size(); k++)
-        if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) {
-            all = united(all, stored->place.around(stored->list->bounds));
-        }
+        if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) all = united(all, stored->place.around(stored->list->bounds));
+        else if (const auto* group = std::get_if<DrawList::Group>(&list.commands[k])) all = united(all, group->bounds.grown(BLUR_REACH * group->sigma));
     return all;
 }
 

@@ -145,6 +145,8 @@ void Ctx::Inner::start_recording(bool layered) {
     out->list.clear();
     out->keeps.clear();
     out->layered = layered;
+    out->cut.reset();
+    cut.reset();  // a picture is cut where it is placed
 }
 
 // The list at its exact size: a walking Fip keeps hundreds of them.
@@ -177,7 +179,8 @@ Picture Ctx::record(const std::function<void(Ctx&)>& paint) {
 bool Ctx::is_recording() const { return in_->recording > 0; }
 
 void Ctx::Inner::show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend) {
-    if (list->list.empty()) return;
+    if (list->list.empty() || !seen_by_cut()) return;
+    close_blur();
     out->list.commands.push_back(DrawList::Stored{std::move(list), place, tint, blend});
 }
 
@@ -188,6 +191,7 @@ void Ctx::drawImage(const Picture& picture, double x, double y) {
     if (in.recording) {
         // Inside a recording a picture can only mask what is there.
         if (globalCompositeOperation != Composite::destination_in || !in.out->layered) return;
+        if (!in.seen_by_cut()) return;
         in.close_blur();
         in.out->list.commands.push_back(DrawList::Group{DrawList::Group::mask, Blend::normal, 1, 0, {}});
         in.show(picture.list, place, {1, 1, 1, 1});
@@ -195,19 +199,49 @@ void Ctx::drawImage(const Picture& picture, double x, double y) {
         return;
     }
     if (globalCompositeOperation == Composite::destination_in || globalCompositeOperation == Composite::destination_out) return;
-    in.close_blur();
     in.show(picture.list, place, {1, 1, 1, held_alpha(globalAlpha)});
 }
 
 void Ctx::place(const Picture& picture, Colour tint, std::optional<Composite> blend) {
     Inner& in = *in_;
     if (picture.empty() || in.recording || in.transform.singular()) return;
-    in.close_blur();
     std::optional<Blend> meets;
     if (blend == Composite::lighter) meets = Blend::add;
     if (blend == Composite::multiply) meets = Blend::multiply;
     if (blend == Composite::source_over) meets = Blend::normal;
     in.show(picture.list, in.transform * picture.recorded_base_inverse, tint.faded(held_alpha(globalAlpha)), meets);
+}
+
+// ---- pieces ----
+
+bool Ctx::begin_piece(double alpha) {
+    Inner& in = *in_;
+    const float whole = held_alpha(alpha) * held_alpha(globalAlpha);
+    const bool rubs = globalCompositeOperation == Composite::destination_out && !(in.recording && in.out->layered);
+    if (whole <= 0 || rubs || globalCompositeOperation == Composite::destination_in || !in.seen_by_cut()) return false;
+    if (whole >= 1) {
+        in.pieces.push_back({size_t(-1), 0, {}});
+        return true;
+    }
+    in.close_blur();
+    in.pieces.push_back({in.out->list.commands.size(), uint32_t(in.out->list.vertices.size()), in.out->cut});
+    in.out->list.commands.push_back(DrawList::Group{DrawList::Group::fade, in.blend(), whole, 0, {}});
+    globalAlpha = 1;
+    globalCompositeOperation = Composite::source_over;
+    return true;
+}
+
+void Ctx::end_piece() {
+    Inner& in = *in_;
+    const Inner::Piece piece = in.pieces.back();
+    in.pieces.pop_back();
+    if (piece.command == size_t(-1)) return;
+    in.close_blur();
+    DrawList& list = in.out->list;
+    in.out->cut = piece.cut;
+    if (list.commands.size() == piece.command + 1) return list.commands.pop_back();
+    std::get<DrawList::Group>(list.commands[piece.command]).bounds = extent(list, piece.vertex, piece.command + 1).grown(1);
+    list.commands.push_back(DrawList::End{});
 }
 
 // ---- the draw cache ----
@@ -235,7 +269,6 @@ bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
         const Transform change = in.transform * known.transform.inverse();
         if (near(change, known.rigid)) {
             known.frame = in.frame_number;
-            in.close_blur();
             in.show(known.list, change, {1, 1, 1, held_alpha(globalAlpha)});
             return false;
         }

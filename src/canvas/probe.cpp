@@ -52,6 +52,13 @@ void ProbeCtx::mix(const Parts&... parts) {
     hash = h.value;
 }
 
+void ProbeCtx::cut_to(const Rect& rect) { mix("cut", rect, device_transform()); }
+bool ProbeCtx::begin_piece(double alpha) {
+    mix("piece", alpha);
+    return alpha > 0;
+}
+void ProbeCtx::end_piece() { mix("whole"); }
+
 void ProbeCtx::fill(Rule rule) { mix("fill", path_polys(), double(rule), fillStyle, device_transform()); }
 void ProbeCtx::fillRect(double x, double y, double w, double h) { mix("rect", Rect{x, y, w, h}, fillStyle, device_transform()); }
 void ProbeCtx::stroke() {

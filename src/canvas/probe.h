@@ -12,6 +12,7 @@ public:
     void fillRect(double, double, double, double) override {}
     void strokeRect(double, double, double, double) override {}
     void clip(Rule = Rule::nonzero) override {}
+    void cut_to(const Rect&) override {}
     void fill_clip_minus(std::span<const Polygon>, const Paint&) override {}
     void stroke_segments(std::span<const Vec2>, Colour, double, bool = true) override {}
     void stroke_screen_polyline(std::span<const Vec2>, Colour, double, bool = true) override {}
@@ -25,6 +26,10 @@ public:
     void place(const Picture&, Colour, std::optional<Composite> = {}) override {}
     void fill_textured(const TexturePtr&, std::span<const Vec2>, std::span<const Vec2>, Colour = {1, 1, 1, 1}) override {}
     void draw_texture_px(const TexturePtr&, const Rect&, const Transform&, bool = false) override {}
+
+protected:
+    bool begin_piece(double alpha) override { return alpha > 0; }
+    void end_piece() override {}
 };
 
 // Folds everything that would be drawn into a hash: drawings whose hashes agree look the same. Set it to 0 before each drawing.
@@ -37,6 +42,7 @@ public:
     void fillRect(double x, double y, double w, double h) override;
     void strokeRect(double x, double y, double w, double h) override;
     void clip(Rule rule = Rule::nonzero) override { Ctx::clip(rule); }
+    void cut_to(const Rect& rect) override;
     void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) override;
     void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true) override;
     void stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true) override;
@@ -50,6 +56,10 @@ public:
     void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {}) override;
     void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1}) override;
     void draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest = false) override;
+
+protected:
+    bool begin_piece(double alpha) override;
+    void end_piece() override;
 
 private:
     template <class... Parts>

@@ -15,7 +15,7 @@ static bool stands_alone(const DrawList& list) {
     for (const DrawList::Command& command : list.commands) {
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && triangles->blend != Blend::normal) return false;
         if (const auto* stored = std::get_if<DrawList::Stored>(&command); stored && stored->blend.value_or(Blend::normal) != Blend::normal) return false;
-        if (const auto* group = std::get_if<DrawList::Group>(&command); group && group->mode == DrawList::Group::mask) return false;
+        if (const auto* group = std::get_if<DrawList::Group>(&command); group && (group->mode == DrawList::Group::mask || group->blend != Blend::normal)) return false;
     }
     return true;
 }

@@ -6,7 +6,6 @@
 namespace tuft {
 namespace {
 
-constexpr double BLUR_REACH = 3.2;   // how far a blur spreads, in sigmas
 constexpr double WIDEST_BLUR = 200;  // sigma in pixels; beyond, the buffers would only grow
 
 Rect whole_pixels(const Rect& r) {
@@ -19,6 +18,7 @@ struct Nature {
     bool rubs = false;    // erases or masks what the buffer holds: it needs one of its own
     bool linear = true;   // fading each triangle is the same as fading the whole
     bool blurs = false;
+    bool grouped = false;
 };
 
 Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
@@ -33,9 +33,10 @@ Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
             light = light && (own == Blend::add || own == Blend::multiply);
             nature.rubs = nature.rubs || (depth == 0 && triangles->blend == Blend::erase);
         } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
-            nature.rubs = nature.rubs || (depth == 0 && group->mode == DrawList::Group::mask);
+            nature.rubs = nature.rubs || (depth == 0 && (group->mode == DrawList::Group::mask || group->blend == Blend::erase));
             nature.blurs = nature.blurs || group->mode == DrawList::Group::blur;
             nature.linear = false;
+            nature.grouped = true;
             depth++;
         } else if (std::holds_alternative<DrawList::End>(command)) {
             depth--;
@@ -78,11 +79,7 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
             open(*group, look.place);
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
             cut_ = open_.size() > depth ? -1 : cut;
-            if (clip->to) {
-                const Rect bounds = look.place.around(clip->to->box);
-                cuts.push_back({*clip->to, look.place, cut_ < 0 ? bounds : shared_part(bounds, cuts[size_t(cut_)].bounds)});
-                cut_ = int(cuts.size()) - 1;
-            }
+            if (clip->to) cut_to({*clip->to, look.place, look.place.around(clip->to->box)});
         } else if (open_.size() > depth) {
             close();
         }
@@ -91,6 +88,21 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
     while (open_.size() > depth) close();
     cut_ = cut;
 }
+
+// Sets a cut inside the one in force. Two plain ones are one; any other around it holds for whole pixels.
+void Batch::cut_to(Cut inner) {
+    auto plain = [](const Cut& cut) { return cut.frame.radius == 0 && cut.place.b == 0 && cut.place.c == 0; };
+    if (cut_ >= 0) {
+        const Cut& outer = cuts[size_t(cut_)];
+        inner.bounds = shared_part(inner.bounds, outer.bounds);
+        if (plain(inner) && plain(outer)) inner = {{inner.bounds, 0}, {}, inner.bounds};
+    }
+    cuts.push_back(inner);
+    cut_ = int(cuts.size()) - 1;
+}
+
+// What is drawn now shows nowhere else.
+Rect Batch::seen() const { return cut_ < 0 ? open_.back().area : shared_part(open_.back().area, cuts[size_t(cut_)].bounds); }
 
 uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
     const size_t base = vertices.size(), count = list.vertices.size();
@@ -150,10 +162,10 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
     Look look{outer.place * stored.place, outer.tint, stored.blend ? stored.blend : outer.blend};
     const Nature nature = nature_of(list.list, look.blend);
     const Rect bounds = list.bounds.empty() ? Rect{} : look.place.around(list.bounds.grown(2));
-    if (!bounds.empty() && !nature.blurs && !bounds.meets(open_.back().area)) return;
+    if (!bounds.empty() && !nature.blurs && !bounds.meets(seen())) return;
 
     const float alpha = std::min(stored.tint.a, 1.f);
-    const bool whole = nature.rubs || (alpha < 1 && !nature.linear);
+    const bool whole = nature.rubs || (alpha < 1 && !nature.linear) || (nature.grouped && look.blend.value_or(Blend::normal) != Blend::normal);
     const float fade = whole ? 1 : alpha;
     look.tint = {look.tint.r * stored.tint.r * fade, look.tint.g * stored.tint.g * fade, look.tint.b * stored.tint.b * fade, look.tint.a * fade};
     if (whole) {
@@ -172,7 +184,7 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
 }
 
 void Batch::open(DrawList::Group group, const Transform& place) {
-    const Rect& outer = open_.back().area;
+    const Rect outer = seen();
     group.sigma = group.mode == DrawList::Group::blur ? std::min(std::max(0.0, group.sigma * place.scale_factor()), WIDEST_BLUR) : 0;
     const double reach = BLUR_REACH * group.sigma;
     Rect area = outer.grown(reach);

@@ -51,6 +51,8 @@ struct RoundedClip {
 
 struct StoredList;
 
+inline constexpr double BLUR_REACH = 3.2;  // how far a blur spreads, in sigmas
+
 // A vector whose resize leaves new plain elements unset: whoever grows a buffer writes all of it anyway.
 template <class T>
 struct Unfilled : std::allocator<T> {

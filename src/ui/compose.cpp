@@ -8,8 +8,16 @@ namespace {
 // Room around a control for shadows, lips and whatever else its painting lets hang over.
 constexpr double OVERHANG = 64;
 
-// Adds all of one list to another, moved by whole pixels.
-void append(DrawList& to, const DrawList& from, Vec2 by) {
+// A frame inside another one. Where both have round corners, those of the frame that is cut into stay.
+RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
+    if (!outside) return clip;
+    const Rect both = shared_part(outside->box, clip.box);
+    const double radius = both == clip.box ? clip.radius : both == outside->box ? outside->radius : std::max(clip.radius, outside->radius);
+    return {both, std::min({radius, both.w / 2, both.h / 2})};
+}
+
+// Adds all of one list to another, moved by whole pixels. `within` is the frame in force around it.
+void append(DrawList& to, const DrawList& from, Vec2 by, const std::optional<RoundedClip>& within) {
     const size_t vertices = to.vertices.size(), indices = to.indices.size();
     to.vertices.resize(vertices + from.vertices.size());
     for (size_t i = 0; i < from.vertices.size(); i++) {
@@ -28,16 +36,12 @@ void append(DrawList& to, const DrawList& from, Vec2 by) {
             group->bounds.x += by.x;
             group->bounds.y += by.y;
         }
+        if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
+            if (clip->to) clip->to->box.x += by.x, clip->to->box.y += by.y;
+            clip->to = clip->to ? inner(within, *clip->to) : within;
+        }
         to.commands.push_back(std::move(command));
     }
-}
-
-// A frame inside another one. Where both have round corners, those of the frame that is cut into stay.
-RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
-    if (!outside) return clip;
-    const Rect both = shared_part(outside->box, clip.box);
-    const double radius = both == clip.box ? clip.radius : both == outside->box ? outside->radius : std::max(clip.radius, outside->radius);
-    return {both, std::min({radius, both.w / 2, both.h / 2})};
 }
 
 constexpr Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
@@ -136,7 +140,7 @@ private:
         }
         const bool faded = tint.a < 1;
         if (faded) frame_.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, tint.a, 0, {}});
-        append(frame_, ctx.commands(), snapped(at));
+        append(frame_, ctx.commands(), snapped(at), clip_);
         if (faded) frame_.commands.push_back(DrawList::End{});
     }
 

@@ -132,6 +132,108 @@ TEST_F(PictureTest, ACachedDrawingFadesAsOnePiece) {
     }
 }
 
+TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
+    Image blue(4, 4);
+    for (size_t i = 0; i < blue.rgba.size(); i += 4) blue.rgba[i + 2] = blue.rgba[i + 3] = 255;
+    const TexturePtr texture = make_texture(blue);
+    const struct {
+        const char* name;
+        std::function<void(Ctx&, const Picture&)> draw;
+    } cases[] = {
+        {"fill", [](Ctx& r, const Picture&) { r.fillRect(0, 0, 50, 50); }},
+        {"stroke", [](Ctx& r, const Picture&) { r.stroke_segments(std::vector<Vec2>{{0, 25}, {50, 25}}, "#000000", 50, false); }},
+        {"text", [](Ctx& r, const Picture&) { r.font = Font(300, 700), r.textAlign = Align::center, r.fillText("I", 25, 100); }},
+        {"texture", [&](Ctx& r, const Picture&) { r.drawImage(texture, 0, 0, 50, 50); }},
+        {"picture", [](Ctx& r, const Picture& picture) { r.drawImage(picture); }},
+        {"blurred", [](Ctx& r, const Picture&) { r.blur = 1, r.fillRect(0, 0, 50, 50); }},
+        {"cached", [](Ctx& r, const Picture&) { r.cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
+    };
+    for (const auto& one : cases)
+        for (int i = 0; i < 2; i++) {
+            c.begin(2);
+            const Picture picture = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
+            {
+                const auto kept = c.scope();
+                c.cut_to({10, 0, 50, 30});
+                c.cut_to({0, 10, 30, 50});
+                one.draw(c, picture);
+            }
+            c.fillStyle = "#ff0000";
+            c.fillRect(0, 0, 5, 5);
+            const Image image = frame();
+            EXPECT_FALSE(near(image, 40, 40, "#ffffff", 60)) << one.name;
+            for (const Vec2 p : {Vec2{18, 40}, Vec2{62, 40}, Vec2{40, 18}, Vec2{40, 62}}) EXPECT_TRUE(near(image, int(p.x), int(p.y), "#ffffff")) << one.name;
+            EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << one.name << ": restored";
+        }
+
+    // A recording is cut where it is placed, and its own cut goes with it.
+    c.begin(1);
+    c.cut_to({0, 0, 1, 1});
+    const Picture picture = c.record([](Ctx& r) {
+        r.cut_to({0, 0, 20, 20});
+        r.fillRect(0, 0, 90, 90);
+    });
+    c.begin(1);
+    c.cut_to({0, 0, 60.5, 100});
+    c.translate(50, 50);
+    c.drawImage(picture);
+    c.rotate(PI / 4);
+    c.cut_to({0, 0, 10, 0});
+    c.fillRect(-90, -90, 180, 180);
+    const Image image = frame();
+    EXPECT_TRUE(near(image, 55, 65, "#000000"));
+    EXPECT_TRUE(near(image, 60, 65, "#808080", 3)) << "half a pixel";
+    EXPECT_TRUE(near(image, 62, 65, "#ffffff"));
+    EXPECT_TRUE(near(image, 55, 72, "#ffffff"));
+    EXPECT_TRUE(near(image, 52, 45, "#ffffff"));
+}
+
+TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
+    auto parts = [&] {
+        c.fillStyle = "#ff0000";
+        c.fillRect(0, 0, 60, 60);
+        c.fillStyle = "#000000";
+        c.fillRect(30, 30, 60, 60);
+    };
+    const struct {
+        double alpha, around;
+        Colour overlap;
+    } cases[] = {{0.5, 1, "#808080"}, {1, 0.5, "#808080"}, {2, 1, "#000000"}, {0, 1, "#ffffff"}, {-1, 1, "#ffffff"}};
+    for (const auto& one : cases)
+        for (const bool recorded : {false, true}) {
+            c.begin(1);
+            c.globalAlpha = one.around;
+            auto piece = [&] { c.as_one(one.alpha, parts); };
+            if (recorded) {
+                const Picture picture = c.record([&](Ctx&) { piece(); });
+                c.globalAlpha = 1;
+                c.drawImage(picture);
+            } else {
+                piece();
+            }
+            EXPECT_EQ(c.fillStyle.colour(), Colour("#000000")) << "state is kept";
+            c.globalAlpha = 1;
+            c.fillRect(95, 95, 5, 5);
+            const Image image = frame();
+            EXPECT_TRUE(near(image, 45, 45, one.overlap)) << one.alpha << " in " << one.around << (recorded ? ", recorded" : "");
+            EXPECT_TRUE(near(image, 97, 97, "#000000")) << "what follows isn't faded";
+        }
+
+    // A soft shadow in a piece keeps its reach, and a piece can be shade.
+    c.begin(1);
+    c.as_one(0.99, [&] {
+        c.blur = 8;
+        c.fillRect(0, 0, 40, 100);
+    });
+    EXPECT_FALSE(near(frame(), 46, 50, "#ffffff", 10));
+    c.begin(1);
+    c.fillStyle = "#00ff00";
+    c.fillRect(0, 0, 100, 100);
+    c.globalCompositeOperation = Composite::multiply;
+    c.as_one(0.5, parts);
+    EXPECT_TRUE(near(frame(), 45, 45, "#008000"));
+}
+
 TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     c.begin(1);
     c.fillRect(0, 0, 50, 50);

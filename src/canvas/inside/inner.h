@@ -20,6 +20,7 @@ struct Ctx::State {
     Font font;
     std::vector<double> dash;
     Transform transform;
+    std::optional<Rect> cut;
     int clip = -1;
     int clips_used = 0;
 };
@@ -56,6 +57,7 @@ struct Ctx::Inner {
     size_t depth = 0;               // so many of them count
     std::vector<ClipRegion> clips;  // reused: a clip lives until the restore behind its save
     int clip = -1, clips_used = 0;
+    std::optional<Rect> cut;        // device pixels; the renderer cuts to it
 
     const ClipRegion* region() const { return clip < 0 ? nullptr : &clips[size_t(clip)]; }
     ClipRegion& new_clip();
@@ -80,15 +82,20 @@ struct Ctx::Inner {
     struct Recording {
         DrawList list;
         std::vector<std::shared_ptr<const void>> keeps;
-        bool layered = true;  // it may be masked and erased
+        bool layered = true;      // it may be masked and erased
+        std::optional<Rect> cut;  // in force at the end of its list
     };
     Recording frame;
     std::vector<std::unique_ptr<Recording>> recordings;  // reused, one for each level
     size_t recording = 0;
     Recording* out = &frame;
 
-    // Opens or closes what the blend and the blur ask for. False where this drawing can't show.
+    // Opens or closes what the blend, the cut and the blur ask for. False where this drawing can't show.
     bool ready();
+    bool seen_by_cut();  // the same for the cut alone
+    void end_cut();
+    struct Piece { size_t command; uint32_t vertex; std::optional<Rect> cut; };  // command -1: it needs no group
+    std::vector<Piece> pieces;
     Blend blend() const;
     double open_blur = 0;  // sigma of the group that is open
     size_t blur_command = 0;
