@@ -18,6 +18,7 @@ constexpr double CELL_W = 150, CELL_H = 166;
 const Save& player() {
     static const Save save = [] {
         Save s = new_save(1.8e12, 7);
+        s.fip = FipLook{};
         s.days.n = 42;
         return s;
     }();
