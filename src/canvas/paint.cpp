@@ -182,7 +182,7 @@ void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
     if (outlines.empty() || !choose(paint, alpha) || !ready()) return;
     DrawList& list = out->list;
     const ClipRegion* within = region();
-    if (outlines.size() > 1 && (rule == Rule::evenodd || (brush.translucent() && overlap(outlines)))) {
+    if (outlines.size() > 1 && (rule == Rule::evenodd || ((brush.translucent() || blend() != Blend::normal) && overlap(outlines)))) {
         std::vector<Polygon> whole = combined(outlines, rule);
         if (within) whole = polygon_intersection(whole, within->polygons);
         mesher.area(list, whole, brush);

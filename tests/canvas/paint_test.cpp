@@ -96,6 +96,8 @@ TEST_F(InkTest, OverlapsAreCoveredOnceAndOnlyEvenoddCutsHoles) {
     const double together = half(Rule::nonzero, false);
     EXPECT_LT(together, 1.7 * disc);
     EXPECT_NEAR(half(Rule::nonzero, true), together, 1) << "a circle drawn the other way cuts no hole";
+    for (const Composite blend : {Composite::lighter, Composite::multiply})
+        EXPECT_NEAR(of([&] { c.globalCompositeOperation = blend; two_circles(false); c.fill(); }), together, 1) << "light and shade add up where they overlap";
     // With holes, the shared part is missing: |a| + |b| − 2·shared, where together = |a| + |b| − shared.
     EXPECT_NEAR(half(Rule::evenodd, false), 2 * together - 2 * disc, 0.02 * disc);
     const double ring = of([&] {
