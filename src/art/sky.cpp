@@ -8,8 +8,6 @@
 #include "base/numbers.h"
 
 namespace tuft {
-static void cut(Ctx& c, const Rect& r) { c.beginPath(); c.rect(r.x, r.y, r.w, r.h); c.clip(); }
-
 
 namespace {
 
@@ -150,7 +148,7 @@ void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     const uint64_t look = hash_of(sky_key(sky), glass.w, glass.h);
     const Rect from_0 = {0, 0, glass.w, glass.h};
     const auto kept = c.scope();
-    cut(c, glass);
+    c.cut_to(glass);
     c.translate(glass.x, glass.y);
     recorded(c, hash_of("sky", look), [&] {
         c.fillStyle = downward(0, glass.h, {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.25)}});

@@ -21,4 +21,7 @@ void draw_fip(Ctx& c, const FipOptions& o);
 // The Fip asleep, curled up around (x, y) with its head at the left; dir −1 has it at the right.
 void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, double s);
 
+// Equal for looks that are drawn alike, whatever their names: for the keys of recordings.
+uint64_t key_of(const FipLook& m);
+
 }  // namespace tuft

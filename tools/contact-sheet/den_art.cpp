@@ -18,7 +18,6 @@ constexpr double CELL_W = 150, CELL_H = 166;
 const Save& player() {
     static const Save save = [] {
         Save s = new_save(1.8e12, 7);
-        s.fip = FipLook{};
         s.days.n = 42;
         return s;
     }();
@@ -32,8 +31,9 @@ SkyState sky(double light) {
 }
 
 void sit_on(Ctx& c, ThingId id, double t) {
-    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 1.025);
-    draw_fip(c, {.m = player().look(), .scale = 0.82, .pose = FipPose::sit, .t = t});
+    constexpr double FIP = 0.82;  // how large it is in the den
+    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 1.25 * FIP);
+    draw_fip(c, {.m = player().look(), .scale = FIP, .pose = id->use->act == Use::Act::hide ? FipPose::peek : FipPose::perch, .t = t});
 }
 
 struct Shown {

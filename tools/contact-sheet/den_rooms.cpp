@@ -89,6 +89,7 @@ void light(Ctx& c) {
 }
 
 const Sheet LIGHT{"den-light", 6 * DEN_W / 2, 4 * DEN_H / 2, light};
+const Sheet EVENING{"den-night", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(1380, 0), 2); }};
 const Sheet DEN{"den-whole", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(600, 0), 2); }};
 const Sheet ROOMS{"den-rooms", 4 * 416, 3 * 410, rooms, "#FBEDE1"};
 

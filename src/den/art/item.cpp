@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "den/art/shapes.h"
 #include "den/art/things/table.h"
+#include "figures/fip.h"
 #include "rules/den/grid.h"
 #include "rules/den/shape.h"
 
@@ -14,22 +16,86 @@ Box box_of(const DenItem& item) {
     return {size.w * CW, size.h * CD};
 }
 
+// ---- one thing
+
+// Dents and light change in so large steps: each is a recording of its own.
+static constexpr double DENT_STEP = 0.15, DARK_STEP = 0.1;
+
+// Whose things these are, as far as one sees it.
+static uint64_t person_key(const Save& save) {
+    const HumanLook& human = save.human;
+    return hash_of(key_of(save.look()), human.hstyle.index(), human.hface.index(), human.hglasses.index(), human.hair.index(), human.top.index(),
+                   human.skin.index(), save.days.n);
+}
+
+void Show::sit(Ctx& c) const {
+    if (instead) return instead(c);
+    if (!sitter) return;
+    const auto kept = c.scope();
+    c.translate(seat.x, seat.y);
+    sitter(c);
+}
+
+static void round_lines(Ctx& c) {
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+}
+
+// Ends a scope, but keeps its colours and lines.
+static void restore_all_but_pens(Ctx& c) {
+    const auto pens = std::tuple(c.fillStyle, c.strokeStyle, c.lineWidth, c.lineCap, c.lineJoin, c.globalAlpha, c.font, c.textAlign, c.textBaseline);
+    c.restore();
+    std::tie(c.fillStyle, c.strokeStyle, c.lineWidth, c.lineCap, c.lineJoin, c.globalAlpha, c.font, c.textAlign, c.textBaseline) = pens;
+}
+
+// A thing with a seat, as two recordings: what lies behind the sitter and what lies in front. A painter knows only one way through its work,
+// so it runs for each of them, with the other half cut away.
+static void paint_around_seat(Ctx& c, const ThingArt& art, const Box& box, const Show& show) {
+    constexpr Rect NOWHERE{};
+    Show half = show;
+    recorded(c, hash_of("behind", show.key), [&] {
+        half.instead = [&](Ctx& c) { c.cut_to(NOWHERE); };
+        art.paint(c, box, half);
+    });
+    show.sit(c);
+    recorded(c, hash_of("in front", show.key), [&] {
+        bool hidden = true;
+        half.instead = [&](Ctx& c) {
+            restore_all_but_pens(c);
+            hidden = false;
+        };
+        c.save();
+        c.cut_to(NOWHERE);
+        art.paint(c, box, half);
+        if (hidden) c.restore();
+    });
+}
+
 void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
     const ThingArt* art = art_of(id);
     if (!art) return;
-    show.seat = seat_on(id).value_or(Vec2{});
-    show.key = hash_of(id.index(), box.w, box.d, show.key);
-    auto kept = c.scope();
-    c.lineCap = Cap::round;
-    c.lineJoin = Join::round;
-    art->paint(c, box, show);
+    const std::optional<Vec2> seat = seat_on(id);
+    show.seat = seat.value_or(Vec2{});
+    show.key = hash_of(id.index(), box.w, box.d, show.world.plain);
+    const auto kept = c.scope();
+    round_lines(c);
+    if (art->follows & ALIVE) return art->paint(c, box, show);
+
+    show.spring.dn = snapped(show.spring.dn, DENT_STEP);
+    show.key = hash_of(show.key, show.in_use, show.spring.dn);
+    if (art->follows & LIT) show.key = hash_of(show.key, snapped(darkness(show.world), DARK_STEP));
+    if (art->follows & PERSONAL) show.key = hash_of(show.key, person_key(show.world.save));
+    if (seat) return paint_around_seat(c, *art, box, show);
+    recorded(c, show.key, [&] { art->paint(c, box, show); });
 }
+
+// ---- one that is placed
 
 void draw_item(Ctx& c, const DenItem& item, int column, const Show& show) {
     const ThingSpring& spring = show.spring;
     const Vec2 at = origin_of(item, column);
     const bool hangs = item.id->layer == Thing::Layer::wall;
-    auto kept = c.scope();
+    const auto kept = c.scope();
     c.translate(at.x + (hangs ? 0 : spring.ox), at.y + (hangs ? 0 : spring.oy));
     if (mirrored(item)) c.scale(-1, 1);
     if (!hangs) {

@@ -9,8 +9,6 @@
 
 namespace tuft::den {
 
-static void cut(Ctx& c, const Rect& r) { c.beginPath(); c.rect(r.x, r.y, r.w, r.h); c.clip(); }
-
 static Rect floor_of(const DenLayout& layout, const Save& save, int room) {
     const DenRoom& r = save.den.rooms[size_t(room)];
     const Vec2 at = corner(layout.ox[size_t(room)], 0);
@@ -25,7 +23,7 @@ void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room
     const double strength = ((world.plain ? 0.05 : 0.06) + (world.plain ? 0.09 : 0.1) * sky.light) * clear;
     const Rect floor = floor_of(layout, world.save, room);
     const auto kept = c.scope();
-    cut(c, floor);
+    c.cut_to(floor);
     c.globalCompositeOperation = Composite::lighter;
     constexpr Colour SUN = "#FFE2A0";
     for (const DenItem& item : world.save.den.rooms[size_t(room)].items) {
@@ -51,25 +49,40 @@ static void lamps(Ctx& c, const DenRoom& room, int column, double dark) {
         if (!lamp) continue;
         const Vec2 foot = origin_of(item, column);
         const double depth = footprint(item).h * CD;
-        glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->r, 0.9 * lamp->r, LIGHT, 0.2 * dark, 0.8);
-        glow(c, {foot.x, foot.y - 6}, 1.4 * lamp->r, 0.55 * lamp->r, LIGHT, 0.2 * dark);
+        glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->r, 0.9 * lamp->r, LIGHT, 0.42 * dark);
+        glow(c, {foot.x, foot.y - 6}, 1.4 * lamp->r, 0.55 * lamp->r, LIGHT, 0.24 * dark);
     }
+}
+
+// The colour of the hour, as what it leaves of the light: so dark rooms keep their colours, and turn violet instead of grey.
+static Colour filter_of(const SkyState& sky) {
+    const Colour tint = sky.tint;
+    const float k = 0.8f / std::max({tint.r, tint.g, tint.b, 0.01f});
+    const Colour hue = mix({tint.r * k, tint.g * k, tint.b * k}, "#C78FA8", 0.4);
+    return mix("#FFFFFF", hue, std::min(1.0, 1.75 * sky.tint_alpha));
 }
 
 void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
     const SkyState& sky = world.sky;
     const double day = std::clamp(sky.light, 0.0, 1.0), dark = std::max(0.0, 0.8 - sky.light) / 0.65;
-    // The hour colours all that can be seen, beyond the rooms too: its edge would show.
-    constexpr double FAR = 4000;
-    if (sky.tint_alpha > 0) fill_box(c, sky.tint.with_alpha(float(sky.tint_alpha)), {-FAR, -FAR, 3 * FAR, 3 * FAR}, 0);
+    if (sky.tint_alpha > 0) {
+        // The hour colours all that can be seen, beyond the rooms too: its edge would show.
+        constexpr double FAR = 4000;
+        const auto kept = c.scope();
+        c.globalCompositeOperation = Composite::multiply;
+        c.fillStyle = filter_of(sky);
+        c.fillRect(-FAR, -FAR, 3 * FAR, 3 * FAR);
+    }
     for (int r = 0; const DenRoom& room : world.save.den.rooms) {
         const Rect floor = floor_of(layout, world.save, r);
         const Rect seen = {floor.x, MT, floor.w, WALL_H + floor.h};
+        const auto kept = c.scope();
+        c.cut_to(seen);
         if (day > 0.05) glow(c, {seen.x + 0.18 * seen.w, MT + 30}, 1.05 * seen.w, 0.8 * seen.h, "#FFE8B4", 0.09 * day);
         if (dark > 0) {
-            constexpr Colour WARM = "#FFC478";
+            constexpr Colour WARM = "#FFC068";
             const double size = std::max(floor.w, floor.h);
-            glow(c, {floor.centre().x, FY + 0.45 * floor.h}, 0.55 * size, 0.45 * size, WARM, 0.3 * dark);
+            glow(c, {floor.centre().x, FY + 0.45 * floor.h}, 0.66 * size, 0.52 * size, WARM, 0.3 * dark, 0.6);
             glow(c, {floor.centre().x, MT + 40}, 0.4 * floor.w, 0.25 * floor.w, WARM, 0.1 * dark);
             lamps(c, room, layout.ox[size_t(r)], dark);
         }

@@ -91,15 +91,14 @@ static void bubble(Ctx& c, const Rect& box, bool tail) {
 void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
     const auto kept = c.scope();
     c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);
-    c.globalAlpha = alpha;
-    {
+    c.as_one(alpha, [&] {
         bubble(c, {-14, -32, 28, 25}, true);
         c.fillStyle = STYLE_D.plum;
         c.font = Font(17, 700);
         c.textAlign = Align::center;
         c.textBaseline = Baseline::middle;
         c.fillText("?", 0, -20);
-    }
+    });
 }
 
 // ---- on the floor and over things
@@ -109,8 +108,7 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
     c.scale(pop);
-    c.globalAlpha = alpha;
-    {
+    c.as_one(alpha, [&] {
         const double w = PLAY_BUBBLE.x, h = PLAY_BUBBLE.y, middle = -8 - h / 2;
         bubble(c, {-w / 2, -8 - h, w, h}, true);
         c.fillStyle = STYLE_D.plum;
@@ -122,7 +120,7 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
         c.textAlign = Align::center;
         c.textBaseline = Baseline::middle;
         c.fillText("Play", 8, middle);
-    }
+    });
 }
 
 void draw_marker(Ctx& c, Vec2 at, bool refused, double age) {

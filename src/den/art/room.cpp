@@ -9,8 +9,6 @@
 #include "rules/den/rooms.h"
 
 namespace tuft::den {
-static void cut(Ctx& c, const Rect& r) { c.beginPath(); c.rect(r.x, r.y, r.w, r.h); c.clip(); }
-
 
 namespace {
 
@@ -53,7 +51,7 @@ void paint_lip(Ctx& c, const Inside& in) {
 void paint_wall(Ctx& c, const Inside& in) {
     const Rect& wall = in.wall;
     const auto kept = c.scope();
-    cut(c, wall);
+    c.cut_to(wall);
     draw_wallpaper(c, in.room.wall, wall, in.world.plain);
     constexpr double CORNER = 24;
     c.fillStyle = rightward(wall.x, wall.x + CORNER, {{0, shadow(0.13)}, {1, shadow(0)}});

@@ -75,12 +75,8 @@ struct Show {
 
     // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;
     // outside of the painter's own scopes and transforms.
-    void sit(Ctx& c) const {
-        if (!sitter) return;
-        auto kept = c.scope();
-        c.translate(seat.x, seat.y);
-        sitter(c);
-    }
+    void sit(Ctx& c) const;
+    std::function<void(Ctx&)> instead = {};      // while a thing is recorded: called in place of that
 };
 
 using Painter = void (*)(Ctx& c, const Box& box, const Show& show);

@@ -21,9 +21,6 @@ struct Coat {
     double belly;       // how far the belly hangs
 };
 
-// Equal for looks that are drawn alike: names make no new pictures.
-uint64_t key_of(const FipLook& m);
-
 // Markings of a body seen from the side, standing on y 0 or seated; x goes by `stretch`, sizes don't. Painted inside the body's shape.
 void standing_marks(Ctx& c, const Coat& coat, double stretch);
 void seated_marks(Ctx& c, const Coat& coat, double stretch);

@@ -8,8 +8,8 @@ static constexpr Colour CREAM = STYLE_D.cream, MINT = STYLE_D.mint, BUTTER = STY
 static constexpr Colour LILAC = STYLE_D.lilac, VIOLET = STYLE_D.lilacDeep, WARM = "#FFD282", BLUSH = "rgba(229,120,125,.5)", WOOD = "#EDCB8E";
 
 static double foot(const Box& box) { return 6 - box.d / 2; }
-// How brightly it burns, 0 to 1. The light that falls on the room at night isn't its own: see draw_den_light.
-static double burns(const Show& show) { return 0.5 + 0.5 * darkness(show.world); }
+// Of its full light.
+static double burns(const Show& show) { return 0.35 + 0.65 * darkness(show.world); }
 
 static void sleeping_face(Ctx& c, Vec2 at, double apart) {
     for (const double side : {-1.0, 1.0}) {
@@ -37,7 +37,7 @@ static void plump_star(Ctx& c, Vec2 at, double r) {
 void toes_night_light(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show);
     const Vec2 middle = {0, y - 28};
-    glow(c, middle, 42, 42, "#FFE496", 0.3 * k);
+    glow(c, middle, 44, 44, "#FFE496", 0.5 * k);
     show.part(c, "light", [=](Ctx& c) {
         soft_shadow(c, 0, y, 17, 5, 0.2);
         const auto base = [=](Ctx& c) {
@@ -69,8 +69,8 @@ void toes_night_light(Ctx& c, const Box& box, const Show& show) {
 void moon_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show);
     const Vec2 moon = {1, y - 52};
-    glow(c, {0, y - 1}, 32, 10, WARM, 0.2 * k);
-    glow(c, moon, 38, 38, "#FFE096", 0.3 * k);
+    glow(c, {0, y - 1}, 32, 10, WARM, 0.35 * k);
+    glow(c, moon, 40, 40, "#FFE096", 0.5 * k);
     show.part(c, "lamp", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_oval(c, {0, y - 3}, 13, 5, WOOD, 1.5);
@@ -113,7 +113,7 @@ void moon_lamp(Ctx& c, const Box& box, const Show& show) {
 
 void desk_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box) + 1, k = burns(show);
-    glow(c, {-11, y - 1}, 28, 9, WARM, 0.3 * k);
+    glow(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
     show.part(c, "behind", [=](Ctx& c) {
         soft_shadow(c, 2, y, 20, 5, 0.2);
         cel_oval(c, {6, y - 3}, 13, 5, MINT, 1.6);
@@ -126,7 +126,7 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
     {
         auto kept = c.scope();
         c.globalCompositeOperation = Composite::lighter;
-        c.fillStyle = downward(y - 46, y + 1, {{0, Colour(WARM).with_alpha(float(0.42 * k))}, {1, Colour(WARM).with_alpha(0)}});
+        c.fillStyle = downward(y - 46, y + 1, {{0, Colour(WARM).with_alpha(float(0.5 * k))}, {1, Colour(WARM).with_alpha(0)}});
         c.beginPath();
         cone(c);
         c.fill();
@@ -166,8 +166,8 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
 
 void garden_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show), light = y - 52, t = show.t;
-    glow(c, {0, light}, 36, 36, "#FFE096", 0.3 * k);
-    glow(c, {0, y}, 26, 8, WARM, 0.2 * k);
+    glow(c, {0, light}, 38, 38, "#FFE096", 0.5 * k);
+    glow(c, {0, y}, 26, 8, WARM, 0.35 * k);
     show.part(c, "post", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_box(c, {-2.6, light + 10, 5.2, y - light - 12}, 2, VIOLET, 1.4);

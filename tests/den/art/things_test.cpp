@@ -1,0 +1,84 @@
+// Every thing of the den: its painter keeps to what its row says, so that the den can show recordings instead of painting.
+#include <gtest/gtest.h>
+
+#include "canvas/probe.h"
+#include "den/art/item.h"
+#include "den/art/things/table.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+
+namespace {
+
+// What a thing's picture may follow.
+struct Moment {
+    double t = 0, light = 1;
+    ThingSpring spring = {};
+    bool other_player = false, in_use = false;
+};
+
+Save player(bool other) {
+    Save save = new_save(1.8e12, 7);
+    if (!other) return save;
+    save.fip = FipLook{};
+    save.fip->base.set(5);
+    save.human.top.set(2);
+    save.days.n = 123;
+    save.garden.pots[1] = GardenPot{.planted = Date{100}};
+    return save;
+}
+
+uint64_t look_of(const ThingArt& art, const Moment& m) {
+    const Save save = player(m.other_player);
+    const World world{.save = save, .sky = {.top = "#78B8EA", .bottom = "#CFE9F7", .light = m.light, .sun = 0.4}, .time = {1.8e12, 0}};
+    ProbeCtx c;
+    c.cache_enabled = false;
+    c.begin(1);
+    c.hash = 0;
+    art.paint(c, box_of({.id = art.id}), {.world = world, .t = m.t, .in_use = m.in_use, .spring = m.spring});
+    return c.hash;
+}
+
+}  // namespace
+
+TEST(DenThings, PicturesFollowNothingThatTheirRowsDontName) {
+    ThingSpring pushed{.bx = 9, .sw = 0.7, .fl = 0.6, .spin = 1.1, .shake = 0.8, .e = 1};
+    for (const ThingId id : ThingId::all()) {
+        const ThingArt* art = art_of(id);
+        if (!art) continue;
+        const uint64_t still = look_of(*art, {});
+        bool moves = look_of(*art, {.spring = pushed}) != still;
+        for (const bool in_use : {false, true})  // some only move while the Fip uses them, and the window box once something grows in it
+            for (const double t : {0.23, 0.71, 1.9, 3.3})
+                moves |= look_of(*art, {.t = t, .other_player = true, .in_use = in_use}) != look_of(*art, {.other_player = true, .in_use = in_use});
+        EXPECT_EQ(moves, (art->follows & ALIVE) != 0) << id.text() << (moves ? " moves: its row needs ALIVE" : " keeps still: ALIVE costs for nothing");
+        if (art->follows & ALIVE) continue;
+        EXPECT_TRUE((art->follows & LIT) || look_of(*art, {.light = 0.1}) == still) << id.text() << " changes at night: its row needs LIT";
+        EXPECT_TRUE((art->follows & PERSONAL) || look_of(*art, {.other_player = true}) == still) << id.text() << " tells whose it is: its row needs PERSONAL";
+    }
+}
+
+TEST(DenThings, PaintersAskForTheSitterOnceAndLeaveTheContextAsItWas) {
+    const Save save = player(false);
+    const World world{.save = save};
+    for (const ThingId id : ThingId::all()) {
+        const ThingArt* art = art_of(id);
+        if (!art) continue;
+        NullCtx c;
+        c.begin(1);
+        c.translate(30, 40);
+        const Transform before = c.device_transform();
+        int sits = 0;
+        Show show{.world = world, .t = 0.4, .spring = {.sw = 1, .spin = 1, .dn = 0.6}};
+        show.instead = [&](Ctx& at) {
+            sits++;
+            EXPECT_EQ(at.device_transform(), before) << id.text() << " turns or moves its seat";
+        };
+        art->paint(c, box_of({.id = id}), show);
+        EXPECT_EQ(sits, seat_on(id) ? 1 : 0) << id.text();
+        EXPECT_NEAR(distance(c.device_transform() * Vec2{100, 100}, before * Vec2{100, 100}), 0, 1e-9) << id.text();
+        EXPECT_FALSE(c.is_clipped()) << id.text();
+    }
+}
+
+}  // namespace tuft::den
