@@ -81,6 +81,16 @@ int look_choices(std::string_view key) {
     return size;
 }
 
+std::span<const std::string_view> look_fields() {
+    static const std::vector<std::string_view> KEYS = [] {
+        std::vector<std::string_view> keys;
+        FipLook look;
+        each_choice(look, [&](std::string_view key, auto&) { keys.push_back(key); });
+        return keys;
+    }();
+    return KEYS;
+}
+
 std::string fip_name(const FipLook& look) {
     const std::string title(PREFIX[size_t(look.pre)]), name(NAMES[size_t(look.name)]);
     return title.empty() ? name : title + " " + name;

@@ -5,6 +5,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -96,6 +97,7 @@ std::optional<int> look_choice(const HumanLook& look, std::string_view key);
 bool set_look_choice(FipLook& look, std::string_view key, int index);
 bool set_look_choice(HumanLook& look, std::string_view key, int index);
 int look_choices(std::string_view key);  // how many there are; 0 for an unknown key
+std::span<const std::string_view> look_fields();  // the keys of a Fip's 17 choices, in the order of the share code
 
 // "Sir Biscuit"
 std::string fip_name(const FipLook& look);

@@ -116,13 +116,6 @@ private:
 }  // namespace devuvar_adevad
 
 extern const GameEntry GAME_devuvar_adevad;
-const GameEntry GAME_devuvar_adevad = {
-    .id = "devuvar_adevad",
-    .name = "Devuvar Adevad",
-    .sounds = &devuvar_adevad::SOUNDS,
-    .levels = int(std::size(devuvar_adevad::LEVELS)),
-    .level_name = [](int level, std::string_view) { return devuvar_adevad::LEVELS[level].name; },
-    .start = make_game<devuvar_adevad::FeatherGame>,
-};
+const GameEntry GAME_devuvar_adevad = game_entry<devuvar_adevad::FeatherGame, devuvar_adevad::LEVELS>("devuvar_adevad", "Devuvar Adevad", devuvar_adevad::SOUNDS);
 
 }  // namespace tuft

@@ -149,13 +149,6 @@ private:
 }  // namespace drip
 
 extern const GameEntry GAME_drip;
-const GameEntry GAME_drip = {
-    .id = "drip",
-    .name = "Diri",
-    .sounds = &drip::SOUNDS,
-    .levels = int(std::size(drip::LEVELS)),
-    .level_name = [](int level, std::string_view) { return drip::LEVELS[level].name; },
-    .start = make_game<drip::DripGame>,
-};
+const GameEntry GAME_drip = game_entry<drip::DripGame, drip::LEVELS>("drip", "Diri", drip::SOUNDS);
 
 }  // namespace tuft

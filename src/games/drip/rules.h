@@ -80,7 +80,7 @@ struct Gush {
     bool known = false;   // there has been one before, so the next comes with a shorter warning
 };
 
-class DripRun final : public Run {
+class DripRun : public Run {
 public:
     explicit DripRun(const GameOptions& options);
 

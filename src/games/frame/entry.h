@@ -1,14 +1,5 @@
 // What a mini-game tells of itself, for the table that the build makes from the folders. All that belongs to one game stands in a namespace
-// of its own (tuft::drip), so that every game can have its LEVELS and SOUNDS; only its entry stands in tuft:
-//
-//     extern const GameEntry GAME_drip;
-//     const GameEntry GAME_drip = {
-//         .id = "drip",
-//         .name = "Diri",
-//         .sounds = &SOUNDS,
-//         .level_name = [](int level, std::string_view) { return LEVELS[level].name; },
-//         .start = make_game<DripGame>,
-//     };
+// of its own (tuft::drip), so that every game can have its LEVELS and SOUNDS; only its entry stands in tuft: see game_entry in game.h.
 #pragma once
 #include <memory>
 #include <string_view>

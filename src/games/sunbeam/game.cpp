@@ -168,13 +168,6 @@ private:
 }  // namespace sunbeam
 
 extern const GameEntry GAME_sunbeam;
-const GameEntry GAME_sunbeam = {
-    .id = "sunbeam",
-    .name = "Ruzedor",
-    .sounds = &sunbeam::SOUNDS,
-    .levels = int(std::size(sunbeam::LEVELS)),
-    .level_name = [](int level, std::string_view) { return sunbeam::LEVELS[level].name; },
-    .start = make_game<sunbeam::SunbeamGame>,
-};
+const GameEntry GAME_sunbeam = game_entry<sunbeam::SunbeamGame, sunbeam::LEVELS>("sunbeam", "Ruzedor", sunbeam::SOUNDS);
 
 }  // namespace tuft

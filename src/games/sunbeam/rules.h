@@ -62,7 +62,7 @@ struct Waiting {
 
 struct Burst;  // of particles
 
-class SunbeamRun final : public Run {
+class SunbeamRun : public Run {
 public:
     explicit SunbeamRun(const GameOptions& options);
 

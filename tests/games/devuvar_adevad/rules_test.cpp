@@ -2,31 +2,21 @@
 
 #include <gtest/gtest.h>
 
+#include "support/played.h"
+
 namespace tuft::devuvar_adevad {
 namespace {
 
 constexpr double FRAME_SECONDS = 1.0 / 60;
 
 // A level in play, with a finger to play it.
-struct Played : FeatherRun {
-    std::vector<std::string> heard;
-    std::vector<GameResult> results;
+struct Level : Played<FeatherRun> {
+    explicit Level(GameOptions options = {}) : Played(std::move(options)) {}
 
-    explicit Played(GameOptions options = {}) : FeatherRun(prepared(std::move(options))) { skip_intro(); }
-
-    void pass(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + 0.5); i++) frame(FRAME_SECONDS);
-    }
-    // Answers false where it never comes true within so many seconds.
-    template <class F>
-    bool pass_until(F&& there, double seconds = 10) {
-        for (int i = 0; i < seconds * 60 && !there(); i++) frame(FRAME_SECONDS);
-        return there();
-    }
+    void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
     void down(double x, double y = 600, int finger = 1) { touch(Finger::down, {finger, {x, y}}); }
     void move(double x) { touch(Finger::move, {1, {x, 600}}); }
     void up(int finger = 1) { touch(Finger::up, {finger, {lead.x, 600}}); }
-    bool has_heard(std::string_view name) const { return std::find(heard.begin(), heard.end(), name) != heard.end(); }
     // Puts the feather where the Fip's paws will find it, and both into the air.
     void bring_together(bool finger) {
         if (finger) down(fip.at.x);
@@ -37,16 +27,7 @@ struct Played : FeatherRun {
         feathers[0].w = feathers[0].phi = 0;
         wand.tip = fip.paws() - Vec2{0, feathers[0].now};
         wand.move.centre = wand.tip.x;
-        frame(FRAME_SECONDS);
-    }
-
-private:
-    GameOptions prepared(GameOptions options) {
-        options.hosted = true;
-        if (!options.seed) options.seed = 7;
-        options.sfx = [this](std::string_view name) { heard.emplace_back(name); };
-        options.on_done = [this](const GameResult& result) { results.push_back(result); };
-        return options;
+        frames(1);
     }
 };
 
@@ -77,7 +58,7 @@ TEST(Feather, FitsScreensOfAnyShape) {
 // ---- walking, crouching, leaping
 
 TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
-    Played run;
+    Level run;
     run.down(396);
     run.move(399);
     run.up();
@@ -95,7 +76,7 @@ TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
 TEST(Feather, EdgesOfTheSofa) {
     struct Case { double x, y, to, stands_at, falls_to; };
     for (const Case& c : {Case{50, 520, 102, 520, 520}, {50, 520, 110, 0, 580}, {110, 492, 94, 492, 492}, {110, 492, 80, 0, 520}}) {
-        Played run;
+        Level run;
         run.fip.at = {c.x, c.y};
         run.lead.x = c.to;
         run.pass(1.5);
@@ -105,7 +86,7 @@ TEST(Feather, EdgesOfTheSofa) {
 }
 
 TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
-    Played run;
+    Level run;
     run.wand.aim = {};
     run.fip.at.x = run.lead.x = 209;
     run.feathers[0].held = true;  // nothing to catch, nothing to aim for
@@ -115,7 +96,7 @@ TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
     ASSERT_TRUE(run.fip.leaping);
     EXPECT_EQ(run.fip.v, (Vec2{0, -FeatherRun::leap_up(0.55)}));
     double highest = FLOOR;
-    EXPECT_TRUE(run.pass_until([&] { return highest = std::min(highest, run.fip.at.y), run.fip.on_ground; }));
+    EXPECT_TRUE(run.until([&] { return highest = std::min(highest, run.fip.at.y), run.fip.on_ground; }));
     EXPECT_NEAR(highest, FLOOR - 122, 8);
     EXPECT_EQ(run.fip.at.y, 544);
     EXPECT_EQ(run.slips, 0);
@@ -124,34 +105,34 @@ TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
 TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
     struct Case { double crouch, up; };
     for (const Case& c : {Case{0.25, 670}, {0.5, 780}, {1.5, 780}}) {
-        Played run;
+        Level run;
         run.down(93);
-        EXPECT_TRUE(run.pass_until([&] { return run.fip.crouch > c.crouch - 1e-6; }));
+        EXPECT_TRUE(run.until([&] { return run.fip.crouch > c.crouch - 1e-6; }));
         run.up();
         EXPECT_NEAR(run.fip.v.y, -c.up, 8) << c.crouch;
     }
-    Played far;  // a tap further away only calls the Fip
+    Level far;  // a tap further away only calls the Fip
     far.down(200);
     far.pass(0.1);
     far.up();
     far.pass(1);
-    EXPECT_FALSE(far.has_heard("jump"));
+    EXPECT_FALSE(far.heard.contains("jump"));
     EXPECT_NEAR(far.fip.at.x, 200, 6.1);
 }
 
 TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
     for (const int level : {0, 5}) {
         for (const char* mode : {"", "spring"}) {
-            Played run({.level = level, .mode = mode});
+            Level run({.level = level, .mode = mode});
             run.down(run.fip.at.x);
-            EXPECT_TRUE(run.pass_until([&] { return run.fip.startled; }));
+            EXPECT_TRUE(run.until([&] { return run.fip.startled; }));
             EXPECT_NEAR(run.play_t, LEVELS[level].patience + 0.15, 0.1);
             EXPECT_EQ(run.wand.move.kind == Move::whisk, !*mode);
             run.pass(0.5);
             EXPECT_FALSE(run.fip.crouching());
             run.up();
             EXPECT_TRUE(run.fip.on_ground);
-            EXPECT_FALSE(run.has_heard("jump"));
+            EXPECT_FALSE(run.heard.contains("jump"));
             run.down(run.fip.at.x);
             run.pass(0.3);
             EXPECT_TRUE(run.fip.crouching());  // a new finger, a new chance
@@ -162,43 +143,43 @@ TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
 // ---- catching
 
 TEST(Feather, ACatchWithTheFingerDownIsARide) {
-    Played run;
+    Level run;
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.caught, 1);
     EXPECT_GE(run.earned, 4);
-    EXPECT_TRUE(run.pass_until([&] { return !run.fip.ride; }));
+    EXPECT_TRUE(run.until([&] { return !run.fip.ride; }));
     EXPECT_NEAR(run.play_t, 3.6, 0.1);
     EXPECT_LE(run.fip.v.y, -260);
     EXPECT_TRUE(run.full_ride);
     EXPECT_GE(run.earned, 4 + 5 + 2);
-    EXPECT_TRUE(run.pass_until([&] { return run.fip.on_ground; }));
+    EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
     EXPECT_EQ(run.slips, 0);
 }
 
 TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
     for (const double side : {-1.0, 1.0}) {
-        Played run;
+        Level run;
         run.bring_together(true);
         ASSERT_TRUE(run.fip.ride);
         run.feathers[0].phi = 1.8 * side, run.feathers[0].w = 0;
-        EXPECT_TRUE(run.pass_until([&] { return std::abs(run.feathers[0].phi) < 1; }, 0.8)) << "it floats";
+        EXPECT_TRUE(run.until([&] { return std::abs(run.feathers[0].phi) < 1; }, 0.8)) << "it floats";
         double widest = 0;
-        EXPECT_TRUE(run.pass_until([&] { return widest = std::max(widest, -side * run.feathers[0].phi), !run.fip.ride; }));
+        EXPECT_TRUE(run.until([&] { return widest = std::max(widest, -side * run.feathers[0].phi), !run.fip.ride; }));
         EXPECT_LT(widest, 1.2) << "and doesn't go around";
     }
 }
 
 TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
     for (const bool press : {false, true}) {
-        Played run;
+        Level run;
         run.bring_together(false);
         ASSERT_TRUE(run.fip.carried);
         EXPECT_FALSE(run.fip.ride);
         if (press) run.pass(0.3), run.down(run.fip.at.x);
         EXPECT_EQ(run.fip.ride.has_value(), press);
         if (press) continue;
-        EXPECT_TRUE(run.pass_until([&] { return run.fip.on_ground; }));
+        EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
         run.pass(0.4);
         EXPECT_TRUE(run.feathers[0].held);
         run.pass(0.2);
@@ -210,7 +191,7 @@ TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
 
 TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
     for (const double away : {60.0, 20.0}) {
-        Played run;
+        Level run;
         run.hold_still();
         run.fip.on_ground = false;
         run.fip.leaping = true;
@@ -225,12 +206,12 @@ TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
         EXPECT_TRUE(run.fip.on_ground);
         EXPECT_EQ(run.slips, away > 40);
         EXPECT_EQ(run.caught, away < 40);
-        EXPECT_EQ(run.has_heard("whiff"), away > 40);
+        EXPECT_EQ(run.heard.contains("whiff"), away > 40);
     }
 }
 
 TEST(Feather, TheBellThrowsARiderOff) {
-    Played run({.level = 4});
+    Level run({.level = 4});
     run.bell->rest = 1;  // silent for now
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
@@ -243,11 +224,11 @@ TEST(Feather, TheBellThrowsARiderOff) {
     EXPECT_FALSE(run.fip.ride);
     EXPECT_EQ(run.slips, 1);
     EXPECT_EQ(run.wand.move.kind, Move::reel);
-    EXPECT_TRUE(run.has_heard("bell"));
+    EXPECT_TRUE(run.heard.contains("bell"));
 }
 
 TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
-    Played run;
+    Level run;
     run.down(200);
     run.down(50, 600, 2);
     run.up(2);
@@ -262,7 +243,7 @@ TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
 
 TEST(Feather, AToyThatIsLostComesBack) {
     for (const char* mode : {"", "spring"}) {
-        Played run({.level = 5, .mode = mode});
+        Level run({.level = 5, .mode = mode});
         run.pass(0.1);
         run.wand.tip.x = run.wand.v.y = run.feathers[1].w = std::nan("");
         run.pass(0.1);
@@ -272,12 +253,12 @@ TEST(Feather, AToyThatIsLostComesBack) {
 }
 
 TEST(Feather, AFeatherThrownHighFallsBack) {
-    Played run({.level = 5});
+    Level run({.level = 5});
     run.hold_still();
     run.pass(1);
     run.feathers[1].phi = -2;
     run.feathers[1].w = 0;
-    EXPECT_TRUE(run.pass_until([&] { return run.feathers[1].phi > 0; }, 2.5));
+    EXPECT_TRUE(run.until([&] { return run.feathers[1].phi > 0; }, 2.5));
 }
 
 // ---- the end
@@ -285,7 +266,7 @@ TEST(Feather, AFeatherThrownHighFallsBack) {
 TEST(Feather, HowALevelEnds) {
     struct Case { int caught, slips; bool full_ride; int earned; Ending ending; };
     for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
-        Played run;
+        Level run;
         run.caught = c.caught, run.slips = c.slips, run.full_ride = c.full_ride, run.earned = c.earned;
         run.time_left = 0.01;
         run.pass(0.1);
@@ -302,14 +283,14 @@ TEST(Feather, HowALevelEnds) {
 }
 
 TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
-    struct Case { void (*leave)(Played&); GameResult told; };
+    struct Case { void (*leave)(Level&); GameResult told; };
     const Case cases[] = {
-        {[](Played& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
-        {[](Played& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
-        {[](Played& run) { run.win_now(), run.pass(0.5), run.stop(); }, {.stars = 2, .biscuits = 15}},
+        {[](Level& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
+        {[](Level& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
+        {[](Level& run) { run.win_now(), run.pass(0.5), run.stop(); }, {.stars = 2, .biscuits = 15}},
     };
     for (const Case& c : cases) {
-        Played run;
+        Level run;
         run.earned = 9;
         c.leave(run);
         run.win_now();
@@ -322,7 +303,7 @@ TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
 }
 
 TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
-    Played run;
+    Level run;
     run.bring_together(true);
     run.frame(FRAME_SECONDS);
     const double left = run.time_left;

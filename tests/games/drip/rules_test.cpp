@@ -2,46 +2,25 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
+#include "support/played.h"
 
 namespace tuft::drip {
 namespace {
 
-// A level in play, with the sounds it has made.
-struct Played {
-    std::map<std::string, int, std::less<>> heard;
-    std::optional<GameResult> result;
-    std::optional<DripRun> run;
+// A level in play, with a finger to play it.
+struct Level : Played<DripRun> {
+    explicit Level(int level, uint32_t seed = 3, bool demo = false) : Played({.level = level, .demo = demo, .seed = seed}) {}
 
-    explicit Played(int level, uint32_t seed = 3, bool demo = false) {
-        GameOptions o{.level = level, .hosted = true, .demo = demo, .seed = seed};
-        o.sfx = [this](std::string_view name) { heard[std::string(name)]++; };
-        o.on_done = [this](const GameResult& r) { result = r; };
-        run.emplace(o);
-        if (!demo) run->skip_intro();
-    }
-    DripRun* operator->() { return &*run; }
-    void frames(int n) {
-        while (n-- > 0) run->frame(1.0 / 60);
-    }
-    template <class Until>
-    bool until(Until reached, double seconds = 60) {
-        for (int i = 0; i < seconds * 60; i++) {
-            if (reached()) return true;
-            frames(1);
-        }
-        return reached();
-    }
-    void touch(Run::Finger what, double x, int finger = 1) { run->touch(what, {finger, {x, 600}}); }
+    void touch(Run::Finger what, double x, int finger = 1) { Run::touch(what, {finger, {x, 600}}); }
     // Lets a drop fall beside the face of a Fip that sits still, and says what becomes of it.
     std::string drop_at(double beside_face) {
         heard.clear();
-        run->fip.lean = {};
-        run->drops = {{{run->fip.face().x + beside_face, 420}, 700}};
-        const int caught = run->caught;
+        fip.lean = {};
+        drops = {{{fip.face().x + beside_face, 420}, 700}};
+        const int caught = caught;
         frames(1);
-        run->drops.clear();
-        return run->caught > caught ? "caught" : heard.contains("sneeze") ? "nose" : heard.contains("plip") ? "head" : "past";
+        drops.clear();
+        return caught > caught ? "caught" : heard.contains("sneeze") ? "nose" : heard.contains("plip") ? "head" : "past";
     }
 };
 
@@ -53,137 +32,137 @@ TEST(Diri, ADropIsJudgedByWhereItComesDown) {
     for (const Case& c : {Case{-39, "past", "past"}, {-37, "head", "head"}, {-22, "head", "head"}, {-20, "head", "caught"}, {-14, "nose", "caught"},
                           {14, "nose", "caught"}, {16, "head", "caught"}, {37, "head", "caught"}, {39, "past", "caught"}, {44, "past", "caught"}, {46, "past", "past"}}) {
         for (const bool out : {false, true}) {
-            Played p(2);
-            p->fip.lap = out ? 0.4 : 0;
+            Level p(2);
+            p.fip.lap = out ? 0.4 : 0;
             EXPECT_EQ(p.drop_at(c.x), out ? c.tongue_out : c.tongue_in) << c.x << (out ? " with" : " without") << " its tongue out";
         }
     }
-    Played stunned(2);
+    Level stunned(2);
     EXPECT_EQ(stunned.drop_at(0), "nose");
     stunned.frames(3);
-    stunned->fip.lap = 0.4;
+    stunned.fip.lap = 0.4;
     stunned.drop_at(0);
-    EXPECT_EQ(stunned->caught, 0);
-    EXPECT_EQ(stunned->missed, 2);
-    EXPECT_EQ(stunned->sneezes, 1) << "one sneeze at a time";
+    EXPECT_EQ(stunned.caught, 0);
+    EXPECT_EQ(stunned.missed, 2);
+    EXPECT_EQ(stunned.sneezes, 1) << "one sneeze at a time";
 }
 
 TEST(Diri, NoDropFallsThroughAFipThatMoves) {
-    Played p(3);
+    Level p(3);
     Mulberry32 chance{4};
     for (int i = 0; i < 500; i++) {
-        p->caught = 0, p->time_left = 50;
-        p->fip.lean.v = 6 * chance() - 3;
-        p->fip.lap_rest = 0;
+        p.caught = 0, p.time_left = 50;
+        p.fip.lean.v = 6 * chance() - 3;
+        p.fip.lap_rest = 0;
         p.touch(Run::Finger::down, 200);
-        p->drops = {{{p->fip.face().x, 380 + 40 * chance()}, 700}};
+        p.drops = {{{p.fip.face().x, 380 + 40 * chance()}, 700}};
         p.heard.clear();
         p.frames(12);
         EXPECT_FALSE(p.heard.contains("plink")) << "it fell into the sink";
-        p->fip.stunned = 0;
+        p.fip.stunned = 0;
     }
 }
 
 TEST(Diri, ATapLapsAndADragDoesnt) {
-    Played p(2);
+    Level p(2);
     p.touch(Run::Finger::down, 200);
-    EXPECT_NEAR(p->fip.lap, 0.45, 1e-9);
+    EXPECT_NEAR(p.fip.lap, 0.45, 1e-9);
     p.touch(Run::Finger::up, 200);
     p.frames(30);
     p.touch(Run::Finger::down, 200);
-    EXPECT_EQ(p->own_laps, 1) << "it needs a moment before the next one";
+    EXPECT_EQ(p.own_laps, 1) << "it needs a moment before the next one";
     p.frames(12);
     p.touch(Run::Finger::down, 200);
-    EXPECT_EQ(p->own_laps, 2);
+    EXPECT_EQ(p.own_laps, 2);
     p.touch(Run::Finger::move, 208);
-    EXPECT_GT(p->fip.lap, 0.4) << "a finger is never quite still";
+    EXPECT_GT(p.fip.lap, 0.4) << "a finger is never quite still";
     p.touch(Run::Finger::move, 211);
-    EXPECT_LT(p->fip.lap, 0.1);
-    EXPECT_EQ(p->own_laps, 1);
+    EXPECT_LT(p.fip.lap, 0.1);
+    EXPECT_EQ(p.own_laps, 1);
     p.touch(Run::Finger::down, 200);
-    EXPECT_EQ(p->own_laps, 2) << "a drag costs no lap";
+    EXPECT_EQ(p.own_laps, 2) << "a drag costs no lap";
 
-    Played alone(0);
+    Level alone(0);
     alone.touch(Run::Finger::down, 200);
-    EXPECT_EQ(alone->own_laps, 0) << "on the first levels it laps by itself";
+    EXPECT_EQ(alone.own_laps, 0) << "on the first levels it laps by itself";
 }
 
 TEST(Diri, TheFipGoesWhereTheFingerPulls) {
-    Played p(0);
+    Level p(0);
     p.touch(Run::Finger::down, 100);
     p.touch(Run::Finger::move, 140);
-    EXPECT_NEAR(p->fip.target, 246, 1e-9);
+    EXPECT_NEAR(p.fip.target, 246, 1e-9);
     p.touch(Run::Finger::move, 390);
-    EXPECT_EQ(p->fip.target, 318);
+    EXPECT_EQ(p.fip.target, 318);
     p.touch(Run::Finger::move, 370);
-    EXPECT_NEAR(p->fip.target, 295, 1e-9) << "it turns with the finger";
+    EXPECT_NEAR(p.fip.target, 295, 1e-9) << "it turns with the finger";
     p.frames(60);
-    EXPECT_NEAR(p->fip.x, 295, 1);
+    EXPECT_NEAR(p.fip.x, 295, 1);
     p.touch(Run::Finger::up, 370);
 
-    p->key("ArrowLeft", true);
+    p.key("ArrowLeft", true);
     p.frames(30);
-    EXPECT_NEAR(p->fip.target, 165, 5);
-    p->pause();
-    p->resume();
+    EXPECT_NEAR(p.fip.target, 165, 5);
+    p.pause();
+    p.resume();
     p.frames(30);
-    EXPECT_NEAR(p->fip.target, 165, 5) << "a pause lets the keys go";
+    EXPECT_NEAR(p.fip.target, 165, 5) << "a pause lets the keys go";
 
-    p->fip.x = 320, p->fip.v = 900, p->fip.target = 318;
+    p.fip.x = 320, p.fip.v = 900, p.fip.target = 318;
     p.frames(1);
-    EXPECT_EQ(p->fip.x, 324) << "the rim ends";
-    EXPECT_LT(p->fip.v, 0);
+    EXPECT_EQ(p.fip.x, 324) << "the rim ends";
+    EXPECT_LT(p.fip.v, 0);
 }
 
 TEST(Diri, ASoakedFipStaysWhereItIs) {
-    Played p(4);
-    p->gush.next = 0;
-    ASSERT_TRUE(p.until([&] { return p->gush.state == Gush::reach; }));
+    Level p(4);
+    p.gush.next = 0;
+    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::reach; }));
     EXPECT_TRUE(p.heard.contains("hmm"));
-    const double tip = p->tip, warned = p->t;
-    p->fip.target = tip;
-    ASSERT_TRUE(p.until([&] { return p->gush.t > 1.85; }));
-    p->drops = {{{100, 200}}, {{300, 200}}};
-    const int missed = p->missed;
-    ASSERT_TRUE(p.until([&] { return p->gush.state == Gush::gush; }));
-    EXPECT_NEAR(p->t - warned, 1.9, 0.05) << "the first time there is more warning";
-    EXPECT_EQ(p->tip, tip) << "the spout holds still";
-    EXPECT_TRUE(p->drops.empty()) << "the stream takes them along";
-    EXPECT_EQ(p->missed, missed) << "and nobody has missed them";
+    const double tip = p.tip, warned = p.t;
+    p.fip.target = tip;
+    ASSERT_TRUE(p.until([&] { return p.gush.t > 1.85; }));
+    p.drops = {{{100, 200}}, {{300, 200}}};
+    const int missed = p.missed;
+    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::gush; }));
+    EXPECT_NEAR(p.t - warned, 1.9, 0.05) << "the first time there is more warning";
+    EXPECT_EQ(p.tip, tip) << "the spout holds still";
+    EXPECT_TRUE(p.drops.empty()) << "the stream takes them along";
+    EXPECT_EQ(p.missed, missed) << "and nobody has missed them";
     p.frames(2);
-    ASSERT_EQ(p->soaks, 1);
+    ASSERT_EQ(p.soaks, 1);
     p.touch(Run::Finger::down, 200);
     p.touch(Run::Finger::move, tip > 200 ? 20 : 380);
-    const double x = p->fip.x;
+    const double x = p.fip.x;
     p.frames(90);
-    EXPECT_NEAR(p->fip.x, x, 5);
-    EXPECT_EQ(p->soaks, 1);
+    EXPECT_NEAR(p.fip.x, x, 5);
+    EXPECT_EQ(p.soaks, 1);
     p.frames(60);
-    EXPECT_GT(std::abs(p->fip.x - x), 50) << "then it runs";
+    EXPECT_GT(std::abs(p.fip.x - x), 50) << "then it runs";
 
-    p->gush = {.next = 0, .known = true};
+    p.gush = {.next = 0, .known = true};
     p.frames(1);
-    const double again = p->t;
-    ASSERT_TRUE(p.until([&] { return p->gush.state == Gush::gush; }));
-    EXPECT_NEAR(p->t - again, 1.3, 0.05);
+    const double again = p.t;
+    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::gush; }));
+    EXPECT_NEAR(p.t - again, 1.3, 0.05);
 
-    Played late(4);
-    late->time_left = 5;
-    late->gush.next = 0;
+    Level late(4);
+    late.time_left = 5;
+    late.gush.next = 0;
     late.frames(60);
-    EXPECT_EQ(late->gush.state, Gush::off) << "too late to come";
+    EXPECT_EQ(late.gush.state, Gush::off) << "too late to come";
 }
 
 TEST(Diri, TheSpoutHopsAsOftenAsTheLevelSays) {
     for (const auto& [level, first, drops] : {std::tuple{0, 200.0, 4}, {1, 170.0, 2}}) {
-        Played p(level);
-        EXPECT_EQ(p->tip, first);
-        ASSERT_TRUE(p.until([&] { return p->tip != first; }));
-        EXPECT_EQ(p->released, drops);
+        Level p(level);
+        EXPECT_EQ(p.tip, first);
+        ASSERT_TRUE(p.until([&] { return p.tip != first; }));
+        EXPECT_EQ(p.released, drops);
         p.frames(66);
-        const double second = p->tip;
+        const double second = p.tip;
         p.frames(5);
-        EXPECT_EQ(p->tip, second) << "the way takes 1.1 seconds";
+        EXPECT_EQ(p.tip, second) << "the way takes 1.1 seconds";
     }
     // A generator that always answers the same must not hold the game.
     for (const double always : {0.0, 0.4, 0.999999}) {
@@ -195,15 +174,15 @@ TEST(Diri, TheSpoutHopsAsOftenAsTheLevelSays) {
 }
 
 TEST(Diri, ABubbleOnTheFaceMakesItSneeze) {
-    Played p(4);
-    p->bubbles = {{p->fip.face() - Vec2{0, 12}, 12, 0, 90}};
+    Level p(4);
+    p.bubbles = {{p.fip.face() - Vec2{0, 12}, 12, 0, 90}};
     p.frames(1);
-    EXPECT_EQ(p->bubble_hits, 1);
-    EXPECT_TRUE(p->bubbles.empty());
-    p->bubbles = {{{p->fip.face().x, 430}, 12, 0, 90}, {{90, 511}, 12, 0, 90}};
+    EXPECT_EQ(p.bubble_hits, 1);
+    EXPECT_TRUE(p.bubbles.empty());
+    p.bubbles = {{{p.fip.face().x, 430}, 12, 0, 90}, {{90, 511}, 12, 0, 90}};
     p.frames(2);
-    EXPECT_EQ(p->bubble_hits, 1) << "a stunned Fip lets them pass";
-    EXPECT_EQ(p->bubbles.size(), 1u) << "the other has burst on the rim";
+    EXPECT_EQ(p.bubble_hits, 1) << "a stunned Fip lets them pass";
+    EXPECT_EQ(p.bubbles.size(), 1u) << "the other has burst on the rim";
 }
 
 TEST(Diri, ALevelPaysWhatItWasWorth) {
@@ -213,50 +192,50 @@ TEST(Diri, ALevelPaysWhatItWasWorth) {
         int stars, biscuits;
     };
     for (const Case& c : {Case{5, 16, 0, 0, 20, 3, 47}, {0, 8, 1, 1, 20, 1, 21}, {0, 8, 1, 0, 20, 2, 26}, {0, 5, 0, 0, 0, 0, 5}, {0, 8, 0, 0, 0, 3, 31}}) {
-        Played p(c.level);
-        p->caught = c.caught, p->missed = c.missed, p->sneezes = c.sneezes;
-        p->time_left = c.time_left;
+        Level p(c.level);
+        p.caught = c.caught, p.missed = c.missed, p.sneezes = c.sneezes;
+        p.time_left = c.time_left;
         p.frames(1);
-        ASSERT_TRUE(p->ending);
-        EXPECT_EQ(p->ending->stars, c.stars);
-        EXPECT_EQ(p->ending->biscuits, c.biscuits);
-        EXPECT_FALSE(p.result);
+        ASSERT_TRUE(p.ending);
+        EXPECT_EQ(p.ending->stars, c.stars);
+        EXPECT_EQ(p.ending->biscuits, c.biscuits);
+        EXPECT_TRUE(p.results.empty());
         p.frames(158);
-        ASSERT_TRUE(p.result);
-        EXPECT_EQ(p.result->biscuits, c.biscuits);
+        ASSERT_EQ(p.results.size(), 1u);
+        EXPECT_EQ(p.results.at(0).biscuits, c.biscuits);
     }
 }
 
 TEST(Diri, TheHandLetsGoOfTheTapWhenTheLevelIsWon) {
-    Played p(4);
-    p->gush = {.state = Gush::gush, .t = 1};
-    p->win_now();
+    Level p(4);
+    p.gush = {.state = Gush::gush, .t = 1};
+    p.win_now();
     p.frames(1);
-    EXPECT_EQ(p->gush.state, Gush::leave);
-    EXPECT_LT(p->gush.t, 0.02);
+    EXPECT_EQ(p.gush.state, Gush::leave);
+    EXPECT_LT(p.gush.t, 0.02);
     p.frames(40);
-    EXPECT_EQ(p->gush.state, Gush::off);
+    EXPECT_EQ(p.gush.state, Gush::off);
 }
 
 TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < 6; level++)
         for (const uint32_t seed : {1u, 7u, 2026u}) {
-            Played p(level, seed, true);
-            ASSERT_TRUE(p.until([&] { return p.result.has_value(); }, 70));
-            EXPECT_GE(p.result->stars, 1) << "level " << level << ", seed " << seed;
-            EXPECT_GE(p->caught, p->level.goal);
+            Level p(level, seed, true);
+            ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70));
+            EXPECT_GE(p.results.at(0).stars, 1) << "level " << level << ", seed " << seed;
+            EXPECT_GE(p.caught, p.level.goal);
         }
 }
 
 TEST(Diri, TheSameSeedAndTouchesGiveTheSameRun) {
     const auto play = [](uint32_t seed) {
-        Played p(5, seed);
+        Level p(5, seed);
         std::vector<double> trace;
         for (int i = 0; i < 40 * 60; i++) {
             if (i % 47 == 0) p.touch(Run::Finger::down, 200);
             if (i % 9 == 0) p.touch(Run::Finger::move, 200 + 150 * ((i / 9) % 7 - 3) / 3.0);
             p.frames(1);
-            trace.insert(trace.end(), {p->fip.x, p->fip.lean.at, p->tip, double(p->caught), p->effects.particles.empty() ? 0 : p->effects.particles[0].at.x});
+            trace.insert(trace.end(), {p.fip.x, p.fip.lean.at, p.tip, double(p.caught), p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x});
         }
         return trace;
     };

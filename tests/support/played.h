@@ -1,0 +1,48 @@
+// A level of a mini-game in play, with the sounds it has made and the results it has told. A game's tests add the fingers that suit it:
+//
+//     struct Level : Played<DripRun> {
+//         using Played::Played;
+//         void touch(Run::Finger what, double x) { DripRun::touch(what, {1, {x, 600}}); }
+//     };
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "rules/minigame/run.h"
+
+namespace tuft {
+
+template <class R>
+struct Played : R {
+    std::map<std::string, int, std::less<>> heard;
+    std::vector<GameResult> results;
+
+    // Begins with its opening skipped, unless the built-in player plays.
+    explicit Played(GameOptions options) : R(listening(std::move(options))) {
+        if (!this->options.demo) this->skip_intro();
+    }
+    Played(const Played&) = delete;
+
+    void frames(int n) {
+        while (n-- > 0) this->frame(1.0 / 60);
+    }
+    // Plays on until something is true; false where it never comes true within so many seconds.
+    template <class Reached>
+    bool until(Reached&& reached, double seconds = 60) {
+        for (int i = 0; i < seconds * 60 && !reached(); i++) frames(1);
+        return reached();
+    }
+
+private:
+    GameOptions listening(GameOptions options) {
+        options.hosted = true;
+        if (!options.seed) options.seed = 7;
+        options.sfx = [this](std::string_view name) { heard[std::string(name)]++; };
+        options.on_done = [this](const GameResult& result) { results.push_back(result); };
+        return options;
+    }
+};
+
+}  // namespace tuft
