@@ -62,11 +62,7 @@ public:
         if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
         if (alpha <= 0 || (clip && clip->box.empty())) return;
         tint = times(tint, c.tint_.with_alpha(float(std::min(1.0, alpha))));
-        at = at * Transform::moved(c.box_.x, c.box_.y);
-        if (c.scale_ != 1) {
-            const Vec2 middle = c.size() * 0.5;
-            at = at * Transform::moved(middle.x, middle.y) * Transform::scaled(c.scale_) * Transform::moved(-middle.x, -middle.y);
-        }
+        at = at * c.to_parent();
 
         const bool near_view = device_box(c, at).grown(OVERHANG * stage_.px_).meets(clip ? clip->box : view_);
         if (near_view) {
@@ -86,10 +82,7 @@ public:
     }
 
 private:
-    Rect device_box(const Control& c, const Transform& at) const {
-        const Vec2 from = at * Vec2(), to = at * c.size();
-        return {from.x, from.y, to.x - from.x, to.y - from.y};
-    }
+    static Rect device_box(const Control& c, const Transform& at) { return at.around({0, 0, c.box_.w, c.box_.h}); }
 
     RoundedClip cut(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
@@ -116,16 +109,19 @@ private:
         c.skin_->paint(ctx, {0, 0, c.box_.w, c.box_.h}, c.skin_state());
     }
 
-    // Paintings stand on whole pixels, so that letters and edges stay sharp wherever a control is moved to.
+    // Whether it is neither turned nor scaled. Its painting then stands on whole pixels, so that letters and edges stay sharp wherever it is moved to.
+    bool upright(const Transform& at) const { return at.a == stage_.px_ && at.d == stage_.px_ && at.b == 0 && at.c == 0; }
     static Vec2 snapped(const Transform& at) { return {std::round(at.e), std::round(at.f)}; }
 
+    // `at` for what was painted in pixels.
+    Transform placed(const Transform& at) const {
+        const double px = stage_.px_;
+        const Vec2 corner = upright(at) ? snapped(at) : Vec2{at.e, at.f};
+        return {at.a / px, at.b / px, at.c / px, at.d / px, corner.x, corner.y};
+    }
+
     void place(const Picture& picture, const Transform& at, Colour tint) {
-        if (picture.empty()) return;
-        Transform to = Transform::scaled(at.a / stage_.px_, at.d / stage_.px_);
-        const Vec2 corner = at.a == stage_.px_ ? snapped(at) : Vec2{at.e, at.f};
-        to.e = corner.x;
-        to.f = corner.y;
-        frame_.commands.push_back(DrawList::Stored{picture.list, to, tint, {}});
+        if (!picture.empty()) frame_.commands.push_back(DrawList::Stored{picture.list, placed(at), tint, {}});
     }
 
     void place(Scene& scene, const Transform& at, Colour tint) {
@@ -138,10 +134,14 @@ private:
             scene.paint(ctx);
             ctx.end();
         }
-        const bool faded = tint.a < 1;
-        if (faded) frame_.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, tint.a, 0, {}});
-        append(frame_, ctx.commands(), snapped(at), clip_);
-        if (faded) frame_.commands.push_back(DrawList::End{});
+        if (upright(at) && tint == Colour(1, 1, 1)) {
+            append(frame_, ctx.commands(), snapped(at), clip_);
+            return;
+        }
+        // Faded, tinted, turned or scaled for a moment: as one piece.
+        auto whole = std::make_shared<StoredList>();
+        whole->list = ctx.commands();
+        frame_.commands.push_back(DrawList::Stored{std::move(whole), placed(at), tint, {}});
     }
 
     void set_clip(const std::optional<RoundedClip>& clip) {

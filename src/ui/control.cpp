@@ -106,8 +106,9 @@ void Control::set_tint(Colour tint) {
     if (stage_) stage_->changed_ = true;
 }
 
-void Control::set_scale(double scale) {
-    scale_ = scale;
+void Control::set_pose(const Pose& pose) {
+    if (pose_ == pose) return;
+    pose_ = pose;
     if (stage_) stage_->changed_ = true;
 }
 
@@ -266,27 +267,27 @@ void Control::lay_out() {
         }
         c.lay_out();
     }
+    laid_out();
+}
+
+Transform Control::to_parent() const {
+    const Transform place = Transform::moved(box_.x, box_.y);
+    if (pose_ == Pose()) return place;
+    const Vec2 about{pose_.about.x * box_.w, pose_.about.y * box_.h}, to = about + pose_.move;
+    return place * Transform::moved(to.x, to.y) * Transform::turned(pose_.turn) * Transform::scaled(pose_.scale.x, pose_.scale.y) *
+           Transform::moved(-about.x, -about.y);
 }
 
 Transform Control::to_view() const {
     Transform t;
     for (const Control* c = this; c; c = c->parent_) {
-        Transform here = Transform::moved(c->box_.x, c->box_.y);
-        if (c->parent_) here = Transform::moved(c->parent_->shift_.x, c->parent_->shift_.y) * here;
-        if (c->scale_ != 1) {
-            const Vec2 middle = c->size() * 0.5;
-            here = here * Transform::moved(middle.x, middle.y) * Transform::scaled(c->scale_) * Transform::moved(-middle.x, -middle.y);
-        }
-        t = here * t;
+        t = c->to_parent() * t;
+        if (c->parent_) t = Transform::moved(c->parent_->shift_.x, c->parent_->shift_.y) * t;
     }
     return t;
 }
 
-Rect Control::view_box() const {
-    const Transform t = to_view();
-    const Vec2 from = t * Vec2{0, 0}, to = t * size();
-    return {from.x, from.y, to.x - from.x, to.y - from.y};
-}
+Rect Control::view_box() const { return to_view().around({0, 0, box_.w, box_.h}); }
 
 // ---- time ----
 

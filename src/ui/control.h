@@ -61,6 +61,16 @@ enum class Fit : uint8_t { fill, begin, centre, end };
 // How a control's children are cut: not at all, to its rectangle, or to that rectangle with round corners.
 enum class CutTo : uint8_t { none, box, rounded };
 
+// How a control shows for a moment, with its text and children: a pop, a wobble, a card that flies in. The layout doesn't notice, and touches
+// find it where it is seen.
+struct Pose {
+    Vec2 move = {};         // in units
+    double turn = 0;        // clockwise, in radians
+    Vec2 scale{1, 1};
+    Vec2 about{0.5, 0.5};   // the point that turning and scaling leave in place, in shares of its size
+    constexpr bool operator==(const Pose&) const = default;
+};
+
 // What the phone or the window does to the whole game.
 enum class Notice : uint8_t { unfocused, focused, asleep, awake };
 
@@ -150,7 +160,8 @@ public:
     void set_alpha(double alpha);  // fades its children too
     double alpha() const { return alpha_; }
     void set_tint(Colour tint);    // multiplies all its colours, its children's too
-    void set_scale(double scale);  // about its middle, for a moment's pop; the layout doesn't notice
+    void set_pose(const Pose& pose);
+    const Pose& pose() const { return pose_; }
     void set_layer(int layer);     // above all siblings of a lower one; 0 at first
     int layer() const { return layer_; }
     void set_cut(CutTo cut, double radius = 0);
@@ -187,6 +198,8 @@ public:
 
     // From its own units to view units, and where it stands in the view.
     Transform to_view() const;
+    // The same to those of the parent, for one whose children aren't moved by a scrolled list or a pressed button.
+    Transform to_parent() const;
     Rect view_box() const;
 
     // ---- time ----
@@ -227,6 +240,7 @@ public:
     virtual void entered() {}  // it has come onto a stage, its parents before it
     virtual void left() {}     // it has left it; also just before it is freed
     virtual void resized() {}
+    virtual void laid_out() {}  // it and everything below it have their places
 
 protected:
     // The least room for what it shows; min_size is seen to elsewhere.
@@ -273,7 +287,8 @@ private:
     Place place_;
     Rect box_;
     Vec2 min_size_, shift_;
-    double share_ = 1, alpha_ = 1, scale_ = 1, radius_ = 0, cut_room_ = 0;
+    Pose pose_;
+    double share_ = 1, alpha_ = 1, radius_ = 0, cut_room_ = 0;
     Colour tint_{1, 1, 1};
     int layer_ = 0;
     Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;

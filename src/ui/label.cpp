@@ -118,6 +118,12 @@ void Label::set_wrap(Wrap wrap) {
     relayout();
 }
 
+void Label::set_leading(double extra) {
+    leading_ = extra;
+    redraw();
+    relayout();
+}
+
 void Label::set_ellipsis(bool on) {
     ellipsis_ = on;
     redraw();
@@ -136,18 +142,18 @@ double Label::content_height(double width) const {
     const Font font = shown_font(font_);
     const TextSize one = measure_text(font, "");
     const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : broken_lines(font, text_, width, wrap_).size();
-    return std::ceil(double(lines) * (one.ascent + one.descent));
+    return std::ceil(double(lines) * (one.ascent + one.descent + leading_) - leading_);
 }
 
 void Label::paint(Ctx& c) {
     const Font font = shown_font(font_);
     const TextSize one = measure_text(font, "");
-    const double step = one.ascent + one.descent;
+    const double step = one.ascent + one.descent + leading_;
     const bool balanced = wrap_ == Wrap::words && align_ == Align::center;
     const auto lines = ellipsis_  ? std::vector{shortened(font, text_, size().x)}
                        : balanced ? balanced_lines(font, text_, size().x)
                                   : broken_lines(font, text_, size().x, wrap_);
-    double y = one.ascent + (size().y - step * double(lines.size())) / 2;
+    double y = one.ascent + (size().y + leading_ - step * double(lines.size())) / 2;
     c.font = font;
     c.fillStyle = colour_;
     c.textAlign = align_;

@@ -152,13 +152,21 @@ void Grid::arrange() {
 
 std::vector<Flow::Line> Flow::lines(double width) const {
     std::vector<Line> all;
+    double at = 0;  // where the next child would begin
     for (Control* c : flowing()) {
         const double w = c->needed_width();
-        if (all.empty() || all.back().width + column_gap_ + w > width + 1e-6) all.push_back({{}, -column_gap_, 0});
-        Line& line = all.back();
-        line.children.push_back(c);
-        line.width += column_gap_ + w;
-        line.height = std::max(line.height, c->needed_height(w));
+        if (all.empty() || at + w > width + 1e-6) {
+            all.emplace_back();
+            at = 0;
+        }
+        all.back().children.push_back(c);
+        at += w + column_gap_;
+    }
+    for (Line& line : all) {
+        std::vector<Stretch> things;
+        for (const Control* c : line.children) things.push_back({c->needed_width(), expands_x_of(*c) ? share_of(*c) : 0});
+        line.widths = stretched(things, width - column_gap_ * (double(things.size()) - 1));
+        for (size_t i = 0; i < things.size(); i++) line.height = std::max(line.height, line.children[i]->needed_height(line.widths[i]));
     }
     return all;
 }
@@ -172,10 +180,10 @@ double Flow::content_height(double width) const {
 void Flow::arrange() {
     double y = 0;
     for (const Line& line : lines(size().x)) {
-        double x = offset_of(align_, size().x - line.width);
-        for (Control* c : line.children) {
-            place_child(*c, {x, y, c->needed_width(), line.height});
-            x += c->needed_width() + column_gap_;
+        double x = offset_of(align_, size().x - sum(line.widths) - column_gap_ * (double(line.widths.size()) - 1));
+        for (size_t i = 0; i < line.widths.size(); i++) {
+            place_child(*line.children[i], {x, y, line.widths[i], line.height});
+            x += line.widths[i] + column_gap_;
         }
         y += line.height + row_gap_;
     }

@@ -56,7 +56,7 @@ private:
     double column_gap_, row_gap_;
 };
 
-// Children in lines that break where the width ends, like words.
+// Children in lines that break where the width ends, like words. Those that expand fill their line.
 class Flow : public Control {
 public:
     explicit Flow(double column_gap = 0, double row_gap = 0, Fit align = Fit::begin) : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
@@ -68,7 +68,8 @@ protected:
 private:
     struct Line {
         std::vector<Control*> children;
-        double width = 0, height = 0;
+        std::vector<double> widths;
+        double height = 0;
     };
     std::vector<Line> lines(double width) const;
     double column_gap_, row_gap_;

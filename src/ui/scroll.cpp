@@ -54,6 +54,19 @@ void ScrollArea::scroll_to(Vec2 offset) {
     show_bars();
 }
 
+void ScrollArea::scroll_to(Control& inside) {
+    stop_glide();
+    wanted_ = inside;
+    relayout();
+}
+
+void ScrollArea::laid_out() {
+    const Ref<> wanted = std::exchange(wanted_, {});
+    if (!wanted || !wanted->visible_in_tree()) return;
+    const Vec2 from = to_view().inverse() * (wanted->to_view() * Vec2());
+    scroll_to(offset_ + from);
+}
+
 // ---- dragging ----
 
 // Whose a drag is that has moved this far. A diagonal one counts as along; content that fits has nothing to scroll and leaves the finger

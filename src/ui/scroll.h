@@ -19,6 +19,8 @@ public:
 
     // How far the content is moved; held to the content's size.
     void scroll_to(Vec2 offset);
+    // Brings a control of the content to the beginning of the window, once it has its place: it may have been made just now.
+    void scroll_to(Control& inside);
     Vec2 offset() const { return offset_; }
     Vec2 farthest() const;  // the largest offset
 
@@ -35,6 +37,7 @@ protected:
     double content_width() const override;
     double content_height(double width) const override;
     void arrange() override;
+    void laid_out() override;
 
 private:
     // One coordinate of a point: a drag and a glide move along one axis.
@@ -47,6 +50,7 @@ private:
     Axis x_, y_;
     double free_ = -1;  // what hug_content leaves free; below 0: it doesn't
     Vec2 offset_, content_;
+    Ref<> wanted_;  // what the window shall begin with after the layout
 
     enum class Drag : uint8_t { none, undecided, mine, others } drag_ = Drag::none;
     int finger_ = -1;

@@ -84,9 +84,9 @@ void Stage::show_page(std::unique_ptr<Control> page) {
 std::vector<Stage::Hit> Stage::under(Vec2 at) const {
     std::vector<Hit> hits;
     auto look = [&hits](auto& self, Control& c, Vec2 p) -> bool {
-        if (!c.visible_ || c.scale_ == 0) return false;
-        const Vec2 middle = c.size() * 0.5;
-        const Vec2 own = (p - Vec2{c.box_.x, c.box_.y} - middle) * (1 / c.scale_) + middle;
+        const Transform to_parent = c.to_parent();
+        if (!c.visible_ || to_parent.singular()) return false;
+        const Vec2 own = to_parent.inverse() * p;
         const bool inside = Rect{0, 0, c.box_.w, c.box_.h}.holds(own);
         if (c.enabled_ && (inside || c.cut_ == CutTo::none))
             for (size_t i = c.children_.size(); i-- > 0;)

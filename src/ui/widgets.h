@@ -36,6 +36,7 @@ public:
     Colour colour() const { return colour_; }
     void set_align(Align align);                // left at first
     void set_wrap(Wrap wrap);                   // its height follows its width
+    void set_leading(double extra);             // more room between its lines, or less
     Wrap wrap() const { return wrap_; }
     void set_ellipsis(bool on);                 // one line, cut with "…" where it is too long: it can then be as narrow as its min_size
 
@@ -52,6 +53,7 @@ private:
     Colour colour_;
     Align align_ = Align::left;
     Wrap wrap_ = Wrap::off;
+    double leading_ = 0;
     bool ellipsis_ = false;
 };
 

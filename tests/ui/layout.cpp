@@ -56,6 +56,9 @@ TEST(Layout, AWrappedLabelIsAsHighAsItsLines) {
     EXPECT_NEAR(text.size().y, lines.size() * (line.ascent + line.descent), 1);
     EXPECT_EQ(below.box().y, text.size().y + 12);
     for (const std::string& l : lines) EXPECT_LE(measure_text(text.font(), l).width, 200.01) << l;
+    text.set_leading(10);
+    hand.frame();
+    EXPECT_NEAR(text.size().y, lines.size() * (line.ascent + line.descent) + 10 * (double(lines.size()) - 1), 1);
     text.set_text("Meow");
     hand.frame();
     EXPECT_LT(below.box().y, 2 * (line.ascent + line.descent));
@@ -136,6 +139,11 @@ TEST(Layout, GridAndFlow) {
     EXPECT_EQ(grid.children()[2]->box(), (Rect{0, 42, 100, 20}));
     EXPECT_EQ(flow.children()[1]->box(), (Rect{50, 0, 50, 20}));
     EXPECT_EQ(flow.children()[2]->box(), (Rect{20, 25, 60, 20}));
+    for (const int i : {0, 2}) flow.children()[size_t(i)]->set_expand(true);  // they fill their lines
+    flow.put({0, 0, 110, 10});
+    hand.frame();
+    EXPECT_EQ(flow.children()[1]->box(), (Rect{60, 0, 50, 20}));
+    EXPECT_EQ(flow.children()[2]->box(), (Rect{0, 25, 110, 20}));
 }
 
 // Counts its paintings.

@@ -49,6 +49,19 @@ TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
     EXPECT_FALSE(hand.list->gliding());
 }
 
+TEST(Scroll, BeginsWithAControlThatWasMadeInTheSameFrame) {
+    Lists hand;
+    auto& column = *hand.list->children()[0];
+    column.clear();
+    for (int i = 0; i < 30; i++) hand.add(column, 540, 100);
+    hand.list->scroll_to(*column.children()[7]);
+    hand.frame();
+    EXPECT_EQ(hand.list->offset(), (Vec2{0, 700}));
+    hand.list->scroll_to(*column.children()[29]);  // no farther than the content goes
+    hand.frame();
+    EXPECT_EQ(hand.list->offset(), hand.list->farthest());
+}
+
 TEST(Scroll, ADragAcrossARowBelongsToTheListAroundIt) {
     struct Case { Vec2 way; Vec2 row, list; };
     for (const Case& c : {Case{{-40, 0}, {30, 0}, {}}, Case{{0, -40}, {}, {0, 30}}, Case{{-40, -40}, {30, 0}, {}}}) {

@@ -1,0 +1,80 @@
+// What is turned, scaled and moved for a moment: it is seen, and touched, where it is.
+#include "platform/image.h"
+#include "platform/renderer.h"
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+class Posed : public testing::Test {
+protected:
+    static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true})); }
+    static void TearDownTestSuite() { close_window(); }
+
+    // What is seen at a point of the view.
+    static Colour seen(Hand& hand, Vec2 at) {
+        hand.frame();
+        const Image image = read_back(*render_texture(*hand.stage.lists()[0], 540, 960));
+        const uint8_t* p = image.at(int(at.x), int(at.y));
+        return {p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f};
+    }
+};
+
+// Upper half rose, lower half mint.
+struct Square : Scene {
+    void paint(Ctx& c) override {
+        c.fillStyle = "#ff0000";
+        c.fillRect(0, 0, 100, 50);
+        c.fillStyle = "#00ff00";
+        c.fillRect(0, 50, 100, 50);
+    }
+};
+
+TEST_F(Posed, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
+    Hand hand;
+    int presses = 0;
+    auto& card = hand.page->add<Control>();
+    card.put({200, 400, 100, 100});
+    auto& button = card.add<Button>("", [&] { presses++; });
+    button.put({0, 0, 100, 50});
+    button.set_skin(box_skin("#ff0000"));
+    hand.frame();
+
+    // A quarter turn about the middle, twice as wide and moved: what was above is now at the right.
+    card.set_pose({.move = {0, 100}, .turn = PI / 2, .scale = {1, 2}});
+    EXPECT_EQ(seen(hand, {300, 540}), Colour("#ff0000"));
+    EXPECT_EQ(seen(hand, {200, 540}).a, 0);
+    EXPECT_EQ(seen(hand, {250, 420}).a, 0);
+    EXPECT_EQ(card.box(), (Rect{200, 400, 100, 100}));
+    hand.tap(Vec2{200, 540});
+    EXPECT_EQ(presses, 0);
+    hand.tap(Vec2{340, 540});
+    EXPECT_EQ(presses, 1);
+    hand.tap(button);
+    EXPECT_EQ(presses, 2);
+
+    card.set_pose({.scale = {0, 1}});
+    hand.tap(Vec2{250, 420});
+    EXPECT_EQ(presses, 2);
+}
+
+TEST_F(Posed, ASceneHeedsWhatItsParentWears) {
+    Hand hand;
+    auto& card = hand.page->add<Control>();
+    card.put({200, 400, 100, 100});
+    auto& scene = card.add<Square>();
+    EXPECT_EQ(seen(hand, {250, 420}), Colour("#ff0000"));
+    card.set_pose({.turn = PI, .scale = {2, 2}});
+    EXPECT_EQ(seen(hand, {160, 360}), Colour("#00ff00"));
+    EXPECT_EQ(seen(hand, {340, 540}), Colour("#ff0000"));
+    card.set_pose({});
+    card.set_tint("#000000");
+    EXPECT_EQ(seen(hand, {250, 420}), Colour("#000000"));
+    card.set_tint("#ffffff");
+    card.set_alpha(0.5);
+    EXPECT_NEAR(seen(hand, {250, 420}).a, 0.5, 0.01);
+    EXPECT_EQ(scene.view_box(), (Rect{200, 400, 100, 100}));
+}
+
+}  // namespace
+}  // namespace tuft
