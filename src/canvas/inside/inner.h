@@ -145,6 +145,7 @@ struct Ctx::Inner {
 
     void start_recording(bool layered);
     std::shared_ptr<const StoredList> end_recording();
+    std::vector<Vec2> bent;  // working memory
     void show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend = {});
 };
 
