@@ -1,0 +1,95 @@
+#include "figures/rig/skeleton.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace tuft {
+
+namespace {
+
+constexpr double BonePose::*NUMBERS[] = {&BonePose::x, &BonePose::y, &BonePose::angle, &BonePose::sx, &BonePose::sy};
+
+// The shortest way round to the same direction.
+double way_round(double angle) { return std::remainder(angle, TAU); }
+
+}  // namespace
+
+BonePose mixed(const BonePose& a, const BonePose& b, double t) {
+    return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), lerp(a.angle, b.angle, t), lerp(a.sx, b.sx, t), lerp(a.sy, b.sy, t)};
+}
+
+Pose rest_pose(Skeleton bones) {
+    Pose pose;
+    for (size_t i = 0; i < bones.size(); i++) pose[i] = bones[i].rest;
+    return pose;
+}
+
+Pose mixed(const Pose& a, const Pose& b, double t) {
+    Pose pose;
+    for (size_t i = 0; i < pose.size(); i++) pose[i] = mixed(a[i], b[i], t);
+    return pose;
+}
+
+Pose placed(Skeleton bones, const Pose& pose) {
+    Pose all = pose;
+    for (size_t i = 0; i < bones.size(); i++) {
+        if (bones[i].parent < 0) continue;
+        const BonePose& parent = all[size_t(bones[i].parent)];
+        const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
+        BonePose& bone = all[i];
+        const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
+        const Vec2 at = parent.at() + Transform::turned(parent.angle) * Vec2{bone.x * by.x, bone.y * by.y};
+        bone = {at.x, at.y, parent.angle + bone.angle, by.x * bone.sx, by.y * bone.sy};
+    }
+    return all;
+}
+
+Pose beside_parents(Skeleton bones, const Pose& in_figure) {
+    Pose pose = in_figure;
+    for (size_t i = 0; i < bones.size(); i++) {
+        if (bones[i].parent < 0) continue;
+        const BonePose& parent = in_figure[size_t(bones[i].parent)];
+        const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
+        const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
+        const Vec2 at = Transform::turned(-parent.angle) * (in_figure[i].at() - parent.at());
+        pose[i] = {at.x / by.x, at.y / by.y, in_figure[i].angle - parent.angle, in_figure[i].sx / by.x, in_figure[i].sy / by.y};
+    }
+    return pose;
+}
+
+Pose Clip::operator()(double seconds) const {
+    if (loops) seconds -= length * std::floor(seconds / length);
+    return at(std::clamp(seconds, 0.0, length));
+}
+
+void Player::change(double blend) {
+    changed_ = true;
+    pace_ = blend > 0 ? 5 / blend : 0;
+}
+
+const Pose& Player::step(const Pose& pose, double dt) {
+    const bool fresh = fresh_ || (changed_ && pace_ == 0);
+    const double left = std::exp(-pace_ * dt);
+    for (size_t i = 0; i < pose.size(); i++)
+        for (const auto number : NUMBERS) {
+            double &rest = rest_[i].*number, &speed = speed_[i].*number, &shown = shown_[i].*number, &moved = moved_[i].*number;
+            const auto way = [number](double to) { return number == &BonePose::angle ? way_round(to) : to; };
+            if (fresh) {
+                rest = speed = 0;
+            } else if (changed_) {
+                rest = way(shown - pose[i].*number);
+                speed = moved;
+            }
+            // A spring that doesn't swing, moved on exactly: any dt is fine.
+            const double push = speed + pace_ * rest;
+            rest = (rest + push * dt) * left;
+            speed = (speed - pace_ * push * dt) * left;
+            const double now = pose[i].*number + rest;
+            moved = dt > 0 && !fresh ? way(now - shown) / dt : 0;
+            shown = now;
+        }
+    changed_ = fresh_ = false;
+    return shown_;
+}
+
+}  // namespace tuft

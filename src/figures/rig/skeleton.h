@@ -1,0 +1,75 @@
+// What jointed figures move by: bones, poses of them, clips that give a pose for each moment, and a player that leads from one clip to the next.
+// Nothing here draws. x goes to the right, y down, angles clockwise in radians.
+//
+//     constexpr Bone BONES[] = {{"hips", -1, {0, -32}}, {"chest", 0, {0, -20}}, …};
+//
+//     if (doing != before) player.change(0.12);
+//     const Pose shown = placed(BONES, player.step(CLIPS[doing](seconds), dt));
+//     c.transform(shown[CHEST].transform());
+#pragma once
+#include <array>
+#include <functional>
+#include <span>
+#include <string_view>
+
+#include "base/geometry.h"
+
+namespace tuft {
+
+// Where a bone is and how it is turned and stretched: beside its parent, or in the whole figure.
+struct BonePose {
+    double x = 0, y = 0, angle = 0;
+    double sx = 1, sy = 1;
+
+    Vec2 at() const { return {x, y}; }
+    Transform transform() const { return Transform::moved(x, y) * Transform::turned(angle) * Transform::scaled(sx, sy); }
+    bool operator==(const BonePose&) const = default;
+};
+// From a to b, each number by itself: an angle goes the way that the two numbers say, however often round.
+BonePose mixed(const BonePose& a, const BonePose& b, double t);
+
+struct Bone {
+    std::string_view name;
+    int parent = -1;             // its index: a parent stands before its children
+    BonePose rest = {};          // beside the parent
+    bool stretches_on = true;    // what hangs on it is stretched with it
+};
+using Skeleton = std::span<const Bone>;
+
+// One row for each bone of a skeleton, in its order; those beyond it aren't used.
+inline constexpr size_t MAX_BONES = 20;
+using Pose = std::array<BonePose, MAX_BONES>;
+
+Pose rest_pose(Skeleton bones);
+Pose mixed(const Pose& a, const Pose& b, double t);
+// From bones beside their parents to bones in the figure, and back.
+Pose placed(Skeleton bones, const Pose& pose);
+Pose beside_parents(Skeleton bones, const Pose& in_figure);
+
+// A motion: the pose of each of its moments.
+struct Clip {
+    double length = 1;   // seconds
+    bool loops = true;   // else it stays at its end
+    std::function<Pose(double t)> at = {};
+
+    Pose operator()(double seconds) const;
+};
+
+// Shows one clip after another without a jump. What the figure was doing when the clip changed dies away on top of the new one, its swing included:
+// so a leg in the air comes down, and no two clips need to fit.
+class Player {
+public:
+    // Another clip plays from now on. After `blend` seconds little is left of the old one; 0: it is gone at once.
+    void change(double blend = 0.12);
+    // What to show, dt seconds after the last step, where the clip that plays has `pose`.
+    const Pose& step(const Pose& pose, double dt);
+    const Pose& pose() const { return shown_; }
+
+private:
+    Pose shown_ = {}, moved_ = {};  // and how fast its numbers last went, a second
+    Pose rest_ = {}, speed_ = {};   // what is left of the old motion, and how fast that goes
+    double pace_ = 0;               // how quickly it dies away
+    bool changed_ = false, fresh_ = true;
+};
+
+}  // namespace tuft
