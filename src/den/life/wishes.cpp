@@ -21,10 +21,8 @@ bool on_fip(const DenFip& fip, Vec2 at) {
 bool on_door(Cell door, Vec2 at) { return at.x >= corner(door.x, 0).x - 40 && at.x <= corner(door.x + 1, 0).x + 6 && at.y >= FY - 92 && at.y <= FY; }
 
 bool on_bubble(const DenWorld& world, Vec2 at) {
-    const DenItem* item = world.bubble ? world.map.item(world.bubble->thing) : nullptr;
-    if (!item) return false;
-    const Vec2 top = corner(world.map.middle(world.bubble->thing).x + 0.5, item->y) - Vec2{0, art_h(item->id) + 6};
-    return std::abs(at.x - top.x) < 41 && at.y > top.y - 38 && at.y < top.y + 10;
+    const auto tip = world.bubble_tip();
+    return tip && std::abs(at.x - tip->x) < 41 && at.y > tip->y - 38 && at.y < tip->y + 10;
 }
 
 bool send_to(DenWorld& world, ThingRef thing, bool treat = false) {
@@ -35,6 +33,12 @@ bool send_to(DenWorld& world, ThingRef thing, bool treat = false) {
 }
 
 }  // namespace
+
+std::optional<Vec2> DenWorld::bubble_tip() const {
+    const DenItem* item = bubble ? map.item(bubble->thing) : nullptr;
+    if (!item) return {};
+    return corner(map.middle(bubble->thing).x + 0.5, item->y) - Vec2{0, art_h(item->id) + 6};
+}
 
 bool DenWorld::go_to(Cell cell) {
     // It never stands in a thing: sent to one, it stops beside it.

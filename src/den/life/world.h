@@ -82,6 +82,7 @@ public:
     void changed(bool decorated = true);
 
     FipShown shown() const;
+    std::optional<Vec2> bubble_tip() const;  // in world units
     PlacedThing* thing(ThingRef ref);
 
     Save& save;

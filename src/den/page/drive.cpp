@@ -1,21 +1,101 @@
-// What an outside driver can ask of the den, beside touching it.
+// What an outside driver can ask of the den, beside touching it. Places are in view units, where a finger would go.
 #include <nlohmann/json.hpp>
 
+#include "base/record_json.h"
 #include "den/page/page.h"
+#include "store/store.h"
 
 namespace tuft {
 
 using namespace den;
 
+namespace {
+
+Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
+
+Json fip_state(const DenWorld& life) {
+    static constexpr const char* DOING[] = {"rests", "walks", "hops", "uses", "acts"};
+    const DenFip& fip = life.fip;
+    const FipShown shown = life.shown();
+    const auto at = life.map.loc(fip.nearest());
+    Json state = {{"doing", DOING[int(fip.doing)]}, {"x", fip.at.x}, {"y", fip.at.y}, {"room", at ? at->r : 0}, {"way", fip.way.size()}, {"dir", fip.dir}};
+    state["pose"] = FIP_POSES[size_t(shown.figure.pose)];
+    state["feet"] = {shown.figure.x, shown.figure.y};
+    state["lift"] = shown.figure.lift;
+    state["on"] = shown.on ? Json(life.map.item(shown.on)->id.text()) : Json();
+    if (fip.acting) {
+        const ActPlayer& player = fip.acting->player;
+        state["act"] = act_name(player.plan.act);
+        state["variant"] = player.plan.variant->name;
+        state["step"] = player.step().name;
+    }
+    return state;
+}
+
+// A thing by its id, or its place in the list of things.
+std::optional<ThingRef> thing_named(const DenWorld& life, const Json& name) {
+    for (size_t i = 0; i < life.things.size(); i++)
+        if (name == life.things[i].item.id.text() || name == i) return life.things[i].ref;
+    return {};
+}
+
+}  // namespace
+
 void DenPage::add_operations() {
+    const auto in_view = [this](Vec2 world) { return scene_->to_view() * scene_->camera.to_view(world); };
+
     operations.add("state", [this] {
-        static constexpr const char* DOING[] = {"rests", "walks", "hops", "uses", "acts"};
-        const DenFip& fip = life_.fip;
-        const auto at = life_.map.loc(fip.nearest());
-        return Json{{"fip", {{"x", fip.at.x}, {"y", fip.at.y}, {"room", at ? at->r : 0}, {"doing", DOING[int(fip.doing)]}, {"way", fip.way.size()}}},
-                    {"rooms", save_.den.rooms.size()},
-                    {"zoom", scene_->camera.zoom()},
-                    {"toast", toasts_.last()}};
+        return Json{{"fip", fip_state(life_)}, {"rooms", save_.den.rooms.size()}, {"zoom", scene_->camera.zoom()}, {"toast", toasts_.last()},
+                    {"bubble", life_.bubble.has_value()}, {"wondered", life_.log.wondered}};
+    });
+    // Where to touch what: the Fip, the things, the house's door, and any cell of a room.
+    operations.add("places", [this, in_view] {
+        Json things = Json::array();
+        for (const PlacedThing& thing : life_.things) {
+            const Vec2 middle = life_.map.middle(thing.ref);
+            const bool hangs = thing.item.id->layer == Thing::Layer::wall;
+            Json row = point(in_view(hangs ? Vec2{corner(middle.x + 0.5, 0).x, WIN_Y + WIN_H / 2} : corner(middle.x + 0.5, middle.y + 0.5)));
+            row["id"] = thing.item.id.text();
+            row["room"] = thing.ref.room;
+            things.push_back(row);
+        }
+        return Json{{"fip", point(in_view(life_.fip.seen - Vec2{0, 24}))}, {"things", things}};
+    });
+    operations.add("cell", [this, in_view](const Arguments& a) {  // x, y, room
+        const int room = std::clamp(a.count(2), 0, int(save_.den.rooms.size()) - 1);
+        return point(in_view(corner(life_.map.column(room) + a.number(0) + 0.5, a.number(1) + 0.5)));
+    });
+    operations.add("look_at", [this](const Arguments& a) {  // x, y, room
+        const int room = std::clamp(a.count(2), 0, int(save_.den.rooms.size()) - 1);
+        scene_->camera.centre_on(corner(life_.map.column(room) + a.number(0) + 0.5, a.number(1) + 0.5));
+        scene_->camera.touched();
+    });
+
+    operations.add("pace", [this](const Arguments& a) { pace_ = std::clamp(a.number(0, 1), 0.0, 100.0); });
+    operations.add("use", [this](const Arguments& a) {  // a thing's id
+        const auto thing = thing_named(life_, a[0]);
+        return thing && life_.use(*thing);
+    });
+    operations.add("act", [this](const Arguments& a) {  // "nap": what it does by itself
+        const auto act = find_act("self_" + a.text(0));
+        return act && life_.act(SelfAct(int(*act) - int(Act::self_groom)));
+    });
+    operations.add("force", [this](const Arguments& a) {  // "bed", "circle": the way in which it does something from now on
+        const auto act = find_act(a.text(0));
+        return act && life_.force(*act, a.text(1));
+    });
+    // A room's things, and the Fip's cell in it: [{"id":"toy_yarn","x":3,"y":2,"r":0}, …], [x, y], room
+    operations.add("set_layout", [this](const Arguments& a) {
+        const int r = std::clamp(a.count(2), 0, int(save_.den.rooms.size()) - 1);
+        std::vector<DenItem>& items = save_.den.rooms[size_t(r)].items;
+        items.clear();
+        for (const Json& row : a[0])
+            if (DenItem item; read_record(item, row)) items.push_back(item);
+        life_.changed();
+        if (a[1].size() != 2) return;
+        life_.stop();
+        life_.fip.cell = to_global(life_.map.layout(), r, Arguments(a[1]).count(0), Arguments(a[1]).count(1));
+        life_.fip.at = middle_of(life_.fip.cell);
     });
 }
 

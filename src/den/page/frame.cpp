@@ -103,12 +103,10 @@ void Frame::edges(Ctx& c) { draw_edges(c, view_, world_.sky); }
 void Frame::effects(Ctx& c) { draw_effects(c, life_.effects); }
 
 void Frame::bubble(Ctx& c) {
-    if (!life_.bubble) return;
+    const auto tip = life_.bubble_tip();
+    if (!tip) return;
     const double t = life_.bubble->t, left = PlayBubble::SECONDS - t;
-    const DenItem* item = life_.map.item(life_.bubble->thing);
-    if (!item) return;
-    const Vec2 top = corner(life_.map.middle(life_.bubble->thing).x + 0.5, item->y) - Vec2{0, art_h(item->id) + 6};
-    draw_play_bubble(c, top + Vec2{0, 2 * std::sin(life_.t * 3.3)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
+    draw_play_bubble(c, *tip + Vec2{0, 2 * std::sin(3.3 * life_.t)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
 }
 
 // ---- what they are made of

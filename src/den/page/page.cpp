@@ -5,8 +5,8 @@
 #include "kit/navigation.h"
 #include "platform/clock.h"
 #include "rules/care.h"
+#include "rules/daily/bond.h"
 #include "rules/daily/daily.h"
-#include "rules/den/rooms.h"
 #include "rules/trips.h"
 #include "store/real_time.h"
 #include "store/store.h"
@@ -18,7 +18,8 @@ using namespace den;
 namespace {
 constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
 constexpr double FIRST_WORD = 0.6, FIRST_NEWS = 2.9;       // seconds after the start: a greeting, and then what the day brings
-constexpr double ROOM_WORD = 1.9;
+constexpr double FIP_GREETS = 1.4;
+constexpr double ROOM_WORD = 1.9;                          // after a room has opened
 constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
 }  // namespace
 
@@ -42,6 +43,8 @@ void DenPage::entered() {
     if (!greeting.empty()) timeline().after(FIRST_WORD, [this, greeting] { toasts_.say(greeting); });
     toasts_.hold(greeting.empty() ? FIRST_WORD : FIRST_NEWS);
     open_day(home_.treats);
+    if (const auto tricks = daily::tricks(save_); std::ranges::count(tricks, "greeting"))
+        timeline().after(FIP_GREETS, [this] { if (!panels_->busy()) life_.greet(); });
 }
 
 void DenPage::left() {
@@ -96,6 +99,10 @@ void DenPage::tell(const DenNews& news) {
     for (const std::string_view sound : news.sounds) kit::sfx(sound);
     for (const std::string& text : news.toasts) toasts_.say(text);
     for (const daily::Event& event : news.events) happened(event);
+    if (!news.rooms.empty()) {
+        scene_->fit();
+        timeline().after(ROOM_WORD, [this, words = new_room_words(news.rooms.front())] { toasts_.say(words); });
+    }
     if (news.changed) changed();
     if (news.at_door || at_door_) open_house();
 }
@@ -131,12 +138,6 @@ bool DenPage::hang_window_box() {
 }
 
 void DenPage::changed() {
-    if (const auto due = rooms_due(save_); !due.empty()) {
-        for (const std::string_view room : due) add_room(save_.den, save_.inv, room);
-        life_.changed(false);
-        scene_->fit();
-        timeline().after(ROOM_WORD, [this, words = new_room_words(due.front())] { toasts_.say(words); });
-    }
     store()->save();
     panels_->refresh();
 }
@@ -149,7 +150,7 @@ bool DenPage::take_over(const Touch& touch) {
 }
 
 void DenPage::tap(Vec2 at) {
-    switch (life_.tap(at)) {
+    switch (life_.tap(at, mode_ == Mode::live)) {
         case DenWorld::Asks::nothing: break;
         case DenWorld::Asks::garden: break;
         case DenWorld::Asks::house: leave_for_house(); break;
@@ -183,7 +184,6 @@ void DenPage::look_after(Care care) {
 }
 
 bool DenPage::leave_for_house() {
-    life_.touched();
     return life_.go_home();
 }
 
