@@ -265,13 +265,13 @@ bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
     const auto found = in.cache.find(key);
     if (found != in.cache.end()) {
         Inner::Cached& known = found->second;
-        if (known.frame == in.frame_number) return true;
         const Transform change = in.transform * known.transform.inverse();
         if (near(change, known.rigid)) {
             known.frame = in.frame_number;
             in.show(known.list, change, {1, 1, 1, held_alpha(globalAlpha)});
             return false;
         }
+        if (known.frame == in.frame_number) return true;  // two sizes of one drawing would record each other away
         rigid = rigid || known.rigid;
         keep = known.keep;
     }

@@ -107,8 +107,11 @@ TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
         }
 
     frame_at({});
+    c.cached(key, [&] { painted = 500; });
+    EXPECT_LT(painted, 500) << "it may be shown several times in one frame";
+    c.scale(2);
     c.cached(key, [&] { painted = 1000; });
-    EXPECT_EQ(painted, 1000) << "a second time in one frame it is drawn live";
+    EXPECT_EQ(painted, 1000) << "another size of it is drawn live";
     c.begin(1);
     c.record([&](Ctx& r) { r.cached(key, [&] { painted = 2000; }); });
     EXPECT_EQ(painted, 2000) << "and inside a recording";
