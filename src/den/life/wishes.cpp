@@ -88,7 +88,7 @@ bool DenWorld::go_home() {
 
 void DenWorld::pat(double x) {
     fip.happy = 1.6;
-    hearts(*this, 3, 46);
+    hearts(*this, 3);
     care_give(save, Need::love, PAT);
     happened.changed = true;
     happened.events.push_back({.type = daily::Event::Type::pat});
@@ -142,7 +142,7 @@ void DenWorld::greet() {
 
 void DenWorld::rejoice(int count) {
     fip.happy = 2;
-    hearts(*this, count, 46);
+    hearts(*this, count);
 }
 
 void DenWorld::celebrate(const daily::Outcome& outcome) {
@@ -152,9 +152,9 @@ void DenWorld::celebrate(const daily::Outcome& outcome) {
         say(*this, flavour + "!", 84, STYLE_D.plum, true);
     }
     for (size_t i = 0; i < outcome.wishes.size(); i++) say(*this, "Wish granted!", 96, STYLE_D.plum, true);
-    for (size_t i = 0; i < outcome.hearts.size(); i++) hearts(*this, 5, 50);
+    for (size_t i = 0; i < outcome.hearts.size(); i++) hearts(*this, 5);
     if (!outcome.happy) return;
-    hearts(*this, 7, 50);
+    hearts(*this, 7);
     sound("win");
     // A happy day makes tired. One that is busy goes on.
     if (fip.just_used || !(fip.resting() || fip.doing == DenFip::Doing::acts)) return;

@@ -10,7 +10,7 @@ struct Place {
 };
 constexpr Place TREE[] = {{Spot::top, {0, 0}}, {Spot::mid, {12, 38}}, {Spot::base, {-9, 76}}, {Spot::post, {-15, 72}}, {Spot::post_high, {-15, 28}}};
 constexpr Place BOX[] = {{Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}}};
-constexpr double BOX_EDGE = 22;  // the Fip in the box is hidden below it
+constexpr double BOX_EDGE = 3;  // the Fip in the box is hidden below it
 
 // How high the rim of a bed is above the place to sleep.
 constexpr double RIM = 10;

@@ -134,6 +134,8 @@ void begin_step(DenWorld& world) {
     acting.out = move.to.kind == Spot::out ? way_out(world) : std::nullopt;
     acting.to = offset_to(world, move.to);
     acting.front = move.front;
+    // It never flies tail first.
+    if (const double x = acting.to.x - acting.from.x; move.arc > 0 && std::abs(x) > 16) world.fip.dir = x < 0 ? -1 : 1;
     if (move.chase) begin_chase(world);
 }
 
@@ -199,7 +201,7 @@ void finish_use(DenWorld& world) {
     const Use& use = *done.id->use;
     fip.just_used = true;
     fip.happy = 1.8;
-    hearts(world, done.directed ? 3 : 2, 44);
+    hearts(world, done.directed ? 3 : 2);
 
     double gain = care_give(save, use.need, use_gain(use, done.directed));
     const bool treat = done.treat && save.inv.treats > 0;
@@ -231,7 +233,7 @@ void finish_self(DenWorld& world) {
         const Need need = wand ? Need::play : Need::love;
         world.happened.events.push_back({.type = wand ? Event::Type::wand : Event::Type::cuddle});
         fip.happy = 1.5;
-        hearts(world, 3, 44);
+        hearts(world, 3);
         say_gain(world, need, care_give(world.save, need, LOVED));
         world.happened.changed = true;
     }

@@ -6,11 +6,12 @@
 
 namespace tuft::den {
 
-void hearts(DenWorld& world, int count, double up) {
+void hearts(DenWorld& world, int count) {
+    constexpr double UP = 54;  // from behind its ears
     for (int i = 0; i < count; i++) {
         const double x = (world.random() - 0.5) * 22, rise = 26 + 16 * world.random(), life = 1.2 + 0.5 * world.random();
-        world.effects.add({.kind = Speck::heart, .at = world.fip.seen + Vec2{x, -up}, .v = {0, -rise}, .size = 5.5, .colour = STYLE_D.roseDeep, .life = life,
-                           .sway = 18, .wait = 0.12 * i});
+        world.effects.add({.kind = Speck::heart, .at = world.fip.seen + Vec2{x, -UP}, .v = {0, -rise}, .size = 5.5, .colour = STYLE_D.roseDeep, .life = life,
+                           .full = 0.6, .sway = 18, .wait = 0.12 * i});
     }
 }
 
@@ -28,9 +29,12 @@ void show_sign(DenWorld& world, Sign sign) {
         double ahead, up;
     } WORDS[] = {{}, {}, {"z", 10, 30}, {"nom", 24, 34}, {"sniff", 22, 40}, {"prrt!", 0, 50}};
     if (sign == Sign::none) return;
-    if (sign == Sign::heart) return hearts(world, 1, 46);
+    if (sign == Sign::heart) return hearts(world, 1);
+    // One at a time, however fast it eats.
+    if (!world.effects.words.empty() && world.effects.words.back().t < 0.5) return;
     const auto& row = WORDS[size_t(sign)];
-    world.effects.say(world.fip.seen + Vec2{row.ahead * world.fip.dir, -row.up}, std::string(row.word), STYLE_D.plum);
+    const double aside = 8 * (world.random() - 0.5);
+    world.effects.say(world.fip.seen + Vec2{row.ahead * world.fip.dir + aside, -row.up}, std::string(row.word), STYLE_D.plum);
 }
 
 void dust(DenWorld& world, Vec2 at, double squash) {

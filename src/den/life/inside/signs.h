@@ -6,8 +6,8 @@
 
 namespace tuft::den {
 
-// So many hearts, one after another, from so high above its feet.
-void hearts(DenWorld& world, int count, double up);
+// So many hearts, one after another.
+void hearts(DenWorld& world, int count);
 void say(DenWorld& world, std::string word, double up, Colour colour, bool big = false);
 // "Tummy +20": a need has risen by so much.
 void say_gain(DenWorld& world, Need need, double gain);
