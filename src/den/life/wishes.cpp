@@ -42,8 +42,10 @@ std::optional<Vec2> DenWorld::bubble_tip() const {
 
 bool DenWorld::go_to(Cell cell) {
     // It never stands in a thing: sent to one, it stops beside it.
-    const auto thing = map.object_on(cell);
-    return set_off(*this, thing ? map.beside(*thing) : std::vector{cell}, {}, middle_of(cell));
+    std::vector<Cell> goals;
+    if (!map.blocked(cell)) goals = {cell};
+    else if (const auto thing = map.object_on(cell)) goals = map.beside(*thing);
+    return set_off(*this, goals, {}, middle_of(cell));
 }
 
 bool DenWorld::use(ThingRef thing) { return send_to(*this, thing); }

@@ -26,8 +26,8 @@ void settle(DenWorld& world, double dt) {
     fip.leap.t += dt;
     if (const auto off = std::exchange(fip.ended, {})) {
         const Vec2 by = fip.seen - feet;
-        const bool far = by.length() > 12;
-        fip.leap = {by, far ? 0.28 : 0.14, 0, far ? *off : ThingRef{}};
+        const bool leaves = *off && sits_on(world) != off;
+        fip.leap = {by, leaves || by.length() > 12 ? 0.28 : 0.14, 0, leaves ? *off : ThingRef{}};
     }
     fip.seen = feet + fip.leap.by * (1 - smoothstep(fip.leap.k())) - Vec2{0, fip.leap.lift()};
 }
@@ -73,7 +73,9 @@ PlacedThing* DenWorld::thing(ThingRef ref) {
 }
 
 void DenWorld::changed(bool decorated) {
-    if (decorated && fip.doing == DenFip::Doing::uses) stop();
+    // Neither its way nor the thing it uses may be there any longer.
+    if (decorated && (fip.doing == DenFip::Doing::uses || fip.doing == DenFip::Doing::walks)) stop();
+    if (!fip.ended) fip.ended = ThingRef{};  // its bed may have been pushed away, or under it
     map.renew();
     auto before = std::exchange(things, placed_things(save.den));
     happened.changed = true;

@@ -57,10 +57,29 @@ struct Household {
         };
         const bool stands = fip.doing != DenFip::Doing::hops && !shown.on;
         ASSERT_FALSE(stands && life.map.blocked(fip.nearest())) << "stands in a thing " << tell_where();
-        ASSERT_LT(distance(fip.seen, before), 3 + 900 * dt) << "jumps " << tell_where();
+        ASSERT_LT(distance(fip.seen, before), 3 + 600 * dt) << "jumps " << tell_where();
     }
 
     bool resting() const { return life.fip.resting(); }
+    bool heard_of(std::string_view sound) const { return std::ranges::find(heard, sound) != heard.end(); }
+    int told(daily::Event::Type type) const { return int(std::ranges::count(events, type, &daily::Event::type)); }
+
+    void needs(double food, double play, double love) {
+        save.care.food = food, save.care.play = play, save.care.love = love;
+        save.care.t = now;
+    }
+    // Leaves nothing in the den but this, with the Fip beside it. It does nothing by itself.
+    ThingRef only(DenItem item, Cell fip = {1, 3}) {
+        save.den.rooms.resize(1);
+        save.den.rooms[0].items = {item};
+        life.changed();
+        life.left_alone = false;
+        life.fip.cell = fip;
+        life.fip.at = middle_of(fip);
+        life.fip.before.reset();
+        life.fip.seen = foot(fip);
+        return {0, 0};
+    }
     // Lives on until then, and answers how long that took.
     double until(const auto& done, double most = 60) {
         double t = 0;

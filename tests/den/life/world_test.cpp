@@ -1,30 +1,372 @@
 #include "den/life/world.h"
 
 #include "den/life/household.h"
+#include "rules/daily/bond.h"
+#include "support/dens.h"
 
 namespace tuft::den {
 namespace {
+
+using Type = daily::Event::Type;
 
 TEST(DenLife, TheFipWalksAroundWhatStandsThere) {
     Household home;
     ASSERT_TRUE(home.life.go_to({7, 4}));
     const auto way = home.life.fip.way.size();
-    EXPECT_NEAR(home.until([&] { return home.resting(); }), double(way) / DEN_SPEED, 0.2);
+    EXPECT_NEAR(home.until([&] { return home.resting(); }), double(way) / DEN_SPEED, 0.1);
     EXPECT_EQ(home.life.fip.cell, (Cell{7, 4}));
     EXPECT_EQ(home.save.den.fip, (DenCell{0, 7, 4}));
 
     ASSERT_TRUE(home.life.go_to({0, 3})) << "where the bowl stands";
     home.until([&] { return home.resting(); });
-    EXPECT_FALSE(home.life.map.blocked(home.life.fip.cell));
+    EXPECT_FALSE(home.life.map.blocked(home.life.fip.cell)) << "it stops beside it";
+
+    // A new way begins with the cell that it is heading for.
+    home.life.go_to({1, 7});
+    home.frame();
+    const Cell ahead = home.life.fip.way.front();
+    home.life.go_to({7, 7});
+    EXPECT_EQ(home.life.fip.way.front(), ahead);
+}
+
+TEST(DenLife, NoWayIsAWonder) {
+    Household home;
+    home.only({"toy_yarn", 6, 7, 0});
+    home.save.den.rooms[0].items.push_back({"bed_basket", 6, 6, 0});
+    home.save.den.rooms[0].items.push_back({"post_scratch", 5, 7, 0});
+    home.life.changed();
+    EXPECT_FALSE(home.life.use({0, 0})) << "the ball lies behind other things";
+    EXPECT_TRUE(home.life.marker && home.life.marker->refused);
+    EXPECT_GT(home.life.shown().asks, 0);
+    home.frame();
+    EXPECT_TRUE(home.heard_of("chirp"));
+}
+
+// Each way to use each thing, standing free, by a wall and mirrored. The household watches that the Fip neither jumps nor ends up in furniture.
+TEST(DenLife, EveryThingCanBeUsed) {
+    for (const ThingId id : ThingId::all()) {
+        if (!id->use) continue;
+        for (const Variant& way : variants(act_with(id)))
+            for (const DenItem& item : {DenItem{id, 3, 3, 0}, DenItem{id, 4, 5, 1}, DenItem{id, 0, 0, 0}}) {
+                Household home;
+                DenItem placed = item;
+                if (id->layer == Thing::Layer::wall) placed.y = 0;
+                const ThingRef thing = home.only(placed, {2, 4});
+                if (home.life.map.blocked({2, 4})) continue;
+                home.needs(50, 50, 50);
+                home.life.force(act_with(id), way.name);
+                const std::string what = std::string(id.text()) + " " + std::string(way.name) + " at " + std::to_string(item.x);
+                ASSERT_TRUE(home.life.use(thing)) << what;
+                home.until([&] { return home.told(Type::use) > 0; }, 30);
+                ASSERT_EQ(home.told(Type::use), 1) << what;
+                EXPECT_TRUE(home.events.back().directed && home.events.back().id == id);
+                EXPECT_NEAR(home.save.care.of(id->use->need), 50 + id->use->gain, 0.1) << what;
+                EXPECT_EQ(home.save.stats.uses.get(id.text()), 1);
+                home.until([&] { return home.resting() && home.life.fip.leap.k() >= 1; });
+                ASSERT_FALSE(HasFatalFailure()) << what;
+            }
+    }
+}
+
+TEST(DenLife, WhatNobodyAskedForIsShorterAndPaysHalf) {
+    Household home;
+    home.only({"bed_basket", 3, 3, 0});
+    home.needs(90, 90, 40);
+    home.life.force(Act::bed, "flop");
+    home.life.left_alone = true;
+    while (!home.life.fip.acting || home.life.fip.acting->player.plan.act != Act::bed) {
+        ASSERT_LT(home.life.t, 600);
+        home.frame();
+    }
+    EXPECT_NEAR(home.life.fip.acting->player.plan.total, std::max(5.6, 5.5), 0.2) << "instead of 7 seconds";
+    const double love = home.save.care.love;
+    home.until([&] { return home.told(Type::use) > 0; });
+    EXPECT_NEAR(home.save.care.love, love + 12.5, 0.1);
+}
+
+TEST(DenLife, ItWaitsForThePlayerBeforeItFindsSomethingToDo) {
+    double least = 1e9, most = 0;
+    for (uint32_t seed = 0; seed < 40; seed++) {
+        Household home(seed);
+        home.life.touched();
+        const double waited = home.until([&] { return !home.resting(); });
+        least = std::min(least, waited), most = std::max(most, waited);
+    }
+    EXPECT_GE(least, 15);
+    EXPECT_LT(least, 17);
+    EXPECT_GT(most, 23);
+    EXPECT_LE(most, 25.1);
+
+    Household home;
+    home.life.left_alone = false;
+    home.until([] { return false; });
+    EXPECT_TRUE(home.resting());
+}
+
+TEST(DenLife, AHopTakesItOutFromUnderNewFurniture) {
+    Household home;
+    home.only({"toy_yarn", 6, 6, 0}, {3, 3});
+    home.save.den.rooms[0].items.push_back({"plant_pot", 3, 3, 0});
+    home.life.changed();
+    EXPECT_FALSE(home.life.go_to({0, 0})) << "in the air it can't be asked for anything";
+    EXPECT_NEAR(home.until([&] { return home.resting(); }), 0.52, 0.02);
+    EXPECT_EQ(home.life.fip.cell, (Cell{3, 2})) << "the nearest free cell, the upper one of several";
+
+    home.save.den.rooms[0].items.push_back({"cushion", 3, 2, 0});
+    home.life.changed();
+    EXPECT_TRUE(home.resting()) << "it stays on what it can lie on";
+    EXPECT_TRUE(home.life.shown().on);
+}
+
+TEST(DenLife, DecoratingEndsWhatMovesInTheThings) {
+    Household home;
+    const ThingRef window = home.only({"window", 2, 0, 0}, {2, 2});
+    home.life.use(window);
+    home.until([&] { return !home.life.thing(window)->birds.empty(); });
+    ASSERT_FALSE(home.life.thing(window)->birds.empty());
+    home.save.den.rooms[0].items = {{"picture_fip", 2, 0, 0}};
+    home.life.changed();
+    EXPECT_TRUE(home.life.thing(window)->birds.empty());
+    EXPECT_TRUE(home.resting()) << "it doesn't go on with what has gone";
+
+    const ThingRef feather = home.only({"feather_spring", 4, 4, 0}, {2, 4});
+    home.life.use(feather);
+    home.until([&] { return home.life.bubble.has_value(); });
+    ASSERT_TRUE(home.life.bubble);
+    const Vec2 at = corner(4.5, 4) - Vec2{0, art_h("feather_spring") + 20};
+    EXPECT_EQ(home.life.tap(at), DenWorld::Asks::spring_game);
+    home.life.bubble = PlayBubble{feather};
+    home.life.changed();
+    EXPECT_FALSE(home.life.bubble);
+}
+
+// ---- things that answer
+
+TEST(DenLife, ABallRollsIntoAFreeCell) {
+    const struct {
+        Cell fip;
+        Vec2 pushed;
+        double spin;
+        Cell to;
+    } ROWS[] = {
+        {{2, 3}, {-48, 0}, -48 / 11.0, {4, 3}},
+        {{3, 2}, {0, -44}, 1.6, {3, 4}},
+    };
+    for (const auto& row : ROWS) {
+        Household home;
+        const ThingRef ball = home.only({"toy_yarn", 3, 3, 0}, row.fip);
+        home.life.force(Act::ball, "bat_chase");
+        home.life.use(ball);
+        home.until([&] { return home.life.log.rolls.size() > 0; });
+        const DenItem& item = home.save.den.rooms[0].items[0];
+        EXPECT_EQ((Cell{item.x, item.y}), row.to);
+        const ThingSpring& spring = home.life.thing(ball)->spring;
+        EXPECT_NEAR(spring.ox, row.pushed.x, 3) << "it is seen where it was,";
+        EXPECT_NEAR(spring.oy, row.pushed.y, 3);
+        home.until([&] { return home.told(Type::use) > 0; });
+        EXPECT_EQ(home.life.fip.cell, (Cell{3, 3})) << "and the Fip after it";
+
+        // Left alone, what has rolled once stays turned.
+        home.life.thing(ball)->spring = {.ox = row.pushed.x, .oy = row.pushed.y};
+        home.until([] { return false; }, 4);
+        EXPECT_EQ(spring.ox, 0);
+        EXPECT_NEAR(spring.spin, row.spin, 0.01);
+    }
+}
+
+TEST(DenLife, ABallNeverShutsTheFipIn) {
+    Household home;
+    // A way one cell wide leads out of the corner, and the ball lies at its mouth.
+    const ThingRef ball = home.only({"toy_yarn", 1, 0, 0}, {0, 0});
+    auto& items = home.save.den.rooms[0].items;
+    for (const int x : {0, 1}) items.push_back({"plant_pot", x, 2, 0});
+    items.push_back({"plant_pot", 2, 0, 0});
+    home.life.changed();
+    home.life.force(Act::ball, "dribble");
+    const int before = home.life.map.reach({0, 0});
+    home.life.use(ball);
+    home.until([&] { return home.told(Type::use) > 0; });
+    EXPECT_GE(home.life.map.reach(home.life.fip.nearest()), before);
+}
+
+TEST(DenLife, BirdsVisitTheWindow) {
+    for (uint32_t seed = 0; seed < 30; seed++) {
+        Household home(seed);
+        const ThingRef window = home.only({"window", 2, 0, 0}, {2, 1});
+        home.life.use(window);
+        const auto& birds = home.life.thing(window)->birds;
+        home.until([&] { return !birds.empty(); });
+        const size_t count = birds.size();
+        EXPECT_EQ(home.told(Type::birds), 1);
+        const double stay = home.until([&] { return birds.size() < count || birds.empty(); });
+        EXPECT_GE(stay, 3.75);
+        EXPECT_LE(stay, 6.9 + 1.1);
+    }
+}
+
+// ---- the player
+
+TEST(DenLife, TapsReachTheFipAndItsThings) {
+    Household home;
+    home.only({"picture_fip", 1, 0, 0}, {3, 3});
+    home.save.care.love = 50;
+    const Vec2 fip = foot(Vec2{3, 3}) - Vec2{0, 20};
+    home.life.tap(fip);
+    home.frame();
+    EXPECT_EQ(home.told(Type::pat), 1);
+    EXPECT_NEAR(home.save.care.love, 53, 0.01);
+    EXPECT_TRUE(home.life.fip.does(SelfAct::tap));
+    EXPECT_FALSE(home.life.fip.acting->player.plan.variant->again);
+    home.until([] { return false; }, 0.4);
+    home.life.tap(fip);
+    EXPECT_TRUE(home.life.fip.acting->player.plan.variant->again) << "who taps again is swatted at";
+    home.until([&] { return home.resting(); });
+
+    EXPECT_EQ(home.life.tap(corner(6.5, 0) - Vec2{0, 40}), DenWorld::Asks::house) << "the door";
+    home.life.tap(corner(1.5, 0) - Vec2{0, 80});
+    home.frame();
+    ASSERT_FALSE(home.toasts.empty());
+    EXPECT_EQ(home.toasts.back(), "Fip portrait: just for looking at");
+    home.life.tap(corner(5.5, 5.5));
+    home.until([&] { return home.resting(); });
+    EXPECT_EQ(home.life.fip.cell, (Cell{5, 5}));
+}
+
+TEST(DenLife, FeedingNeedsABowlAndATreat) {
+    Household home;
+    home.only({"bowl_food", 6, 3, 0}, {1, 3});
+    EXPECT_FALSE(home.life.feed(true));
+    home.tell();
+    EXPECT_EQ(home.toasts.back(), "Your human brings treats home from the shops");
+
+    home.save.den.rooms[0].items.push_back({"bowl_food", 2, 5, 0});
+    home.life.changed();
+    home.save.inv.treats = 2;
+    home.needs(45, 90, 90);
+    ASSERT_TRUE(home.life.feed(true));
+    EXPECT_EQ(home.life.fip.errand.thing, (ThingRef{0, 1})) << "the nearer one";
+    home.until([&] { return home.told(Type::use) > 0; });
+    EXPECT_EQ(home.save.inv.treats, 1);
+    EXPECT_NEAR(home.save.care.food, 85, 0.1);
+    EXPECT_TRUE(std::ranges::any_of(home.life.effects.words, [](const FloatingWord& w) { return w.text == "Tuna!"; }));
+
+    home.save.den.rooms[0].items.clear();
+    home.life.changed();
+    EXPECT_FALSE(home.life.feed());
+    home.tell();
+    EXPECT_EQ(home.toasts.back(), "Put the food bowl out first (Decorate)");
+}
+
+TEST(DenLife, ItGoesToTheDoorOfTheHouse) {
+    Household home;
+    home.life.go_home();
+    bool there = false;
+    for (int i = 0; i < 600 && !there; i++) {
+        home.life.step(Household::FRAME);
+        there = home.life.news().at_door;
+    }
+    EXPECT_TRUE(there);
+    EXPECT_EQ(home.life.fip.cell, home.life.map.house_door());
+}
+
+TEST(DenLife, AHappyDayEndsInANap) {
+    Household home;
+    home.life.left_alone = false;
+    daily::Outcome happy;
+    happy.happy = true;
+    home.life.celebrate(happy);
+    EXPECT_TRUE(home.life.fip.does(SelfAct::stretch));
+    home.until([&] { return home.life.fip.does(SelfAct::nap); });
+    EXPECT_TRUE(home.life.fip.does(SelfAct::nap));
+
+    home.only({"bowl_food", 3, 3, 0}, {1, 3});
+    home.life.use({0, 0});
+    home.until([&] { return home.life.fip.doing == DenFip::Doing::uses; });
+    home.life.celebrate(happy);
+    EXPECT_EQ(home.life.fip.doing, DenFip::Doing::uses) << "one that is busy goes on";
+}
+
+// ---- all of it together
+
+// A player who wants something at every wrong moment, in a full den.
+TEST(DenLife, NoWishComesAtAWrongMoment) {
+    for (uint32_t seed = 1; seed <= 8; seed++) {
+        Save save = new_save(Household::NOON, seed);
+        furnish(save, seed % 2 ? 60 : 25);
+        save.inv.treats = 50;
+        for (const daily::Perk& perk : daily::PERKS) save.bond.tricks.emplace_back(perk.trick);
+        Household home(seed, std::move(save));
+        Mulberry32 chance{seed};
+        const auto any = [&](int n) { return int(chance() * n); };
+        DenWorld& life = home.life;
+        for (int i = 0; i < 3000 && !HasFatalFailure(); i++) {
+            for (int frames = any(40); frames > 0; frames--) home.frame();
+            const PlacedThing& thing = life.things[size_t(any(int(life.things.size())))];
+            switch (any(9)) {
+                case 0: life.go_to({any(18), any(8)}); break;
+                case 1: life.use(thing.ref); break;
+                case 2: life.act(SelfAct(any(int(SelfAct::tap) + 1))); break;
+                case 3: life.feed(any(2)); break;
+                case 4: life.go_home(); break;
+                case 5: life.tap({chance() * life.map.size().x, chance() * life.map.size().y}); break;
+                case 6: life.tap(life.fip.seen - Vec2{0, 10}); break;
+                case 7: life.stop(); break;
+                case 8: {  // decorating
+                    DenRoom& room = home.save.den.rooms[size_t(thing.ref.room)];
+                    DenItem moved = thing.item;
+                    moved.x = any(room.w), moved.y = thing.item.id->layer == Thing::Layer::wall ? 0 : any(room.h);
+                    if (can_place(room, moved, thing.ref.index) != PlaceVerdict::ok) break;
+                    room.items[size_t(thing.ref.index)] = moved;
+                    life.changed();
+                    break;
+                }
+            }
+        }
+        life.stop();
+        home.until([&] { return home.resting(); });
+        const std::vector<Cell> cells = life.map.free_cells();
+        EXPECT_TRUE(std::ranges::any_of(cells, [&](Cell cell) { return cell != life.fip.nearest() && life.go_to(cell); })) << seed;
+        home.until([&] { return home.resting(); });
+        EXPECT_TRUE(home.resting());
+        ASSERT_FALSE(HasFatalFailure()) << seed;
+    }
+}
+
+TEST(DenLife, TheSameSeedGivesTheSameLife) {
+    const auto live = [](uint32_t seed) {
+        Household home(seed);
+        for (int i = 0; i < 20 * 60 * 60; i++) home.frame();
+        std::vector<Cell> cells(home.life.log.cells.begin(), home.life.log.cells.end());
+        return std::tuple{cells, home.heard, home.life.fip.seen, save_text(home.save)};
+    };
+    EXPECT_EQ(live(3), live(3));
+    EXPECT_NE(std::get<0>(live(3)), std::get<0>(live(4)));
 }
 
 // Two days that nobody looks at.
 TEST(DenLife, GoesOnByItself) {
     Household home;
-    const double day = 24 * 3600;
-    for (double t = 0; t < 2 * day && !HasFatalFailure(); t += 0.05) home.frame(0.05);
+    size_t flying = 0;
+    double lowest = 100;
+    for (double t = 0; t < 48 * 3600 && !HasFatalFailure(); t += 0.05) {
+        home.frame(0.05);
+        flying = std::max(flying, home.life.effects.particles.size() + home.life.effects.words.size());
+        lowest = std::min({lowest, home.save.care.food, home.save.care.play, home.save.care.love});
+    }
+    EXPECT_GT(lowest, 60) << "it looks after itself";
+    EXPECT_LT(flying, 40u);
+    EXPECT_LE(home.life.log.cells.size(), 1000u);
+
+    const auto& album = home.save.album.seen;
+    for (const char* earned : {"b_robin", "b_wren", "b_sparrow", "b_bluetit", "b_blackbird", "nap_bed_basket", "nap_floor", "toy_toy_yarn"})
+        EXPECT_TRUE(album.has(earned)) << earned;
+    EXPECT_FALSE(album.has("treat_tuna")) << "nobody gave it any";
     EXPECT_TRUE(home.save.ach.has("explorer"));
-    EXPECT_GT(home.save.care.food, 60) << "it looks after itself";
+    for (const auto& [id, times] : home.save.stats.uses) {
+        const auto told = std::ranges::count_if(home.events, [&](const daily::Event& e) { return e.type == Type::use && e.id->text() == id; });
+        EXPECT_EQ(told, times) << id;
+        EXPECT_GT(times, 300) << id;
+    }
 }
 
 }  // namespace

@@ -15,8 +15,8 @@ enum class Mood : uint8_t { ok, lonely, content };
 struct ActContext {
     Trait trait = Trait::cuddly;
     Mood mood = Mood::ok;
-    std::vector<std::string> tricks;  // that it has learned
-    bool again = false;               // it was tapped just before
+    std::vector<std::string> tricks = {};  // that it has learned
+    bool again = false;                    // it was tapped just before
 };
 
 struct PlannedStep {

@@ -169,11 +169,17 @@ void log_played(DenWorld& world, bool cut) {
     world.log.played.add(std::move(played));
 }
 
+// The Fip is about to be elsewhere: settle() in world.cpp lets it leap there.
+void note_end(DenWorld& world) {
+    auto& ended = world.fip.ended;
+    if (!ended || !*ended) ended = sits_on(world).value_or(ThingRef{});
+}
+
 // Clears the stage for whatever comes next, and answers what it has done.
 Errand finish(DenWorld& world) {
     DenFip& fip = world.fip;
     log_played(world, false);
-    fip.ended = sits_on(world).value_or(ThingRef{});
+    note_end(world);
     fip.acting.reset();
     fip.doing = rests;
     world.idle.rest();
@@ -294,7 +300,7 @@ void play(DenWorld& world, double dt) {
 
 void cut(DenWorld& world) {
     DenFip& fip = world.fip;
-    fip.ended = sits_on(world).value_or(ThingRef{});
+    note_end(world);
     if (fip.acting) log_played(world, true);
     fip.acting.reset();
     if (fip.doing == hops) return;

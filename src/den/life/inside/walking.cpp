@@ -119,6 +119,7 @@ void hop(DenWorld& world, double dt) {
     fip.errand = {};
     arrive(world, false);
     land(world, LAND_SQUASH);
+    hop_off(world);  // something may have been put there meanwhile
 }
 
 void wonder(DenWorld& world, std::optional<Vec2> about) {

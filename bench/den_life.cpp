@@ -1,0 +1,36 @@
+// What a step of the den's life costs, an hour on average: in the starting den, and in a full one with both rooms and 40 things.
+#include <benchmark/benchmark.h>
+
+#include "../tests/support/dens.h"
+#include "den/life/world.h"
+
+namespace tuft {
+namespace {
+
+void step(benchmark::State& state, int things) {
+    constexpr double NOON = 1707134400000;
+    Save save = new_save(NOON, 7);
+    if (things) furnish(save, things);
+    den::DenWorld life(save, Mulberry32{7});
+    life.sky = sky_at(NOON, save);
+    for (auto _ : state) {
+        life.step(1 / 60.0);
+        benchmark::DoNotOptimize(life.shown());
+        life.news();
+    }
+}
+BENCHMARK_CAPTURE(step, starting_den, 0)->Iterations(216'000);
+BENCHMARK_CAPTURE(step, full_den, 40)->Iterations(216'000);
+
+// The dearest wish: to the far end of the den.
+void a_wish(benchmark::State& state) {
+    Save save = new_save(1707134400000, 7);
+    furnish(save);
+    den::DenWorld life(save, Mulberry32{7});
+    const std::vector<Cell> cells = life.map.free_cells();
+    for (size_t i = 0; auto _ : state) benchmark::DoNotOptimize(life.go_to(cells[i++ % cells.size()]));
+}
+BENCHMARK(a_wish);
+
+}  // namespace
+}  // namespace tuft
