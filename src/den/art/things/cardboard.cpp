@@ -94,19 +94,19 @@ void cardboard_castle(Ctx& c, const Box& box, const Show& show) {
             line(c, CRAYON, 1.2, {{at.x - 4, top + at.y}, {at.x - 4, top + at.y + 4}});
         }
     });
-    for (int i = -2; i <= 2; i++) cel_box(c, {13.0 * i - 4.2, top - 5, 8.4, 6.5}, 1, BOARD, 1.5);
+    for (int i = -2; i <= 2; i++) cel_box(c, {14.0 * i - 4.4, top - 4, 8.8, 5.5}, 1, BOARD, 1.5);
     fill_box(c, BOARD, {-half + 9, top + 0.8, 2 * half - 18, 2.4}, 0);
     for (const double side : {-1.0, 1.0}) {
-        const double x = side * (half - 8);
+        const double x = side * (half - 5);
         flag(c, {x, top - 32}, 19, side < 0 ? CORAL : MINT);
-        cel_box(c, {x - 9.5, top - 25, 19, foot - top + 27}, 1.2, PALE, 1.7, [=](Ctx& c) {
+        cel_box(c, {x - 8, top - 25, 16, foot - top + 27}, 1.2, PALE, 1.7, [=](Ctx& c) {
             cel(c, [=](Ctx& c) { c.roundRect(x - 3.4, top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); }, STYLE_D.skyDeep, top - 11, top + 1, 1.2);
             line(c, CRAYON, 1.2, {{x - 7, top + 12}, {x, top + 12}});
             line(c, CRAYON, 1.2, {{x, top + 12}, {x, top + 16}});
             line(c, CRAYON, 1.2, {{x + 1, top + 20}, {x + 7, top + 20}});
         });
-        for (int i = -1; i <= 1; i++) cel_box(c, {x + 7.6 * i - 2.9, top - 32, 5.8, 8}, 1, PALE, 1.4);
-        fill_box(c, PALE, {x - 8.6, top - 24.3, 17.2, 2.2}, 0);
+        for (int i = -1; i <= 1; i++) cel_box(c, {x + 6.6 * i - 2.6, top - 31, 5.2, 7}, 1, PALE, 1.4);
+        fill_box(c, PALE, {x - 7.1, top - 24.3, 14.2, 2.2}, 0);
     }
     c.fillStyle = CORAL;
     heart(c, 0, top + 1.5, 4);

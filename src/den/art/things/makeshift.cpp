@@ -289,7 +289,7 @@ static void gingham(Ctx& c, const Rect& cloth, double lean = 0) {
 }
 
 void hidey_table(Ctx& c, const Box& box, const Show& show) {
-    const double half = box.w / 2 - 3, foot = -8, top = -58, door = 31;
+    const double half = box.w / 2 - 2, foot = -8, top = -65, door = 34, arch = -66;
     soft_shadow(c, 0, foot + 1, half + 5, 8, 0.22);
     cel_box(c, {-half + 4, top + 4, 2 * half - 8, foot - top - 6}, 3, "#8A5560", 1.5);
     cel_oval(c, {0, foot - 6}, door + 4, 6, ROSE, 1.3);
@@ -300,8 +300,8 @@ void hidey_table(Ctx& c, const Box& box, const Show& show) {
         c.quadraticCurveTo(half + 1, -24, half + 4, foot);
         c.quadraticCurveTo(half - 3, foot + 4, half - 8, foot);
         c.quadraticCurveTo(door + 3, foot - 1, door, foot - 2);
-        c.bezierCurveTo(door + 2, -34, door - 9, -46, 0, -46);
-        c.bezierCurveTo(-door + 9, -46, -door - 2, -34, -door, foot - 2);
+        c.bezierCurveTo(door + 1, 0.7 * arch, door - 8, 0.86 * arch, 0, 0.86 * arch);
+        c.bezierCurveTo(-door + 8, 0.86 * arch, -door - 1, 0.7 * arch, -door, foot - 2);
         c.quadraticCurveTo(-door - 3, foot - 1, -half + 8, foot);
         c.quadraticCurveTo(-half + 3, foot + 4, -half - 4, foot);
         c.quadraticCurveTo(-half - 1, -24, -half, top);
@@ -367,8 +367,8 @@ void bc_towel_pile(Ctx& c, const Box& box, const Show& show) {
 }
 
 void bc_dryer_bed(Ctx& c, const Box& box, const Show& show) {
-    const double half = box.w / 2 + 5, foot = -8, top = -67, r = 20.5, soft = dent(show);
-    const Vec2 drum = {0, -33};
+    const double half = box.w / 2 + 6, foot = -8, top = -71, r = 22.5, soft = dent(show);
+    const Vec2 drum = {0, -34.5};
     soft_shadow(c, 0, foot + 1, half + 5, 7, 0.22);
     cel_disc(c, drum, r + 1, "#8C7296", 1.5, [&](Ctx& c) {
         for (int i = 0; i < 14; i++) fill_disc(c, "rgba(255,236,214,.3)", drum + Vec2{14 * std::cos(0.45 * i), 14 * std::sin(0.45 * i)}, 1.2);

@@ -129,10 +129,7 @@ void paper_nest(Ctx& c, const Box& box, const Show& show) {
     soft_shadow(c, 0, ring.at.y + 9, ring.rx + 8, 10, 0.2);
     cel_oval(c, ring.at, ring.rx + 2, ring.ry + 2, "#DDB684", 1.4);
     crinkled(c, ring, false);
-    cel_oval(c, ring.at, ring.rx - 5, ring.ry - 4, "#F3DDBB", 1.2, 0, [&](Ctx& c) {
-        for (int i = -2; i <= 2; i++) line(c, mix("#DDB684", INK, 0.1), 1, {{7. * i - 5, ring.at.y - 3 + 2 * (i % 2)}, {7. * i, ring.at.y + 3}, {7. * i + 5, ring.at.y - 1}});
-        hollow(c, ring.at + Vec2{0, soft}, ring.rx - 7, ring.ry - 5, soft);
-    });
+    cel_oval(c, ring.at, ring.rx - 5, ring.ry - 4, "#F3DDBB", 1.2, 0, [&](Ctx& c) { hollow(c, ring.at + Vec2{0, soft}, ring.rx - 7, ring.ry - 5, soft); });
     show.sit(c);
     crinkled(c, ring, true);
     // This side up. The Fip does as it likes.
