@@ -49,7 +49,7 @@ static void lamps(Ctx& c, const DenRoom& room, int column, double dark) {
         if (!lamp) continue;
         const Vec2 foot = origin_of(item, column);
         const double depth = footprint(item).h * CD;
-        glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->r, 0.9 * lamp->r, LIGHT, 0.42 * dark);
+        glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->r, 0.9 * lamp->r, LIGHT, 0.26 * dark, 0.7);
         glow(c, {foot.x, foot.y - 6}, 1.4 * lamp->r, 0.55 * lamp->r, LIGHT, 0.24 * dark);
     }
 }

@@ -19,6 +19,15 @@ double phase(double t, double a_second) {
     return turns - std::floor(turns);
 }
 
+void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
+    if (alpha <= 0) return;
+    CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
+    fade.addColorStop(0, light.with_alpha(float(alpha)));
+    fade.addColorStop(0.4, light.with_alpha(float(0.55 * alpha)));
+    fade.addColorStop(1, light.with_alpha(0));
+    c.drawImage(fade, {at.x - rx, at.y - ry, 2 * rx, 2 * ry});
+}
+
 // ---- marks
 
 void stitches(Ctx& c, const Drawing& path, Colour colour, double width, double dash) {
@@ -206,13 +215,18 @@ Curve hanging(Vec2 from, Vec2 to, double sag) {
 
 void string(Ctx& c, const Curve& along, Colour colour, double width) { line(c, colour, width, {along.start, along.c1, along.c2, along.end}); }
 
-void bulb(Ctx& c, Vec2 at, Colour glass, double on, double shines) {
-    glow(c, at + Vec2{0, 5}, 10, 10, mix(glass, "#FFE6A0", 0.6), shines * on);
+static constexpr Vec2 GLASS = {0, 5.6};  // its middle, below the wire
+
+void bulb(Ctx& c, Vec2 at, Colour glass) {
     fill_box(c, "#8B7C96", {at.x - 1.5, at.y - 0.5, 3, 3}, 0.8);
-    const Colour lit = mix(glass, "#FFFFFF", 0.35 * on);
-    fill_oval(c, outline(glass), at + Vec2{0, 5.6}, 3.9, 4.9);
-    fill_oval(c, lit, at + Vec2{0, 5.6}, 2.9, 3.9);
-    fill_oval(c, "rgba(255,255,255,.85)", at + Vec2{-1, 4.2}, 0.8, 1.3);
+    fill_oval(c, outline(glass), at + GLASS, 3.9, 4.9);
+    fill_oval(c, glass, at + GLASS, 2.9, 3.9);
+    fill_oval(c, "rgba(255,255,255,.85)", at + GLASS - Vec2{1, 1.4}, 0.8, 1.3);
+}
+
+void lit_bulb(Ctx& c, Vec2 at, double on) {
+    shine(c, at + GLASS, 13, 13, "#FFE08A", 0.7 * on);
+    shine(c, at + GLASS, 3.2, 4.2, "#FFFFFF", 0.7 * on);
 }
 
 void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, STYLE_D.butterDeep, 1.1); }

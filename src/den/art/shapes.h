@@ -18,6 +18,9 @@ struct Oval {
     double rx, ry;
 };
 
+// Light around something that burns. It lies over what is there, where glow() adds to it: so a den full of lamps is still drawn in one go.
+void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
+
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
 // A dashed seam along a path.
@@ -65,8 +68,9 @@ inline constexpr Vec2 BOWL = {15.4, 4.2};
 // How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.
 Curve hanging(Vec2 from, Vec2 to, double sag);
 void string(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
-// A little lamp that hangs there; `on`: how brightly it burns, 0 to 1, `shines`: how much of that the wall gets.
-void bulb(Ctx& c, Vec2 at, Colour glass, double on, double shines);
+// A little lamp that hangs there, and its light: `on` 0 to 1.
+void bulb(Ctx& c, Vec2 at, Colour glass);
+void lit_bulb(Ctx& c, Vec2 at, double on);
 // A picture on its cord: `picture` paints inside the frame, whose opening has (0, 0) at the middle of its lower edge.
 void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx&, const Rect& opening)>& picture);
 void nail(Ctx& c, Vec2 at);

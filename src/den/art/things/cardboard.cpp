@@ -10,12 +10,14 @@ static constexpr Colour SKY = STYLE_D.sky, CORAL = "#EC7F80", BOARD = "#E2AC78",
 // A box without a lid: its dark inside, whoever sits in it, and its front, which spans `front` and carries a pattern.
 static void open_box(Ctx& c, const Show& show, const Rect& front, double deep, const Drawing& pattern) {
     const double in = 0.35 * deep;
-    cel_shape(c, {{front.x + in, front.y - deep}, {front.right() - in, front.y - deep}, {front.right(), front.y + 2}, {front.x, front.y + 2}}, DARK, 1.6, [&](Ctx& c) {
-        c.fillStyle = downward(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
-        c.fillRect(front.x, front.y - deep, front.w, deep + 2);
+    show.part(c, "inside", [&](Ctx& c) {
+        cel_shape(c, {{front.x + in, front.y - deep}, {front.right() - in, front.y - deep}, {front.right(), front.y + 2}, {front.x, front.y + 2}}, DARK, 1.6, [&](Ctx& c) {
+            c.fillStyle = downward(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
+            c.fillRect(front.x, front.y - deep, front.w, deep + 2);
+        });
     });
     show.sit(c);
-    cel_box(c, front, 1.2, BOARD, 1.7, pattern);
+    show.part(c, "front", [&](Ctx& c) { cel_box(c, front, 1.2, BOARD, 1.7, pattern); });
 }
 
 // A paper flag that somebody glued to a straw.
@@ -27,17 +29,22 @@ static void flag(Ctx& c, Vec2 foot, double high, Colour paper) {
 
 void rocket_box(Ctx& c, const Box& box, const Show& show) {
     const double half = box.w / 2 - 1, top = -41, foot = -14;
-    const double flicker = std::sin(9 * show.t);
+    const double flicker = 0.1 * std::sin(9 * show.t);
     soft_shadow(c, 0, -8, half + 6, 6, 0.2);
     for (const int i : {-1, 1, 0}) {  // paper flames
-        const double x = 11 * i, long_ = (i ? 8 : 10) + (i ? -1 : 1) * flicker;
-        const auto flame = [=](Ctx& c) {
-            c.moveTo(x - 8, foot - 2);
-            c.quadraticCurveTo(x - 7, foot + 0.6 * long_, x, foot + long_);
-            c.quadraticCurveTo(x + 7, foot + 0.6 * long_, x + 8, foot - 2);
-            c.closePath();
-        };
-        cel(c, flame, i ? Colour("#F59B5E") : BUTTER, foot, foot + long_, 1.4);
+        auto kept = c.scope();
+        c.translate(11 * i, foot - 2);
+        c.scale(1, 1 + (i ? -flicker : flicker));
+        show.part(c, "flame", [i](Ctx& c) {
+            const double high = i ? 10 : 13;
+            const auto flame = [=](Ctx& c) {
+                c.moveTo(-8, 0);
+                c.quadraticCurveTo(-7, 0.66 * high, 0, high);
+                c.quadraticCurveTo(7, 0.66 * high, 8, 0);
+                c.closePath();
+            };
+            cel(c, flame, i ? Colour("#F59B5E") : BUTTER, 0, high, 1.4);
+        }, hash_of(i));
     }
     show.part(c, "back", [=](Ctx& c) {
         for (const double side : {-1.0, 1.0}) {

@@ -309,12 +309,9 @@ void sun_mirror(Ctx& c, const Box& box, const Show& show) {
         c.lineWidth = 1.2;
         c.stroke();
     });
-    c.beginPath();
-    c.ellipse(0, 0, 9, 16.8, 0, 0, TAU);
-    c.clip();
-    const double glint = 3 * std::sin(0.7 * t);
-    line(c, "rgba(255,255,255,.8)", 3.4, {{-9 + glint, 4}, {7 + glint, -12}});
-    line(c, "rgba(255,255,255,.8)", 1.6, {{-7 + glint, 9}, {10 + glint, -8}});
+    const double glint = 2 * std::sin(0.7 * t);  // up and down the glass, which is as steep as they are
+    line(c, "rgba(255,255,255,.8)", 3, {{-5, 3.5 - 2 * glint}, {4.4, -7 - 2 * glint}});
+    line(c, "rgba(255,255,255,.8)", 1.5, {{-4.4, 8.5 - 2 * glint}, {5, -2 - 2 * glint}});
 }
 
 static void boot(Ctx& c, Vec2 heel, double h, double lean) {

@@ -9,15 +9,15 @@ static constexpr Colour LILAC = STYLE_D.lilac, SKY = STYLE_D.sky, CORAL = "#EC7F
 static constexpr Colour CORD = mix(INK, CREAM, 0.32), THREAD = mix(INK, CREAM, 0.45);
 
 // A string between two pins, from one side of its cells to the other.
-static Curve across(Ctx& c, const Box& box, double y, double sag) {
+static Curve across(Ctx& c, const Box& box, const Show& show, double y, double sag) {
     const double half = box.w / 2 + 6;
     const Curve rope = hanging({-half, y}, {half, y}, sag);
-    auto kept = c.scope();
-    c.translate(1.5, 4);
-    string(c, rope, shadow(0.13), 2);
-    c.translate(-1.5, -4);
-    string(c, rope, CORD, 1.4);
-    for (const double side : {-1.0, 1.0}) nail(c, {side * half, y});
+    show.part(c, "rope", [&](Ctx& c) {
+        const Vec2 down{1.5, 4};
+        string(c, {rope.start + down, rope.c1 + down, rope.c2 + down, rope.end + down}, shadow(0.13), 2);
+        string(c, rope, CORD, 1.4);
+        for (const double side : {-1.0, 1.0}) nail(c, {side * half, y});
+    });
     return rope;
 }
 
@@ -34,7 +34,7 @@ static void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
 
 void racing_pennants(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour FLAGS[] = {STYLE_D.mintDeep, BUTTER, STYLE_D.skyDeep, CORAL};
-    const Curve rope = across(c, box, 12, 17);
+    const Curve rope = across(c, box, show, 12, 17);
     for (int i = 0; i < 9; i++) {
         const double q = (i + 0.5) / 9, slope = std::atan2(rope.direction(q).y, rope.direction(q).x);
         swinging(c, rope.at(q), 0.6 * slope + 0.08 * std::sin(2 * show.t + i + 1), [&] {
@@ -52,7 +52,7 @@ void racing_pennants(Ctx& c, const Box& box, const Show& show) {
 
 void pompom_garland(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour WOOL[] = {CORAL, MINT, BUTTER, LILAC, SKY, ROSE};
-    const Curve rope = across(c, box, 10, 19);
+    const Curve rope = across(c, box, show, 10, 19);
     for (int i = 0; i < 8; i++) {
         const double r = i % 2 ? 6 : 7.4;
         const Vec2 at = rope.at((i + 0.5) / 8) + Vec2{0, r - 1 + 0.8 * std::sin(1.8 * show.t + i + 1)};
@@ -73,16 +73,19 @@ void pompom_garland(Ctx& c, const Box& box, const Show& show) {
 
 void fairy_lights(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour GLASS[] = {CORAL, BUTTER, STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep};
-    const double half = box.w / 2 + 8, shines = 0.45 * (0.4 + 0.6 * darkness(show.world));
+    const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(show.world);
     const Curve wires[] = {hanging({-half, 8}, {0, 8}, 17), hanging({0, 8}, {half, 8}, 23)};
-    for (const Curve& wire : wires) {
-        string(c, wire, outline("#8FC7A2"), 2.4);
-        string(c, wire, "#8FC7A2", 1.1);
-        for (int i = 0; i < 4; i++) leaf(c, wire.at((i + 1) / 5.0), i % 2 ? 2.2 : -0.9, 6.4, 3.6, "#A7D9B4");  // ivy
-    }
-    for (const double x : {-half, 0.0, half}) nail(c, {x, 8});
+    show.part(c, "wires", [&](Ctx& c) {
+        for (const Curve& wire : wires) {
+            string(c, wire, outline("#8FC7A2"), 2.4);
+            string(c, wire, "#8FC7A2", 1.1);
+            for (int i = 0; i < 4; i++) leaf(c, wire.at((i + 1) / 5.0), i % 2 ? 2.2 : -0.9, 6.4, 3.6, "#A7D9B4");  // ivy
+            for (int i = 0; i < 5; i++) bulb(c, wire.at((i + 0.5) / 5), GLASS[(i + (&wire == wires ? 0 : 3)) % 5]);
+        }
+        for (const double x : {-half, 0.0, half}) nail(c, {x, 8});
+    });
     for (int j = 0; j < 2; j++)
-        for (int i = 0; i < 5; i++) bulb(c, wires[j].at((i + 0.5) / 5), GLASS[(i + 3 * j) % 5], 0.55 + 0.45 * std::sin(2.4 * show.t + 1.9 * (2 * i + 1) + j), shines);
+        for (int i = 0; i < 5; i++) lit_bulb(c, wires[j].at((i + 0.5) / 5), strong * (0.55 + 0.45 * std::sin(2.4 * show.t + 1.9 * (2 * i + 1) + j)));
 }
 
 void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
@@ -120,15 +123,20 @@ void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
 void prism_catcher(Ctx& c, const Box&, const Show& show) {
     constexpr Colour RAINBOW[] = {"#F09AA0", "#FFCF5E", "#8CD6B2", "#84C9F0", "#C0A0E4"};
     const double swing = 0.12 * std::sin(1.1 * show.t);
-    for (int i = 0; i < 12; i++) {  // what the light makes of it, all over the wall
-        const double far = 24 + 9 * (i % 3), angle = i * TAU / 12 + 3 * swing;
-        const Vec2 at{1.1 * far * std::cos(angle), 44 + 0.9 * far * std::sin(angle)};
+    {
         auto kept = c.scope();
-        c.translate(at.x, at.y);
-        c.rotate(angle);
-        for (int k = 0; k < 3; k++) fill_box(c, RAINBOW[(i + k) % 5].with_alpha(0.6f), {-3.4 + 2.2 * k, -2.2, 2.3, 4.4}, 0.8);
+        c.translate(0, 44);
+        c.rotate(3 * swing);
+        show.part(c, "colours", [&](Ctx& c) {  // what the light makes of it, all over the wall
+            for (int i = 0; i < 12; i++) {
+                auto fleck = c.scope();
+                c.rotate(i * TAU / 12);
+                c.translate(24 + 9 * (i % 3), 0);
+                for (int k = 0; k < 3; k++) fill_box(c, RAINBOW[(i + k) % 5].with_alpha(0.6f), {-3.4 + 2.2 * k, -2.2, 2.3, 4.4}, 0.8);
+            }
+        });
     }
-    nail(c, {0, 3});
+    show.part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
     swinging(c, {0, 4}, swing, [&] {
         show.part(c, "crystal", [](Ctx& c) {
             line(c, THREAD, 1.2, {{0, 0}, {0, 24}});
@@ -160,7 +168,7 @@ void prism_catcher(Ctx& c, const Box&, const Show& show) {
 }
 
 void cloud_mobile(Ctx& c, const Box&, const Show& show) {
-    nail(c, {0, 3});
+    show.part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
     swinging(c, {0, 3}, 0.04 * std::sin(1.1 * show.t), [&] {
         line(c, THREAD, 1.2, {{0, 0}, {0, 16}});
         struct Hung { double x, length, later; Colour water; };
@@ -200,7 +208,7 @@ void cloud_mobile(Ctx& c, const Box&, const Show& show) {
 }
 
 void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
-    nail(c, {0, 3});
+    show.part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
     swinging(c, {0, 3}, 0.032 * std::sin(1.1 * show.t), [&] {
         show.part(c, "hoop", [](Ctx& c) {
             for (const double side : {-1.0, 1.0}) line(c, THREAD, 1.1, {{0, 0}, {side * 17, 20}});
@@ -214,10 +222,11 @@ void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
         });
         struct Hung { double x, length, later; Colour wings; };
         for (const Hung& one : {Hung{-4.5, 39, 1.2, BUTTER}, {5, 17, 2.4, STYLE_D.skyDeep}, {-14.5, 14, 0, CORAL}, {14, 34, 3.6, STYLE_D.lilacDeep}})
-            swinging(c, {one.x, 24}, 0.15 * std::sin(1.5 * show.t + one.later), [&] {
-                line(c, THREAD, 1, {{0, 0}, {0, one.length}});
-                c.translate(0, one.length + 4);
-                const double open = 0.5 + 0.5 * std::abs(std::sin(4 * show.t + one.later));
+            swinging(c, {one.x, 24}, 0, [&] {
+                const Vec2 end{one.length * 0.15 * std::sin(1.5 * show.t + one.later), one.length};
+                line(c, THREAD, 1, {{0, 0}, end});
+                c.translate(end.x, end.y + 4);
+                const double open = snapped(0.5 + 0.5 * std::abs(std::sin(4 * show.t + one.later)), 0.1);
                 for (const double side : {-1.0, 1.0}) {
                     auto wing = c.scope();
                     c.scale(side * open, 1);
@@ -226,7 +235,7 @@ void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
                         cel_oval(c, {5.2, -2.6}, 5.6, 4.4, one.wings, 1.2, -0.5, [](Ctx& c) { fill_disc(c, "rgba(255,255,255,.75)", {6, -3}, 1.5); });
                     }, hash_of(one.later));
                 }
-                fill_box(c, INK, {-1, -5, 2, 11}, 1);
+                line(c, INK, 2, {{0, -4}, {0, 5}});
                 for (const double side : {-1.0, 1.0}) line(c, INK, 0.8, {{0, -5}, {side * 2.4, -8.4}});
             });
     });
@@ -240,29 +249,28 @@ void disco_ball(Ctx& c, const Box&, const Show& show) {
         const double angle = 0.52 * i + 0.4 * show.t, far = 26 + 7 * (i % 4);
         fill_oval(c, mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * show.t + i))), {1.25 * far * std::cos(angle), middle.y + 0.9 * far * std::sin(angle)}, 3, 2.3, angle);
     }
-    nail(c, {0, 3});
+    const int step = int(std::floor(2 * show.t)) % 5;  // its tiles turn past, all at once, twice a second
     show.part(c, "ball", [&](Ctx& c) {
+        nail(c, {0, 3});
         line(c, outline(ROSE), 2.8, {{0, 3}, {0, 24}});
         line(c, ROSE, 1.4, {{0, 3}, {0, 24}});
         cel_box(c, {-4.5, 21.5, 9, 6}, 2, GOLD, 1.3);
         cel_disc(c, middle, R, "#8F7AA8", 1.7);
-    });
-    // its tiles turn past, all at once, twice a second
-    const int step = int(std::floor(2 * show.t));
-    for (int j = -4; j <= 4; j++) {
-        const double y = (R - 1) * std::sin(j * 0.345), wide = std::sqrt(std::max(0.0, (R - 1) * (R - 1) - y * y));
-        const int n = std::max(2, int(std::lround(wide / 2.3)));
-        for (int i = 0; i < n; i++) {
-            const double from = -wide * std::cos(i * PI / n), to = -wide * std::cos((i + 1) * PI / n);
-            fill_box(c, TILES[std::abs(7 * i + 3 * j + step) % 5], {from + 0.35, middle.y + y - 2.1 * std::cos(j * 0.32), to - from - 0.7, 4.2 * std::cos(j * 0.32)}, 0.5);
+        for (int j = -4; j <= 4; j++) {
+            const double y = (R - 1) * std::sin(j * 0.345), wide = std::sqrt(std::max(0.0, (R - 1) * (R - 1) - y * y)), high = 4.2 * std::cos(j * 0.32);
+            const int n = std::max(2, int(std::lround(wide / 2.3)));
+            for (int i = 0; i < n; i++) {
+                const double from = -wide * std::cos(i * PI / n), to = -wide * std::cos((i + 1) * PI / n);
+                fill_box(c, TILES[std::abs(7 * i + 3 * j + step) % 5], {from + 0.35, middle.y + y - high / 2, to - from - 0.7, high}, 0.5);
+            }
         }
-    }
-    CanvasGradient round = c.createRadialGradient(-6, middle.y - 6, 1, 0, middle.y, R);
-    round.addColorStop(0, "rgba(255,255,255,.6)");
-    round.addColorStop(0.55, "rgba(255,255,255,0)");
-    round.addColorStop(1, "rgba(90,50,110,.4)");
-    c.fillStyle = round;
-    fill_disc(c, middle, R - 0.5);
+        CanvasGradient round = c.createRadialGradient(-6, middle.y - 6, 1, 0, middle.y, R);
+        round.addColorStop(0, "rgba(255,255,255,.6)");
+        round.addColorStop(0.55, "rgba(255,255,255,0)");
+        round.addColorStop(1, "rgba(90,50,110,.4)");
+        c.fillStyle = round;
+        fill_disc(c, middle, R - 0.5);
+    }, hash_of(step));
     c.fillStyle = "#FFFFFF";
     star(c, -7, middle.y - 7, 2.8 + 1.2 * std::sin(4 * show.t));
 }

@@ -37,7 +37,7 @@ static void plump_star(Ctx& c, Vec2 at, double r) {
 void toes_night_light(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show);
     const Vec2 middle = {0, y - 28};
-    glow(c, middle, 44, 44, "#FFE496", 0.5 * k);
+    shine(c, middle, 44, 44, "#FFE496", 0.5 * k);
     show.part(c, "light", [=](Ctx& c) {
         soft_shadow(c, 0, y, 17, 5, 0.2);
         const auto base = [=](Ctx& c) {
@@ -69,8 +69,8 @@ void toes_night_light(Ctx& c, const Box& box, const Show& show) {
 void moon_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show);
     const Vec2 moon = {1, y - 52};
-    glow(c, {0, y - 1}, 32, 10, WARM, 0.35 * k);
-    glow(c, moon, 40, 40, "#FFE096", 0.5 * k);
+    shine(c, {0, y - 1}, 32, 10, WARM, 0.35 * k);
+    shine(c, moon, 40, 40, "#FFE096", 0.5 * k);
     show.part(c, "lamp", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_oval(c, {0, y - 3}, 13, 5, WOOD, 1.5);
@@ -113,7 +113,7 @@ void moon_lamp(Ctx& c, const Box& box, const Show& show) {
 
 void desk_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box) + 1, k = burns(show);
-    glow(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
+    shine(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
     show.part(c, "behind", [=](Ctx& c) {
         soft_shadow(c, 2, y, 20, 5, 0.2);
         cel_oval(c, {6, y - 3}, 13, 5, MINT, 1.6);
@@ -124,8 +124,6 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
     });
     const auto cone = [=](Ctx& c) { polyline(c, {{-15, y - 45}, {-31, y + 1}, {8, y + 1}, {3, y - 36}}), c.closePath(); };
     {
-        auto kept = c.scope();
-        c.globalCompositeOperation = Composite::lighter;
         c.fillStyle = downward(y - 46, y + 1, {{0, Colour(WARM).with_alpha(float(0.5 * k))}, {1, Colour(WARM).with_alpha(0)}});
         c.beginPath();
         cone(c);
@@ -166,8 +164,8 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
 
 void garden_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show), light = y - 52, t = show.t;
-    glow(c, {0, light}, 38, 38, "#FFE096", 0.5 * k);
-    glow(c, {0, y}, 26, 8, WARM, 0.35 * k);
+    shine(c, {0, light}, 38, 38, "#FFE096", 0.5 * k);
+    shine(c, {0, y}, 26, 8, WARM, 0.35 * k);
     show.part(c, "post", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_box(c, {-2.6, light + 10, 5.2, y - light - 12}, 2, VIOLET, 1.4);
@@ -179,7 +177,7 @@ void garden_lamp(Ctx& c, const Box& box, const Show& show) {
     });
     // a candle that doesn't burn down
     const double f = 0.6 * std::sin(7 * t) + 0.4 * std::sin(11 * t);
-    glow(c, {0, light + 1}, 11, 12, "#FFC04A", 0.5 + 0.35 * k);
+    shine(c, {0, light + 1}, 11, 12, "#FFC04A", 0.5 + 0.35 * k);
     c.fillStyle = "#F59B3C";
     c.beginPath();
     c.moveTo(-3.6, light + 4);
@@ -208,7 +206,7 @@ void garden_lamp(Ctx& c, const Box& box, const Show& show) {
     for (const auto& [later, side] : {std::pair{0.0, 1.0}, {2.1, -1.0}}) {  // fireflies
         const Vec2 at = {side * (19 + 5 * std::sin(1.3 * t + later)), light - 4 + 8 * std::cos(1.7 * t + later)};
         const double on = 0.5 + 0.5 * std::sin(3 * t + 2 * later);
-        glow(c, at, 8, 8, "#DFFF90", 0.7 * on * k);
+        shine(c, at, 8, 8, "#DFFF90", 0.7 * on * k);
         fill_disc(c, "#8A9A4E", at, 1.9);
         fill_disc(c, mix("#DFE79A", "#FCFFD0", on), at, 1.3);
     }

@@ -106,8 +106,8 @@ void toes_slipper_bed(Ctx& c, const Box& box, const Show& show) {
 void toes_tiny_duvet(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour CLOTH = "#A9CDF0";
     const double half = box.w / 2 - 4, soft = dent(show);
-    const double breath = show.in_use ? 1.2 * std::sin(1.6 * show.t) : 0;
-    const double up = 13 * smoothstep(soft / 0.4);  // whoever sleeps below makes a hill
+    const double breath = snapped(show.in_use ? 1.2 * std::sin(1.6 * show.t) : 0, 0.2);
+    const double up = snapped(13 * smoothstep(soft / 0.4), 0.5);  // whoever sleeps below makes a hill
     show.part(c, "bed", [=](Ctx& c) {
         soft_shadow(c, 0, -6, half + 6, 9, 0.2);
         for (const double side : {-1.0, 1.0}) cel_box(c, {side * (half - 5) - 3.5, -13, 7, 9}, 2.5, "#C98A6A", 1.4);
@@ -132,20 +132,22 @@ void toes_tiny_duvet(Ctx& c, const Box& box, const Show& show) {
         c.quadraticCurveTo(left - 6, -20, left, top + 4);
         c.closePath();
     };
-    cel(c, duvet, CLOTH, -34 - up, -6, 1.7, [=](Ctx& c) {
-        c.fillStyle = "#FFF4C2";
-        for (const Vec2 at : {Vec2{-6, -14}, {6, -22}, {17, -12}, {27, -22}, {37, -13}, {11, -33}, {24, -33}}) star(c, at.x, at.y - 0.35 * up, 2.4 + 0.05 * std::abs(at.x - 15));
-    });
-    const auto turned_down = [=](Ctx& c) {
-        c.moveTo(left - 1, top + 4);
-        edge(c, -1);
-        c.lineTo(half + 1, -25);
-        c.bezierCurveTo(32, -25, 24, top - 1.2 * up + 7, 8, top - 1.2 * up + 7);
-        c.bezierCurveTo(left + 17, top - 1.2 * up + 7, left + 7, top - 0.8 * up + 9, left + 3, top + 12);
-        c.quadraticCurveTo(left - 5, top + 10, left - 1, top + 4);
-        c.closePath();
-    };
-    cel(c, turned_down, "#FFFFFF", -34 - up, -20, 1.5);
+    show.part(c, "duvet", [=](Ctx& c) {
+        cel(c, duvet, CLOTH, -34 - up, -6, 1.7, [=](Ctx& c) {
+            c.fillStyle = "#FFF4C2";
+            for (const Vec2 at : {Vec2{-6, -14}, {6, -22}, {17, -12}, {27, -22}, {37, -13}, {11, -33}, {24, -33}}) star(c, at.x, at.y - 0.35 * up, 2.4 + 0.05 * std::abs(at.x - 15));
+        });
+        const auto turned_down = [=](Ctx& c) {
+            c.moveTo(left - 1, top + 4);
+            edge(c, -1);
+            c.lineTo(half + 1, -25);
+            c.bezierCurveTo(32, -25, 24, top - 1.2 * up + 7, 8, top - 1.2 * up + 7);
+            c.bezierCurveTo(left + 17, top - 1.2 * up + 7, left + 7, top - 0.8 * up + 9, left + 3, top + 12);
+            c.quadraticCurveTo(left - 5, top + 10, left - 1, top + 4);
+            c.closePath();
+        };
+        cel(c, turned_down, "#FFFFFF", -34 - up, -20, 1.5);
+    }, hash_of(breath, up));
 }
 
 // ---- the draught dog
@@ -224,7 +226,7 @@ void keyboard_bed(Ctx& c, const Box& box, const Show& show) {
         });
     });
     const Rect lit = key(1, 6);
-    glow(c, lit.centre(), 11, 9, "#FFD97A", 0.45 + 0.2 * std::sin(2 * show.t));
+    shine(c, lit.centre(), 11, 9, "#FFD97A", 0.45 + 0.2 * std::sin(2 * show.t));
     fill_box(c, BUTTER, lit, 1.9);
     hollow(c, {0, -25 + soft}, half - 14, 10, soft);
     show.sit(c);
@@ -257,7 +259,7 @@ void fence_perch(Ctx& c, const Box& box, const Show& show) {
             for (const double turned : {-0.5, 0.0, 0.45}) leaf(c, {x + 3 * turned, foot + 1}, turned, 9 - 3 * std::abs(turned), 3.4, "#93D1A8");
         }
     });
-    const double sag = 2.5 * soft;
+    const double sag = 0.25 * std::round(10 * soft);
     const auto cushion = [=](Ctx& c) {
         c.moveTo(-half - 1, cap - 4);
         c.quadraticCurveTo(0, cap - 5 + 2 * sag, half + 1, cap - 4);
@@ -266,14 +268,19 @@ void fence_perch(Ctx& c, const Box& box, const Show& show) {
         c.quadraticCurveTo(-half - 7, cap + 1, -half - 1, cap - 4);
         c.closePath();
     };
-    cel(c, cushion, MINT, cap - 5, cap + 8, 1.6, [=](Ctx& c) {
-        stitches(c, [=](Ctx& c) { c.moveTo(-half, cap + 2.5), c.quadraticCurveTo(0, cap + 4 + sag, half, cap + 2.5); }, "#FFFFFF", 1.3);
-    });
+    show.part(c, "cushion", [=](Ctx& c) {
+        cel(c, cushion, MINT, cap - 5, cap + 8, 1.6, [=](Ctx& c) {
+            stitches(c, [=](Ctx& c) { c.moveTo(-half, cap + 2.5), c.quadraticCurveTo(0, cap + 4 + sag, half, cap + 2.5); }, "#FFFFFF", 1.3);
+        });
+    }, hash_of(sag));
     show.sit(c);
     const Curve wire = hanging({-half - 1, cap + 9}, {half + 1, cap + 9}, 9);
-    string(c, wire, mix(INK, MINT, 0.3), 1.2);
-    constexpr Colour BULBS[] = {CORAL, BUTTER, STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep, BUTTER};
-    for (int i = 0; i < 6; i++) bulb(c, wire.at((i + 0.5) / 6), BULBS[i], 0.6 + 0.4 * std::sin(2.2 * show.t + 1.7 * i), 0.35);
+    show.part(c, "wire", [&](Ctx& c) {
+        constexpr Colour GLASS[] = {CORAL, BUTTER, STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep, BUTTER};
+        string(c, wire, mix(INK, MINT, 0.3), 1.2);
+        for (int i = 0; i < 6; i++) bulb(c, wire.at((i + 0.5) / 6), GLASS[i]);
+    });
+    for (int i = 0; i < 6; i++) lit_bulb(c, wire.at((i + 0.5) / 6), 0.6 + 0.4 * std::sin(2.2 * show.t + 1.7 * i));
 }
 
 // ---- under the table
@@ -373,7 +380,7 @@ void bc_dryer_bed(Ctx& c, const Box& box, const Show& show) {
     cel_disc(c, drum, r + 1, "#8C7296", 1.5, [&](Ctx& c) {
         for (int i = 0; i < 14; i++) fill_disc(c, "rgba(255,236,214,.3)", drum + Vec2{14 * std::cos(0.45 * i), 14 * std::sin(0.45 * i)}, 1.2);
     });
-    glow(c, drum + Vec2{0, 4}, 22, 16, "#FFC46A", 0.5);
+    shine(c, drum + Vec2{0, 4}, 22, 16, "#FFC46A", 0.5);
     cel_oval(c, drum + Vec2{0, 13}, 17, 6, ROSE, 1.3, 0, [&](Ctx& c) { hollow(c, drum + Vec2{0, 12 + soft}, 13, 4, soft); });
     show.sit(c);
     const auto cabinet = [=](Ctx& c) {  // once around it, then around its opening

@@ -207,7 +207,7 @@ void bed_robovac(Ctx& c, const Box& box, const Show& show) {
         line(c, INK, 1.2, {{-2.6, front - 7.6}, {0, front - 5}, {2.6, front - 7.6}});
     }, hash_of(std::round(20 * soft)));
     const Vec2 lamp = {19, front - 11};
-    glow(c, lamp, 7, 7, "#FFD97A", 0.4 + 0.2 * std::sin(2.5 * show.t));
+    shine(c, lamp, 7, 7, "#FFD97A", 0.4 + 0.2 * std::sin(2.5 * show.t));
     fill_disc(c, BUTTER, lamp, 1.9);
     show.sit(c);
 }

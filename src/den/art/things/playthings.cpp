@@ -306,7 +306,7 @@ void toy_hoover(Ctx& c, const Box& box, const Show& show) {
     auto kept = c.scope();
     stand(c, box, rocking(show, 0.25) / 2, 20);
     show.part(c, "hoover", hoover);
-    glow(c, {0, -15}, 7, 6, "#FFC860", 0.35 + 0.15 * std::sin(3 * show.t));
+    shine(c, {0, -15}, 7, 6, "#FFC860", 0.35 + 0.15 * std::sin(3 * show.t));
     show.part(c, "lamp", [](Ctx& c) { cel_disc(c, {0, -14.5}, 2.6, BUTTER, 1.1); });
 }
 
@@ -334,7 +334,7 @@ void yarn_ball_set(Ctx& c, const Box& box, const Show& show) {
 void glow_ball(Ctx& c, const Box& box, const Show& show) {
     const double night = darkness(show.world), y = -box.d / 2 - 9, r = 12;
     soft_shadow(c, 0, 3 - box.d / 2, 13, 4.4, 0.18);
-    glow(c, {0, y}, 24 + 14 * night, 24 + 14 * night, "#A8F5C0", 0.16 + 0.5 * night);
+    shine(c, {0, y}, 24 + 14 * night, 24 + 14 * night, "#A8F5C0", 0.16 + 0.5 * night);
     auto kept = c.scope();
     c.translate(0, y);
     {

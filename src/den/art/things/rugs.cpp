@@ -169,7 +169,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
     const double size = 0.27 * std::min(r.w, r.h);
-    glow(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
+    shine(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
     show.part(c, "rug", [&](Ctx& c) {
         lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.grown(-4), 8), STYLE_D.butterDeep, 1.4, 4); });
     });
@@ -224,7 +224,7 @@ void diz_ize_rug(Ctx& c, const Box& box, const Show& show) {
     });
     // the dot that nobody ever catches
     const Vec2 dot = middle + Vec2{4 * std::sin(1.7 * show.t), 2 * std::cos(2.3 * show.t)};
-    glow(c, dot, 13, 10, "#EC6F73", 0.4);
+    shine(c, dot, 13, 10, "#EC6F73", 0.4);
     fill_oval(c, "#E4474D", dot, 4, 3);
     fill_disc(c, "rgba(255,255,255,.8)", dot - Vec2{1, 1}, 1.1);
 }

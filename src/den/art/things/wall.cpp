@@ -155,12 +155,10 @@ void rain_window(Ctx& c, const Box& box, const Show& show) {
         cel_shape(c, {{glass.x + 38, glass.bottom() - 23}, {glass.x + 48.5, glass.bottom() - 33}, {glass.x + 59, glass.bottom() - 23}}, "#A08FA6", 1);
         fill_box(c, "#FFE08A", {glass.x + 46, glass.bottom() - 19, 5, 6}, 1);
     });
-    glow(c, {glass.x + 48.5, glass.bottom() - 16}, 14, 14, "#FFD282", 0.4);
+    shine(c, {glass.x + 48.5, glass.bottom() - 16}, 14, 14, "#FFD282", 0.4);
     {
         auto kept = c.scope();
-        c.beginPath();
-        c.rect(glass.x, glass.y, glass.w, glass.h);
-        c.clip();
+        c.cut_to(glass);
         rainfall(c, glass, t, 16);
         // three drops run a race that none of them has ever won
         constexpr Colour RUNNERS[] = {"#8ED0F2", "#9BDCBF", "#C9B0E8"};
@@ -253,22 +251,22 @@ void mousehole_sticker(Ctx& c, const Box& box, const Show& show) {
     const double q = phase(show.t, 0.18), out = q > 0.55 && q < 0.9 ? std::sin((q - 0.55) / 0.35 * PI) : 0;
     if (out > 0.02) {
         auto kept = c.scope();
-        c.beginPath();
-        arch(c, 15.6, 15.6);
-        c.clip();
-        const double y = floor + 9 - 20 * out;
-        constexpr Colour FUR = "#D9D2DE";
-        for (const double side : {-1.0, 1.0}) {
-            cel_disc(c, {7.5 * side, y - 8}, 5.4, FUR, 1.3);
-            fill_disc(c, ROSE, {7.5 * side, y - 7.6}, 3);
-        }
-        cel_oval(c, {0, y}, 9.4, 8, FUR, 1.5);
-        for (const double side : {-1.0, 1.0}) {
-            fill_disc(c, INK, {3.6 * side, y - 1.4}, 1.5);
-            fill_disc(c, "#FFFFFF", {3.6 * side - 0.5, y - 2}, 0.5);
-            for (const double down : {1.8, 3.8}) line(c, INK, 0.7, {{4 * side, y + 2.4}, {11 * side, y + down}});
-        }
-        fill_oval(c, STYLE_D.roseDeep, {0, y + 2}, 1.9, 1.4);
+        c.cut_to({-16, top, 32, floor - top});
+        c.translate(0, floor + 9 - 20 * out);
+        show.part(c, "mouse", [](Ctx& c) {
+            constexpr Colour FUR = "#D9D2DE";
+            for (const double side : {-1.0, 1.0}) {
+                cel_disc(c, {7.5 * side, -8}, 5.4, FUR, 1.3);
+                fill_disc(c, ROSE, {7.5 * side, -7.6}, 3);
+            }
+            cel_oval(c, {0, 0}, 9.4, 8, FUR, 1.5);
+            for (const double side : {-1.0, 1.0}) {
+                fill_disc(c, INK, {3.6 * side, -1.4}, 1.5);
+                fill_disc(c, "#FFFFFF", {3.6 * side - 0.5, -2}, 0.5);
+                for (const double down : {1.8, 3.8}) line(c, INK, 0.7, {{4 * side, 2.4}, {11 * side, down}});
+            }
+            fill_oval(c, STYLE_D.roseDeep, {0, 2}, 1.9, 1.4);
+        });
     }
     show.part(c, "edge", [=](Ctx& c) {
         c.strokeStyle = outline(CREAM);
@@ -292,7 +290,7 @@ void laser_toy(Ctx& c, const Box& box, const Show& show) {
         c.fill();
         line(c, "rgba(236,95,100,.4)", 1.1, {lens, dot});
     }
-    glow(c, dot, 12, 8, RED, 0.5);
+    shine(c, dot, 12, 8, RED, 0.5);
     fill_oval(c, RED, dot, 4, 2.8);
     fill_disc(c, "rgba(255,255,255,.85)", dot - Vec2{1.1, 0.9}, 1.1);
     show.part(c, "toy", [](Ctx& c) {
