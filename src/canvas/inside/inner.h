@@ -32,13 +32,15 @@ struct ClipRegion {
     Vec2 middle;            // of a convex one,
     double free = 0;        // with the radius of the circle around it that lies inside
     Rect bounds;
-    struct Edge { double x, y, offset; };  // x·p.x + y·p.y − offset is above 0 inside
+    struct Edge {
+        double x, y, offset;
+        double depth(Vec2 p) const { return x * p.x + y * p.y - offset; }  // how far inside p lies, in pixels
+    };
     std::vector<Edge> edges;
 
-    double depth(size_t edge, Vec2 p) const { return edges[edge].x * p.x + edges[edge].y * p.y - edges[edge].offset; }
-    bool holds(Vec2 p) const;
-    double place_along(size_t edge, Vec2 p) const;  // how many edges lie before p, which is on this one
+    bool holds(std::span<const Vec2> points, double margin = 0) const;  // of a convex one
 };
+inline constexpr double ON_EDGE = 1e-6;  // px: what lies closer to a clip's edge lies on it
 
 // A polygon of the path, or anywhere else.
 struct Outline {
@@ -122,13 +124,9 @@ struct Ctx::Inner {
     std::vector<Vec2> dashes;
     int dashes_left = 0;
 
-    template <class Use>
-    void share(std::span<const Vec2> outline, const ClipRegion& within, Use&& use);
-    struct Way { size_t first, end; double enters, leaves; bool used; };  // through a clip; the places count along its edge
-    void find_ways(std::span<const Vec2> outline, size_t start, const ClipRegion& within);
-    void follow_ways(size_t first, const Polygon& frame);
-    std::vector<Way> ways;
-    std::vector<Vec2> way_points, piece, turned;
+    std::span<const Vec2> shared(std::span<const Vec2> outline, const ClipRegion& within);
+    std::vector<Vec2> piece, uncut;
+    std::vector<double> depths;
 
     // ---- pictures ----
     uint64_t frame_number = 0;

@@ -1,0 +1,228 @@
+// Every shape covers what it must, at the scales of real phones: pixels that lie wholly inside are full, those outside clear.
+#include <cmath>
+#include <functional>
+
+#include "platform/scene.h"
+#include "support.h"
+
+namespace tuft {
+namespace {
+
+using Covers = std::function<bool(Vec2)>;  // whether a place, in units, is covered
+
+Covers box(double x, double y, double w, double h) {
+    return [=](Vec2 p) { return Rect{x, y, w, h}.holds(p); };
+}
+Covers pill(double x, double y, double w, double h, double r) {
+    return [=](Vec2 p) {
+        const double dx = std::max(std::abs(p.x - x - w / 2) - w / 2 + r, 0.0), dy = std::max(std::abs(p.y - y - h / 2) - h / 2 + r, 0.0);
+        return dx * dx + dy * dy < r * r;
+    };
+}
+Covers disc(double x, double y, double r) { return pill(x - r, y - r, 2 * r, 2 * r, r); }
+Covers polygon(Polygon points) {
+    return [points = std::move(points)](Vec2 p) { return inside(points, p); };
+}
+// Within so far of a line, with round corners and ends.
+Covers line(Polygon points, double width) {
+    return [points = std::move(points), width](Vec2 p) {
+        for (size_t i = 1; i < points.size(); i++) {
+            const Vec2 a = points[i - 1], way = points[i] - a;
+            const double t = std::clamp(dot(p - a, way) / dot(way, way), 0.0, 1.0);
+            if (distance(p, a + way * t) < width / 2) return true;
+        }
+        return false;
+    };
+}
+Covers both(Covers a, Covers b) {
+    return [=](Vec2 p) { return a(p) && b(p); };
+}
+Covers but(Covers a, Covers b) {
+    return [=](Vec2 p) { return a(p) && !b(p); };
+}
+Covers one_of(Covers a, Covers b) {
+    return [=](Vec2 p) { return a(p) != b(p); };
+}
+Covers nothing() {
+    return [](Vec2) { return false; };
+}
+
+void trace(Ctx& c, const Polygon& points) {
+    c.beginPath();
+    for (const Vec2 p : points) c.lineTo(p.x, p.y);
+    c.closePath();
+}
+
+class CoverTest : public testing::Test {
+protected:
+    static constexpr int W = 640, H = 300;
+    static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = W, .h = H, .offscreen = true})); }
+    static void TearDownTestSuite() { close_window(); }
+
+    // How many pixels are wrong: each is compared only where it and its neighbours are all inside, or all outside.
+    int wrong(const Image& image, const Covers& covers, Vec2 size, double scale, Vec2* where) {
+        const int w = int(size.x * scale), h = int(size.y * scale);
+        std::vector<uint8_t> inside(size_t(w * h));
+        for (int y = 0; y < h; y++)
+            for (int x = 0; x < w; x++) inside[size_t(y * w + x)] = covers({(x + 0.5) / scale, (y + 0.5) / scale});
+        int count = 0;
+        for (int y = 1; y < h - 1; y++)
+            for (int x = 1; x < w - 1; x++) {
+                const uint8_t* at = &inside[size_t(y * w + x)];
+                int sum = 0;
+                for (const int row : {-w, 0, w}) sum += at[row - 1] + at[row] + at[row + 1];
+                if ((sum != 0 && sum != 9) || std::abs(image.at(x, y)[0] - (sum ? 0 : 255)) < 20) continue;
+                if (!count++) *where = {double(x), double(y)};
+            }
+        return count;
+    }
+
+    Ctx c;
+};
+
+const Polygon STAR = {{50, 5}, {61, 38}, {96, 38}, {68, 58}, {79, 91}, {50, 71}, {21, 91}, {32, 58}, {4, 38}, {39, 38}};
+const Polygon LOWER_STAR = [] {
+    Polygon lower = STAR;
+    for (Vec2& p : lower) p.y += 10;
+    return lower;
+}();
+
+TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
+    const struct {
+        const char* name;
+        std::function<void(Ctx&)> draw;
+        Covers covers;
+        int spare = 0;         // pixels that may differ
+        Vec2 size{125, 100};  // of what is looked at
+    } cases[] = {
+        {"a bar at a pill's end", [](Ctx& c) {
+             c.roundRect(122, 3, 104, 25, 12.5);
+             c.clip();
+             c.fillRect(122, 3, 26, 25);
+         }, both(pill(122, 3, 104, 25, 12.5), box(122, 3, 26, 25)), 0, {235, 32}},
+        {"a bar that fills a pill", [](Ctx& c) {
+             for (int row = 0; row < 4; row++)
+                 for (int i = 0; i < 5; i++) {
+                     const auto kept = c.scope();
+                     c.beginPath();
+                     c.roundRect(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10);
+                     c.clip();
+                     c.fillRect(3 + 46 * i, 3 + 27.3 * row, 41.7 * (row * 5 + i + 1) / 20, 20);
+                 }
+         }, [](Vec2 p) {
+             const int i = int((p.x - 3) / 46), row = int((p.y - 3) / 27.3);
+             return p.x > 3 && p.x < 3 + 46 * i + 41.7 * (row * 5 + i + 1) / 20 && i < 5 && row < 4 && pill(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10)(p);
+         }, 0, {235, 110}},
+        {"a hill with its corners on the clip's sides", [](Ctx& c) {
+             c.rect(10, 10, 80, 60);
+             c.clip();
+             trace(c, {{10, 70}, {10, 50}, {30, 35}, {50, 45}, {70, 30}, {90, 40}, {90, 70}});
+             c.fill();
+         }, polygon({{10, 70}, {10, 50}, {30, 35}, {50, 45}, {70, 30}, {90, 40}, {90, 70}})},
+        {"a hill that goes on below the clip", [](Ctx& c) {
+             c.rect(10, 10, 80, 60);
+             c.clip();
+             c.moveTo(10, 80);
+             trace(c, {{10, 80}, {10, 50}, {30, 10}, {50, 45}, {70, 10}, {90, 70}, {90, 80}});
+             c.fill();
+         }, both(box(10, 10, 80, 60), polygon({{10, 80}, {10, 50}, {30, 10}, {50, 45}, {70, 10}, {90, 70}, {90, 80}}))},
+        {"a bow tie under a round clip", [](Ctx& c) {
+             c.arc(50, 50, 40, 0, TAU);
+             c.clip();
+             trace(c, {{0, 0}, {100, 100}, {100, 0}, {0, 100}});
+             c.fill();
+         }, both(disc(50, 50, 40), [](Vec2 p) { return std::abs(p.y - 50) < std::abs(p.x - 50) && p.x > 0 && p.x < 100; })},
+        {"a curl that winds twice", [](Ctx& c) {
+             c.arc(50, 50, 45, 0, TAU);
+             c.clip();
+             trace(c, {{0, 0}, {90, 0}, {90, 80}, {30, 80}, {30, 30}, {70, 30}, {70, 100}, {0, 100}});
+             c.fill();
+         }, both(disc(50, 50, 45), [](Vec2 p) { return p.x < 70 || (p.x < 90 && p.y < 80); })},
+        {"a clip in a clip that shares its side", [](Ctx& c) {
+             c.rect(10, 10, 100, 60);
+             c.clip();
+             c.beginPath();
+             c.roundRect(10, 10, 50, 60, 12);
+             c.clip();
+             c.fillRect(0, 0, 200, 100);
+         }, pill(10, 10, 50, 60, 12)},
+        {"a clip without area in a clip", [](Ctx& c) {
+             c.rect(0, 0, 100, 100);
+             c.clip();
+             c.beginPath();
+             c.rect(10, 10, 0, 50);
+             c.clip();
+             c.fillRect(0, 0, 100, 100);
+             c.strokeRect(5, 5, 50, 50);
+         }, nothing()},
+        {"a star clipped by a star", [](Ctx& c) {
+             trace(c, STAR);
+             c.clip();
+             trace(c, LOWER_STAR);
+             c.fill();
+         }, both(polygon(STAR), polygon(LOWER_STAR))},
+        {"a bar across a leaf cuts a hole", [](Ctx& c) {
+             c.moveTo(10, 50);
+             c.quadraticCurveTo(60, 0, 110, 50);
+             c.quadraticCurveTo(60, 100, 10, 50);
+             c.closePath();
+             c.rect(50, 10, 20, 80);
+             c.fill(Rule::evenodd);
+         }, one_of([](Vec2 p) {
+             const double t = (p.x - 10) / 100;
+             return t > 0 && t < 1 && std::abs(p.y - 50) < 100 * t * (1 - t);
+         }, box(50, 10, 20, 80))},
+        {"a hole that touches its outline", [](Ctx& c) {
+             c.rect(10, 10, 80, 60);
+             trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
+             c.rect(10, 10, 80, 60);
+             c.fill(Rule::evenodd);
+         }, but(box(10, 10, 80, 60), polygon({{10, 40}, {50, 10}, {90, 40}, {50, 70}}))},
+        {"squares that share corners", [](Ctx& c) {
+             for (int i = 0; i < 9; i++) c.rect(10 + 10 * (i % 3) * 2, 10 + 20 * (i / 3), 25, 25);
+             c.fill(Rule::evenodd);
+         }, [](Vec2 p) {
+             int count = 0;
+             for (int i = 0; i < 9; i++) count += box(10 + 20 * (i % 3), 10 + 20 * (i / 3), 25, 25)(p);
+             return count % 2 == 1;
+         }},
+        {"a line in a round clip", [](Ctx& c) {
+             c.arc(50, 50, 40, 0, TAU);
+             c.clip();
+             c.lineWidth = 12;
+             c.lineJoin = Join::round;
+             trace(c, {{20, 20}, {80, 20}, {50, 90}});
+             c.stroke();
+         }, both(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
+        {"a tight bend in a long curve", [](Ctx& c) {
+             c.moveTo(10, 90);
+             c.bezierCurveTo(230, 10, -30, 10, 190, 90);
+             c.closePath();
+             c.fill();
+         }, [points = [] {
+             Polygon points;
+             for (int i = 0; i <= 1000; i++) {
+                 const double t = i / 1000.0, u = 1 - t;
+                 points.push_back(Vec2{10, 90} * (u * u * u) + Vec2{230, 10} * (3 * u * u * t) + Vec2{-30, 10} * (3 * u * t * t) + Vec2{190, 90} * (t * t * t));
+             }
+             return points;
+         }()](Vec2 p) { return inside(points, p); }, 2, {200, 100}},
+    };
+    for (const auto& one : cases)
+        for (const double scale : {1.0, 2.0, 2.167, 2.667}) {
+            c.begin(scale);
+            one.draw(c);
+            c.end();
+            const DrawList* const lists[] = {&c.commands()};
+            render_frame(lists, "#ffffff");
+            const Image image = screenshot();
+            Vec2 where;
+            const int count = wrong(image, one.covers, one.size, scale, &where);
+            EXPECT_LE(count, one.spare) << one.name << " at scale " << scale << ": pixels are wrong, the first at " << where.x << ", " << where.y;
+            if (const char* folder = std::getenv("COVER_PICTURES"); folder && count > one.spare)
+                save_png(image, std::string(folder) + "/" + one.name + "-" + std::to_string(scale).substr(0, 5) + ".png");
+        }
+}
+
+}  // namespace
+}  // namespace tuft
