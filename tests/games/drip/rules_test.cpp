@@ -17,10 +17,10 @@ struct Level : Played<DripRun> {
         heard.clear();
         fip.lean = {};
         drops = {{{fip.face().x + beside_face, 420}, 700}};
-        const int caught = caught;
+        const int before = caught;
         frames(1);
         drops.clear();
-        return caught > caught ? "caught" : heard.contains("sneeze") ? "nose" : heard.contains("plip") ? "head" : "past";
+        return caught > before ? "caught" : heard.contains("sneeze") ? "nose" : heard.contains("plip") ? "head" : "past";
     }
 };
 
