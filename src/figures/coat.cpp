@@ -4,6 +4,9 @@
 
 namespace tuft {
 
+// On dark fur the face's lines are light.
+static Colour line_on(Colour fur) { return luminance(fur) < 0.35 ? mix(fur, STYLE_D.cream, 0.62) : mix(INK, fur, 0.08); }
+
 Coat::Coat(const FipLook& m)
     : pattern(m.pat), base(COLS[m.base].colour), mark(COLS[m.mark].colour), mark2(COLS[m.mark2].colour), line(outline(base)) {
     const bool points = pattern == Pattern::points;
@@ -14,6 +17,10 @@ Coat::Coat(const FipLook& m)
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     fluffy = m.fluff == 1;
+    const Colour brow = m.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
+    const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
+    lids = line_on(brow);
+    mouth = line_on(muzzle);
     constexpr double WIDTH[] = {0.9, 1, 1.13}, BELLY[] = {-1, 0, 3};
     width = WIDTH[m.build.index()];
     belly = BELLY[m.build.index()];

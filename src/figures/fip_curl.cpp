@@ -1,7 +1,7 @@
 // The Fip asleep: an oval of fur, the tail around its front, the chin on it.
 #include "art/parts.h"
 #include "figures/fip.h"
-#include "figures/inside/coat.h"
+#include "figures/inside/fip_head.h"
 
 namespace tuft {
 
@@ -57,26 +57,15 @@ void ear(Ctx& c, const Coat& coat, double x, double lean) {
     c.fill();
 }
 
-void head_marks(Ctx& c, const Coat& coat) {
-    switch (coat.pattern) {
-        case Pattern::tabby:
-            line(c, coat.mark, 2, {{-3, -11}, {-3, -7}});
-            line(c, coat.mark, 2, {{1, -11.5}, {1, -7}});
-            line(c, coat.mark, 2, {{5, -11}, {4, -7}});
-            break;
-        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.6f), {1, 3}, 8, 6); break;
-        case Pattern::tuxedo:
-        case Pattern::bicolour: fill_oval(c, coat.mark, {1, 7}, 8, 5); break;
-        default: break;
-    }
-}
-
-void head(Ctx& c, const Coat& coat, Colour nose) {
+void head(Ctx& c, const Coat& coat, const FipLook& m) {
     ear(c, coat, -9, -1);
     ear(c, coat, 5, 1);
-    shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 13, 11, 0, 0, TAU); }, coat.base, -11, 11, {.pattern = [&](Ctx& c) { head_marks(c, coat); }});
+    shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 13, 11, 0, 0, TAU); }, coat.base, -11, 11, {.pattern = [&](Ctx& c) {
+        c.scale(0.9, 0.92);
+        head_marks(c, coat, m.face, -3);
+    }});
 
-    c.strokeStyle = INK;
+    c.strokeStyle = coat.lids;
     for (const double x : {-4.0, 5.0}) {
         c.beginPath();
         c.arc(x, -0.5, 3, 0.12 * PI, 0.88 * PI);
@@ -87,7 +76,7 @@ void head(Ctx& c, const Coat& coat, Colour nose) {
         line(c, whisker, 0.8, {{7 * side + 0.5, 4}, {14 * side + 0.5, 3.5}});
         line(c, whisker, 0.8, {{7 * side + 0.5, 5.6}, {14 * side + 0.5, 6.1}});
     }
-    fill_oval(c, nose, {0.5, 4}, 1.8, 1.3);
+    fill_oval(c, NOSES[m.nose].colour, {0.5, 4}, 1.8, 1.3);
     fill_oval(c, "rgba(229,138,140,.5)", {-8, 4.5}, 2.8, 1.6);
     fill_oval(c, "rgba(229,138,140,.5)", {9, 4.5}, 2.8, 1.6);
 }
@@ -113,9 +102,9 @@ void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, 
             auto tucked = c.scope();
             c.translate(-15, -12);
             c.rotate(-0.18);
-            head(c, coat, NOSES[m.nose].colour);
+            head(c, coat, m);
         }
-        const Colour paw = coat.socks ? coat.mark : coat.base;
+        const Colour paw = coat.socks ? coat.mark : coat.leg;
         shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, paw, -5, 3);
     });
 }

@@ -56,10 +56,15 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
     c.translate(-x - 2, 8);
     shaded_part(c, [&](Ctx& c) { ear_path(c, kind, x, lean); }, colour, -21, -6);
     if (kind != Ears::folded) inner_ear(c, coat, kind == Ears::round, x, lean);
-    if (kind == Ears::tufted) {
+    if (kind == Ears::tufted) {  // one stroke of a brush
         const double tip = x + 1 + lean;
-        line(c, coat.line, 1.6, {{tip, -20}, {tip - 1, -24}});
-        line(c, coat.line, 1.6, {{tip, -20}, {tip + 1.6, -23.5}});
+        c.fillStyle = mix(colour, INK, 0.45);
+        c.beginPath();
+        c.moveTo(tip - 1.7, -16.6);
+        c.quadraticCurveTo(tip - 1.5, -21.5, tip + 1.4 * lean, -26);
+        c.quadraticCurveTo(tip + 1.9, -20.5, tip + 2.1, -17);
+        c.quadraticCurveTo(tip + 0.2, -18.6, tip - 1.7, -16.6);
+        c.fill();
     }
 }
 
@@ -220,7 +225,7 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 }
 
 void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    const Colour ink = mix(INK, coat.base, 0.08);
+    const Colour ink = coat.lids;
     const bool wide = h.eyes == FipEyes::wide;
     const auto eye = [&](double x, double r, Colour colour) {
         if (wide && !h.happy && !h.blink) r *= 1.12;
@@ -235,7 +240,7 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
             half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
         } else {
             open_eye(c, e, h.eyes == FipEyes::focus);
-            upper_lid(c, e, ink, wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
+            upper_lid(c, e, mix(INK, coat.base, 0.08), wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
         }
     }
 }
@@ -280,7 +285,7 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     eyes(c, coat, m, h);
     if (m.face == FaceMark::freckles)
         for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) fill_disc(c, shadow(0.42), {p.x, p.y}, 0.8);
-    mouth_and_nose(c, mix(INK, coat.base, 0.08), NOSES[m.nose].colour, h);
+    mouth_and_nose(c, coat.mouth, NOSES[m.nose].colour, h);
     whiskers(c, coat, h.front);
 
     c.beginPath();
@@ -292,6 +297,11 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 
 }  // namespace
 
+void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
+    coat_marks(c, coat, shift);
+    face_marks(c, coat, face, shift);
+}
+
 uint64_t FipHead::key() const {
     return hash_of(front, look, ears, eyes, ear_flick, mouth, tongue, happy, blink, drowsy);
 }
@@ -299,10 +309,7 @@ uint64_t FipHead::key() const {
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     ears(c, coat, m, h);
     if (coat.fluffy) cheek_fluff(c, coat, h.front);
-    shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) {
-                    coat_marks(c, coat, h.shift());
-                    face_marks(c, coat, m.face, h.shift());
-                }});
+    shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
     features(c, coat, m, h);
     draw_wear(c, m, h);
 }

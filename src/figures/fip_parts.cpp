@@ -152,6 +152,13 @@ void FipDrawer::standing_body(bool belly_up) {
 
 void FipDrawer::standing_haunch(bool belly_up) {
     haunch([&](Ctx& c) { standing_marks(c, coat, stretch); }, {X(-13), -14}, {X(9), 8.5}, 0, belly_up ? -4 : -24, belly_up ? -24 : -4, -1.4, 1.1);
+    if (coat.fluffy) return;
+    // The thigh has covered the line of rump and back.
+    const Curve rump{{X(-16), -6}, {X(-24), -8}, {X(-25), -14}, {X(-20), -17}}, back{{X(-20), -17}, {X(-12), -27}, {X(8), -28}, {X(16), -23}};
+    c.beginPath();
+    for (int i = 4; i < 10; i++) c.lineTo(rump.at(i / 10.).x, rump.at(i / 10.).y);
+    for (int i = 0; i <= 10; i++) c.lineTo(back.at(i / 25.).x, back.at(i / 25.).y);
+    c.stroke();
 }
 
 // A thigh lies on the body without an outline of its own, but for the line of its front edge.

@@ -19,8 +19,8 @@ void FipDrawer::side_view() {
     const bool rearing = o.pose == FipPose::rear;
     tail(side_tail());
     if (rearing) {  // it stands up on its hind legs
-        leg({X(-8) + 2.4, -15}, 0.06, 14, leg_width, true);
-        leg({X(-3), -14}, -0.04, 13.5, leg_width, false);
+        leg({X(6), -15}, -0.14, 14, leg_width, true);
+        leg({X(-7), -14}, 0.12, 13.5, leg_width, false);
         c.translate(0, -12);
     }
     if (seated) seated_figure();
@@ -105,8 +105,8 @@ void FipDrawer::standing_figure() {
 }
 
 void FipDrawer::swat_paw() {
-    leg({X(15), -15 + bob}, -1.95, 20, leg_width, false);
-    motion_lines({{38, -31}, {40, -24}, {38, -17}}, 1);
+    leg({X(15), -10 + bob}, -1.76, 24, leg_width, false);
+    motion_lines({{43, -23}, {45, -16}, {43, -9}}, 1);
 }
 
 void FipDrawer::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
@@ -152,10 +152,11 @@ void FipDrawer::side_ruff(double x, double y) {
 // Up on its hind legs it strikes with one paw and holds the other up.
 void FipDrawer::rear_paw(bool far) {
     const double swipe = std::clamp(o.paw, 0.0, 1.0);
-    const Vec2 joint = far ? Vec2{X(4), -27} : Vec2{X(10), -25};
-    if (far != o.alt) return leg(joint, far ? -2.75 : -2.2, far ? 12 : 11, leg_width, far);
-    leg(joint, far ? lerp(-2.7, -1.4, swipe) : lerp(-2.55, -1.3, swipe), 14, leg_width, far);
-    if (swipe > 0.6) motion_lines({{28, -28}, {30, -21}, {28, -14}}, (swipe - 0.6) * 2.5);
+    // Below the chin: nothing hides the face.
+    const Vec2 joint = far ? Vec2{X(6), -18} : Vec2{X(10), -16};
+    if (far != o.alt) return leg(joint, far ? -1.2 : -1.05, 11, leg_width, far);
+    leg(joint, lerp(-0.9, far ? -1.75 : -1.65, swipe), 14 + 5 * swipe, leg_width, far);
+    if (swipe > 0.6) motion_lines({{34, -24}, {36, -17}, {34, -10}}, (swipe - 0.6) * 2.5);
 }
 
 // Grooming: six licks at the paw, then late in the pose a wash over the head.

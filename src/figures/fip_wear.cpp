@@ -33,13 +33,19 @@ void bandana(Ctx& c, Colour colour) {
 }
 
 void collar(Ctx& c, Colour colour) {
-    rr(c, -9, 10.5, 18, 4.5, 2.5);
+    c.beginPath();  // it sags around the chin
+    c.moveTo(-10.6, 8.4);
+    c.quadraticCurveTo(1, 16, 12.2, 7.8);
+    c.quadraticCurveTo(14, 10.2, 11.8, 11.8);
+    c.quadraticCurveTo(1, 20, -10.4, 12.4);
+    c.quadraticCurveTo(-12.6, 10.6, -10.6, 8.4);
+    c.closePath();
     inked(c, colour);
-    CanvasGradient gold = c.createRadialGradient(-0.6, 16, 0.3, 0, 17, 3);
+    CanvasGradient gold = c.createRadialGradient(0, 17, 0.3, 0.6, 18, 3);
     gold.addColorStop(0, "#FFF1C2");
     gold.addColorStop(1, "#D99A2B");
     c.beginPath();
-    c.arc(0, 17, 2.7, 0, TAU);
+    c.arc(0.6, 18, 2.7, 0, TAU);
     c.fillStyle = gold;
     c.strokeStyle = outline("#D99A2B");
     c.fill();

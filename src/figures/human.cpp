@@ -9,6 +9,9 @@ using namespace human;
 
 namespace {
 
+// On dark skin the face's lines are light.
+Colour line_on(Colour skin) { return luminance(skin) < 0.35 ? mix(skin, "#F0B090", 0.55) : INK; }
+
 constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, WAND_TOP{-48, -82};
 
 // One human in one frame. It is drawn in layers, from the back to the front; each is recorded under what changes it.
@@ -16,7 +19,7 @@ class Figure {
 public:
     Figure(Ctx& ctx, const HumanOptions& options)
         : c(ctx), o(options), state(options.state), busy(state == HumanMood::busy), hair_style(hair_of(options.m)), hair(HAIRS[options.m.hair]),
-          skin(SKINS[options.m.skin]), top(TOPS[options.m.top]), hair_line(outline(hair)) {
+          skin(SKINS[options.m.skin]), top(TOPS[options.m.top]), hair_line(outline(hair)), ink(line_on(skin)) {
         look_key = hash_of(o.m.hstyle.index(), o.m.hface.index(), o.m.hglasses.index(), o.m.hair.index(), o.m.top.index(), o.m.skin.index());
         if (!busy && std::isfinite(o.look)) gaze = snapped(o.look, 1 / 64.);
     }
@@ -50,7 +53,7 @@ private:
     const HumanMood state;
     const bool busy;
     const Hair hair_style;
-    const Colour hair, skin, top, hair_line;
+    const Colour hair, skin, top, hair_line, ink;  // ink: the face's lines
     uint64_t look_key = 0;
     double gaze = 0;
 };
@@ -257,7 +260,7 @@ void Figure::head() {
     eyes();
     brow_lines();
     mouth();
-    line(c, outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
+    line(c, luminance(skin) < 0.35 ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
     for (const double x : {-13.5, 13.5}) fill_oval(c, "rgba(240,140,150,.45)", {x, 11}, 4.4, 2.6);
     if (o.m.hface == 2) {
         c.beginPath();
@@ -291,7 +294,7 @@ void Figure::open_eye(double x) {
 void Figure::eyes() {
     for (const double x : {-8.0, 8.0}) {
         if (state == HumanMood::bliss) {
-            c.strokeStyle = INK;
+            c.strokeStyle = ink;
             c.lineWidth = 1.7;
             c.beginPath();
             c.arc(x, 5, 3.8, 1.15 * PI, 1.85 * PI);
@@ -305,7 +308,7 @@ void Figure::eyes() {
             c.beginPath();
             c.arc(x, 6, 2, 0, PI);
             c.fill();
-            line(c, INK, 2, {{x - 4.4, 4.6}, {x, 6}, {x + 4.4, 4.6}});
+            line(c, ink, 2, {{x - 4.4, 4.6}, {x, 6}, {x + 4.4, 4.6}});
         } else {
             open_eye(x);
         }
@@ -319,7 +322,7 @@ void Figure::brow_lines() {
 }
 
 void Figure::mouth() {
-    c.strokeStyle = INK;
+    c.strokeStyle = ink;
     c.lineWidth = 2;
     c.fillStyle = "#7A3A4A";
     c.beginPath();
@@ -333,8 +336,8 @@ void Figure::mouth() {
             c.stroke();
             fill_oval(c, "#F48FAA", {0, 13}, 2.6, 1.4);
             break;
-        case HumanMood::busy: line(c, INK, 2, {{-3, 13}, {0, 14.5}, {3, 13}}); break;
-        case HumanMood::warn: line(c, INK, 2, {{-4, 14}, {4, 13}}); break;
+        case HumanMood::busy: line(c, ink, 2, {{-3, 13}, {0, 14.5}, {3, 13}}); break;
+        case HumanMood::warn: line(c, ink, 2, {{-4, 14}, {4, 13}}); break;
         case HumanMood::scold:
             c.ellipse(0, 14, 3.8, 4.3, 0, 0, TAU);
             c.fill();
@@ -344,7 +347,10 @@ void Figure::mouth() {
             c.arc(0, 11, 4.5, 0.2, PI - 0.2);
             c.stroke();
             break;
-        case HumanMood::relaxed:
+        case HumanMood::relaxed:  // a small smile
+            c.arc(0, 10.2, 4, 0.3, PI - 0.3);
+            c.stroke();
+            break;
         case HumanMood::watch:
             c.ellipse(0, 14, 2.8, 3, 0, 0, TAU);
             c.fill();
@@ -361,21 +367,23 @@ void Figure::bubble() {
     for (const Word& word : WORDS) {
         if (word.state != state) continue;
         c.cached(hash_of("human bubble", word.text), [&] {
-            const double w = word.text.size() > 1 ? 58 : 34;
-            rr(c, -26 - w / 2, -172, w, 32, 14);
+            const double w = word.text.size() > 1 ? 70 : 36;
+            rr(c, -26 - w / 2, -174, w, 34, 14);
             c.fillStyle = "#ffffff";
             c.fill();
             c.stroke();
             c.beginPath();
-            c.moveTo(-30, -141);
-            c.lineTo(-22, -132);
-            c.lineTo(-20, -142);
+            c.moveTo(-31, -140.5);
+            c.lineTo(-22, -131);
+            c.lineTo(-19, -140.5);
+            c.stroke();
+            c.fillRect(-31, -143, 12, 3.2);  // it opens into the bubble
             c.fill();
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;
             c.textBaseline = Baseline::middle;
             c.fillStyle = word.colour;
-            c.fillText(word.text, -26, -155);
+            c.fillText(word.text, -26, -156.5);
         });
     }
 }

@@ -14,6 +14,7 @@ struct Coat {
     Colour leg, ear, tail;
     Colour face;        // markings of the face: seen on any coat
     Colour cream;       // a light chest and belly
+    Colour lids, mouth; // the face's lines, seen on whatever fur lies below them
     bool light_chest;   // has that chest, belly and muzzle: the pattern puts nothing in their place
     bool socks;         // paws in the colour of the markings
     bool fluffy;

@@ -23,6 +23,8 @@ struct FipHead {
     double shift() const { return 2.4 * look - 3 * front; }
 };
 
+// The coat's and the face's markings, inside the skull; the face moved sideways by `shift`.
+void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift);
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
 // What it wears on head and neck; part of draw_head.
 void draw_wear(Ctx& c, const FipLook& m, const FipHead& h);

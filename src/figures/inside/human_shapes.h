@@ -10,7 +10,7 @@ namespace tuft {
 
 namespace human {
 
-inline constexpr Colour CHAIR = "#8E5A9A", CHAIR_ARM = "#7A4A86", CHAIR_FEET = "#5A3B2B", TROUSERS = "#4A5A7A", SHOES = "#3B2A40", IRIS = "#6B4A3A",
+inline constexpr Colour CHAIR = "#B78CC2", CHAIR_ARM = "#A67AB2", CHAIR_FEET = "#5A3B2B", TROUSERS = "#4A5A7A", SHOES = "#3B2A40", IRIS = "#6B4A3A",
                         HAIR_TIE = "#E0565B", WAND = "#6B3E75", PHONE = "#2B2B36", PHONE_SCREEN = "rgb(150,220,255)";
 inline constexpr Colour TOYS[] = {"#F2A7B8", "#5FB3D9", "#E9B44C"};
 
