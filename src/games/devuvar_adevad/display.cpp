@@ -137,7 +137,7 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
     const auto kept = c.scope();
     const double q = std::fmod(run.t, 2) / 2;
     if (run.hint == Hint::hold) {
-        const Vec2 at = {std::clamp(run.feathers[0].at.x, 40.0, 360.0), FLOOR + 30};
+        const Vec2 at = {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 30, run.fit.view.bottom() - 36)};
         c.strokeStyle = STYLE_D.cream.with_alpha(0.85f);
         c.lineWidth = 4;
         c.beginPath();

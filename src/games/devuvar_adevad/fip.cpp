@@ -11,32 +11,26 @@ static FipOptions figure(const FeatherRun& run) {
     return {.m = run.options.fip, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
 }
 
-// Hangs by its paws, slanting away from where it swings; on its way to the other side it hangs straight down.
+// Hangs by its paws, slanting away from where it swings.
 static void paint_rider(Ctx& c, const FeatherRun& run) {
     const Feather& feather = run.feathers[run.fip.ride->feather];
-    const double facing = run.fip.turn.facing(), side = std::abs(facing);
-    {
-        const auto kept = c.scope();
-        c.translate(feather.at.x, feather.at.y);
-        c.rotate(-0.9 * feather.phi);
-        c.translate(15 * FIP_SCALE * facing, lerp(66, 46, side) * FIP_SCALE);
-        c.rotate(-1.26 * facing + 0.05 * std::sin(7 * run.t));
-        FipOptions look = figure(run);
-        look.pose = FipPose::swat;
-        look.happy = true;
-        look.shadow = false;
-        draw_fip(c, look);
-    }
-    paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.15, 0.4);
+    paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.15, 0.4);  // behind it, so that its face can be seen
+    const auto kept = c.scope();
+    c.translate(feather.at.x, feather.at.y);
+    c.rotate(-0.9 * feather.phi + 0.05 * std::sin(7 * run.t));
+    FipOptions look = figure(run);
+    look.pose = FipPose::climb;
+    look.k = 0;
+    look.x = -13 * FIP_SCALE * run.fip.turn.facing();
+    look.y = 62 * FIP_SCALE;
+    look.happy = true;
+    look.shadow = false;
+    draw_fip(c, look);
 }
 
 static FipPose pose(const FeatherRun& run) {
     const Leaper& fip = run.fip;
-    if (!fip.on_ground) {
-        const Feather* feather = run.nearest_feather();
-        const bool near = feather && distance(feather->at, fip.at - Vec2{0, 40}) < 90;
-        return fip.v.y < 200 && (fip.reach > 0 || near) ? FipPose::swat : FipPose::air;
-    }
+    if (!fip.on_ground) return FipPose::pounce;
     if (fip.crouching()) return FipPose::skulk;
     return fip.still > 0.25 ? FipPose::sit : FipPose::walk;
 }
@@ -90,19 +84,12 @@ void paint_fip(Ctx& c, const FeatherRun& run) {
     look.y = fip.at.y;
     look.pose = pose(run);
     look.walk = fip.walk;
+    look.k = std::clamp(0.5 + fip.v.y / 1500, 0.0, 1.0);  // a leap: up, along, down
     look.squash = squash(run);
     look.happy = fip.happy > 0 || look.pose == FipPose::skulk;
     look.blink = fip.blink.shut();
     look.shadow = fip.on_ground;
-    {
-        // In the air its nose follows the way it flies.
-        const auto flight = c.scope();
-        const double nose = fip.on_ground ? 0 : std::clamp(fip.v.y / 2200, -0.3, 0.3) * run.fip.turn.facing();
-        c.translate(fip.body().x, fip.body().y);
-        c.rotate(nose);
-        c.translate(-fip.body().x, -fip.body().y);
-        draw_fip(c, look);
-    }
+    draw_fip(c, look);
 
     if (fip.carried) {
         const Feather& feather = run.feathers[*fip.carried];

@@ -56,7 +56,7 @@ static void paint_thirst(Ctx& c, const DripRun& run) {
 }
 
 static void paint_time(Ctx& c, const DripRun& run) {
-    const Vec2 at = {run.fit.view.right() - 32, run.fit.hud + 22};
+    const Vec2 at = {std::min(run.fit.view.right(), 424.0) - 32, run.fit.hud + 22};
     const bool hurry = run.phase == Run::Phase::play && run.time_left < HURRY;
     const double left = run.time_left / run.level.time, r = hurry ? 17 + 1.5 * std::sin(10 * run.t) : 17;
     disc(c, at, 21);

@@ -89,7 +89,7 @@ void paint_fip(Ctx& c, const DripRun& run) {
                      .turn = turn.turn,
                      .t = run.t,
                      .squash = std::clamp(squash + (soaked ? 0.18 : 0), -1.0, 1.0),
-                     .happy = m.happy > 0,
+                     .happy = m.happy > 0 || m.lap > 0,  // the tongue lies across its face
                      .blink = m.blink.shut() || (stunned && m.stun != Stun::bubble)});
         c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);
         if (m.lap > 0) paint_tongue(c, m);

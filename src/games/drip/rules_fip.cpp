@@ -103,7 +103,6 @@ void DripRun::stun(Stun kind, double seconds) {
 // ---- the player
 
 void DripRun::press(const StageTouch& touch) {
-    effects.ripple(touch.at);
     steering_ = {touch.at.x, fip.target, lap()};
 }
 
