@@ -11,10 +11,10 @@ namespace {
 // As many controls as the busiest page has: tabs, chips, levels with stars, sliders, toys, buttons.
 void fill(Control& page) {
     auto& column = kit::app_margin(page).add<Column>(12);
-    column.add(kit::topbar(kit::button("Den", kit::ButtonKind::back), "Diri", kit::pill(kit::bisc(128.0))));
+    column.add(kit::topbar(kit::button("Den", kit::BACK), "Diri", kit::pill(kit::bisc(128.0))));
     column.add(kit::p("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever."));
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
-    for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"}) tabs.add(kit::button(name, kit::ButtonKind::tab));
+    for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"}) tabs.add(kit::button(name, kit::TAB));
     auto& list = column.add<ScrollArea>();
     list.id = "list";
     list.set_expand(false, true);

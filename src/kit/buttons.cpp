@@ -1,73 +1,37 @@
 #include "kit/buttons.h"
 
-#include "base/palette.h"
-#include "kit/text.h"
-
 namespace tuft::kit {
 
 namespace {
 
-// The measures of each kind of button. `sink` is how far its text moves with the face.
-struct KindRow {
-    ButtonKind kind;
-    int weight;
-    double size, height;
-    Colour colour;
-    Edges padding;
-    double sink;
-    bool square = false, body = false;
-};
-constexpr KindRow KINDS[] = {
-    {ButtonKind::soft, 600, 17, 48, INK, {10, 0, 10, 0}, 2},
-    {ButtonKind::big, 600, 21, 56, STYLE_D.cream, {16, 0, 16, 0}, 3},
-    {ButtonKind::modal, 600, 17, 48, INK, {10, 0, 10, 0}, 2},
-    {ButtonKind::flat, 600, 17, 48, INK, {10, 0, 10, 0}, 2},
-    {ButtonKind::back, 600, 16, 44, INK, {14, 0, 14, 0}, 2},
-    {ButtonKind::icon, 600, 16, 44, INK, {0, 0, 0, 0}, 2, true},
-    {ButtonKind::chip, 800, 14, 36, INK, {12, 7, 12, 7}, 0, false, true},
-    {ButtonKind::tab, 600, 15, 38, INK, {13, 8, 13, 8}, 0},
-    {ButtonKind::card, 600, 17, 48, INK, {12, 14, 12, 14}, 0},
-    {ButtonKind::lv, 600, 17, 48, INK, {12, 14, 12, 14}, 0},
-    {ButtonKind::cb, 600, 16, 56, INK, {0, 0, 0, 0}, 3, true},
-    {ButtonKind::swat, 600, 16, 72, INK, {0, 0, 0, 0}, 3, true},
-    {ButtonKind::sw, 600, 14, 42, INK, {0, 0, 0, 0}, 0, true},
-    {ButtonKind::gold, 600, 16, 36, INK, {14, 0, 14, 0}, 2},
-};
-
-const KindRow& row_of(ButtonKind kind) {
-    for (const KindRow& row : KINDS)
-        if (row.kind == kind) return row;
-    return KINDS[0];
-}
-
 std::unique_ptr<Button> plain_swatch(Press on_press, std::string_view tooltip) {
-    auto made = button("", ButtonKind::sw, std::move(on_press));
+    auto made = button("", SWATCH, std::move(on_press));
     made->tooltip = tooltip;
     return made;
 }
 
 }  // namespace
 
-Button& style_button(Button& button, ButtonKind kind) {
-    const KindRow& row = row_of(kind);
-    button.set_look({.font = Font(row.size, row.weight, row.body ? Face::nunito : Face::fredoka),
-                     .colour = row.colour,
-                     .disabled_colour = row.colour,
-                     .padding = row.padding,
-                     .sink = row.sink,
-                     .gap = kind == ButtonKind::back ? 6.0 : 10.0});
-    button.set_min_size(row.square ? row.height : 0, row.height);
-    skin(button, kind);
+Button& style_button(Button& button, const ButtonKind& kind) {
+    const Face& face = kind.face;
+    button.set_look({.font = kind.font,
+                     .colour = face.words,
+                     .disabled_colour = face.disabled ? face.disabled->words : face.words,
+                     .padding = kind.padding,
+                     .sink = face.sink,
+                     .gap = kind.gap});
+    button.set_min_size(kind.least.x, kind.least.y);
+    skin(button, face);
     return button;
 }
 
-std::unique_ptr<Button> button(std::string_view text, ButtonKind kind, Press on_press) {
+std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind, Press on_press) {
     auto made = std::make_unique<Button>(std::string(text), std::move(on_press));
     style_button(*made, kind);
     return made;
 }
 
-std::unique_ptr<Button> icon_button(std::string_view icon, Press on_press, ButtonKind kind, double px) {
+std::unique_ptr<Button> icon_button(std::string_view icon, Press on_press, const ButtonKind& kind, double px) {
     auto made = button("", kind, std::move(on_press));
     set_icon(*made, icon, px);
     return made;
@@ -77,13 +41,13 @@ void set_icon(Button& button, std::string_view icon, double px) { button.set_ico
 
 void set_selected(Control& control, bool on) {
     control.set_mark("selected", on);
-    UiSkin* face = get_skin(control);
-    if (!face) return;
-    face->selected = on;
-    auto* button = dynamic_cast<Button*>(&control);
-    if (button && (face->kind == SkinKind::chip || face->kind == SkinKind::tab)) {
+    UiSkin* worn = get_skin(control);
+    if (!worn) return;
+    worn->selected = on;
+    if (auto* button = dynamic_cast<Button*>(&control); button && worn->face.selected) {
         Button::Look look = button->look();
-        look.colour = look.disabled_colour = on ? STYLE_D.cream : INK;
+        look.colour = worn->shown({}).words;
+        look.disabled_colour = worn->shown({.enabled = false}).words;
         button->set_look(look);
     }
     control.redraw();

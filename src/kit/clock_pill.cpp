@@ -2,7 +2,7 @@
 
 #include "base/palette.h"
 #include "kit/icons.h"
-#include "kit/skin.h"
+#include "kit/faces.h"
 #include "kit/text.h"
 #include "rules/world/clock.h"
 #include "rules/world/weather.h"
@@ -22,7 +22,7 @@ std::string picture_for(Phase phase, const Weather& weather) {
 ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
     id = "clockpill";
     pointer = Pointer::ignore;
-    kit::skin(*this, SkinKind::clockpill);
+    kit::skin(*this, CLOCK_FACE);
     set_min_size(0, 36);
     set_visible(false);
     Row& row = add<Row>(6);

@@ -3,7 +3,7 @@
 //     auto& app = kit::app_margin(*this);
 //     auto& column = app.add<Column>(12);
 //     column.add(kit::topbar(kit::back_button(), "Fip creator", nullptr));
-//     column.add(kit::button("Done", kit::ButtonKind::big, [] { kit::go_back(); }));
+//     column.add(kit::button("Done", kit::BIG, [] { kit::go_back(); }));
 #pragma once
 #include "base/palette.h"
 #include "kit/buttons.h"

@@ -29,7 +29,7 @@ Modal::Modal() {
     set_layer(MODAL_LAYER);
     set_visible(false);
     add<ColourBox>(DIMMER);
-    Panel& card = add<Centre>().add(panel(SkinKind::modal_panel, PADDING));
+    Panel& card = add<Centre>().add(panel(DIALOG_FACE, PADDING));
     card.id = "modal";
     scroll_ = &card.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
     scroll_->hug_content(ROOM_ABOVE_AND_BELOW);
@@ -42,7 +42,7 @@ void Modal::open(Rows rows, std::string_view new_kind) {
     for (auto& row : rows) {
         row->each([](Control& c) {
             const UiSkin* face = get_skin(c);
-            if (dynamic_cast<Button*>(&c) && face && face->kind == SkinKind::soft) kit::skin(c, SkinKind::modal);
+            if (dynamic_cast<Button*>(&c) && face && face->face.in_dialog) kit::skin(c, *face->face.in_dialog);
         });
         if (auto* label = dynamic_cast<Label*>(row.get()); label && label->marked("fine")) label->set_colour(INK.with_alpha(0.85f));
         box_->add(std::move(row));
@@ -94,7 +94,7 @@ Panel& toast(Control& host, std::string_view text, double seconds) {
             child->remove();
             break;
         }
-    auto made = panel(SkinKind::toast, {18, 10, 18, 10});
+    auto made = panel(TOAST_FACE, {18, 10, 18, 10});
     made->id = "toast";
     made->pointer = Pointer::ignore;
     made->set_layer(TOAST_LAYER);

@@ -1,6 +1,6 @@
 // The game's one kind of dialog, a card over a dimmed page, and the toast.
 //
-//     kit::open_modal(*this, kit::rows(kit::h2("Paused"), kit::button("Resume", kit::ButtonKind::big, [this] { kit::close_modal(*this); })), "pause");
+//     kit::open_modal(*this, kit::rows(kit::h2("Paused"), kit::button("Resume", kit::BIG, [this] { kit::close_modal(*this); })), "pause");
 #pragma once
 #include <functional>
 #include <memory>

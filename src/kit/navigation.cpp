@@ -11,7 +11,7 @@ std::string den_label() { return router().from_house() ? "House" : "Den"; }
 
 std::unique_ptr<Button> back_button(bool den_only) {
     const bool to_house = !den_only && router().from_house();
-    auto made = button(to_house ? "House" : "Den", ButtonKind::back, [den_only] { den_only ? leave_to("den") : go_back(); });
+    auto made = button(to_house ? "House" : "Den", BACK, [den_only] { den_only ? leave_to("den") : go_back(); });
     made->id = "denBtn";
     made->tooltip = to_house ? "Back to the house" : "Back to the den";
     set_icon(*made, "home", 18);

@@ -72,16 +72,16 @@ std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view titl
 
 // ---- panels ----
 
-std::unique_ptr<Panel> panel(SkinKind kind, Edges padding) {
+std::unique_ptr<Panel> panel(const Face& face, Edges padding) {
     auto made = std::make_unique<Panel>(padding);
-    skin(*made, kind);
+    skin(*made, face);
     return made;
 }
 
-std::unique_ptr<Panel> card() { return panel(SkinKind::card, 14); }
+std::unique_ptr<Panel> card() { return panel(CARD_FACE, 14); }
 
 std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children) {
-    auto made = panel(SkinKind::pill, {10, 6, 10, 6});
+    auto made = panel(PILL_FACE, {10, 6, 10, 6});
     Row& row = made->add<Row>(6, Fit::centre);
     for (auto& child : children) row.add(std::move(child));
     return made;

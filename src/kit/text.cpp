@@ -7,11 +7,11 @@
 namespace tuft::kit {
 
 std::unique_ptr<Label> label(std::string_view text, double size, Colour colour, int weight) {
-    return std::make_unique<Label>(std::string(text), Font(size, weight, Face::fredoka), colour);
+    return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Face::fredoka), colour);
 }
 
 std::unique_ptr<Label> body(std::string_view text, double size, Colour colour, int weight) {
-    return std::make_unique<Label>(std::string(text), Font(size, weight, Face::nunito), colour);
+    return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Face::nunito), colour);
 }
 
 static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, double width = 0) {
@@ -47,9 +47,9 @@ std::unique_ptr<BiscuitCount> bisc(double biscuits, double size) { return bisc(n
 // ---- codes ----
 
 std::unique_ptr<Panel> codebox(std::string_view code) {
-    auto box = panel(SkinKind::codebox, {12, 10, 12, 10});
+    auto box = panel(CODE_FACE, {12, 10, 12, 10});
     box->id = "shareCode";
-    box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, Face::mono), INK), Wrap::letters)).id = "text";
+    box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, tuft::Face::mono), INK), Wrap::letters)).id = "text";
     return box;
 }
 

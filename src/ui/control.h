@@ -3,7 +3,7 @@
 //
 //     auto& column = page.add<Column>(12);              // ui/layout.h: 12 between the rows
 //     column.add(kit::label("Tuftwick", 40, STYLE_D.plum));
-//     column.add(kit::button("Play", kit::SkinKind::big, [this] { play(); }));
+//     column.add(kit::button("Play", kit::BIG, [this] { play(); }));
 //
 // Units: the view is 540 wide (ui/stage.h); a control's own units begin at its top left corner.
 #pragma once

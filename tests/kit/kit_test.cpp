@@ -23,35 +23,36 @@ TEST(Faces, RoundedRectanglesRunClockwiseFromTheLeftEdge) {
     EXPECT_NEAR(kit::rrect_pts(0, 0, 100, 40, 1000)[0].y, 20, 1e-9);  // a pill
 }
 
-TEST(Faces, EveryFacePaintsSomethingAndAPressedBigOneNoShadow) {
+TEST(Faces, SinkOntoTheirLipWithoutAShadow) {
     Ctx c;
-    auto bounds = [&](kit::SkinKind kind, Skin::State state) {
-        const kit::UiSkin face(kind);
+    auto bounds = [&](const kit::Face& worn, Skin::State state) {
+        const kit::UiSkin face(worn);
         return c.record([&](Ctx& c) { face.paint(c, {100, 100, 120, 56}, state); }).bounds();
     };
     c.begin(1);
-    for (int kind = 0; kind <= int(kit::SkinKind::toast); kind++) EXPECT_FALSE(bounds(kit::SkinKind(kind), {}).empty()) << kind;
-    const Rect up = bounds(kit::SkinKind::big, {}), down = bounds(kit::SkinKind::big, {.pressed = true});
+    const Rect up = bounds(kit::BIG_FACE, {}), down = bounds(kit::BIG_FACE, {.pressed = true});
     EXPECT_LT(up.x, 95);
     EXPECT_GT(down.x, 98);
     EXPECT_NEAR(down.y, 103, 1);         // the face has sunk by 3
     EXPECT_NEAR(down.bottom(), 161, 1);  // onto a lip that stays where it was
+
+    // A lip inside the control: nothing hangs over.
+    constexpr kit::Face TILE = {.corners = {18, 18, 0, 0}, .sink = 2, .lip = {4, STYLE_D.plum, true}, .fill = "white"};
+    for (const bool pressed : {false, true}) EXPECT_NEAR(bounds(TILE, {.pressed = pressed}).bottom(), 156, 1);
     c.end();
 }
 
 TEST(Buttons, HaveTheMeasuresOfTheirKind) {
-    struct Case { kit::ButtonKind kind; double w, h; };
-    for (const Case& c : {Case{kit::ButtonKind::icon, 44, 44}, Case{kit::ButtonKind::cb, 56, 56}, Case{kit::ButtonKind::swat, 72, 72}, Case{kit::ButtonKind::sw, 42, 42},
-                          Case{kit::ButtonKind::toast, 20, 48}}) {
-        const auto b = kit::button("", c.kind);
-        EXPECT_EQ(b->needed_width(), c.w) << int(c.kind);
-        EXPECT_EQ(b->needed_height(c.w), c.h) << int(c.kind);
+    for (const auto& [kind, size] : {std::pair(kit::ICON, 44), std::pair(kit::CONTROL, 56), std::pair(kit::SWAT, 72), std::pair(kit::SWATCH, 42)}) {
+        const auto b = kit::button("", kind);
+        EXPECT_EQ(b->needed_width(), size);
+        EXPECT_EQ(b->needed_height(size), size);
     }
-    EXPECT_EQ(kit::button("Play", kit::ButtonKind::big)->needed_height(200), 56);
+    EXPECT_EQ(kit::button("Play", kit::BIG)->needed_height(200), 56);
 }
 
 TEST(Buttons, ShowThatTheyAreSelected) {
-    const auto chip = kit::button("Tabby", kit::ButtonKind::chip);
+    const auto chip = kit::button("Tabby", kit::CHIP);
     kit::set_selected(*chip, true);
     EXPECT_TRUE(kit::is_selected(*chip) && kit::get_skin(*chip)->selected);
     EXPECT_EQ(chip->look().colour, STYLE_D.cream);
@@ -61,6 +62,20 @@ TEST(Buttons, ShowThatTheyAreSelected) {
     const auto plain = kit::button("Play");
     kit::set_selected(*plain, true);
     EXPECT_EQ(plain->look().colour, INK);
+}
+
+// What a page writes down itself: a button that is flat and pale while nothing can be bought.
+constexpr kit::Face EMPTY = {.corners = 16, .fill = STYLE_D.wall, .words = INK.with_alpha(0.8f)};
+constexpr kit::Face BUY_FACE = {.corners = 16, .sink = 2, .lip = {3, STYLE_D.plumDeep, true}, .fill = "#86548A", .words = STYLE_D.cream, .disabled_alpha = 1, .disabled = &EMPTY};
+constexpr kit::ButtonKind BUY = {.face = BUY_FACE, .font = {16, 600}, .least = {0, 44}};
+
+TEST(Buttons, TakeFacesAndKindsOfThePagesOwn) {
+    const auto buy = kit::button("Buy", BUY);
+    EXPECT_EQ(buy->needed_height(100), 44);
+    EXPECT_EQ(buy->look().colour, STYLE_D.cream);
+    EXPECT_EQ(buy->look().disabled_colour, EMPTY.words);
+    EXPECT_EQ(kit::get_skin(*buy)->shown({.enabled = false}), EMPTY);
+    EXPECT_EQ(kit::get_skin(*buy)->disabled_alpha(), 1);
 }
 
 TEST(Icons, AreRasterisedInHalfStepsAndExist) {
@@ -144,14 +159,14 @@ TEST(Dialog, ClosesOnceAndIsRefilledWithoutClosing) {
     kit::close_modal(*hand.page);
     EXPECT_EQ(hand.page->find("overlay"), nullptr);
 
-    auto rows = kit::rows(kit::h2("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::ButtonKind::big));
+    auto rows = kit::rows(kit::h2("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::BIG));
     kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows), "pause");
     modal.on_close = [&] { closed++; };
     int soft = 0, reskinned = 0;
     modal.each([&](Control& c) {
         const auto* face = kit::get_skin(c);
-        soft += face && face->kind == kit::SkinKind::soft;
-        reskinned += face && face->kind == kit::SkinKind::modal;
+        soft += face && face->face == kit::SOFT_FACE;
+        reskinned += face && face->face == kit::WHITE_FACE;
     });
     EXPECT_EQ(soft, 0);
     EXPECT_EQ(reskinned, 2);
@@ -187,10 +202,10 @@ TEST(Dialog, IsAsHighAsItsRowsUntilTheViewEnds) {
 TEST(Dialog, KeepsFingersFromThePageUnderIt) {
     Hand hand;
     int page = 0, dialog = 0;
-    auto& under = hand.page->add(kit::button("under", kit::ButtonKind::soft, [&] { page++; }));
+    auto& under = hand.page->add(kit::button("under", kit::SOFT, [&] { page++; }));
     hand.frame();
     hand.down({270, 480});  // a finger that was there before does nothing either
-    kit::open_modal(*hand.page, kit::rows(kit::button("Go", kit::ButtonKind::big, [&] {
+    kit::open_modal(*hand.page, kit::rows(kit::button("Go", kit::BIG, [&] {
         dialog++;
         kit::close_modal(*hand.page);
     })));

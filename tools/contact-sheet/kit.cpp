@@ -55,18 +55,32 @@ const Sheet ICON_SHEET{"icons", 900, 470, [](Ctx& c) {
     }
 }};
 
-constexpr std::string_view KINDS[] = {"soft", "big", "modal", "flat", "back", "icon", "chip",        "tab",       "card",    "lv",
-                                      "cb",   "swat", "sw",   "gold", "pill", "modal_panel", "clockpill", "codebox", "input", "toast"};
+struct Kind {
+    std::string_view name;
+    kit::ButtonKind kind;
+};
+constexpr Kind KINDS[] = {{"soft", kit::SOFT}, {"big", kit::BIG}, {"modal", {kit::WHITE_FACE}}, {"flat", kit::FLAT}, {"back", kit::BACK}, {"icon", kit::ICON}, {"chip", kit::CHIP},
+                          {"tab", kit::TAB}, {"card", kit::CARD}, {"lv", kit::LEVEL}, {"cb", kit::CONTROL}, {"swat", kit::SWAT}, {"sw", kit::SWATCH}, {"gold", kit::GOLD}};
+struct Worn {
+    std::string_view name;
+    kit::Face face;
+};
+constexpr Worn PANELS[] = {{"pill", kit::PILL_FACE}, {"modal_panel", kit::DIALOG_FACE}, {"clockpill", kit::CLOCK_FACE},
+                           {"codebox", kit::CODE_FACE}, {"input", kit::INPUT_FACE}, {"toast", kit::TOAST_FACE}};
 
 // Every face: up, pressed, disabled, selected, and in another colour.
 const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
-    for (size_t i = 0; i < std::size(KINDS); i++) {
+    std::vector<Worn> faces;
+    for (const Kind& kind : KINDS) faces.push_back({kind.name, kind.kind.face});
+    faces.insert(faces.end(), std::begin(PANELS), std::end(PANELS));
+    for (size_t i = 0; i < faces.size(); i++) {
+        const auto& [name, worn] = faces[i];
         const double x = 20 + 490 * double(i % 2), y = 20 + 130 * double(i / 2);
-        const bool round = KINDS[i] == "cb" || KINDS[i] == "swat" || KINDS[i] == "sw" || KINDS[i] == "icon";
-        caption(c, KINDS[i], x + 30, y + 104);
+        const bool round = name == "cb" || name == "swat" || name == "sw" || name == "icon";
+        caption(c, name, x + 30, y + 104);
         const Skin::State states[] = {{}, {.pressed = true}, {.enabled = false}, {}, {}};
         for (int state = 0; state < 5; state++) {
-            kit::UiSkin face(kit::SkinKind{uint8_t(i)});
+            kit::UiSkin face(worn);
             face.selected = state == 3;
             if (state == 4) face.face_col = Colour("#BFE5D3");
             const Rect box{x + 92.0 * state, y + 10, round ? 60.0 : 78.0, 60};
@@ -79,22 +93,20 @@ const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
 const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
     show_view(c, {0, 0, 700, 1020}, [](Control& page, Stage&) {
         auto& grid = page.add<Margin>(Edges(20)).add<Grid>(5, 24, 24);
-        for (size_t i = 0; i < 14; i++) {
-            const auto kind = kit::ButtonKind{uint8_t(i)};
-            const bool square = kind == kit::ButtonKind::cb || kind == kit::ButtonKind::icon || kind == kit::ButtonKind::swat || kind == kit::ButtonKind::sw;
-            const std::string name = square ? "" : std::string(KINDS[i]);
+        for (const auto& [kind_name, kind] : KINDS) {
+            const bool square = kind.least.x > 0, swat = kind_name == "swat", swatch = kind_name == "sw";
+            const std::string name = square ? "" : std::string(kind_name);
             auto add = [&](std::string text, std::string_view icon) -> Button& {
                 Button& b = grid.add(kit::button(square ? "" : text, kind));
-                const bool swat = kind == kit::ButtonKind::swat;
                 if (swat) kit::set_icon(b, "swat", 44);
-                else if (!icon.empty() || (square && kind != kit::ButtonKind::sw)) kit::set_icon(b, icon.empty() ? "pause" : icon, 22);
+                else if (!icon.empty() || (square && !swatch)) kit::set_icon(b, icon.empty() ? "pause" : icon, 22);
                 b.set_fit(Fit::begin, Fit::centre);
                 return b;
             };
             add(name, "");
             add("pressed", "").touch({});  // a finger comes down on it
             add("disabled", "").set_enabled(false);
-            add("with icon", kind == kit::ButtonKind::sw ? "" : "home");
+            add("with icon", swatch ? "" : "home");
             kit::set_selected(add("selected", ""), true);
         }
     }, "#E3D3EE");
@@ -104,7 +116,7 @@ void everything(Control& page, Stage& stage) {
     auto& app = kit::app_margin(page);
     auto& column = app.add<Column>(12);
     auto biscuits = kit::pill(std::unique_ptr<Control>(kit::bisc(128.0)));
-    auto back = kit::button("Den", kit::ButtonKind::back);
+    auto back = kit::button("Den", kit::BACK);
     kit::set_icon(*back, "home", 18);
     column.add(kit::topbar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
     auto& blurb = column.add(kit::body("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
@@ -112,10 +124,10 @@ void everything(Control& page, Stage& stage) {
 
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
     for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"})
-        kit::set_selected(tabs.add(kit::button(name, kit::ButtonKind::tab)), name[1] == 'y');
+        kit::set_selected(tabs.add(kit::button(name, kit::TAB)), name[1] == 'y');
     auto& chips = column.add<Flow>(8, 8, Fit::centre);
     for (const char* name : {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points"})
-        kit::set_selected(chips.add(kit::button(name, kit::ButtonKind::chip)), name[0] == 'P');
+        kit::set_selected(chips.add(kit::button(name, kit::CHIP)), name[0] == 'P');
     auto& swatches = column.add<Row>(8, Fit::centre);
     for (const char* colour : {"#F2A65A", "#9A9CA8", "#3A3442", "#F2A7B8"}) swatches.add(kit::swatch(Colour::parse(colour), {}, colour[1] == '9'));
 
@@ -123,7 +135,7 @@ void everything(Control& page, Stage& stage) {
     list.set_expand(false, true);
     auto& grid = list.add<Grid>(2, 12);
     for (int i = 0; i < 6; i++) {
-        Button& level = grid.add(kit::button("", kit::ButtonKind::soft));
+        Button& level = grid.add(kit::button("", kit::SOFT));
         level.set_min_size(0, 96);
         level.set_expand(true);
         auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
@@ -139,7 +151,7 @@ void everything(Control& page, Stage& stage) {
     auto& fields = column.add<Row>(10);
     for (const char* text : {"", "fip-1a2b3c"}) {
         auto& field = fields.add<TextField>(Font(17, 700, Face::nunito), INK);
-        kit::skin(field, kit::SkinKind::input);
+        kit::skin(field, kit::INPUT_FACE);
         field.set_padding({14, 10, 14, 10});
         field.set_placeholder("fip-…", INK.with_alpha(0.4f));
         field.set_caret_colour(STYLE_D.plum);
@@ -168,7 +180,7 @@ kit::Rows result_rows() {
     middle.add(kit::stars(2, 40));
     rows.push_back(kit::p("A new best for this level!", 17));
     rows.emplace_back(std::make_unique<Centre>())->add(kit::bisc("+12", 22));
-    rows.push_back(kit::button("Next level", kit::ButtonKind::big));
+    rows.push_back(kit::button("Next level", kit::BIG));
     rows.push_back(kit::row2(kit::button("Retry"), kit::button("Levels")));
     rows.push_back(kit::fine("You keep everything that you have earned, whatever you choose."));
     return rows;
@@ -177,13 +189,13 @@ kit::Rows result_rows() {
 kit::Rows share_rows() {
     return kit::rows(kit::h2("Share your Fip"), kit::p("Anybody who types this code meets a Fip that looks just like yours."), kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
                      kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"),
-                     kit::button("Copy this look to my Fip", kit::ButtonKind::big), kit::button("Close"));
+                     kit::button("Copy this look to my Fip", kit::BIG), kit::button("Close"));
 }
 
 kit::Rows long_rows() {
     kit::Rows rows = kit::rows(kit::h2("The diary"));
     for (int day = 1; day <= 30; day++) rows.push_back(kit::p("Day " + std::to_string(day) + ": slept on the sofa, then on the other sofa."));
-    rows.push_back(kit::button("Done", kit::ButtonKind::big));
+    rows.push_back(kit::button("Done", kit::BIG));
     return rows;
 }
 

@@ -1,7 +1,7 @@
 // What the den's panels ask of the page they lie on. They read the save by themselves and show what it holds; whatever shall happen in the
 // den goes through here:
 //
-//     grid.add(kit::button("Feed", kit::ButtonKind::soft, [this] { desk_.look_after(DenDesk::Care::feed); }));
+//     grid.add(kit::button("Feed", kit::SOFT, [this] { desk_.look_after(DenDesk::Care::feed); }));
 //
 // The page knows no button. After each change it says `refresh()`, and every panel shows what is: den/panels/panels.h.
 #pragma once

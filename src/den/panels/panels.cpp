@@ -27,7 +27,7 @@ DenPanels::DenPanels(DenDesk& desk) : desk_(desk) {
     title_->set_ellipsis(true);
     title_->set_expand(true);
     title_->set_fit(Fit::fill, Fit::centre);
-    auto& house = bar.add(kit::button("House", kit::ButtonKind::soft, [this] { desk_.leave_for_house(); }));
+    auto& house = bar.add(kit::button("House", kit::SOFT, [this] { desk_.leave_for_house(); }));
     house.id = "houseBtn";
     kit::set_icon(house, "home");
 

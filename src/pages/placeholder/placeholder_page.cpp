@@ -66,8 +66,8 @@ PlaceholderPage::PlaceholderPage() {
     line.set_align(Align::center);
     line.set_wrap(Wrap::words);
     column.add<Spacer>();
-    column.add(kit::button("Play Diri", kit::ButtonKind::big, [] { kit::leave_to("play", {{"game", "drip"}}); }));
-    column.add(kit::button("Spike den (rigged Fip)", kit::ButtonKind::soft, [] { kit::leave_to("spike_den"); }));
+    column.add(kit::button("Play Diri", kit::BIG, [] { kit::leave_to("play", {{"game", "drip"}}); }));
+    column.add(kit::button("Spike den (rigged Fip)", kit::SOFT, [] { kit::leave_to("spike_den"); }));
 }
 
 }  // namespace tuft

@@ -105,10 +105,10 @@ void PlayPage::pause_game() {
     auto heading = std::make_unique<Column>(0);
     heading->add(kit::h2("Paused"));
     heading->add(kit::p(level_line(), 13)).set_alpha(0.6);
-    auto resume_button = kit::button("Resume", kit::ButtonKind::big, [this] { resume(); });
-    auto others = kit::row2(kit::button("Restart", kit::ButtonKind::soft, [this] { start_level(level_); }),
-                            kit::button("Leave level", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); }), PAIR_GAP);
-    auto back = kit::button(router().back_label(), kit::ButtonKind::soft, [this] { leave_back(); });
+    auto resume_button = kit::button("Resume", kit::BIG, [this] { resume(); });
+    auto others = kit::row2(kit::button("Restart", kit::SOFT, [this] { start_level(level_); }),
+                            kit::button("Leave level", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP);
+    auto back = kit::button(router().back_label(), kit::SOFT, [this] { leave_back(); });
     auto promise = kit::p("Leaving now keeps everything you had before this level.", 13);
     panel_->open(kit::rows(std::move(heading), std::move(resume_button), std::move(others), std::move(back), std::move(promise)), "pause");
 }
@@ -149,9 +149,9 @@ void PlayPage::finish(const GameResult& result) {
     kit::sfx(won ? "win" : "purr");
 
     kit::Rows rows = earnings_rows(earned);
-    if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::ButtonKind::big, [this, level] { start_level(level + 1); }));
-    rows.push_back(kit::row2(kit::button("Retry", kit::ButtonKind::soft, [this, level] { start_level(level); }),
-                             kit::button("Levels", kit::ButtonKind::soft, [this] { show_screen(Screen::levels); }), PAIR_GAP));
+    if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::BIG, [this, level] { start_level(level + 1); }));
+    rows.push_back(kit::row2(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
+                             kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP));
     rows.push_back(ways_back());
     panel_->open(std::move(rows), "results");
 }

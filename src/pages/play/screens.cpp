@@ -12,8 +12,8 @@ static constexpr double LOCKED_ALPHA = 0.45;
 static constexpr double ALL_THERE_IS = 1e9;  // the width that a game may take
 
 std::unique_ptr<Row> PlayPage::ways_back() {
-    return kit::row2(kit::button("Back to house", kit::ButtonKind::soft, [this] { leave("house", {{"back", 1.0}}); }),
-                     kit::button("Back to den", kit::ButtonKind::soft, [this] { leave("den", {}); }), PAIR_GAP);
+    return kit::row2(kit::button("Back to house", kit::SOFT, [this] { leave("house", {{"back", 1.0}}); }),
+                     kit::button("Back to den", kit::SOFT, [this] { leave("den", {}); }), PAIR_GAP);
 }
 
 void PlayPage::build() {
@@ -30,7 +30,7 @@ void PlayPage::build_levels(Control& screens) {
     auto& column = levels_screen_->add<Column>(12);
 
     auto& top = column.add<Row>(8);
-    auto& back = top.add(kit::button(kit::den_label(), kit::ButtonKind::back, [this] { leave_back(); }));
+    auto& back = top.add(kit::button(kit::den_label(), kit::BACK, [this] { leave_back(); }));
     back.id = "backBtn";
     title_ = &top.add(kit::label("Game", 24, STYLE_D.plum));
     title_->set_expand(true);
@@ -53,7 +53,7 @@ void PlayPage::build_game(Control& screens) {
     auto& column = game_screen_->add<Column>(8);
 
     auto& bar = column.add<Row>(10);
-    auto& pause = bar.add(kit::button("II", kit::ButtonKind::icon, [this] { pause_game(); }));
+    auto& pause = bar.add(kit::button("II", kit::ICON, [this] { pause_game(); }));
     pause.id = "pauseBtn";
     pause.set_min_size(44, pause.min_size().y);
     level_line_ = &bar.add(kit::label("", 19, STYLE_D.plum));
@@ -116,7 +116,7 @@ void PlayPage::list_levels() {
     auto stars_of = [&](int level) { return level >= 0 && level < int(stars.size()) ? stars[level] : 0; };
     for (int level = 0; level < level_count(); level++) {
         const bool open = level == 0 || stars_of(level - 1) > 0;
-        auto& button = level_grid_->add(kit::button("", kit::ButtonKind::soft, [this, level] { start_level(level); }));
+        auto& button = level_grid_->add(kit::button("", kit::SOFT, [this, level] { start_level(level); }));
         button.id = "lv" + std::to_string(level);
         button.set_min_size(0, 96);
         button.set_expand(true);
