@@ -36,7 +36,7 @@ struct Care {
 struct DenItem {
     ThingId id;
     int x = 0, y = 0;    // the cell of its top left corner; a thing on the wall has y 0
-    Choice<4> r;         // how far it is turned
+    Choice<4> r = 0;     // how far it is turned
 
     bool operator==(const DenItem&) const = default;
     template <class V>

@@ -1,0 +1,281 @@
+#include "den/art/icons.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+#include "art/sky.h"
+#include "den/art/item.h"
+#include "den/art/room.h"
+#include "den/art/shapes.h"
+#include "figures/fip.h"
+#include "rules/daily/garden.h"
+
+namespace tuft::den {
+
+// Painters go by a box around a point; pictures here are written for one of this size.
+template <class Paint>
+static void fitted(Ctx& c, const Rect& box, double w, double h, Paint&& paint) {
+    const auto kept = c.scope();
+    const double k = std::min(box.w / w, box.h / h);
+    c.translate(box.centre().x - k * w / 2, box.centre().y - k * h / 2);
+    c.scale(k);
+    paint();
+}
+
+// ---- things
+
+static constexpr double ASLEEP = 1.025;  // the size of a Fip that sleeps in the den
+
+static void draw_one(Ctx& c, ThingId id, const World& world, bool slept_in) {
+    Show show{.world = world, .in_use = slept_in};
+    if (slept_in) show.sitter = [&](Ctx& c) {
+        if (id->use->act == Use::Act::sleep) draw_curl(c, 0, 0, world.save.look(), 0, 1, ASLEEP);
+        else draw_fip(c, {.m = world.save.look(), .scale = 0.82, .pose = id->use->act == Use::Act::perch ? FipPose::loaf : FipPose::sit});
+    };
+    draw_thing(c, id, box_of({.id = id}), show);
+}
+
+static Rect measured(ThingId id, const World& world, bool slept_in) {
+    Ctx aside;
+    aside.begin(1);
+    const Rect extent = aside.record([&](Ctx& c) { draw_one(c, id, world, slept_in); }).bounds();
+    aside.end();
+    return extent;
+}
+
+// How much room a thing's picture takes around the point it is painted at. What grows in the window box differs from player to player;
+// all others keep their outline and are measured once.
+static Rect extent_of(ThingId id, const World& world, bool slept_in) {
+    if (id == "window_box") return measured(id, world, slept_in);
+    static std::array<std::optional<Rect>, 2 * DEN_CATALOGUE.size()> known;
+    std::optional<Rect>& extent = known[2 * id.index() + slept_in];
+    if (!extent) extent = measured(id, world, slept_in);
+    return *extent;
+}
+
+static void fit_thing(Ctx& c, ThingId id, const Rect& box, const World& world, bool slept_in, double largest) {
+    const Rect extent = extent_of(id, world, slept_in);
+    if (extent.w <= 0 || extent.h <= 0) return;
+    const auto kept = c.scope();
+    const double k = std::min({(box.w - 4) / extent.w, (box.h - 4) / extent.h, largest});
+    c.translate(box.centre().x, box.centre().y);
+    c.scale(k);
+    c.translate(-extent.centre().x, -extent.centre().y);
+    draw_one(c, id, world, slept_in);
+}
+
+void draw_icon(Ctx& c, ThingId id, const Rect& box, const World& world) { fit_thing(c, id, box, world, false, 1.6); }
+
+// ---- looks
+
+void draw_wall_swatch(Ctx& c, int look, const Rect& box, bool plain) {
+    const auto kept = c.scope();
+    c.beginPath();
+    c.rect(box.x, box.y, box.w, box.h);
+    c.clip();
+    draw_wallpaper(c, look, {box.x - 8, box.y - 10, box.w + 16, box.h + 22}, plain);
+    c.fillStyle = STYLE_D.cream;
+    c.fillRect(box.x, box.bottom() - 8, box.w, 8);
+    c.fillStyle = shadow(0.18);
+    c.fillRect(box.x, box.bottom() - 8, box.w, 1.5);
+}
+
+void draw_floor_swatch(Ctx& c, int look, const Rect& box, bool plain) {
+    const auto kept = c.scope();
+    c.beginPath();
+    c.rect(box.x, box.y, box.w, box.h);
+    c.clip();
+    draw_floor(c, look, {box.x, box.y, box.w, 1.05 * box.h}, 3, 0, plain);
+    c.fillStyle = downward(box.y, box.y + 0.3 * box.h, {{0, shadow(0.14)}, {1, shadow(0)}});
+    c.fillRect(box.x, box.y, box.w, box.h);
+}
+
+// ---- stickers: where the Fip has slept in the house. All around the middle of a box of 104.
+
+static constexpr Colour WOOD = "#D79A6A";
+
+static void block(Ctx& c, double w, double h, Colour colour, double y, double x = 0, double r = 8) { cel_box(c, {x - w / 2, y, w, h}, r, colour, 1.8); }
+
+static void sleeper(Ctx& c, const FipLook& fip, Vec2 at, double size = 0.95) { draw_curl(c, at.x, at.y, fip, 0, 1, size); }
+
+static void sofa(Ctx& c, const FipLook& fip) {
+    soft_shadow(c, 0, 30, 48, 6);
+    for (const double x : {-30.0, 30.0}) block(c, 6, 10, WOOD, 22, x, 2);
+    block(c, 84, 36, STYLE_D.roseDeep, -24, 0, 12);
+    block(c, 76, 16, STYLE_D.rose, 8);
+    for (const double x : {-40.0, 40.0}) block(c, 15, 32, STYLE_D.roseDeep, -7, x, 7);
+    sleeper(c, fip, {0, 12});
+}
+
+static void basket_of(Ctx& c, const FipLook& fip, Colour colour, const Drawing& inside) {
+    const Oval rim = {{0, 4}, 44, 15};
+    soft_shadow(c, 0, 36, 46, 8);
+    cel_oval(c, rim.at, rim.rx, rim.ry, mix(colour, INK, 0.4));
+    inside(c);
+    sleeper(c, fip, {0, 15});
+    cel(c, [&](Ctx& c) { band(c, rim, {{0, 22}, 38, 13}); }, colour, 4, 36, 1.8, [&](Ctx& c) { wicker(c, rim, 22, colour); });
+    c.beginPath();
+    c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, 0, PI);
+    cel_stroke(c, mix(colour, STYLE_D.cream, 0.3), 4, 1.5);
+}
+
+static void wool_basket(Ctx& c, const FipLook& fip) {
+    basket_of(c, fip, "#E8AE7C", [](Ctx& c) {
+        yarn_ball(c, {-24, -12}, 12, STYLE_D.rose);
+        yarn_ball(c, {26, -10}, 13, STYLE_D.skyDeep);
+        yarn_ball(c, {4, -18}, 10, STYLE_D.butter);
+    });
+}
+
+static void laundry(Ctx& c, const FipLook& fip) {
+    basket_of(c, fip, "#FFF1DE", [](Ctx& c) {
+        cel_oval(c, {-18, -4}, 22, 13, STYLE_D.sky, 1.6, -0.2);
+        cel_oval(c, {18, -3}, 22, 13, STYLE_D.butter, 1.6, 0.15);
+    });
+}
+
+static void human_bed(Ctx& c, const FipLook& fip) {
+    soft_shadow(c, 0, 40, 48, 6);
+    block(c, 90, 26, WOOD, -38, 0, 10);
+    for (const double x : {-21.0, 21.0}) block(c, 36, 18, STYLE_D.cream, -27, x);
+    block(c, 92, 50, "#CDB3E3", -13, 0, 12);
+    block(c, 92, 11, STYLE_D.cream, -14, 0, 5);
+    c.fillStyle = "rgba(255,246,236,.7)";
+    for (const Vec2 at : {Vec2{-36, 8}, {-30, 28}, {36, 6}, {31, 27}, {0, 30}}) star(c, at.x, at.y, 3.4);
+    sleeper(c, fip, {0, 22});
+}
+
+static void hall_box(Ctx& c, const FipLook& fip) {
+    constexpr Colour CARDBOARD = "#E8AE7C", FLAP = "#F2C095";
+    soft_shadow(c, 0, 37, 42, 7);
+    block(c, 68, 26, mix(CARDBOARD, INK, 0.45), -10, 0, 1);
+    sleeper(c, fip, {0, 16});
+    for (const double side : {-1.0, 1.0}) cel_shape(c, {{34 * side, -10}, {46 * side, -16}, {47 * side, 4}, {34 * side, 10}}, FLAP);
+    cel_box(c, {-34, 10, 68, 27}, 1, CARDBOARD, 1.8, [](Ctx& c) {
+        c.fillStyle = "rgba(255,240,200,.65)";
+        c.fillRect(-6, 10, 12, 14);
+        paw_print(c, {-22, 25}, 6.5, "rgba(138,88,72,.5)", -0.2);
+    });
+}
+
+static void kitchen_table(Ctx& c, const FipLook& fip) {
+    soft_shadow(c, 0, 40, 44, 5);
+    for (const double x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, x, 2);
+    block(c, 94, 14, WOOD, 6, 0, 6);
+    cel_oval(c, {35, 7}, 12, 4, STYLE_D.cream, 1.4);  // somebody's breakfast, until a moment ago
+    line(c, STYLE_D.skyDeep, 1.6, {{31, 6.6}, {37, 6.6}});
+    for (const double x : {32.5, 34.5, 36.5}) line(c, STYLE_D.skyDeep, 1.2, {{x, 5}, {x, 8.4}});
+    sleeper(c, fip, {-9, 10});
+}
+
+static void windowsill(Ctx& c, const FipLook& fip) {
+    const Rect glass = {-34, -42, 68, 52};
+    cel_box(c, glass.grown(6), 8, STYLE_D.cream, 1.8);
+    draw_sky(c, glass, {.top = "#9ED3F0", .bottom = "#DFF1F9", .sun = 0.72, .weather = {.sunny = true}}, 0);
+    cel_box(c, {-2, glass.y, 4, glass.h}, 1, STYLE_D.cream, 1.2);
+    block(c, 96, 11, STYLE_D.cream, 14, 0, 4);
+    glow(c, {0, 14}, 46, 16, "#FFE296", 0.3);
+    sleeper(c, fip, {0, 17});
+}
+
+static void chaise(Ctx& c, const FipLook& fip) {
+    constexpr Colour VELVET = "#F5BE55";
+    soft_shadow(c, 0, 36, 46, 6);
+    for (const double x : {-34.0, 36.0}) block(c, 5, 13, WOOD, 24, x, 2);
+    const auto back = [](Ctx& c) {
+        c.moveTo(-46, 18);
+        c.bezierCurveTo(-50, -10, -46, -34, -32, -34);
+        c.bezierCurveTo(-20, -34, -24, -12, -2, -6);
+        c.lineTo(0, 18);
+        c.closePath();
+    };
+    cel(c, back, STYLE_D.butterDeep, -34, 18, 1.8);
+    block(c, 92, 18, VELVET, 9, 0, 9);
+    cel_disc(c, {-32, -25}, 3, STYLE_D.cream, 1.2);
+    sleeper(c, fip, {6, 14});
+}
+
+static void keyboard(Ctx& c, const FipLook& fip) {
+    soft_shadow(c, 0, 34, 48, 5);
+    block(c, 96, 14, WOOD, 18, 0, 5);
+    cel_box(c, {6, -40, 38, 30}, 4, "#8E86A0", 1.8);  // a report that has grown by some lines of "ffffff"
+    fill_box(c, "#DFF1F9", {10, -36, 30, 22}, 2);
+    for (int i = 0; i < 4; i++) line(c, STYLE_D.lilacDeep, 1.6, {{13, -32. + 5 * i}, {i < 3 ? 37. : 24., -32. + 5 * i}});
+    block(c, 8, 20, "#8E86A0", -10, 25, 1);
+    cel_box(c, {-42, 6, 84, 15}, 4, "#ECE6EF", 1.7, [](Ctx& c) {
+        for (int i = 0; i < 22; i++) fill_box(c, "#B9B2C2", {-38.5 + 7 * (i % 11), 9. + 5.5 * (i / 11), 5, 4}, 1.2);
+    });
+    sleeper(c, fip, {-2, 14});
+}
+
+struct NapSpot {
+    std::string_view key;
+    void (*paint)(Ctx&, const FipLook&);
+};
+static constexpr NapSpot NAP_SPOTS[] = {
+    {"sofa", sofa}, {"woolbasket", wool_basket}, {"bed", human_bed}, {"box", hall_box}, {"table", kitchen_table},
+    {"sill", windowsill}, {"chaise", chaise}, {"keyboard", keyboard}, {"laundry", laundry},
+};
+
+bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& world) {
+    const size_t cut = std::min(id.find('_'), id.size());
+    const std::string_view kind = id.substr(0, cut), key = id.substr(std::min(cut + 1, id.size()));
+    if (kind == "f" && daily::find_plant(key)) {
+        fit_thing(c, *ThingId::find("pot_" + std::string(key)), box, world, false, 10);
+        return true;
+    }
+    if (kind == "nap" && key.starts_with("h_")) {
+        for (const NapSpot& spot : NAP_SPOTS)
+            if (spot.key == key.substr(2)) fitted(c, box, 104, 104, [&] { c.translate(52, 54), spot.paint(c, world.save.look()); });
+        return true;
+    }
+    const std::optional<ThingId> thing = ThingId::find(key);
+    if (!thing || (kind != "nap" && kind != "toy")) return false;
+    fit_thing(c, *thing, box, world, kind == "nap" && (*thing)->used_from() == Thing::UsedFrom::on, 10);
+    return true;
+}
+
+// ---- the garden
+
+void draw_garden(Ctx& c, const Rect& box, const World& world, double t, bool watered) {
+    draw_sky(c, box, world.sky, t);
+    fill_box(c, "rgba(255,246,236,.22)", box, 0);  // the flowers stand out against a paler sky
+    fitted(c, box, 640, 400, [&] {
+        cel_box(c, {-40, 366, 720, 60}, 4, STYLE_D.cream, 3);
+        c.translate(320, 37);
+        c.scale(3.75);
+        const Box shown = {80, 90};
+        draw_thing(c, "window_box", shown, {.world = world, .t = t, .watered = watered, .plants = 1});
+        const double lying = world.sky.weather.lying;
+        if (lying <= 0.05) return;
+        c.fillStyle = Colour("#FCFDFF").with_alpha(float(std::min(1.0, 0.4 + lying)));
+        c.beginPath();
+        c.moveTo(-45, 66);
+        for (double x = -45; x <= 45; x += 3) c.lineTo(x, 63 - 2.5 * lying - 0.8 * std::sin(0.5 * x));
+        c.quadraticCurveTo(47, 66, 44, 67);
+        c.lineTo(-44, 67);
+        c.closePath();
+        c.fill();
+    });
+}
+
+// ---- who lives here
+
+void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
+    const Vec2 middle = box.centre();
+    CanvasGradient light = c.createRadialGradient(middle.x - 0.1 * box.w, middle.y - 0.15 * box.h, 0.04 * box.w, middle.x, middle.y, 0.7 * box.w);
+    light.addColorStop(0, STYLE_D.cream);
+    light.addColorStop(1, "#F6DCCB");
+    const Paint before = c.fillStyle;
+    c.fillStyle = light;
+    c.fillRect(box.x, box.y, box.w, box.h);
+    c.fillStyle = before;
+    fitted(c, box, 44, 44, [&] { draw_fip(c, {.m = fip, .x = 22, .y = 65, .scale = 1.08, .pose = FipPose::front, .shadow = false}); });
+}
+
+void draw_sleeper(Ctx& c, const Rect& box, const FipLook& fip) {
+    fitted(c, box, 75, 55, [&] { draw_curl(c, 37.5, 46, fip, 0, 1, 1.05); });
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,111 @@
+// What the den's panels show: icons of all things, looks, stickers, the garden, and who lives there.
+#include "den/art/icons.h"
+#include "den/art/things/plants.h"
+#include "rules/daily/album_tables.h"
+#include "sheet.h"
+
+namespace tuft {
+
+namespace {
+
+using namespace den;
+
+// A player whose window box holds these plants, as old as they are days.
+Save gardener(std::array<int, 3> plants, std::array<int, 3> days) {
+    Save save = new_save(1.8e12, 7);
+    save.days.n = 42;
+    for (size_t i = 0; i < 3; i++) {
+        GardenPot pot;
+        pot.seed.set(plants[i]);
+        pot.planted = {daily::day_of({1.8e12, 0}).day - days[i]};
+        save.garden.pots[i] = pot;
+    }
+    return save;
+}
+
+const SkyState SUNNY{.top = "#78B8EA", .bottom = "#CFE9F7", .sun = 0.4, .weather = {.sunny = true}};
+
+void label(Ctx& c, std::string_view text, double x, double y) {
+    c.font = "600 8px Nunito";
+    c.fillStyle = INK;
+    c.textAlign = Align::center;
+    c.fillText(text, x, y);
+}
+
+// Cells in rows, each a white card of this size with its name below.
+struct Cards {
+    Ctx& c;
+    double w, h;
+    int columns;
+    int at = 0;
+
+    void show(std::string_view name, const std::function<void(const Rect&)>& paint) {
+        const Rect box = {10 + at % columns * (w + 10), 10 + at / columns * (h + 20), w, h};
+        at++;
+        c.fillStyle = "#FFFFFF";
+        c.fillRect(box.x, box.y, box.w, box.h);
+        paint(box);
+        label(c, name, box.centre().x, box.bottom() + 10);
+    }
+};
+
+const Sheet ICONS{"den-icons", 12 * 106 + 10, 9 * 84 + 10, [](Ctx& c) {
+    const Save save = gardener({1, 4, 5}, {4, 5, 5});
+    const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
+    Cards cards{c, 96, 64, 12};
+    for (const ThingId id : ThingId::all()) cards.show(id.text(), [&](const Rect& box) { draw_icon(c, id, box, world); });
+}};
+
+const Sheet STICKERS{"den-stickers", 9 * 114 + 10, 5 * 124 + 10, [](Ctx& c) {
+    const Save save = gardener({0, 2, 3}, {4, 4, 4});
+    const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
+    Cards cards{c, 104, 104, 9};
+    for (const daily::Sticker& sticker : daily::album_stickers()) {
+        Ctx aside;
+        aside.begin(1);
+        const bool drawn = draw_sticker(aside, sticker.id, {0, 0, 104, 104}, world);
+        aside.end();
+        if (drawn) cards.show(sticker.id, [&](const Rect& box) { draw_sticker(c, sticker.id, box, world); });
+    }
+    cards.show("avatar", [&](const Rect& box) { draw_avatar(c, box, save.look()); });
+    cards.show("diary", [&](const Rect& box) { draw_sleeper(c, box, save.look()); });
+}};
+
+const Sheet SWATCHES{"den-swatches", 9 * 106 + 10, 2 * 84 + 10, [](Ctx& c) {
+    Cards cards{c, 96, 64, 9};
+    for (int i = 0; i < 10; i++) cards.show("wall " + std::to_string(i), [&](const Rect& box) { draw_wall_swatch(c, i, box); });
+    for (int i = 0; i < 7; i++) cards.show("floor " + std::to_string(i), [&](const Rect& box) { draw_floor_swatch(c, i, box); });
+}};
+
+// Every plant at every stage, and the garden in all weathers.
+const Sheet PLANTS_SHEET{"den-plants", 6 * 90, 6 * 100, [](Ctx& c) {
+    const Save save = new_save(1.8e12, 7);
+    const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
+    for (size_t row = 0; row < daily::PLANTS.size(); row++)
+        for (int stage = 0; stage <= daily::PLANTS[row].stages; stage++) {
+            const auto kept = c.scope();
+            c.lineCap = Cap::round;
+            c.lineJoin = Join::round;
+            c.translate(45 + 90 * stage, 92 + 100. * double(row));
+            c.scale(1.3);
+            draw_plant(c, {.world = world, .t = 0.4}, daily::PLANTS[row], stage);
+        }
+}};
+
+const Sheet GARDEN{"den-garden", 4 * 330, 2 * 210, [](Ctx& c) {
+    const Save grown = gardener({1, 4, 5}, {4, 5, 5}), young = gardener({0, 3, 2}, {0, 2, 3}), empty = new_save(1.8e12, 7);
+    const SkyState skies[] = {
+        SUNNY,
+        {.top = "#9DB3C8", .bottom = "#D5E0EA", .light = 0.7, .sun = 0.5, .weather = {.rain = true, .cloud = 0.9}},
+        {.top = "#B5C4DC", .bottom = "#E6EDF5", .light = 0.8, .sun = 0.5, .weather = {.snow = true, .cloud = 0.8, .lying = 0.9}},
+        {.phase = Phase::night, .top = "#2A3566", .bottom = "#5A5F96", .light = 0, .stars = true},
+    };
+    for (int i = 0; i < 8; i++) {
+        const World world{.save = i == 7 ? empty : i < 4 ? grown : young, .sky = skies[i % 4], .time = {1.8e12, 0}};
+        draw_garden(c, {i % 4 * 330. + 5, i / 4 * 210. + 5, 320, 200}, world, 2.3, i % 4 == 1 || i == 4);
+    }
+}};
+
+}  // namespace
+
+}  // namespace tuft
