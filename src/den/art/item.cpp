@@ -72,21 +72,20 @@ static void paint_around_seat(Ctx& c, const ThingArt& art, const Box& box, const
 }
 
 void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
-    const ThingArt* art = art_of(id);
-    if (!art) return;
+    const ThingArt& art = art_of(id);
     const std::optional<Vec2> seat = seat_on(id);
     show.seat = seat.value_or(Vec2{});
     show.key = hash_of(id.index(), box.w, box.d, show.world.plain);
     const auto kept = c.scope();
     round_lines(c);
-    if (art->follows & ALIVE) return art->paint(c, box, show);
+    if (art.follows & ALIVE) return art.paint(c, box, show);
 
     show.spring.dn = snapped(show.spring.dn, DENT_STEP);
     show.key = hash_of(show.key, show.in_use, show.spring.dn);
-    if (art->follows & LIT) show.key = hash_of(show.key, snapped(darkness(show.world), DARK_STEP));
-    if (art->follows & PERSONAL) show.key = hash_of(show.key, person_key(show.world.save));
-    if (seat) return paint_around_seat(c, *art, box, show);
-    recorded(c, show.key, [&] { art->paint(c, box, show); });
+    if (art.follows & LIT) show.key = hash_of(show.key, snapped(darkness(show.world), DARK_STEP));
+    if (art.follows & PERSONAL) show.key = hash_of(show.key, person_key(show.world.save));
+    if (seat) return paint_around_seat(c, art, box, show);
+    recorded(c, show.key, [&] { art.paint(c, box, show); });
 }
 
 // ---- one that is placed

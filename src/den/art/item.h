@@ -7,7 +7,7 @@ namespace tuft::den {
 // The box in which a placed thing is painted: its cells on the floor, as they are turned; its part of the band on the wall.
 Box box_of(const DenItem& item);
 
-// A thing by itself, painted into its box around (0, 0). A thing without a painter draws nothing.
+// A thing by itself, painted into its box around (0, 0).
 void draw_thing(Ctx& c, ThingId id, const Box& box, Show show);
 // A thing where it stands in the den's world, mirrored if it is turned so, pushed, leaning and squashed by its spring.
 // `column`: where its room begins, in columns of the whole den.

@@ -141,21 +141,21 @@ static uint64_t seen_in(const ThingArt& art, const World& world) {
 }
 
 void Frame::thing(Ctx& c, const PlacedThing& thing) {
-    const ThingArt* art = art_of(thing.item.id);
-    if (!art || !in_view(thing)) return;
+    if (!in_view(thing)) return;
+    const ThingArt& art = art_of(thing.item.id);
     const int column = life_.map.column(thing.ref.room);
     const bool sits = shown_->on == thing.ref && !shown_->in_front;
     const bool used = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
 
     Show show{.world = world_, .t = life_.t, .in_use = used, .spring = thing.spring, .birds = thing.birds};
-    if (!sits && !used && !thing.moves() && !(art->follows & ALIVE)) {
+    if (!sits && !used && !thing.moves() && !(art.follows & ALIVE)) {
         // Its picture is the same in every cell.
         const Vec2 at = corner(column + thing.item.x, thing.item.y) - corner(0, 0);
         DenItem item = thing.item;
         item.x = item.y = 0;
         auto kept = c.scope();
         c.translate(at.x, at.y);
-        return pictures_.show(c, hash_of(item.id.index(), item.r.index()), seen_in(*art, world_), [&](Ctx& to) { draw_item(to, item, 0, show); });
+        return pictures_.show(c, hash_of(item.id.index(), item.r.index()), seen_in(art, world_), [&](Ctx& to) { draw_item(to, item, 0, show); });
     }
     if (sits)
         show.sitter = [&](Ctx& to) {

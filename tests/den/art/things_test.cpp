@@ -44,17 +44,16 @@ uint64_t look_of(const ThingArt& art, const Moment& m) {
 TEST(DenThings, PicturesFollowNothingThatTheirRowsDontName) {
     ThingSpring pushed{.bx = 9, .sw = 0.7, .fl = 0.6, .spin = 1.1, .shake = 0.8, .e = 1};
     for (const ThingId id : ThingId::all()) {
-        const ThingArt* art = art_of(id);
-        if (!art) continue;
-        const uint64_t still = look_of(*art, {});
-        bool moves = look_of(*art, {.spring = pushed}) != still;
+        const ThingArt& art = art_of(id);
+        const uint64_t still = look_of(art, {});
+        bool moves = look_of(art, {.spring = pushed}) != still;
         for (const bool in_use : {false, true})  // some only move while the Fip uses them, and the window box once something grows in it
             for (const double t : {0.23, 0.71, 1.9, 3.3})
-                moves |= look_of(*art, {.t = t, .other_player = true, .in_use = in_use}) != look_of(*art, {.other_player = true, .in_use = in_use});
-        EXPECT_EQ(moves, (art->follows & ALIVE) != 0) << id.text() << (moves ? " moves: its row needs ALIVE" : " keeps still: ALIVE costs for nothing");
-        if (art->follows & ALIVE) continue;
-        EXPECT_TRUE((art->follows & LIT) || look_of(*art, {.light = 0.1}) == still) << id.text() << " changes at night: its row needs LIT";
-        EXPECT_TRUE((art->follows & PERSONAL) || look_of(*art, {.other_player = true}) == still) << id.text() << " tells whose it is: its row needs PERSONAL";
+                moves |= look_of(art, {.t = t, .other_player = true, .in_use = in_use}) != look_of(art, {.other_player = true, .in_use = in_use});
+        EXPECT_EQ(moves, (art.follows & ALIVE) != 0) << id.text() << (moves ? " moves: its row needs ALIVE" : " keeps still: ALIVE costs for nothing");
+        if (art.follows & ALIVE) continue;
+        EXPECT_TRUE((art.follows & LIT) || look_of(art, {.light = 0.1}) == still) << id.text() << " changes at night: its row needs LIT";
+        EXPECT_TRUE((art.follows & PERSONAL) || look_of(art, {.other_player = true}) == still) << id.text() << " tells whose it is: its row needs PERSONAL";
     }
 }
 
@@ -62,8 +61,7 @@ TEST(DenThings, PaintersAskForTheSitterOnceAndLeaveTheContextAsItWas) {
     const Save save = player(false);
     const World world{.save = save};
     for (const ThingId id : ThingId::all()) {
-        const ThingArt* art = art_of(id);
-        if (!art) continue;
+        const ThingArt& art = art_of(id);
         NullCtx c;
         c.begin(1);
         c.translate(30, 40);
@@ -74,7 +72,7 @@ TEST(DenThings, PaintersAskForTheSitterOnceAndLeaveTheContextAsItWas) {
             sits++;
             EXPECT_EQ(at.device_transform(), before) << id.text() << " turns or moves its seat";
         };
-        art->paint(c, box_of({.id = id}), show);
+        art.paint(c, box_of({.id = id}), show);
         EXPECT_EQ(sits, seat_on(id) ? 1 : 0) << id.text();
         EXPECT_NEAR(distance(c.device_transform() * Vec2{100, 100}, before * Vec2{100, 100}), 0, 1e-9) << id.text();
         EXPECT_FALSE(c.is_clipped()) << id.text();

@@ -1,5 +1,6 @@
 #include "den/art/things/table.h"
 
+#include <algorithm>
 #include <array>
 #include <span>
 
@@ -47,6 +48,8 @@ static constexpr auto PAINTERS = [] {
     return all;
 }();
 
-const ThingArt* art_of(ThingId id) { return PAINTERS[id.index()]; }
+static_assert(std::ranges::all_of(PAINTERS, [](const ThingArt* art) { return art; }), "a thing of the catalogue has no painter: add it to its family");
+
+const ThingArt& art_of(ThingId id) { return *PAINTERS[id.index()]; }
 
 }  // namespace tuft::den

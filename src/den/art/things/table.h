@@ -4,7 +4,6 @@
 
 namespace tuft::den {
 
-// Nothing for a thing that has no painter yet.
-const ThingArt* art_of(ThingId id);
+const ThingArt& art_of(ThingId id);
 
 }  // namespace tuft::den
