@@ -29,7 +29,7 @@ bool send_to(DenWorld& world, ThingRef thing, bool treat = false) {
     const DenItem* item = world.map.item(thing);
     if (!item || !item->id->use) return false;
     const Errand errand{.what = Errand::For::use, .thing = thing, .id = item->id, .directed = true, .treat = treat};
-    return set_off(world, world.map.use_cells(thing), errand, world.map.middle(thing));
+    return set_off(world, places_to_use(world, thing), errand, world.map.middle(thing));
 }
 
 }  // namespace
@@ -71,7 +71,7 @@ bool DenWorld::feed(bool treat) {
     size_t shortest = 0;
     for (const PlacedThing& bowl : things) {
         if (bowl.item.id != "bowl_food") continue;
-        const size_t way = map.way(fip.nearest(), map.use_cells(bowl.ref)).size();  // 0: there's none
+        const size_t way = map.way(fip.nearest(), places_to_use(*this, bowl.ref)).size();  // 0: there's none
         if (!best || (way && (!shortest || way < shortest))) best = bowl.ref, shortest = way;
     }
     if (best) return send_to(*this, *best, treat);

@@ -29,6 +29,14 @@ TEST(DenLife, TheFipWalksAroundWhatStandsThere) {
     EXPECT_EQ(home.life.fip.way.front(), ahead);
 }
 
+TEST(DenLife, ItPlaysFromTheSide) {
+    Household home;
+    const ThingRef post = home.only({"post_scratch", 3, 3, 0}, {3, 1});
+    home.life.use(post);
+    home.until([&] { return home.life.fip.doing == DenFip::Doing::uses; });
+    EXPECT_EQ(home.life.fip.cell.y, 3);
+}
+
 TEST(DenLife, NoWayIsAWonder) {
     Household home;
     home.only({"toy_yarn", 6, 7, 0});
@@ -155,6 +163,10 @@ TEST(DenLife, ABallRollsIntoAFreeCell) {
     for (const auto& row : ROWS) {
         Household home;
         const ThingRef ball = home.only({"toy_yarn", 3, 3, 0}, row.fip);
+        if (row.fip.x == 3) {  // it would rather play from the side
+            for (const int x : {2, 4}) home.save.den.rooms[0].items.push_back({"plant_pot", x, 3, 0});
+            home.life.changed();
+        }
         home.life.force(Act::ball, "bat_chase");
         home.life.use(ball);
         home.until([&] { return home.life.log.rolls.size() > 0; });

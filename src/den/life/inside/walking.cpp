@@ -37,6 +37,18 @@ void arrive(DenWorld& world, bool walked_in) {
 
 }  // namespace
 
+std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing) {
+    constexpr size_t WORTH = 3;  // cells
+    std::vector<Cell> all = world.map.use_cells(thing);
+    const DenItem* item = world.map.item(thing);
+    if (!item || item->id->used_from() != Thing::UsedFrom::beside) return all;
+    std::vector<Cell> sides = all;
+    std::erase_if(sides, [&](Cell cell) { return cell.y < item->y || cell.y >= item->y + footprint(*item).h; });
+    const Cell here = world.fip.nearest();
+    const size_t to_side = world.map.way(here, sides).size();
+    return to_side && to_side <= world.map.way(here, all).size() + WORTH ? sides : all;
+}
+
 bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace) {
     DenFip& fip = world.fip;
     if (fip.doing == hops) return false;
