@@ -19,6 +19,7 @@ const Save& player() {
     static const Save save = [] {
         Save s = new_save(1.8e12, 7);
         s.days.n = 42;
+        s.fip = FipLook{};
         return s;
     }();
     return save;
@@ -56,13 +57,15 @@ void things(Ctx& c, const Shown& shown) {
         c.textAlign = Align::center;
         c.fillText(id.text(), x + CELL_W / 2, y + CELL_H - 5);
         const Box box = box_of({.id = id});
-        const bool hangs = id->layer == Thing::Layer::wall;
-        const double high = hangs ? box.d + 8 : box.d + std::max(art_h(id), shown.used ? 50 - seat_on(id)->y - box.d : 0.0) + 6;
-        const double k = std::min({2.0, (CELL_W - 14) / (box.w + 12), (CELL_H - 26) / high});
-        c.translate(x + CELL_W / 2, hangs ? y + 10 : y + CELL_H - 20);
-        c.scale(k);
         Show show{.world = world, .t = shown.t, .in_use = shown.used, .spring = shown.spring};
         if (shown.used) show.sitter = [&](Ctx& ctx) { sit_on(ctx, id, shown.t); };
+        Ctx measure;
+        measure.begin(1);
+        const Rect drawn = measure.record([&](Ctx& ctx) { draw_thing(ctx, id, box, show); }).bounds();
+        const double k = std::min({2.2, (CELL_W - 8) / drawn.w, (CELL_H - 24) / drawn.h});
+        c.translate(x + CELL_W / 2, y + (CELL_H - 16) / 2);
+        c.scale(k);
+        c.translate(-drawn.centre().x, -drawn.centre().y);
         draw_thing(c, id, box, show);
     }
 }

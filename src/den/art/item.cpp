@@ -55,6 +55,7 @@ static void paint_around_seat(Ctx& c, const ThingArt& art, const Box& box, const
     Show half = show;
     recorded(c, hash_of("behind", show.key), [&] {
         half.instead = [&](Ctx& c) { c.cut_to(NOWHERE); };
+        const auto kept = c.scope();
         art.paint(c, box, half);
     });
     show.sit(c);
@@ -78,7 +79,7 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
     show.key = hash_of(id.index(), box.w, box.d, show.world.plain);
     const auto kept = c.scope();
     round_lines(c);
-    if (art.follows & ALIVE) return art.paint(c, box, show);
+    if ((art.follows & ALIVE) || c.is_recording()) return art.paint(c, box, show);
 
     show.spring.dn = snapped(show.spring.dn, DENT_STEP);
     show.key = hash_of(show.key, show.in_use, show.spring.dn);

@@ -4,6 +4,7 @@
 #include "canvas/probe.h"
 #include "den/art/item.h"
 #include "den/art/things/table.h"
+#include "platform/batch.h"
 #include "rules/den/shape.h"
 
 namespace tuft::den {
@@ -76,6 +77,64 @@ TEST(DenThings, PaintersAskForTheSitterOnceAndLeaveTheContextAsItWas) {
         EXPECT_EQ(sits, seat_on(id) ? 1 : 0) << id.text();
         EXPECT_NEAR(distance(c.device_transform() * Vec2{100, 100}, before * Vec2{100, 100}), 0, 1e-9) << id.text();
         EXPECT_FALSE(c.is_clipped()) << id.text();
+    }
+}
+
+// Where the ink of a drawing is, and how much there is of it.
+struct Ink {
+    Rect around;
+    double area = 0;
+};
+
+static Ink ink(const DrawList& list) {
+    Batch flat;
+    flat.begin({0, 0, 400, 400});
+    flat.add(list);
+    Ink all;
+    for (const Batch::Step& step : flat.steps) {
+        const DrawList* from = step.large ? &step.large->list : nullptr;
+        for (uint32_t i = step.first; i + 2 < step.first + step.count; i += 3) {
+            Vec2 p[3];
+            for (uint32_t k = 0; k < 3; k++) {
+                const Vertex& v = from ? from->vertices[from->indices[i + k]] : flat.vertices[flat.indices[i + k]];
+                p[k] = (from ? step.place : Transform{}) * Vec2{v.x, v.y};
+                all.around = united(all.around, {p[k].x, p[k].y, 1e-6, 1e-6});
+            }
+            all.area += std::abs(cross(p[1] - p[0], p[2] - p[0])) / 2;
+        }
+    }
+    return all;
+}
+
+TEST(DenThings, RecordingsShowWhatThePainterPaints) {
+    const Save save = player(false);
+    const World world{.save = save};
+    for (const ThingId id : ThingId::all()) {
+        if (art_of(id).follows & ALIVE) continue;
+        const auto drawn = [&](const std::function<void(Ctx&)>& draw) {
+            Ctx c;
+            c.set_view(400, 400);
+            c.begin(1);
+            c.translate(200, 250);
+            draw(c);
+            c.end();
+            return ink(c.commands());
+        };
+        const Show show{.world = world, .in_use = true, .sitter = [](Ctx& c) { c.fillRect(-5, -5, 10, 10); }};
+        const Box box = box_of({.id = id});
+        const Ink once = drawn([&](Ctx& c) {
+            c.cache_enabled = false;
+            Show seated = show;
+            seated.seat = seat_on(id).value_or(Vec2{});
+            c.lineCap = Cap::round;
+            c.lineJoin = Join::round;
+            art_of(id).paint(c, box, seated);
+        });
+        const Ink recorded = drawn([&](Ctx& c) { draw_thing(c, id, box, show); });
+        EXPECT_NEAR(recorded.area, once.area, 0.01 * once.area) << id.text();
+        EXPECT_NEAR(recorded.around.h, once.around.h, 0.1) << id.text();
+        const Ink kept = drawn([&](Ctx& c) { c.drawImage(c.record([&](Ctx& r) { r.setTransform(); draw_thing(r, id, box, show); })); });
+        EXPECT_NEAR(kept.area, once.area, 0.01 * once.area) << id.text() << " in a recording of somebody else's";
     }
 }
 
