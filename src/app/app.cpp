@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "app/pages.h"
+#include "kit/modal.h"
 #include "pages/play/play_page.h"
 #include "platform/clock.h"
 #include "platform/files.h"
@@ -55,13 +56,25 @@ App::App(const LaunchOptions& options)
     stage.later([this, page = options.page, params = options.params] { router.go(page, params, false); });
 }
 
-App::~App() = default;
+App::~App() { store.finish(); }
+
+// What has changed goes to the disk beside the frames. A new page waits for it, behind its veil.
+void App::keep(double seconds) {
+    store.frame(seconds);
+    if (std::exchange(page_, router.page) != router.page) store.finish();
+    const bool unsaved = !store.saved();
+    if (unsaved && !std::exchange(unsaved_, true)) kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
+    if (!unsaved) unsaved_ = false;
+}
 
 void App::handle(const Event& event) {
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!focus->on);
-    if (const auto* sleep = std::get_if<SleepEvent>(&event)) audio.set_hidden(sleep->on);
+    if (const auto* sleep = std::get_if<SleepEvent>(&event)) {
+        audio.set_hidden(sleep->on);
+        if (sleep->on) store.finish();
+    }
     if (stage.handle(event)) return;
     if (std::holds_alternative<BackEvent>(event) && !router.back_request()) over_ = true;
 }
@@ -69,6 +82,7 @@ void App::handle(const Event& event) {
 void App::frame(double seconds, bool picture) {
     audio.update(seconds);
     if (stage.step(seconds, picture)) show();
+    keep(seconds);
 }
 
 void App::show() {
@@ -82,6 +96,7 @@ void App::turn(double passed, bool slept, std::span<const Event> events) {
     if (slept) stage.step(std::exchange(passed, 0), false);
     for (const Event& event : events) handle(event);
     if (stage.step(passed)) show();
+    keep(passed);
 }
 
 int App::run() {

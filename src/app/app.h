@@ -51,7 +51,10 @@ public:
     Router router;
 
 private:
+    void keep(double seconds);
     bool over_ = false;
+    std::string page_;     // that the last frame showed
+    bool unsaved_ = false;  // and the player knows
 };
 
 }  // namespace tuft

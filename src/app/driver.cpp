@@ -291,6 +291,7 @@ std::string Driver::answer(std::string_view line) {
     const auto it = ACTIONS.find(wanted);
     if (it == ACTIONS.end()) return refusal(request.why().empty() ? "there is no request \"" + wanted + "\"" : request.why());
     const Json value = it->second(app_, request);
+    app_.store.finish();  // whoever asks next finds it on the disk
     if (!request.why().empty()) return refusal(request.why());
     return json_text({{"ok", true}, {"value", value}});
 }

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -17,6 +18,8 @@ namespace tuft {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* TEMPORARY = ".tmp";
 
 std::string& data_folder() {
     static std::string folder = [] {
@@ -104,10 +107,27 @@ std::optional<std::string> read_file(const std::string& path) {
     }
 }
 
+std::optional<FileMark> file_mark(const std::string& path) {
+    struct stat s;
+    if (stat(path.c_str(), &s) != 0) return {};
+    return FileMark{uint64_t(s.st_ino), uint64_t(s.st_size), int64_t(s.st_mtim.tv_sec) * 1'000'000'000 + s.st_mtim.tv_nsec};
+}
+
+void clear_leftovers(const std::string& path) {
+    const fs::path file(path);
+    const std::string name = file.filename().string() + ".";
+    for (const std::string& other : list_folder(file.parent_path())) {
+        if (!other.starts_with(name) || !other.ends_with(TEMPORARY)) continue;
+        const int writer = std::atoi(other.c_str() + name.size());  // 0: left by an older version
+        const bool gone = writer <= 0 || (kill(writer, 0) != 0 && errno == ESRCH);
+        if (writer != getpid() && gone) std::remove((file.parent_path() / other).c_str());
+    }
+}
+
 bool write_file(const std::string& path, std::string_view content) {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);  // where this fails, the next step tells why
-    const std::string temporary = path + ".tmp";
+    const std::string temporary = path + "." + std::to_string(getpid()) + TEMPORARY;  // two games never write the same one
     if (write_beside(temporary, content) && std::rename(temporary.c_str(), path.c_str()) == 0) {
         flush_folder(path);
         return true;

@@ -1,5 +1,6 @@
 // The player's data folder, the game's own assets, and the one way in which a file is written.
 #pragma once
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,9 +17,18 @@ void set_asset_folder(const std::string& folder);  // for tests
 
 bool file_exists(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);
+// What tells whether a file is still the one that it was. Nothing where there is none.
+struct FileMark {
+    uint64_t place = 0, size = 0;
+    int64_t written = 0;  // in nanoseconds
+    bool operator==(const FileMark&) const = default;
+};
+std::optional<FileMark> file_mark(const std::string& path);
 // Writes beside the old file, flushes, then takes its place: a crash or a full disk leaves the old one or the new one, whole.
 // Missing folders are made. False, with a line in the log, where it can't be done.
 bool write_file(const std::string& path, std::string_view content);
+// Removes what writings of this file have left behind whose programs ended in the midst of them.
+void clear_leftovers(const std::string& path);
 bool rename_file(const std::string& from, const std::string& to);
 std::vector<std::string> list_folder(const std::string& path);
 

@@ -214,7 +214,7 @@ void Audio::settings_set(SoundBus bus, double value, bool persist) {
     if (!save.audio) save.audio.emplace();
     double* const places[] = {&save.audio->sfx, &save.audio->music, &save.audio->amb};
     *places[size_t(bus)] = std::isnan(value) ? 0 : std::clamp(value, 0.0, 1.0);
-    if (persist) engine_->store.save();
+    if (persist) engine_->store.changed();
     engine_->apply_volumes();
 }
 

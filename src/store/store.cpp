@@ -3,21 +3,16 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/clock.h"
-#include "platform/files.h"
+#include "store/writer.h"
 
 namespace tuft {
 
+static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
+
 static Store* the_store = nullptr;
 
-// The first name of its kind that is still free: "….bad", "….bad.2", "….bad.3".
-static std::string free_name(const std::string& name) {
-    std::string free = name;
-    for (int n = 2; file_exists(free); n++) free = name + "." + std::to_string(n);
-    return free;
-}
-
 Store::Store() : Store(data_path("tuftwick.v1.json")) {}
-Store::Store(std::string path) : path_(std::move(path)) {
+Store::Store(std::string path) : writer_(std::make_unique<Writer>(std::move(path))) {
     the_store = this;
     operations.add("get_save", [this] { return parse_json(save_text(get_save())); });
     operations.add("save", [this] { return save(); });
@@ -25,6 +20,7 @@ Store::Store(std::string path) : path_(std::move(path)) {
     operations.add("reload", [this] { return parse_json(save_text(reload())); });
 }
 Store::~Store() {
+    finish();
     if (the_store == this) the_store = nullptr;
 }
 
@@ -35,46 +31,45 @@ Save& Store::get_save() { return loaded_ ? data_ : reload(); }
 Save& Store::reload() {
     const double now = wall_ms();
     const uint32_t seed = chance_bits();
+    SaveFile& file = writer_->file();
     loaded_ = true;
-    before_ = Before::nothing;
-    if (!file_exists(path_)) return data_ = new_save(now, seed);
+    changed_ = false;
+    const auto text = file.read();
+    if (!text && !file_exists(path())) return data_ = new_save(now, seed);
 
-    const auto text = read_file(path_);
     auto stored = text ? read_save(*text, now, seed) : std::nullopt;
     if (!stored) {
-        log_line("can't read the save " + path_ + ": starting afresh, the old file will be kept");
-        before_ = Before::move;
+        log_line("can't read the save " + path() + ": starting afresh, the old file will be kept");
+        file.keep_old(SaveFile::Old::move);
         return data_ = new_save(now, seed);
     }
     // A newer version's save that this version has written before is in its copy already.
     const bool newer = stored->schema > Save::SCHEMA;
-    if (newer && !(file_exists(path_ + ".newer") && save_text(*stored) == *text)) before_ = Before::copy;
+    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file.keep_old(SaveFile::Old::copy);
     return data_ = std::move(*stored);
 }
 
-bool Store::set_aside() {
-    if (before_ == Before::nothing || !file_exists(path_)) return true;
-    bool done = false;
-    if (before_ == Before::move) {
-        done = rename_file(path_, free_name(path_ + ".bad"));
-    } else if (const auto text = read_file(path_)) {
-        done = write_file(free_name(path_ + ".newer"), *text);
-    }
-    if (!done) log_line("can't set the old save aside, so nothing is written: " + path_);
-    return done;
+void Store::frame(double dt) {
+    since_failure_ = saved() ? 0 : since_failure_ + dt;
+    if (since_failure_ >= TRY_AGAIN) since_failure_ = 0, changed_ = true;
+    if (std::exchange(changed_, false)) writer_->write(save_text(get_save()));
 }
+
+bool Store::finish() { return changed_ || !writer_->finish() ? save() : true; }
 
 bool Store::save() {
-    const std::string text = save_text(get_save());
-    saved_ = set_aside();
-    if (!saved_) return false;
-    before_ = Before::nothing;
-    return saved_ = write_file(path_, text);
+    changed_ = false;
+    writer_->write(save_text(get_save()));
+    return writer_->finish();
 }
 
+bool Store::saved() const { return !writer_->failed(); }
+
 void Store::use_path(std::string path) {
-    path_ = std::move(path);
-    loaded_ = false;
+    writer_ = std::make_unique<Writer>(std::move(path));
+    loaded_ = changed_ = false;
 }
+
+const std::string& Store::path() const { return writer_->path(); }
 
 }  // namespace tuft

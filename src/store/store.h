@@ -1,10 +1,11 @@
-// The save file. There is one Store in the running game; everybody changes its document in place and then has it written.
+// The save file. There is one Store in the running game; everybody changes its document in place and says so.
 //
-//     store.get_save().biscuits += 5;
-//     store.save();
+//     store()->get_save().biscuits += 5;
+//     store()->changed();
 //
-// No save is ever lost: a file is replaced whole or not at all, and one that can't be read is set aside before anything is written.
+// It is written beside the frames: replaced whole or not at all, and what can't be read, or comes from somebody else, is set aside first.
 #pragma once
+#include <memory>
 #include <string>
 
 #include "base/operations.h"
@@ -12,20 +13,29 @@
 
 namespace tuft {
 
+class Writer;
+
 class Store {
 public:
     Store();                             // the player's own save
     explicit Store(std::string path);
-    ~Store();
+    ~Store();                            // what has changed is written
     Store(const Store&) = delete;
 
     // The live document; read from the file on the first call. Always the same object, also after use_path and reload.
     Save& get_save();
 
-    // Writes the document. False where that failed: the file is as it was, the log says why, and the next call tries again.
+    // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it.
+    void changed() { changed_ = true; }
+    // At the end of each frame: hands on what has changed. Once in a while it tries again what failed.
+    void frame(double dt);
+    // Writes what has changed, or failed before, and waits for it: before the game is put aside, or ends. False where it isn't on the disk.
+    bool finish();
+
+    // Writes the document now and waits for it. False where that failed: the file is as it was, the log says why, and it is tried again.
     bool save();
     // Whether the last write worked, for whoever shows it to the player; true before the first.
-    bool saved() const { return saved_; }
+    bool saved() const;
 
     // update([&](Save& s) { s.muted = true; });
     template <class Change>
@@ -37,19 +47,16 @@ public:
 
     // Goes on with another file, read with the next get_save. What wasn't written of the old document is dropped.
     void use_path(std::string path);
-    const std::string& path() const { return path_; }
+    const std::string& path() const;
     Save& reload();
 
     Operations operations;  // for an outside driver: get_save, save, saved, reload
 
 private:
-    bool set_aside();
-
-    std::string path_;
+    std::unique_ptr<Writer> writer_;
     Save data_;
-    bool loaded_ = false;
-    bool saved_ = true;
-    enum class Before { nothing, move, copy } before_ = Before::nothing;  // what must happen to the old file before the first write
+    bool loaded_ = false, changed_ = false;
+    double since_failure_ = 0;
 };
 
 // The running game's store; null where there is none.

@@ -79,6 +79,53 @@ TEST_F(StoreTest, CopiesANewerVersionsSave) {
     EXPECT_EQ(on_disk(".newer.2"), R"({"schema":7,"biscuits":60.0})");
 }
 
+TEST_F(StoreTest, WritesBesideTheFrames) {
+    Store store(path);
+    for (int i = 0; i < 200; i++) {
+        store.get_save().biscuits = i;
+        store.changed();
+        store.frame(1.0 / 60);
+    }
+    EXPECT_TRUE(store.finish());
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 199);
+    store.get_save().biscuits = 300;
+    store.changed();
+    EXPECT_TRUE(store.finish()) << "also what no frame has handed on";
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 300);
+}
+
+TEST_F(StoreTest, KeepsASaveThatAppearsWhileItPlays) {
+    Store store(path);
+    store.get_save();
+    put(FULL_SAVE);  // the disk was mounted late
+    for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
+    EXPECT_EQ(on_disk(".other"), FULL_SAVE);
+    EXPECT_EQ(files().size(), 2u);
+}
+
+TEST_F(StoreTest, TwoGamesOnOneSaveLoseNothingButTheOthersLastWord) {
+    put(FULL_SAVE);
+    Store one(path), two(path);
+    one.get_save(), two.get_save();
+    for (int i = 0; i < 10; i++) {
+        one.update([&](Save& save) { save.biscuits = 1000 + i; });
+        two.update([&](Save& save) { save.biscuits = 2000 + i; });
+    }
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 2009);
+    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 1000) << "what the second one found";
+    EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 2000) << "what the first one found after that";
+    EXPECT_EQ(files().size(), 3u);
+}
+
+TEST_F(StoreTest, ClearsWhatAKilledGameHasLeft) {
+    put(FULL_SAVE);
+    const std::string living = "." + std::to_string(getppid()) + ".tmp";
+    for (const std::string& left : {std::string(".tmp"), std::string(".4194304.tmp"), living}) ASSERT_TRUE(write_file(path + left, "half a sa"));
+    Store(path).get_save();
+    EXPECT_EQ(on_disk(living), "half a sa") << "that one is being written";
+    EXPECT_EQ(files().size(), 2u);
+}
+
 // In a process of its own, since the limit holds for all of it.
 TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
     put(FULL_SAVE);
@@ -92,7 +139,8 @@ TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
         const bool refused = !store.save() && !store.saved() && on_disk() == FULL_SAVE && files().size() == 1;
         const rlimit none{RLIM_INFINITY, RLIM_INFINITY};
         setrlimit(RLIMIT_FSIZE, &none);
-        _exit(refused && store.save() && store.saved() ? 0 : 1);  // the next one tries again
+        store.frame(30);  // it is tried again after a while
+        _exit(refused && store.finish() && store.saved() && read_save(on_disk(), 0, 0)->biscuits == 7 ? 0 : 1);
     }
     int status = 0;
     waitpid(child, &status, 0);

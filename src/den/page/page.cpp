@@ -68,7 +68,7 @@ void DenPage::every_2_seconds() {
     life_.sky = sky_at(time.now, save_);
     if (const int treats = clock_sync(save_, time.now)) {
         toasts_.say("Your human is home from the shops: +" + std::to_string(treats) + " treats!");
-        store()->save();
+        store()->changed();
     }
     tell(daily::check(save_, time, {offered_games()}));
     daily::touch(save_, time);
@@ -77,13 +77,13 @@ void DenPage::every_2_seconds() {
 
 void DenPage::every_30_seconds() {
     care_tick(save_, wall_ms());
-    store()->save();
+    store()->changed();
 }
 
 void DenPage::notice(Notice notice) {
     if (notice == Notice::unfocused || notice == Notice::asleep) {
         daily::touch(save_, real_time());
-        store()->save();
+        store()->changed();
     }
     if (notice != Notice::awake) return;
     care_tick(save_, wall_ms());
@@ -138,7 +138,7 @@ bool DenPage::hang_window_box() {
 }
 
 void DenPage::changed() {
-    store()->save();
+    store()->changed();
     panels_->refresh();
 }
 
@@ -155,7 +155,7 @@ void DenPage::tap(Vec2 at) {
         case DenWorld::Asks::garden: break;
         case DenWorld::Asks::house: leave_for_house(); break;
         case DenWorld::Asks::spring_game:
-            store()->save();
+            store()->changed();
             if (kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) kit::sfx("jump");
             break;
     }
@@ -193,7 +193,7 @@ void DenPage::open_house() {
     if (at_door_) return;
     kit::sfx("jump");
     happened({.type = daily::Event::Type::house});
-    store()->save();
+    store()->changed();
 }
 
 void DenPage::zoom(double factor) {

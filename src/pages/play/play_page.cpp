@@ -69,7 +69,7 @@ void PlayPage::start_level(int level) {
     game_biscuits_->set(save.biscuits);
     stage_->clear();
     care_tick(save, wall_ms());
-    store()->save();
+    store()->changed();
 
     GameOptions options;
     options.level = level_;
@@ -125,7 +125,7 @@ Earnings PlayPage::record(const GameResult& result) {
     const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
     Earnings earned{.saved = save_game_result(save, game_id_, level_, result)};
     if (earned.saved.stars > 0) care_give(save, Need::play, 15);
-    store()->save();
+    store()->changed();
     last_result_ = earned.saved;
 
     auto list = [](std::string& names, std::string_view name) { (names += names.empty() ? "" : ", ") += name; };
