@@ -314,11 +314,13 @@ void Mesher::polygon(DrawList& list, std::span<const Vec2> outline, const Brush&
     corners_.clear();
     Ring ring;
     if (!read(outline, true, ring, fine) || filled(list, {&ring, 1}, brush, false)) return;
+    // In a narrow band the corners that soften one side may lie beyond the other: it is drawn as it was given.
+    if (!fine) return polygon(list, outline, brush, true);
     // The outline crosses itself: fill all that it encloses.
     const Polygon crossed(outline.begin(), outline.end());
     for (const Polygon& part : polygon_union({&crossed, 1})) {
         corners_.clear();
-        if (signed_area(part) > 0 && read(part, true, ring)) filled(list, {&ring, 1}, brush, true);
+        if (signed_area(part) > 0 && read(part, true, ring, true)) filled(list, {&ring, 1}, brush, true);
     }
 }
 
@@ -329,14 +331,16 @@ void Mesher::area(DrawList& list, std::span<const Polygon> polygons, const Brush
         for (const Polygon& polygon : polygons) this->polygon(list, polygon, brush);
         return;
     }
-    corners_.clear();
-    rings_.clear();
-    for (const Polygon& polygon : polygons) {
-        Ring ring;
-        if (read(polygon, true, ring)) rings_.push_back(ring);
-        else corners_.resize(ring.first);
+    for (const bool fine : {false, true}) {
+        corners_.clear();
+        rings_.clear();
+        for (const Polygon& polygon : polygons) {
+            Ring ring;
+            if (read(polygon, true, ring, fine)) rings_.push_back(ring);
+            else corners_.resize(ring.first);
+        }
+        if (rings_.empty() || filled(list, rings_, brush, fine)) return;
     }
-    if (!rings_.empty()) filled(list, rings_, brush, true);
 }
 
 }  // namespace tuft

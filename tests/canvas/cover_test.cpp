@@ -87,6 +87,19 @@ const Polygon LOWER_STAR = [] {
     return lower;
 }();
 
+// A rubber duck without its head: a long dent above, a bulge below.
+const Polygon DUCK = [] {
+    constexpr Vec2 CURVES[][4] = {{{-20, -20}, {-16, -16}, {-10, -17}, {-5, -18}}, {{-5, -18}, {3, -20}, {10, -20}, {15, -15}},
+                                  {{15, -15}, {20, -8}, {16, 0}, {5, 0}}, {{-6, 0}, {-17, 0}, {-22, -9}, {-20, -20}}};
+    Polygon points;
+    for (const auto& p : CURVES)
+        for (int i = 0; i < 6; i++) {
+            const double t = i / 6.0, u = 1 - t;
+            points.push_back(Transform{1.62, 0.2, -0.2, 1.62, 50, 60} * (p[0] * (u * u * u) + p[1] * (3 * u * u * t) + p[2] * (3 * u * t * t) + p[3] * (t * t * t)));
+        }
+    return points;
+}();
+
 TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
     const struct {
         const char* name;
@@ -194,6 +207,13 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              trace(c, {{20, 20}, {80, 20}, {50, 90}});
              c.stroke();
          }, both(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
+        {"light along a duck's back", [](Ctx& c) {
+             trace(c, DUCK);
+             c.clip();
+             std::vector<Polygon> moved = c.path_polys();
+             for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.px;
+             c.fill_clip_minus(moved, "#000000");
+         }, but(polygon(DUCK), [](Vec2 p) { return inside(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends run out thin
         {"a tight bend in a long curve", [](Ctx& c) {
              c.moveTo(10, 90);
              c.bezierCurveTo(230, 10, -30, 10, 190, 90);
