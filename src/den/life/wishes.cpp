@@ -147,6 +147,13 @@ void DenWorld::rejoice(int count) {
     hearts(*this, count);
 }
 
+void DenWorld::sparkle(int room) {
+    if (room < 0 || room >= int(save.den.rooms.size())) return;
+    for (int i = 0; i < 5; i++)
+        effects.add({.kind = Speck::star, .at = corner(map.column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i), 0) - Vec2{0, i % 2 ? 60. : 30.},
+                     .v = {0, -14}, .size = 6, .colour = STYLE_D.butter, .full = 0.6, .wait = 0.06 * i});
+}
+
 void DenWorld::celebrate(const daily::Outcome& outcome) {
     if (!outcome.flavour.empty()) {
         std::string flavour(outcome.flavour);

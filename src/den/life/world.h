@@ -53,6 +53,7 @@ struct PlayBubble {
 class DenWorld {
 public:
     DenWorld(Save& save, Random random);
+    DenWorld(const DenWorld&) = delete;
 
     void step(double dt);
     DenNews news();                       // what has happened since it was last asked
@@ -76,6 +77,7 @@ public:
     void stop();                          // whatever it does ends at once, without its reward
     void greet();                         // "Hello!", where it isn't busy
     void rejoice(int hearts = 5);
+    void sparkle(int room);               // it has a new wallpaper, or a new floor
     void celebrate(const daily::Outcome& outcome);  // what the daily layer answered, as far as it is seen around the Fip
 
     // The den has been changed. `decorated`: by the player; springs, birds and rolls end, and a Fip under a new thing hops off.

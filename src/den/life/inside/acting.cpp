@@ -31,7 +31,7 @@ ActContext context_of(const DenWorld& world, bool again) {
 
 void begin_step(DenWorld& world);
 
-void begin(DenWorld& world, Act act, double secs, bool again, std::string_view variant, Acting fresh) {
+void begin_plan(DenWorld& world, Act act, double secs, bool again, std::string_view variant, Acting fresh) {
     if (!world.forced[size_t(act)].empty()) variant = world.forced[size_t(act)];
     if (again && variant.empty())
         for (const Variant& each : variants(act))
@@ -251,7 +251,7 @@ void finish_self(DenWorld& world) {
 void begin_use(DenWorld& world, bool walked_in) {
     DenFip& fip = world.fip;
     const DenItem* item = world.map.item(fip.errand.thing);
-    if (!item || item->id != fip.errand.id) return world.stop();  // it has gone meanwhile
+    if (!item || item->id != fip.errand.id || !item->id->use) return world.stop();  // it has gone meanwhile
     const Use& use = *item->id->use;
     if (item->id->used_from() == Thing::UsedFrom::beside) fip.look_towards(world.map.middle(fip.errand.thing).x);
     if (use.act == Use::Act::sleep) fip.dir = item->r == 1 ? -1 : 1;
@@ -260,7 +260,7 @@ void begin_use(DenWorld& world, bool walked_in) {
 
     Acting acting;
     if (walked_in && fip.before) acting.pre = foot(*fip.before);
-    begin(world, act_with(item->id), fip.errand.directed ? use.secs : std::max(SHORTEST, use.secs * SHORTER), false, {}, std::move(acting));
+    begin_plan(world, act_with(item->id), fip.errand.directed ? use.secs : std::max(SHORTEST, use.secs * SHORTER), false, {}, std::move(acting));
 }
 
 void begin_self(DenWorld& world, const SelfWish& wish) {
@@ -270,7 +270,7 @@ void begin_self(DenWorld& world, const SelfWish& wish) {
     fip.errand = {.what = Errand::For::self, .self = wish.self, .directed = wish.directed};
     fip.doing = acts;
     if (wish.self == SelfAct::wand) world.sound("meow");
-    begin(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x});
+    begin_plan(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x});
 }
 
 void play(DenWorld& world, double dt) {
@@ -306,7 +306,9 @@ void cut(DenWorld& world) {
     if (fip.doing == hops) return;
     const Cell here = fip.nearest();
     fip.at = middle_of(here);
-    if (here != fip.cell) enter(world, here);
+    if (here == fip.cell) return;
+    enter(world, here);
+    remember_place(world);
 }
 
 // ---- where it is
