@@ -18,7 +18,8 @@ using gpu::Surface;
 using gpu::Name;
 
 constexpr int KEEP_IDLE = 120;   // frames after which an unused group buffer is freed
-constexpr int BUFFER_STEP = 64;  // group buffers come in whole steps, so that they fit again
+constexpr int SMALL_STEP = 64, LARGE_STEP = 256;  // group buffers come in whole steps, so that they fit again
+constexpr int LARGE_BUFFER = 512;
 constexpr double WIDE_BLUR = 3;  // sigmas above this are drawn at half the size
 
 // Where drawing goes: a framebuffer and the part of the world it shows.
@@ -378,17 +379,29 @@ void Renderer::rectangle() {
     cost.draw_calls++;
 }
 
-// A group's buffer, at least w × h: one that nobody holds any more, or a new one.
+// A group's buffer, at least w × h: the smallest that nobody holds any more, or a new one. A new one replaces one that is free and smaller, so
+// that a group which grows leaves nothing behind. All of a buffer is cleared: much too large ones don't serve.
 std::shared_ptr<Surface> Renderer::buffer(int w, int h) {
-    w = (w + BUFFER_STEP - 1) / BUFFER_STEP * BUFFER_STEP;
-    h = (h + BUFFER_STEP - 1) / BUFFER_STEP * BUFFER_STEP;
-    for (Idle& idle : buffers_)
-        if (idle.surface.use_count() == 1 && idle.surface->width() == w && idle.surface->height() == h) {
-            idle.frames = 0;
-            return idle.surface;
-        }
-    buffers_.push_back({std::make_shared<Surface>(w, h), 0});
-    return buffers_.back().surface;
+    auto stepped = [](int size) {
+        const int step = size > LARGE_BUFFER ? LARGE_STEP : SMALL_STEP;
+        return (size + step - 1) / step * step;
+    };
+    w = stepped(w);
+    h = stepped(h);
+    auto pixels = [](const Idle& idle) { return int64_t(idle.surface->width()) * idle.surface->height(); };
+    Idle *fits = nullptr, *outgrown = nullptr;
+    for (Idle& idle : buffers_) {
+        if (idle.surface.use_count() > 1) continue;
+        const int bw = idle.surface->width(), bh = idle.surface->height();
+        if (bw >= w && bh >= h && pixels(idle) <= 4 * int64_t(w) * h && (!fits || pixels(idle) < pixels(*fits))) fits = &idle;
+        else if (bw <= w && bh <= h) outgrown = &idle;
+    }
+    if (!fits) {
+        fits = outgrown ? outgrown : &buffers_.emplace_back();
+        fits->surface = std::make_shared<Surface>(w, h);
+    }
+    fits->frames = 0;
+    return fits->surface;
 }
 
 void Renderer::sweep() {

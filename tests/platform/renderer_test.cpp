@@ -298,6 +298,23 @@ TEST_F(RendererTest, PlayingOnLeavesNothingBehindOnTheGpu) {
     }
 }
 
+TEST_F(RendererTest, AGrowingGroupLeavesNoBufferBehindAtEachSize) {
+    resize_window(900, 900);
+    int first = 0;
+    for (double size = 100; size < 900; size += 20) {
+        DrawList frame;
+        for (int twice = 0; twice < 2; twice++) {
+            frame.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, 0.5, 0, {0, 0, size, size}});
+            add_rect(frame, {0, 0, size, size}, Colour("#ff0000"));
+            frame.commands.push_back(DrawList::End{});
+        }
+        EXPECT_TRUE(near(shown(frame), int(size) - 2, int(size) - 2, "#ff4040")) << size;
+        if (!first) first = gpu_objects();
+        EXPECT_LE(gpu_objects(), first + 2) << "at size " << size;
+    }
+    resize_window(100, 100);
+}
+
 TEST(RendererWithoutGpu, FinishesItsCommandsAllTheSame) {
     close_window();
     EXPECT_EQ(gpu_opening(), 0);
