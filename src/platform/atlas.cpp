@@ -13,7 +13,9 @@
 namespace tuft {
 namespace {
 
-constexpr int DISC = 64, FINE_DISC = 256;  // texels across
+constexpr int DISC = 64, SOFT_DISC = 128, FINE_DISC = 256;  // texels across
+constexpr float SOFT = 3;                  // from black to white over a third of the radius
+constexpr int ROWS = ATLAS_HEIGHT / 4 * 3;  // the rest is kept for glyphs
 constexpr size_t MOST_KEPT = 600;          // ramps and discs that are kept though nobody holds them
 
 using Kept = std::unordered_map<uint64_t, std::shared_ptr<const AtlasSpot>>;
@@ -66,6 +68,17 @@ std::vector<uint32_t> colours_along(std::span<const ColourStop> stops, int count
     return colours;
 }
 
+// How much a channel changes at most on the way from the first stop to the last.
+float steepness(std::span<const ColourStop> stops) {
+    float most = 0;
+    for (size_t i = 1; i < stops.size(); i++) {
+        const Colour a = stops[i - 1].colour, b = stops[i].colour;
+        const float change = std::max({std::abs(a.r * a.a - b.r * b.a), std::abs(a.g * a.a - b.g * b.a), std::abs(a.b * a.a - b.b * b.a), std::abs(a.a - b.a)});
+        if (change > 0) most = std::max(most, change / std::max(stops[i].at - stops[i - 1].at, 1e-4f));
+    }
+    return most;
+}
+
 // Where on the way between two circles, the second around (0, 0), a point lies; nothing where neither passes over it.
 std::optional<double> between_circles(Vec2 p, Vec2 from, double r0, double r1) {
     const Vec2 way = Vec2{} - from, off = p - from;
@@ -106,7 +119,7 @@ Colour colour_at(std::span<const ColourStop> stops, float t) {
 std::shared_ptr<const AtlasSpot> atlas_ramp(std::span<const ColourStop> stops) {
     // A ramp is a row from edge to edge: beyond its ends the texture's own edge goes on.
     return kept(key_of(stops, {}), [&]() -> std::shared_ptr<const AtlasSpot> {
-        auto piece = atlas_take(ATLAS_WIDTH, 1);
+        auto piece = atlas_take(ATLAS_WIDTH, 1, ROWS);
         if (!piece) return nullptr;
         atlas_write(*piece, colours_along(stops, ATLAS_WIDTH));
         const AtlasSpot spot = piece->spot(0.5f, 0.5f);
@@ -114,10 +127,9 @@ std::shared_ptr<const AtlasSpot> atlas_ramp(std::span<const ColourStop> stops) {
     });
 }
 
-std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine) {
-    const int across = fine ? FINE_DISC : DISC;
+static std::shared_ptr<const AtlasSpot> disc_of(int across, std::span<const ColourStop> stops, Vec2 from, float r0, float r1) {
     return kept(key_of(stops, {float(from.x), float(from.y), r0, r1, float(across)}), [&]() -> std::shared_ptr<const AtlasSpot> {
-        auto piece = atlas_take(across + 2, across + 2);  // one texel more on each side, for smooth edges
+        auto piece = atlas_take(across + 2, across + 2, ROWS);  // one texel more on each side, for smooth edges
         if (!piece) return nullptr;
         const std::vector<uint32_t> colours = colours_along(stops, 4 * across);
         const double last = double(colours.size() - 1);
@@ -132,6 +144,14 @@ std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, V
         const AtlasSpot spot = piece->spot(1, 1);
         return held_by(std::move(piece), spot);
     });
+}
+
+std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine) {
+    if (fine) {
+        const float way = r1 - r0 - float(from.length());
+        if (auto spot = disc_of(steepness(stops) <= SOFT * way ? SOFT_DISC : FINE_DISC, stops, from, r0, r1)) return spot;
+    }
+    return disc_of(DISC, stops, from, r0, r1);
 }
 
 }  // namespace tuft

@@ -31,7 +31,8 @@ Colour colour_at(std::span<const ColourStop> stops, float t);
 std::shared_ptr<const AtlasSpot> atlas_ramp(std::span<const ColourStop> stops);
 
 // Colours between two circles, as on the canvas: a square picture of -1..1, with the first stop on the circle (from, r0) and the last one on
-// the circle of r1 around the middle. It doesn't go on outside. `fine`: for one that is shown some hundred pixels wide.
+// the circle of r1 around the middle. It doesn't go on outside. `fine`: for one that is shown some hundred pixels wide; it is coarse all the same
+// where the atlas has no room for more.
 std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine = false);
 
 }  // namespace tuft

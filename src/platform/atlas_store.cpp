@@ -31,16 +31,16 @@ struct Store {
     std::vector<void (*)()> let_go;
     int taken = 0;  // pieces since something was let go
 
-    std::shared_ptr<AtlasPiece> take(int w, int h, bool may_grow) {
+    std::shared_ptr<AtlasPiece> take(int w, int h, int last_row, bool may_grow) {
         const int high = h <= 4 ? h : h <= 64 ? (h + 3) & ~3 : (h + 15) & ~15;
         const int room = std::max(high, high * 5 / 4);
         for (Shelf& shelf : shelves)
-            if (!shelf.blank() && shelf.h >= high && shelf.h <= room)
+            if (!shelf.blank() && shelf.h >= high && shelf.h <= room && shelf.y + shelf.h <= last_row)
                 if (auto piece = cut(shelf, w, h)) return piece;
         for (size_t i = 0; i < shelves.size(); i++) {
             if (!shelves[i].blank() || shelves[i].h < high) continue;
             const int y = shelves[i].y, rest = shelves[i].h - high;
-            if (y + high > rows && !may_grow) return nullptr;
+            if (y + high > last_row || (y + high > rows && !may_grow)) return nullptr;
             while (rows < y + high) rows *= 2;
             shelves[i] = {y, high, 0, {{0, ATLAS_WIDTH}}};
             if (rest) shelves.insert(shelves.begin() + long(i) + 1, {y + high, rest, 0, {}});
@@ -115,17 +115,17 @@ AtlasSpot AtlasPiece::spot(float ix, float iy) const {
     return {(float(x) + ix) / ATLAS_WIDTH, (float(y) + iy) / ATLAS_HEIGHT, (float(x + w) - ix) / ATLAS_WIDTH, (float(y + h) - iy) / ATLAS_HEIGHT};
 }
 
-std::shared_ptr<AtlasPiece> atlas_take(int w, int h) {
+std::shared_ptr<AtlasPiece> atlas_take(int w, int h, int rows) {
     if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
     Store& all = store();
     // Before it grows it lets go of what nobody needs, unless it just did.
-    if (auto piece = all.take(w, h, all.taken < CALM)) {
+    if (auto piece = all.take(w, h, rows, all.taken < CALM)) {
         all.taken++;
         return piece;
     }
     all.taken = 0;
     for (auto* let_go : all.let_go) let_go();
-    auto piece = all.take(w, h, true);
+    auto piece = all.take(w, h, rows, true);
     static bool told = false;
     if (!piece && !std::exchange(told, true)) log_line("The atlas is full: some text or colours are missing.");
     return piece;

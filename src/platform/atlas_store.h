@@ -22,8 +22,8 @@ struct AtlasPiece {
     // The texture coordinates of the rectangle that lies `inset` texels inside.
     AtlasSpot spot(float inset_x, float inset_y) const;
 };
-// Nothing when the atlas is full.
-std::shared_ptr<AtlasPiece> atlas_take(int w, int h);
+// Nothing when the atlas is full, or the first `rows` of it.
+std::shared_ptr<AtlasPiece> atlas_take(int w, int h, int rows = ATLAS_HEIGHT);
 // Premultiplied pixels for all of the piece, rows from the top.
 void atlas_write(const AtlasPiece& piece, std::span<const uint32_t> pixels);
 

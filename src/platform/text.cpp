@@ -15,7 +15,8 @@ namespace {
 
 constexpr size_t MOST_LINES = 4000;  // shaped texts that are kept
 
-// One glyph in the atlas, with a clear texel around it. Its corner lies at (x, y) from the pen.
+// One glyph in the atlas, with a clear texel around it. It is shown to the middle of that one: turned or scaled, it reads no neighbour.
+// Its corner lies at (x, y) from the pen.
 struct Glyph {
     std::shared_ptr<AtlasPiece> piece;  // none: nothing to see
     float x = 0, y = 0;
@@ -155,6 +156,7 @@ std::shared_ptr<Line> line_of(Face face, int weight, int px, int outline, std::s
 // Small letters are drawn at quarters of a pixel, so that they stand evenly and sharp; large ones at whole pixels.
 int steps_a_pixel(int px) { return px <= 24 ? 4 : px <= 48 ? 2 : 1; }
 
+// Nothing where the atlas has no room for it just now.
 std::shared_ptr<const Glyph> glyph_of(const Cut& cut, uint32_t index, int px, int shift, int outline) {
     Caches& all = caches();
     const uint64_t key = hash_of(cut.id, index, px, shift, outline);
@@ -164,31 +166,37 @@ std::shared_ptr<const Glyph> glyph_of(const Cut& cut, uint32_t index, int px, in
     if (picture.w && picture.h) {
         const int w = picture.w + 2, h = picture.h + 2;
         glyph->piece = atlas_take(w, h);
-        if (!glyph->piece) return glyph;  // not kept: there may be room next time
+        if (!glyph->piece) return nullptr;
         std::vector<uint32_t> pixels(size_t(w) * size_t(h));
         for (int y = 0; y < picture.h; y++)
             for (int x = 0; x < picture.w; x++) pixels[size_t(y + 1) * size_t(w) + size_t(x) + 1] = picture.coverage[size_t(y) * size_t(picture.w) + size_t(x)] * 0x01010101u;
         atlas_write(*glyph->piece, pixels);
-        glyph->x = float(picture.left - 1);
-        glyph->y = float(-picture.top - 1);
-        glyph->spot = glyph->piece->spot(0, 0);
+        glyph->x = float(picture.left) - 0.5f;
+        glyph->y = float(-picture.top) - 0.5f;
+        glyph->spot = glyph->piece->spot(0.5f, 0.5f);
     }
     all.glyphs[key] = glyph;
     return glyph;
 }
 
+// A line that lacks a glyph stays undrawn, and is tried again when it is next shown.
 void draw(Line& line) {
-    line.drawn = true;
     const int steps = steps_a_pixel(line.px);
     for (const Line::Placed& placed : line.placed) {
         const int at = int(std::floor(placed.x * float(steps) + 0.5f));
         const int whole = at >= 0 ? at / steps : -((steps - 1 - at) / steps);
         const auto glyph = glyph_of(*placed.cut, placed.glyph, line.px, (at - whole * steps) * 64 / steps, line.outline);
+        if (!glyph) {
+            line.quads.clear();
+            line.glyphs.clear();
+            return;
+        }
         if (!glyph->piece) continue;
         const float x = float(whole) + glyph->x, y = std::round(placed.y) + glyph->y;
-        line.quads.push_back({x, y, x + float(glyph->piece->w), y + float(glyph->piece->h), glyph->spot});
+        line.quads.push_back({x, y, x + float(glyph->piece->w - 1), y + float(glyph->piece->h - 1), glyph->spot});
         line.glyphs.push_back(glyph);
     }
+    line.drawn = true;
 }
 
 }  // namespace

@@ -95,6 +95,48 @@ TEST_F(TextTest, WhatAPictureShowsStaysInTheAtlas) {
     EXPECT_EQ(before.rgba, shown(list).rgba);
 }
 
+TEST_F(TextTest, TurnedLettersReadNoneOfTheirNeighbours) {
+    std::vector<std::shared_ptr<const AtlasSpot>> around;
+    std::vector<std::shared_ptr<const void>> keeps;
+    for (int i = 0; i < 26; i++) {
+        // Beside every letter a disc of its height, of another colour each.
+        const ColourStop stops[] = {{0, "#ff0000"}, {1, Colour(1, float(i) / 50, 0)}};
+        around.push_back(atlas_disc(stops, {}, 0, 2));
+        const char letter[] = {char('A' + i), 0};
+        DrawList turned;
+        draw_glyphs(turned, Face::mono, 437, 78 + i % 3, letter, Transform::moved(50, 50) * Transform::turned(0.3 + i) * Transform::scaled(1.3) * Transform::moved(-20, 25), "#ffffff",
+                    Blend::normal, 0, &keeps);
+        const Image image = shown(turned, "#000000");
+        for (size_t k = 0; k < image.rgba.size(); k += 4) ASSERT_EQ(image.rgba[k], image.rgba[k + 1]) << letter << " has a coloured pixel at " << k / 4 % 100 << ", " << k / 400;
+    }
+}
+
+TEST_F(TextTest, AFullAtlasKeepsRoomForTextAndTakesItBack) {
+    std::vector<std::shared_ptr<const void>> held;
+    auto glow = [](int i) {
+        const ColourStop stops[] = {{0, Colour(float(i % 256) / 255, float(i / 256) / 255, 1)}, {1, "rgba(255,255,255,0)"}};
+        return atlas_disc(stops, {}, 0, 1, true);
+    };
+    for (int i = 0; i < 300; i++) {
+        held.push_back(glow(i));
+        ASSERT_TRUE(held.back()) << "a page has room for many large glows: " << i;
+    }
+    for (int i = 300; i < 5000 && held.back(); i++) held.push_back(glow(i));
+    EXPECT_FALSE(held.back());
+    auto glyphs = [&](const char* text) {
+        DrawList drawn;
+        draw_glyphs(drawn, Face::fredoka, 543, 61, text, {}, {}, Blend::normal, 0, &held);
+        return drawn.vertices.size() / 4;
+    };
+    EXPECT_EQ(glyphs("Biscuit"), 7u);
+    std::vector<std::shared_ptr<AtlasPiece>> rest;
+    for (const int size : {200, 60, 20, 8, 4, 1})
+        while (auto piece = atlas_take(size, size)) rest.push_back(std::move(piece));
+    EXPECT_EQ(glyphs("Biscuits, please"), 0u);
+    rest.clear();
+    EXPECT_EQ(glyphs("Biscuits, please"), 15u) << "it is there as soon as there is room";
+}
+
 TEST(AtlasTest, PiecesNeverOverlapAndTheirRoomComesBack) {
     std::vector<std::shared_ptr<AtlasPiece>> pieces;
     uint32_t seed = 1;
