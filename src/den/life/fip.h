@@ -53,7 +53,7 @@ struct Leap {
 
     double k() const { return t < secs ? t / secs : 1; }
     bool high() const { return secs > 0.2; }
-    double lift() const { return high() ? 9 * std::sin(PI * k()) : 0; }
+    double lift() const { return high() && t < secs ? 9 * std::sin(PI * k()) : 0; }
 };
 
 struct DenFip {
