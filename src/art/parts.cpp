@@ -133,7 +133,8 @@ static uint64_t step_of(const Transform& t) {
 
 void recorded(Ctx& c, uint64_t key, const std::function<void()>& paint) {
     constexpr int KEEP = 1800;  // frames that an unused one stays
-    c.cached(hash_of(key, step_of(c.device_transform())), paint, KEEP);
+    const Transform at_rest = Transform::scaled(1 / c.stretched.x, 1 / c.stretched.y) * c.device_transform();
+    c.cached(hash_of(key, step_of(at_rest)), paint, KEEP);
 }
 
 }  // namespace tuft

@@ -33,6 +33,7 @@ void Ctx::begin(double pixels_per_unit) {
     textBaseline = Baseline::alphabetic;
     blur = lineDashOffset = 0;
     in.dash.clear();
+    stretched = {1, 1};
     in.transform = in.base = Transform::scaled(px);
     in.depth = 0;
     in.cut.reset();
@@ -67,6 +68,7 @@ void Ctx::save() {
     s.dash_offset = lineDashOffset;
     s.font = font;
     s.dash = in.dash;
+    s.stretched = stretched;
     s.transform = in.transform;
     s.cut = in.cut;
     s.clip = in.clip;
@@ -90,6 +92,7 @@ void Ctx::restore() {
     lineDashOffset = s.dash_offset;
     font = s.font;
     in.dash = s.dash;
+    stretched = s.stretched;
     in.transform = s.transform;
     in.cut = s.cut;
     in.clip = s.clip;

@@ -119,6 +119,9 @@ public:
     Baseline textBaseline = Baseline::alphabetic;
     double blur = 0;  // softens what is drawn, in units; 0: none
     double lineDashOffset = 0;
+    // How much wider and higher all is shown for a moment than it will be at rest: while two fingers zoom it, or when it lands with a squash.
+    // Kept drawings are then scaled, not painted anew.
+    Vec2 stretched{1, 1};
     void setLineDash(std::span<const double> lengths);
     void setLineDash(std::initializer_list<double> lengths) { setLineDash(std::span(lengths.begin(), lengths.size())); }
     std::span<const double> getLineDash() const;

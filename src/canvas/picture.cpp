@@ -257,6 +257,8 @@ static bool near(const Transform& change, bool rigid) {
 // A mirrored drawing is another one.
 static uint64_t mirrored(uint64_t key) { return ~key * 0x9E3779B97F4A7C15ull; }
 
+static Transform at_rest(const Ctx& c) { return Transform::scaled(1 / c.stretched.x, 1 / c.stretched.y) * c.device_transform(); }
+
 bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
     Inner& in = *in_;
     in.nested.push_back({});
@@ -265,10 +267,9 @@ bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
     const auto found = in.cache.find(key);
     if (found != in.cache.end()) {
         Inner::Cached& known = found->second;
-        const Transform change = in.transform * known.transform.inverse();
-        if (near(change, known.rigid)) {
+        if (near(at_rest(*this) * known.at_rest.inverse(), known.rigid)) {
             known.frame = in.frame_number;
-            in.show(known.list, change, {1, 1, 1, held_alpha(globalAlpha)});
+            in.show(known.list, in.transform * known.transform.inverse(), {1, 1, 1, held_alpha(globalAlpha)});
             return false;
         }
         if (known.frame == in.frame_number) return true;  // two sizes of one drawing would record each other away
@@ -290,7 +291,7 @@ void Ctx::cache_end() {
     if (!ending.records) return;
     auto list = in.end_recording();
     restore();
-    in.cache[ending.key] = {list, in.transform, in.frame_number, ending.keep, ending.rigid};
+    in.cache[ending.key] = {list, in.transform, at_rest(*this), in.frame_number, ending.keep, ending.rigid};
     in.show(std::move(list), {}, {1, 1, 1, held_alpha(globalAlpha)});
 }
 

@@ -19,6 +19,7 @@ struct Ctx::State {
     double alpha = 1, blur = 0, dash_offset = 0;
     Font font;
     std::vector<double> dash;
+    Vec2 stretched{1, 1};
     Transform transform;
     std::optional<Rect> cut;
     int clip = -1;
@@ -132,7 +133,7 @@ struct Ctx::Inner {
     uint64_t frame_number = 0;
     struct Cached {
         std::shared_ptr<const StoredList> list;
-        Transform transform;
+        Transform transform, at_rest;
         uint64_t frame = 0;
         int keep = 0;
         bool rigid = false;

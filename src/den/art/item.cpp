@@ -101,7 +101,9 @@ void draw_item(Ctx& c, const DenItem& item, int column, const Show& show) {
     if (!hangs) {
         c.rotate(std::clamp(spring.tilt, -0.25, 0.25) * 0.35);
         const double squash = std::clamp(spring.sq, -0.2, 0.25);
-        c.scale(1 + squash / 2, 1 - squash);
+        const Vec2 by{1 + squash / 2, 1 - squash};
+        c.scale(by.x, by.y);
+        c.stretched = {c.stretched.x * by.x, c.stretched.y * by.y};
     }
     draw_thing(c, item.id, box_of(item), show);
 }
