@@ -15,6 +15,18 @@ static Rect floor_of(const DenLayout& layout, const Save& save, int room) {
     return {at.x, at.y, r.w * CW, r.h * CD};
 }
 
+void draw_window_light(Ctx& c, const World& world, const DenLayout& layout, int room) {
+    const Daylight light = window_light(world.sky);
+    const Rect floor = floor_of(layout, world.save, room);
+    const auto kept = c.scope();
+    c.cut_to({floor.x, MT, floor.w, WALL_H - 14});
+    for (const DenItem& item : world.save.den.rooms[size_t(room)].items) {
+        if (item.id != "window") continue;
+        const double w = footprint(item).w * CW;
+        glow(c, {corner(layout.ox[size_t(room)] + item.x, 0).x + w / 2, WIN_Y + WIN_H / 2}, 1.05 * w, 0.66 * WALL_H, light.colour, 0.5 * light.alpha);
+    }
+}
+
 void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room) {
     const SkyState& sky = world.sky;
     if (!sky.sunbeam || !sky.sun) return;

@@ -47,7 +47,7 @@ void paint_lip(Ctx& c, const Inside& in) {
     c.fillText(upper(def ? def->name : in.room.id), floor.centre().x, floor.bottom() + 7);
 }
 
-// Light falls on the paper around each window, and the corners are darker.
+// The corners are darker.
 void paint_wall(Ctx& c, const Inside& in) {
     const Rect& wall = in.wall;
     const auto kept = c.scope();
@@ -60,13 +60,6 @@ void paint_wall(Ctx& c, const Inside& in) {
     c.fillRect(wall.right() - CORNER, wall.y, CORNER, wall.h);
     c.fillStyle = downward(wall.y, wall.y + 16, {{0, shadow(0.14)}, {1, shadow(0)}});
     c.fillRect(wall.x, wall.y, wall.w, 16);
-
-    const Daylight light = window_light(in.world.sky);
-    for (const DenItem& item : in.room.items) {
-        if (item.id != "window") continue;
-        const double w = footprint(item).w * CW;
-        glow(c, {corner(in.column + item.x, 0).x + w / 2, WIN_Y + WIN_H / 2}, 1.05 * w, 0.66 * WALL_H, light.colour, 0.5 * light.alpha);
-    }
 }
 
 // A string of flags along the ceiling. Neighbouring rooms begin with other colours.
@@ -217,15 +210,11 @@ void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room)
 
 uint64_t rooms_key(const World& world, const DenLayout& layout) {
     Hash key;
-    const Daylight light = window_light(world.sky);
-    for (const double part : {double(light.colour.r), double(light.colour.g), double(light.colour.b), std::round(100 * light.alpha)}) key.add(part);
     key.add(world.plain);
     for (size_t r = 0; r < world.save.den.rooms.size(); r++) {
         const DenRoom& room = world.save.den.rooms[r];
         key.add(room.id).add(room.w).add(room.h).add(int(room.wall)).add(int(room.floor)).add(layout.ox[r]).add(layout.links[r]);
         for (const DenDoor& door : room.doors) key.add(door.x).add(door.y).add(door.to).add(door.side);
-        for (const DenItem& item : room.items)
-            if (item.id == "window") key.add(item.x);
     }
     return key.value;
 }

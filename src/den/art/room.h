@@ -7,7 +7,6 @@
 namespace tuft::den {
 
 // A room without its things: floor, papered wall with its bunting, doors, and its name where there are several rooms.
-// The light of its windows lies on the wall, so this picture follows the things' places on the wall, and the sky: see rooms_key.
 void draw_room(Ctx& c, const World& world, const DenLayout& layout, int room);
 // The way from this room to the next, where a door opens it. Drawn after all rooms.
 void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room);

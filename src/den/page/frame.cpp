@@ -5,9 +5,8 @@
 #include "den/art/light.h"
 #include "den/art/marks.h"
 #include "den/art/room.h"
-#include "den/art/things/table.h"
-#include "platform/clock.h"
 #include "rules/den/shape.h"
+#include "store/real_time.h"
 
 namespace tuft::den {
 
@@ -16,7 +15,10 @@ namespace tuft::den {
 namespace {
 enum In : bool { VIEW, WORLD };  // in whose units it is drawn
 // What a layer's picture follows. A LIVE layer is painted in every frame; most of its parts are pictures of their own.
-enum Follows : unsigned { LIVE = 0, ROOMS = 1, SKY = 2, SIZE = 4 };
+enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8 };
+
+constexpr int A_FRAME = 1;    // old drawings that are painted anew in one frame
+constexpr double REST = 0.2;  // seconds without a finger on the view
 }  // namespace
 
 struct Frame::Layer {
@@ -28,12 +30,12 @@ struct Frame::Layer {
 const Frame::Layer Frame::LAYERS[] = {
     {&Frame::backdrop, VIEW,  LIVE},
     {&Frame::rooms,    WORLD, ROOMS},
+    {&Frame::daylight, WORLD, THINGS | SKY},
     {&Frame::on_walls, WORLD, LIVE},
-    {&Frame::sunbeams, WORLD, ROOMS | SKY},
     {&Frame::on_floor, WORLD, LIVE},
     {&Frame::marker,   WORLD, LIVE},
     {&Frame::standing, WORLD, LIVE},
-    {&Frame::light,    WORLD, ROOMS | SKY},
+    {&Frame::light,    WORLD, THINGS | SKY},
     {&Frame::edges,    VIEW,  SIZE | SKY},
     {&Frame::effects,  WORLD, LIVE},
     {&Frame::bubble,   WORLD, LIVE},
@@ -42,6 +44,7 @@ const Frame::Layer Frame::LAYERS[] = {
 uint64_t Frame::followed(unsigned what) const {
     Hash all;
     if (what & ROOMS) all.add(rooms_key(world_, life_.map.layout()));
+    if (what & THINGS) all.add(life_.map.version());
     if (what & SKY) all.add(light_key(world_.sky));
     if (what & SIZE) all.add(view_.x).add(view_.y);
     return all.value;
@@ -52,17 +55,38 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip) {
     shown_ = &shown;
     fip_ = &fip;
     world_.sky = life_.sky;
-    world_.time = {wall_ms(), zone_minutes(wall_ms())};
-    if (sorted_ != life_.map.version()) sort_things();
+    world_.time = real_time();
+    renewals_ = camera_.left_alone() > REST ? A_FRAME : 0;
+    if (taken_ != life_.map.version()) take_things();
 
-    pictures_.begin(c, camera_);
-    for (const Layer& layer : LAYERS) {
+    for (size_t i = 0; const Layer& layer : LAYERS) {
         auto kept = c.scope();
         if (layer.in == WORLD) c.transform(camera_.to_view());
         if (layer.follows == LIVE) (this->*layer.paint)(c);
-        else pictures_.show(c, hash_of(&layer - LAYERS), followed(layer.follows), [&](Ctx& to) { (this->*layer.paint)(to); });
+        else show(c, layer, kept_[i]);
+        i++;
     }
-    pictures_.end();
+}
+
+bool Frame::may_renew() { return renewals_ > 0 && renewals_--; }
+
+void Frame::show(Ctx& c, const Layer& layer, Kept& kept) {
+    const double scale = layer.in == WORLD ? camera_.scale() : 1;
+    const uint64_t follows = followed(layer.follows);
+    const bool old = kept.follows != follows || kept.scale != scale || kept.px != c.px;
+    if (kept.scale == 0 || (old && may_renew())) {
+        auto recording = c.scope();
+        c.setTransform(Transform::scaled(scale));
+        kept = {c.record([&](Ctx& to) { (this->*layer.paint)(to); }), follows, scale, c.px};
+    }
+    c.scale(1 / kept.scale);
+    c.drawImage(kept.picture);
+}
+
+void Frame::hold_zoom(Ctx& c, double& kept) {
+    const double scale = c.px * camera_.scale();
+    if (kept == 0 || (kept != scale && may_renew())) kept = scale;
+    c.stretched = {scale / kept, scale / kept};
 }
 
 void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.corner(), camera_.scale(), world_.sky); }
@@ -76,8 +100,11 @@ void Frame::rooms(Ctx& c) {
 void Frame::on_walls(Ctx& c) { flat_things(c, Thing::Layer::wall); }
 void Frame::on_floor(Ctx& c) { flat_things(c, Thing::Layer::floor); }
 
-void Frame::sunbeams(Ctx& c) {
-    for (int r = 0; r < int(life_.save.den.rooms.size()); r++) draw_sunbeams(c, world_, life_.map.layout(), r);
+void Frame::daylight(Ctx& c) {
+    for (int r = 0; r < int(life_.save.den.rooms.size()); r++) {
+        draw_window_light(c, world_, life_.map.layout(), r);
+        draw_sunbeams(c, world_, life_.map.layout(), r);
+    }
 }
 
 void Frame::marker(Ctx& c) {
@@ -92,7 +119,7 @@ void Frame::standing(Ctx& c) {
             fip(c);
             drawn = true;
         }
-        thing(c, next);
+        thing(c, i);
         if (shown_->on == next.ref && shown_->in_front) fip(c);
     }
     if (!drawn) fip(c);
@@ -111,8 +138,9 @@ void Frame::bubble(Ctx& c) {
 
 // ---- what they are made of
 
-void Frame::sort_things() {
-    sorted_ = life_.map.version();
+void Frame::take_things() {
+    taken_ = life_.map.version();
+    zooms_.resize(life_.things.size());
     standing_.clear();
     for (size_t i = 0; i < life_.things.size(); i++)
         if (life_.things[i].item.id->layer == Thing::Layer::object) standing_.push_back(i);
@@ -120,8 +148,8 @@ void Frame::sort_things() {
 }
 
 void Frame::flat_things(Ctx& c, Thing::Layer layer) {
-    for (const PlacedThing& each : life_.things)
-        if (each.item.id->layer == layer) thing(c, each);
+    for (size_t i = 0; i < life_.things.size(); i++)
+        if (life_.things[i].item.id->layer == layer) thing(c, i);
 }
 
 bool Frame::in_view(const PlacedThing& thing) const {
@@ -132,38 +160,21 @@ bool Frame::in_view(const PlacedThing& thing) const {
     return Rect{at.x, at.y - up, size.w * CW, up + size.h * CD}.grown(OVER).meets(camera_.seen());
 }
 
-// What a thing's picture follows, of all that its painter may look at.
-static uint64_t seen_in(const ThingArt& art, const World& world) {
-    Hash all;
-    if (art.follows & LIT) all.add(light_key(world.sky));
-    if (art.follows & PERSONAL) all.add(encode_fip(world.save.look())).add(world.save.days.n);
-    return all.value;
-}
-
-void Frame::thing(Ctx& c, const PlacedThing& thing) {
+void Frame::thing(Ctx& c, size_t i) {
+    const PlacedThing& thing = life_.things[i];
     if (!in_view(thing)) return;
-    const ThingArt& art = art_of(thing.item.id);
     const int column = life_.map.column(thing.ref.room);
-    const bool sits = shown_->on == thing.ref && !shown_->in_front;
-    const bool used = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
-
-    Show show{.world = world_, .t = life_.t, .in_use = used, .spring = thing.spring, .birds = thing.birds};
-    if (!sits && !used && !thing.moves() && !(art.follows & ALIVE)) {
-        // Its picture is the same in every cell.
-        const Vec2 at = corner(column + thing.item.x, thing.item.y) - corner(0, 0);
-        DenItem item = thing.item;
-        item.x = item.y = 0;
-        auto kept = c.scope();
-        c.translate(at.x, at.y);
-        return pictures_.show(c, hash_of(item.id.index(), item.r.index()), seen_in(art, world_), [&](Ctx& to) { draw_item(to, item, 0, show); });
-    }
-    if (sits)
+    Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds};
+    show.in_use = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
+    if (shown_->on == thing.ref && !shown_->in_front)
         show.sitter = [&](Ctx& to) {
             // The seat goes with the thing as it leans and gives in, and the Fip goes with the seat.
             const Vec2 seat = camera_.to_view().inverse() * (to.getTransform() * Vec2());
             to.setTransform(camera_.to_view());
             fip(to, seat - seat_at(thing.item, column).value_or(seat));
         };
+    const auto kept = c.scope();
+    hold_zoom(c, zooms_[i]);
     draw_item(c, thing.item, column, show);
 }
 
@@ -171,11 +182,12 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     const FipOptions& figure = shown_->figure;
     const Vec2 feet{figure.x, figure.y};
     auto kept = c.scope();
+    hold_zoom(c, fip_zoom_);
     c.translate(pushed.x, pushed.y);
     if (shown_->toy == FipShown::Toy::wand) draw_wand(c, feet, life_.t, figure.dir);
     {
         auto cut = c.scope();
-        // if (shown_->cut) c.cut_to({feet.x - 500, *shown_->cut - 1000, 1000, 1000});
+        if (shown_->cut) c.cut_to({feet.x - 500, *shown_->cut - 1000, 1000, 1000});
         fip_->draw(c);
     }
     if (shown_->toy == FipShown::Toy::hand) draw_hand(c, life_.save.human, feet, life_.t, figure.dir);

@@ -1,10 +1,13 @@
 // One frame of the den, from back to front. Its layers stand in frame.cpp, one row each.
+//
+// What keeps still is shown from pictures. Those that the sky or the zoom has changed are painted anew one a frame, and only while no finger
+// moves the view; until then the old ones are scaled. So no frame waits for them.
 #pragma once
+#include <array>
 #include <vector>
 
 #include "den/art/thing.h"
 #include "den/life/world.h"
-#include "den/page/pictures.h"
 #include "figures/fip_figure.h"
 #include "ui/camera.h"
 
@@ -16,18 +19,23 @@ public:
 
     // `fip` stands as `shown` says.
     void draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip);
-    int painted() const { return pictures_.painted(); }  // pictures that had to be painted for the last frame
 
 private:
     struct Layer;
     static const Layer LAYERS[];
+    struct Kept {
+        Picture picture;
+        uint64_t follows = 0;
+        double scale = 0, px = 0;  // as it was painted: view units for one of the world, and pixels for a view unit
+    };
+    void show(Ctx& c, const Layer& layer, Kept& kept);
     uint64_t followed(unsigned what) const;
 
     // ---- the layers
     void backdrop(Ctx& c);
     void rooms(Ctx& c);
+    void daylight(Ctx& c);
     void on_walls(Ctx& c);
-    void sunbeams(Ctx& c);
     void on_floor(Ctx& c);
     void marker(Ctx& c);
     void standing(Ctx& c);
@@ -38,23 +46,30 @@ private:
 
     // ---- what they are made of
     void flat_things(Ctx& c, Thing::Layer layer);
-    void thing(Ctx& c, const PlacedThing& thing);
+    void thing(Ctx& c, size_t i);
     void fip(Ctx& c, Vec2 pushed = {});
     bool in_view(const PlacedThing& thing) const;
-    void sort_things();
+    void take_things();
+    // Whether a drawing that has grown old may be painted anew in this frame.
+    bool may_renew();
+    // Shows what follows as it was painted for the zoom `kept`, until it may be painted anew.
+    void hold_zoom(Ctx& c, double& kept);
 
     const DenWorld& life_;
     const Camera& camera_;
-    Pictures pictures_;
 
     World world_;
-    int sorted_ = -1;            // the map's version
+    std::array<Kept, 16> kept_;     // by layer
+    int taken_ = -1;                // the map's version for which these are right:
     std::vector<size_t> standing_;  // what stands on the floor, from the back to the front
+    std::vector<double> zooms_;     // for each thing the scale for which it was painted,
+    double fip_zoom_ = 0;           // and for the Fip
 
     // Of the frame that is being drawn
     Vec2 view_;
     const FipShown* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
+    int renewals_ = 0;              // that are left
 };
 
 }  // namespace tuft::den

@@ -15,7 +15,6 @@ public:
 
     // Fits the view to the world: after a change of either.
     void fit();
-    int painted() const { return frame_.painted(); }
 
     void update(double dt) override;
     void paint(Ctx& c) override;
