@@ -264,7 +264,7 @@ struct Album {
 inline constexpr std::array<std::string_view, 6> PLANT_IDS = {"catgrass", "daisy", "catnip", "pansy", "sunflower", "sweetpea"};
 
 struct GardenPot {
-    Choice<int(PLANT_IDS.size())> seed;  // PLANT_IDS
+    Choice<int(PLANT_IDS.size())> seed = 0;  // PLANT_IDS
     Date planted;
 
     bool operator==(const GardenPot&) const = default;

@@ -244,14 +244,13 @@ void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx
     const Rect opening = {frame.x + 4.5, frame.y + 4.5, frame.w - 9, frame.h - 9};
     {
         const auto kept = c.scope();
-        rr(c, opening.x, opening.y, opening.w, opening.h, 3.5);
-        c.clip();
+        c.cut_to(opening);
         c.translate(opening.centre().x, opening.bottom());
         picture(c, {-opening.w / 2, -opening.h, opening.w, opening.h});
     }
     c.strokeStyle = outline(wood);
-    c.lineWidth = 1.3;
-    rr(c, opening.x, opening.y, opening.w, opening.h, 3.5);
+    c.lineWidth = 1.5;
+    rr(c, opening.x - 0.3, opening.y - 0.3, opening.w + 0.6, opening.h + 0.6, 1.5);
     c.stroke();
 }
 

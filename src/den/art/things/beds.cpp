@@ -1,6 +1,7 @@
 #include "den/art/things/beds.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "den/art/shapes.h"
 
@@ -171,13 +172,11 @@ void bed_laundry(Ctx& c, const Box& box, const Show& show) {
 
 // Rows of small stitches over a knitted part.
 static void knit(Ctx& c, const Rect& over, Colour wool) {
-    c.strokeStyle = mix(wool, "#FFFFFF", 0.4).with_alpha(0.55f);
-    c.lineWidth = 1;
-    c.beginPath();
+    std::vector<Vec2> stitches;
     int row = 0;
     for (double y = over.y; y < over.bottom(); y += 4, row++)
-        for (double x = over.x + row % 2 * 2.5; x < over.right(); x += 5) polyline(c, {{x, y}, {x + 1.5, y + 2.2}, {x + 3, y}});
-    c.stroke();
+        for (double x = over.x + row % 2 * 2.5; x < over.right(); x += 5) stitches.insert(stitches.end(), {{x, y}, {x + 1.5, y + 2.2}, {x + 1.5, y + 2.2}, {x + 3, y}});
+    c.stroke_segments(stitches, mix(wool, "#FFFFFF", 0.3), 1, false);
 }
 
 void keep_jumper(Ctx& c, const Box& box, const Show& show) {
@@ -191,7 +190,7 @@ void keep_jumper(Ctx& c, const Box& box, const Show& show) {
             const auto kept = c.scope();
             c.scale(side, 1);
             const Curve arm = {{half - 8, -32}, {half + 14, -35}, {half + 19, -9}, {half - 8, -8}};
-            cel(c, [&](Ctx& c) { tube(c, arm, 14, 11.5); }, wool, -42, -2, 1.7, [&](Ctx& c) { knit(c, {half - 20, -46, 44, 46}, wool); });
+            cel(c, [&](Ctx& c) { tube(c, arm, 14, 11.5); }, wool, -42, -2, 1.7, [&](Ctx& c) { knit(c, {half - 6, -42, 22, 40}, wool); });
             cel_box(c, {half - 17, -14.5, 10, 13}, 3, rib, 1.5, [&](Ctx& c) {
                 for (const double y : {-11.0, -8.0, -5.0}) line(c, seam, 1, {{half - 18, y}, {half - 6, y}});
             });
@@ -229,9 +228,7 @@ void keep_jumper(Ctx& c, const Box& box, const Show& show) {
 
     // The sleeves come round to the front and hug whoever lies here.
     const auto kept = c.scope();
-    c.beginPath();
-    c.rect(-box.w, -21, 2 * box.w, 30);
-    c.clip();
+    c.cut_to({-box.w, -21, 2 * box.w, 30});
     arms();
 }
 

@@ -15,9 +15,8 @@ static void fill_down(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 void picture_fip(Ctx& c, const Box&, const Show& show) {
     framed(c, {-20, 12, 40, 50}, STYLE_D.butterDeep, [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#FBE3EA", "#F2C4D2");
-        fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 14, 16);
-        fill_down(c, {r.x, -5, r.w, 5}, STYLE_D.plumLight, STYLE_D.plum);  // the velvet it sat on for one whole minute
-        draw_fip(c, {.m = show.world.save.look(), .x = -0.5, .y = -2.5, .scale = 0.46, .pose = FipPose::sit, .happy = true, .shadow = false});
+        fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 15, 17);
+        draw_fip(c, {.m = show.world.save.look(), .x = -0.5, .y = 5.5, .scale = 0.66, .pose = FipPose::front, .happy = true, .shadow = false});
     });
 }
 
@@ -56,7 +55,7 @@ void keep_photo(Ctx& c, const Box&, const Show& show) {
         fill_oval(c, "#BFE3A8", {-8, 0}, 26, 6);
         fill_oval(c, "#A8D896", {18, 1}, 20, 6);
         bust(c, show.world.save.human, -8);
-        draw_fip(c, {.m = show.world.save.look(), .x = 10, .y = -1.5, .scale = 0.36, .pose = FipPose::sit, .dir = -1, .happy = true, .shadow = false});
+        draw_fip(c, {.m = show.world.save.look(), .x = 9.5, .y = 3, .scale = 0.46, .pose = FipPose::sit, .dir = -1, .happy = true, .shadow = false});
     });
 }
 

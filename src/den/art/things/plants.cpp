@@ -21,11 +21,12 @@ static void pansy(Ctx& c, Colour petals) {
     fill_disc(c, "#FFD25A", {0, 1}, 1.7);
 }
 
-static void catnip_spike(Ctx& c, Colour florets) {
-    for (int i = 5; i >= 0; i--) {
-        const double y = 6 - 3 * i, w = 4.4 - 0.5 * i;
-        for (const double side : {-1.0, 1.0}) cel_oval(c, {0.55 * w * side, y}, 0.62 * w, 2, i % 2 ? florets : mix(florets, STYLE_D.lilacDeep, 0.5), 0.9, 0.35 * side);
-    }
+// A loose head of little mouths, pale as milk, with a dot on each lip.
+static void catnip(Ctx& c, Colour florets) {
+    const Colour pale = mix(florets, "#FFFFFF", 0.6);
+    static constexpr Vec2 FLORETS[] = {{0, -8}, {-2.6, -5}, {2.6, -5.4}, {-4.6, -1}, {4.6, -1.4}, {0, -2.4}, {-2.6, 2}, {2.8, 1.8}};
+    for (const Vec2 at : FLORETS) cel_disc(c, at, 2.7, pale, 1);
+    for (const Vec2 at : FLORETS) fill_disc(c, STYLE_D.lilacDeep, at + Vec2{0, 0.7}, 0.9);
 }
 
 static void sunflower(Ctx& c, Colour petals) {
@@ -83,7 +84,7 @@ struct Habit {
 static constexpr std::array<Habit, daily::PLANTS.size()> HABITS = {{
     {},
     {12, 7, {{{{0, -38}, 1.1}, {{-11, -27}, 0.9}, {{11, -24}, 0.85}}}, daisy},
-    {11, 8, {{{{0, -36}, 1.1}, {{-9, -27}, 0.9}, {{9, -25}, 0.85}}}, catnip_spike},
+    {13, 12, {{{{0, -34}, 1.05}, {{-11, -25}, 0.9}, {{11, -23}, 0.85}}}, catnip},
     {11, 8, {{{{1, -33}, 1.05}, {{-10, -23}, 0.95}, {{11, -21}, 0.9}}}, pansy},
     {17, 13, {{{{0, -54}, 1.1}}}, sunflower},
     {10, 7, {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas},
