@@ -197,10 +197,11 @@ struct Days {
     std::optional<Date> born;  // the first day
     int party = 0;             // the year of the last Gotcha Day
     int happy = 0;             // days on which every wish came true
+    std::optional<Date> odd;   // the day on which dates far ahead were first seen
     Extra extra;
 
     template <class V>
-    void fields(V& v) { v("n", n), v("last", last), v("born", born), v("party", party), v("happy", happy); }
+    void fields(V& v) { v("n", n), v("last", last), v("born", born), v("party", party), v("happy", happy), v.late("odd", odd); }
 };
 
 // How the games stood when the day's wishes were made.

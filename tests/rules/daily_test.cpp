@@ -151,11 +151,10 @@ TEST(Daily, WrongClocks) {
     ASSERT_TRUE(plant(save, on(far), 0, "daisy"));
 
     open(save, on(MONDAY, 13));
-    EXPECT_EQ(save.days.n, 2);
-    EXPECT_EQ(save.days.last, MONDAY);
-    EXPECT_EQ(open(save, on(tuesday)).days, 3);
+    EXPECT_EQ(save.days.last, far) << "this may be the wrong clock";
+    EXPECT_EQ(open(save, on(tuesday)).days, 3) << "a second day says that it isn't";
     EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(flowered(save.garden.pots[0], after(MONDAY, 4)));
+    EXPECT_TRUE(flowered(save.garden.pots[0], after(tuesday, 4)));
     EXPECT_EQ(check(save, on(after(MONDAY, 366))).gotcha, 1);
 
     // One that goes back for a while, or has forgotten the time, counts no days and changes none.
@@ -172,8 +171,19 @@ TEST(Daily, WrongClocks) {
         save = new_save(on(wrong).now, 1);
         open(save, on(wrong));
         EXPECT_EQ(open(save, on(MONDAY)).gotcha, 0);
-        EXPECT_EQ(save.days.born, MONDAY);
         EXPECT_TRUE(open(save, on(tuesday)).newDay);
+        EXPECT_LE(*save.days.born, tuesday);
+        EXPECT_LE(save.clock.epoch, on(tuesday).now) << "the human would bring no treats until then";
+    }
+
+    // A phone that starts at its build date, now and then, changes nothing.
+    save = fresh();
+    open(save, on(MONDAY));
+    for (int week = 1; week < 5; week++) {
+        for (int start = 0; start < 2; start++) open(save, on(Date::of(2023, 1, 1)));
+        open(save, on(after(MONDAY, 7 * week)));
+        EXPECT_EQ(save.days.born, MONDAY);
+        EXPECT_EQ(save.days.n, week + 1);
     }
 }
 

@@ -59,22 +59,37 @@ bool has_come_round(Date born, Date today) {
     return std::pair(b.month, b.day) >= std::pair(a.month, a.day);
 }
 
-// A clock that once stood far ahead left dates behind that everything would wait for: they count as today's. Up to a week can be a
+// A clock that once stood far ahead left dates behind that everything would wait for. But a phone may also start once at a wrong date, and
+// then these are the right ones: they are only mended when a second day begins under the clock that they don't fit. Up to a week can be a
 // journey or a player's little trick, and passes by itself. A clock from before the game was made is wrong now, and mends nothing.
 void Step::mend_dates() {
     const Date made = Date::of(2020, 1, 1), latest{today.day + 7};
     if (today < made) return;
-    const auto mend = [&](Date& date) {
-        if (date > latest) date = today;
-    };
-    if (save.days.last) mend(*save.days.last);
-    if (save.wishes.day) mend(*save.wishes.day);
+    Days& days = save.days;
+    if (*days.born < made) days.born = today;
+
+    std::vector<Date*> dates = {&*days.born};
+    if (days.last) dates.push_back(&*days.last);
+    if (save.wishes.day) dates.push_back(&*save.wishes.day);
     for (auto& pot : save.garden.pots)
-        if (pot) mend(pot->planted);
-    Date& born = *save.days.born;
-    mend(born);
-    if (born < made) born = today;
-    if (save.days.party > latest.civil().year) save.days.party = int(today.civil().year) - (has_come_round(born, today) ? 0 : 1);
+        if (pot) dates.push_back(&pot->planted);
+    std::erase_if(dates, [&](const Date* date) { return *date <= latest; });
+    const bool clock_ahead = day_of({save.clock.epoch, time.tz}) > latest;
+    if (dates.empty() && !clock_ahead) {
+        days.odd.reset();
+        return;
+    }
+    if (!days.odd || *days.odd >= today) {
+        days.odd = today;
+        return;
+    }
+    for (Date* date : dates) *date = today;
+    const Date yesterday{today.day - 1};  // so that today counts
+    if (days.last == today) days.last = yesterday;
+    if (save.wishes.day == today) save.wishes.day = yesterday;
+    if (clock_ahead) save.clock.epoch = save.clock.seen = time.now;
+    if (days.party > latest.civil().year) days.party = int(today.civil().year) - (has_come_round(*days.born, today) ? 0 : 1);
+    days.odd.reset();
 }
 
 void Step::count_day() {
