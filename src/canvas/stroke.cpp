@@ -71,6 +71,19 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
     if (on() && dashes.size() > 1) stroke_piece(dashes, false, width);
 }
 
+// A straight line as a shape without a dent: what a clip leaves of that takes a few corners.
+static void rod(std::vector<Vec2>& outline, Vec2 a, Vec2 b, double width, LineEnd ends) {
+    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};
+    const Vec2 longer = ends == LineEnd::square ? along : Vec2{};
+    const int pieces = ends == LineEnd::round ? arc_pieces(width / 2, PI) : 1;
+    outline.clear();
+    for (const auto& [end, side] : {std::pair{b + longer, -1.0}, {a - longer, 1.0}})
+        for (int i = 0; i <= pieces; i++) {
+            const double turned = i * PI / pieces;
+            outline.push_back(end + across * (side * std::cos(turned)) - along * (pieces > 1 ? side * std::sin(turned) : 0));
+        }
+}
+
 // Outside a clip, sharp corners that aren't round stay open and square ends are cut short: the look of the game's outlines.
 void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
     if (!finite(width)) return;
@@ -83,6 +96,11 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
     if (c.lineJoin == Join::miter) corners = LineCorner::miter;
     const Rect box = bounds_of(points).grown(width + 1);
     if (!box.meets(within->bounds)) return;
+    if (within->convex && !closed && points.size() == 2 && distance(points[0], points[1]) > 0.01) {
+        thread_local std::vector<Vec2> outline;
+        rod(outline, points[0], points[1], std::max(width, 0.05), ends);
+        return fill_clipped(outline, true, *within);
+    }
     if (within->convex && within->free > 1 && trimmable(box)) {
         double farthest = 0;
         for (Vec2 p : points) farthest = std::max(farthest, distance(p, within->middle));

@@ -173,8 +173,9 @@ void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool) {
             const auto layer = c.scope();
             c.rotate(turned);
             c.strokeStyle = strand;
-            c.lineWidth = std::min(1.3, 0.12 * r);
-            for (double x = -r; x <= 1.1 * r; x += 0.25 * r) {
+            c.lineWidth = std::min(1.4, 0.13 * r);
+            c.lineCap = Cap::butt;  // the ball's edge cuts them
+            for (double x = -r; x <= 1.1 * r; x += 0.28 * r) {
                 c.beginPath();
                 c.ellipse(x - 1.1 * r, 0, 1.1 * r, 1.36 * r, 0, -1, 1);
                 c.stroke();
