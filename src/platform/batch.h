@@ -71,6 +71,6 @@ private:
 };
 
 // Lists with more vertices than this keep a buffer of their own on the GPU.
-inline constexpr size_t LARGE_LIST = 3000;
+inline constexpr size_t LARGE_LIST = 5000;
 
 }  // namespace tuft
