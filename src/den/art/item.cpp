@@ -76,7 +76,7 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
     const ThingArt& art = art_of(id);
     const std::optional<Vec2> seat = seat_on(id);
     show.seat = seat.value_or(Vec2{});
-    show.key = hash_of(id.index(), box.w, box.d, show.world.plain);
+    show.key = hash_of(id.index(), box.w, box.d, show.world.plain, show.key);
     const auto kept = c.scope();
     round_lines(c);
     if ((art.follows & ALIVE) || c.is_recording()) return art.paint(c, box, show);

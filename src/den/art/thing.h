@@ -67,7 +67,7 @@ struct Show {
     std::span<const WindowBird> birds = {};      // at this window
     bool watered = false;      // the window box
     double plants = 1;         // how large its plants are
-    uint64_t key = 0;          // tells the recordings of its parts from those of other things
+    uint64_t key = 0;          // tells the recordings of its parts from those of other things: two alike in one frame need two keys
 
     // Draws a part of a thing that is ALIVE from its recording. It may be moved, turned and mirrored; whatever else changes its look
     // belongs into `look`: hash_of(colour). Names are the painter's own.

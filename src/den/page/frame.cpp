@@ -54,6 +54,7 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip) {
     view_ = view;
     shown_ = &shown;
     fip_ = &fip;
+    copies_ = {};
     world_.sky = life_.sky;
     world_.time = real_time();
     renewals_ = camera_.left_alone() > REST ? A_FRAME : 0;
@@ -164,7 +165,7 @@ void Frame::thing(Ctx& c, size_t i) {
     const PlacedThing& thing = life_.things[i];
     if (!in_view(thing)) return;
     const int column = life_.map.column(thing.ref.room);
-    Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds};
+    Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds, .key = copies_[thing.item.id.index()]++};
     show.in_use = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
     if (shown_->on == thing.ref && !shown_->in_front)
         show.sitter = [&](Ctx& to) {

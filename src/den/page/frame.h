@@ -70,6 +70,7 @@ private:
     const FipShown* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
     int renewals_ = 0;              // that are left
+    std::array<uint8_t, DEN_CATALOGUE.size()> copies_{};  // of each thing, so far
 };
 
 }  // namespace tuft::den

@@ -48,7 +48,12 @@ static constexpr auto PAINTERS = [] {
     return all;
 }();
 
-static_assert(std::ranges::all_of(PAINTERS, [](const ThingArt* art) { return art; }), "a thing of the catalogue has no painter: add it to its family");
+static_assert([] {
+    std::array<bool, DEN_CATALOGUE.size()> painted{};
+    for (const std::span<const ThingArt> family : FAMILIES)
+        for (const ThingArt& art : family) painted[art.id.index()] = true;
+    return std::ranges::all_of(painted, std::identity());
+}(), "a thing of the catalogue has no painter: add it to its family");
 
 const ThingArt& art_of(ThingId id) { return *PAINTERS[id.index()]; }
 
