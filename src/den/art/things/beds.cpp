@@ -170,34 +170,39 @@ void bed_laundry(Ctx& c, const Box& box, const Show& show) {
     });
 }
 
-// Rows of small stitches over a knitted part.
-static void knit(Ctx& c, const Rect& over, Colour wool) {
-    std::vector<Vec2> stitches;
-    int row = 0;
-    for (double y = over.y; y < over.bottom(); y += 4, row++)
-        for (double x = over.x + row % 2 * 2.5; x < over.right(); x += 5) stitches.insert(stitches.end(), {{x, y}, {x + 1.5, y + 2.2}, {x + 1.5, y + 2.2}, {x + 3, y}});
-    c.stroke_segments(stitches, mix(wool, "#FFFFFF", 0.3), 1, false);
+// ---- the old jumper. Its marks keep inside their parts by themselves: cutting so many of them would take long.
+
+struct Wool {
+    Colour knitted, rib, seam, lit;
+    explicit Wool(Colour top)
+        : knitted(mix(top, STYLE_D.cream, 0.28)), rib(mix(knitted, STYLE_D.cream, 0.62)), seam(mix(knitted, INK, 0.12)), lit(mix(knitted, "#FFFFFF", 0.28)) {}
+};
+
+// A small v, as wool is knitted, with its point where `at` is.
+static void stitch(std::vector<Vec2>& lines, Vec2 at, Vec2 down = {0, 1}) {
+    const Vec2 across = {-1.5 * down.y, 1.5 * down.x}, up = at - down * 2.2;
+    lines.insert(lines.end(), {up - across, at, at, up + across});
 }
 
-void keep_jumper(Ctx& c, const Box& box, const Show& show) {
-    const Colour wool = mix(TOPS[show.world.save.human.top], STYLE_D.cream, 0.28), rib = mix(wool, STYLE_D.cream, 0.62), seam = mix(wool, INK, 0.12);
-    const double half = box.w / 2 - 16, soft = dent(show);
-    const auto ribs = [&](Ctx& c, double from, double to, double y0, double y1) {
-        for (double x = from; x < to; x += 3.2) line(c, seam, 1, {{x, y0}, {x, y1}});
-    };
-    const auto arms = [&] {
-        for (const double side : {-1.0, 1.0}) {
-            const auto kept = c.scope();
-            c.scale(side, 1);
-            const Curve arm = {{half - 8, -32}, {half + 14, -35}, {half + 19, -9}, {half - 8, -8}};
-            cel(c, [&](Ctx& c) { tube(c, arm, 14, 11.5); }, wool, -42, -2, 1.7, [&](Ctx& c) { knit(c, {half - 6, -42, 22, 40}, wool); });
-            cel_box(c, {half - 17, -14.5, 10, 13}, 3, rib, 1.5, [&](Ctx& c) {
-                for (const double y : {-11.0, -8.0, -5.0}) line(c, seam, 1, {{half - 18, y}, {half - 6, y}});
-            });
-        }
-    };
-    soft_shadow(c, 0, -9, half + 16, 9, 0.2);
-    arms();
+static void sleeves(Ctx& c, const Wool& wool, double half) {
+    for (const double side : {-1.0, 1.0}) {
+        const auto kept = c.scope();
+        c.scale(side, 1);
+        const Curve arm = {{half - 8, -32}, {half + 14, -35}, {half + 19, -9}, {half - 8, -8}};
+        cel(c, [&](Ctx& c) { tube(c, arm, 14, 11.5); }, wool.knitted, -42, -2);
+        std::vector<Vec2> lines;
+        for (int i = 2; i < 11; i++)
+            for (const double beside : {-3.2, 0.0, 3.2}) {
+                const Vec2 way = arm.direction(i / 12.0);
+                stitch(lines, arm.at((i + 0.5 * (beside == 0)) / 12) + Vec2{-way.y, way.x} * beside, way);
+            }
+        c.stroke_segments(lines, wool.lit, 1, false);
+        cel_box(c, {half - 17, -14.5, 10, 13}, 3, wool.rib, 1.5);
+        for (const double y : {-11.0, -8.0, -5.0}) line(c, wool.seam, 1, {{half - 16, y}, {half - 8, y}});
+    }
+}
+
+static void jumper_front(Ctx& c, const Wool& wool, double half, double soft) {
     const auto body = [&](Ctx& c) {
         c.moveTo(-half + 3, -36);
         c.quadraticCurveTo(-16, -45, 0, -45);
@@ -207,30 +212,54 @@ void keep_jumper(Ctx& c, const Box& box, const Show& show) {
         c.quadraticCurveTo(-half, -24, -half + 3, -36);
         c.closePath();
     };
-    cel(c, body, wool, -46, -4, 1.8, [&](Ctx& c) {
-        knit(c, {-half - 4, -46, 2 * half + 8, 46}, wool);
-        c.fillStyle = rib;
-        heart(c, 0, -30, 7.5);
-        const auto hem = [&](Ctx& c) {
-            c.moveTo(-half - 4, -14);
-            c.quadraticCurveTo(0, -6.5, half + 4, -14);
-            c.lineTo(half + 4, 0);
-            c.lineTo(-half - 4, 0);
-            c.closePath();
-        };
-        cel(c, hem, rib, -14, 0, 1.3, [&](Ctx& c) { ribs(c, -half, half, -14, 0); });
-        hollow(c, {0, -22 + soft}, half - 3, 13, soft);
-    });
-    cel_oval(c, {0, -43}, 14, 5, rib, 1.5, 0, [&](Ctx& c) { ribs(c, -13, 14, -50, -36); });
-    cel_oval(c, {0, -43}, 9.5, 2.8, mix(wool, INK, 0.5), 1.2, 0, [](Ctx& c) { fill_box(c, STYLE_D.cream, {-2.5, -46, 5, 3.4}, 1); });
+    cel(c, body, wool.knitted, -45, -4, 1.8, [&](Ctx& c) { hollow(c, {0, -22 + soft}, half - 3, 13, soft); });
+    std::vector<Vec2> lines;
+    for (int row = 0; row < 6; row++)
+        for (double x = -24 + row % 2 * 2.4; x < 25; x += 4.8)
+            if (std::abs(x) > 9 || row < 1 || row > 3) stitch(lines, {x, -33 + 4. * row});  // round the heart
+    c.stroke_segments(lines, wool.lit, 1, false);
+    c.fillStyle = wool.rib;
+    heart(c, 0, -30, 7.5);
 
+    const auto below = [&](double x, double at_side) { return at_side + 4 * (1 - x * x / half / half); };  // the hem is bent like the body's edge
+    const auto hem = [&](Ctx& c) {
+        for (double x = -half + 1; x < half; x += 4) c.lineTo(x, below(x, -14.5));
+        for (double x = half - 1; x > -half; x -= 4) c.lineTo(x, below(x, -9));
+        c.closePath();
+    };
+    cel(c, hem, wool.rib, -14, -5, 1.4);
+    lines.clear();
+    for (double x = -half + 4; x < half - 2; x += 3.2) lines.insert(lines.end(), {{x, below(x, -13)}, {x, below(x, -10.6)}});
+    c.stroke_segments(lines, wool.seam, 1);
+}
+
+static void neck(Ctx& c, const Wool& wool) {
+    cel_oval(c, {0, -43}, 14, 5, wool.rib, 1.5);
+    std::vector<Vec2> lines;
+    for (int i = 0; i < 16; i++) {
+        const Vec2 out = {std::cos(i * TAU / 16), std::sin(i * TAU / 16)};
+        lines.insert(lines.end(), {{10 * out.x, -43 + 3 * out.y}, {12.8 * out.x, -43 + 4.2 * out.y}});
+    }
+    c.stroke_segments(lines, wool.seam, 1);
+    cel_oval(c, {0, -43}, 9.5, 2.8, mix(wool.knitted, INK, 0.5), 1.2);
+    fill_box(c, STYLE_D.cream, {-2.5, -45, 5, 2.4}, 1);  // the label that always scratched
+}
+
+void keep_jumper(Ctx& c, const Box& box, const Show& show) {
+    const Wool wool(TOPS[show.world.save.human.top]);
+    const double half = box.w / 2 - 16;
+    soft_shadow(c, 0, -9, half + 16, 9, 0.2);
+    sleeves(c, wool, half);
+    jumper_front(c, wool, half, dent(show));
+    neck(c, wool);
     show.sit(c);
-
     // The sleeves come round to the front and hug whoever lies here.
     const auto kept = c.scope();
     c.cut_to({-box.w, -21, 2 * box.w, 30});
-    arms();
+    sleeves(c, wool, half);
 }
+
+// ---- the box
 
 void box_cardboard(Ctx& c, const Box& box, const Show& show) {
     const double l = -box.w / 2 + 6, r = box.w / 2 - 6, back = -box.d - 14, front = -33;
