@@ -15,6 +15,9 @@ static constexpr double PURR_SECONDS = 1.4;          // how much of the long rec
 static constexpr std::pair<std::string_view, std::string_view> RECORDINGS[] = {
     {"meow", "meow_1.mp3"}, {"meow", "meow_2.mp3"}, {"meow", "meow_3.mp3"}, {"purr", "purr_1.mp3"}};
 
+// So that a phone's loudspeaker lets it be heard: at the volumes that players begin with, its loudest moments lie 10 dB below the effects.
+static constexpr double MUSIC_LIFT = 2.8;
+
 static Audio* running = nullptr;
 
 Audio* audio() { return running; }
@@ -112,7 +115,7 @@ void Audio::update(double dt) {
         e.since_music = 0;
         if (e.may_sound(SoundBus::music) && vols().music > 0) e.music.plan(e.now() / 1000, [] { return chance(); });
     }
-    e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, volume, SoundBus::music, wait); });
+    e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, MUSIC_LIFT * volume, SoundBus::music, wait); });
     e.timeline.step(dt);
     e.mixer.advance(dt);
 }

@@ -41,6 +41,7 @@ TEST_F(SoundTest, ASettingIsHeardAtOnceAndSavedWhenItIsLetGo) {
     sound->settings_set(SoundBus::amb, 7);
     sound->settings_set(SoundBus::music, std::nan(""));
     EXPECT_EQ(sound->vols(), (Volumes{0.25, 0, 1}));
+    store->finish();
     Store again(store->path());
     ASSERT_TRUE(again.get_save().audio);
     EXPECT_EQ(again.get_save().audio->sfx, 0.25);

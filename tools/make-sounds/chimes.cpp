@@ -19,11 +19,11 @@ static Samples glass(double midi, double half = 0.1) {
 
 // A string, plucked with the fingertip: the higher an overtone, the sooner it is gone. Two that are hardly apart make it live.
 static Samples string(double midi, double seconds, double bright, Dice& dice) {
-    const double hz = hz_of(midi), half = 0.42 * std::exp2((60 - midi) / 28);
+    const double hz = hz_of(midi), half = 0.55 * std::exp2((60 - midi) / 28);
     Samples samples(count(seconds));
     constexpr double PLACE = 0.23;  // of its length, where the finger is
     for (int k = 1; k <= 24 && k * hz < 15000; k++) {
-        const double level = std::sin(M_PI * k * PLACE) / std::pow(k, 1.25) * std::exp(-k * hz / bright);
+        const double level = std::sin(M_PI * k * PLACE) / std::pow(k, 1.1) * std::exp(-k * hz / bright);
         const double over = k * hz * std::sqrt(1 + 0.00012 * k * k), fade = half / (1 + 0.32 * (k - 1) + k * hz / 6000);
         for (const double apart : {-0.35, 0.35}) {
             double s = std::sin(dice(0, 0.6)), c = std::sqrt(1 - s * s);

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 // Effects sit at a like loudness, so that no tag jumps out. What the engine plays at a volume of its own is as loud as its peak allows.
 constexpr double LOUDNESS = -22, EFFECT_PEAK = 0.75;
-constexpr double FULL = 0.89, RAIN = 0.3;  // peaks; music is heard above the rain
+constexpr double FULL = 0.89, RAIN = 0.95;  // peaks
 
 using Recipe = Samples (*)(int variant, Dice& dice);
 
