@@ -1,0 +1,144 @@
+// The den under a player's fingers.
+#include "app/player.h"
+
+#include "base/random.h"
+
+namespace tuft {
+namespace {
+
+struct Visitor : Player {
+    using Player::Player;
+
+    Json fip() { return page()["fip"]; }
+    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    void touch(const char* phase, Vec2 at, int id = 0) { ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}}); }
+    void tap(Vec2 at) {
+        touch("down", at);
+        frames(3);
+        touch("up", at);
+        frames(1);
+    }
+    static Vec2 point(const Json& at) { return {at["x"].get<double>(), at["y"].get<double>()}; }
+    Vec2 cell(int x, int y) { return point(op("cell", {x, y})); }
+    Vec2 fip_at() { return point(op("places")["fip"]); }
+    Vec2 thing(std::string_view id) {
+        const Json places = op("places");
+        for (const Json& each : places["things"])
+            if (each["id"] == id) return point(each);
+        ADD_FAILURE() << "no " << id;
+        return {};
+    }
+    // Waits until the Fip does this, so many seconds at most.
+    bool until(std::string_view doing, double seconds = 12) {
+        for (int i = 0; i < seconds * 10; i++) {
+            if (fip()["doing"] == doing) return true;
+            frames(6);
+        }
+        return false;
+    }
+};
+
+using DenPageTest = GameTest;
+
+TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
+    Visitor p;
+    p.tap(p.cell(1, 2));
+    EXPECT_EQ(p.fip()["doing"], "walks");
+    ASSERT_TRUE(p.until("rests"));
+    EXPECT_EQ(p.fip()["x"], 1);
+    EXPECT_EQ(p.fip()["y"], 2);
+
+    const double play = p.save()["care"]["play"];
+    p.tap(p.thing("toy_yarn"));
+    ASSERT_TRUE(p.until("uses"));
+    EXPECT_EQ(p.fip()["act"], "ball");
+    ASSERT_TRUE(p.until("rests", 20));
+    EXPECT_NEAR(p.save()["care"]["play"], play + 15, 0.1);
+    EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
+
+    const double love = p.save()["care"]["love"];
+    p.tap(p.fip_at());
+    EXPECT_EQ(p.fip()["act"], "self_tap");
+    EXPECT_NEAR(p.save()["care"]["love"], love + 3, 0.1);
+
+    // To the house and back; the Fip waits at the door, and the way is open again at once.
+    ASSERT_TRUE(p.until("rests"));
+    for (int visit = 0; visit < 2; visit++) {
+        p.press("houseBtn");
+        for (int i = 0; i < 200 && p.app->router.page == "den"; i++) p.frames(6);
+        EXPECT_EQ(p.app->router.page, "house");
+        p.frames(60);
+        p.ask({{"do", "back"}});
+        p.frames(16);  // the den is still fading in
+    }
+}
+
+TEST_F(DenPageTest, WindowBirdsComeAndATapSendsTheFipToWatch) {
+    Visitor p;
+    p.op("force", {"window", "sill"});
+    p.tap(p.thing("window"));
+    ASSERT_TRUE(p.until("uses"));
+    p.frames(120);
+    p.tap(p.thing("window"));  // a bird may sit there: it is the window that is meant
+    EXPECT_EQ(p.page()["wondered"], 0);
+    EXPECT_TRUE(p.until("rests", 20));
+}
+
+TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
+    Visitor p;
+    p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
+    EXPECT_NEAR(p.page()["zoom"], 1.1618, 1e-3);
+    p.ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", 3}});
+    EXPECT_EQ(p.page()["zoom"], 1.6);
+
+    const Vec2 before = p.cell(4, 4);
+    p.touch("down", {270, 480});
+    p.touch("move", {300, 520});
+    p.frames(2);
+    EXPECT_NEAR(p.cell(4, 4).x, before.x + 30, 1e-6);
+    p.touch("down", {200, 300}, 1);  // a second finger: now they pinch
+    p.touch("move", {100, 100}, 1);
+    p.touch("up", {300, 520});
+    p.touch("cancel", {100, 100}, 1);
+    p.frames(1);
+    EXPECT_EQ(p.fip()["doing"], "rests");
+
+    p.op("look_at", {0, 0});
+    p.frames(100);
+    const Vec2 held = p.cell(0, 0);
+    p.frames(200);
+    EXPECT_NE(p.cell(0, 0), held);
+    EXPECT_GT(p.fip_at().y, 100);
+    EXPECT_LT(p.fip_at().y, 900);
+}
+
+TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
+    Visitor p;
+    Mulberry32 chance{11};
+    const std::string things[] = {"bed_basket", "bowl_food", "box_cardboard", "post_scratch", "toy_yarn", "rug_small", "window"};
+    for (int round = 0; round < 60; round++) {
+        const std::string& id = things[size_t(chance() * std::size(things))];
+        p.tap(p.thing(id));
+        p.frames(int(chance() * 300));
+        switch (int(chance() * 8)) {
+            case 0: p.tap(p.fip_at()); break;
+            case 1: p.tap(p.cell(int(chance() * 8), int(chance() * 8))); break;
+            case 2: p.touch("down", p.fip_at()), p.frames(5), p.touch("cancel", p.fip_at()); break;
+            case 3: p.ask({{"do", "resize"}, {"w", 300 + int(chance() * 900)}, {"h", 300 + int(chance() * 900)}}); break;
+            case 4: p.ask({{"do", "sleep"}, {"on", true}}), p.frames(30), p.ask({{"do", "sleep"}, {"on", false}}); break;
+            case 5: p.ask({{"do", "focus"}, {"on", false}}), p.frames(30), p.ask({{"do", "focus"}, {"on", true}}); break;
+            case 6: p.tap(p.cell(2, 7)), p.tap(p.cell(5, 7)); break;
+            case 7: p.op("act", {"nap"}); break;
+        }
+        SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);
+        ASSERT_TRUE(p.until("rests", 40)) << json_text(p.fip());
+        p.frames(1, true);
+    }
+    p.ask({{"do", "resize"}, {"w", 540}, {"h", 960}});
+    p.frames(2);
+    p.tap(p.cell(2, 7));
+    EXPECT_EQ(p.fip()["doing"], "walks");
+}
+
+}  // namespace
+}  // namespace tuft
