@@ -151,6 +151,11 @@ std::vector<std::string> list_folder(const std::string& path) {
     return names;
 }
 
+bool asked_for(const char* variable) {
+    const char* const text = std::getenv(variable);
+    return text && *text;
+}
+
 void log_line(std::string_view text) { std::fprintf(stderr, "Tuftwick: %.*s\n", int(text.size()), text.data()); }
 
 }  // namespace tuft

@@ -32,6 +32,9 @@ void clear_leftovers(const std::string& path);
 bool rename_file(const std::string& from, const std::string& to);
 std::vector<std::string> list_folder(const std::string& path);
 
+// Whether an environment variable holds anything.
+bool asked_for(const char* variable);
+
 // One line to the log on standard error: "Tuftwick: …".
 void log_line(std::string_view text);
 

@@ -5,6 +5,7 @@
 #include "den/art/shapes.h"
 #include "den/art/things/table.h"
 #include "figures/fip.h"
+#include "platform/files.h"
 #include "rules/den/grid.h"
 #include "rules/den/shape.h"
 
@@ -14,6 +15,11 @@ Box box_of(const DenItem& item) {
     const Footprint size = footprint(item);
     if (item.id->layer == Thing::Layer::wall) return {size.w * CW - 16, WIN_H};
     return {size.w * CW, size.h * CD};
+}
+
+const DenLook& DenLook::chosen() {
+    static const DenLook look = {asked_for("DEN_WEB_LOOK"), asked_for("DEN_PAINTED_ITEMS")};
+    return look;
 }
 
 // ---- one thing
@@ -76,9 +82,15 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
     const ThingArt& art = art_of(id);
     const std::optional<Vec2> seat = seat_on(id);
     show.seat = seat.value_or(Vec2{});
-    show.key = hash_of(id.index(), box.w, box.d, show.world.plain, show.key);
+    show.key = hash_of(id.index(), box.w, box.d, show.world.look.plain, show.key);
     const auto kept = c.scope();
     round_lines(c);
+    if (show.world.look.live) {
+        const bool cached = std::exchange(c.cache_enabled, false);
+        art.paint(c, box, show);
+        c.cache_enabled = cached;
+        return;
+    }
     if ((art.follows & ALIVE) || c.is_recording()) return art.paint(c, box, show);
 
     show.spring.dn = snapped(show.spring.dn, DENT_STEP);

@@ -32,7 +32,7 @@ void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room
     if (!sky.sunbeam || !sky.sun) return;
     const double lean = (0.5 - *sky.sun) * 190;  // the morning sun stands at the left and shines to the right
     const double clear = sky.weather.sunny ? 1.35 : sky.weather.cloud >= 0.6 ? 0.7 : 1;
-    const double strength = ((world.plain ? 0.05 : 0.06) + (world.plain ? 0.09 : 0.1) * sky.light) * clear;
+    const double strength = ((world.look.plain ? 0.05 : 0.06) + (world.look.plain ? 0.09 : 0.1) * sky.light) * clear;
     const Rect floor = floor_of(layout, world.save, room);
     const auto kept = c.scope();
     c.cut_to(floor);
@@ -42,9 +42,9 @@ void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room
         if (item.id != "window") continue;
         const int column = layout.ox[size_t(room)] + item.x;
         const double l = corner(column, 0).x + 8, r = corner(column + footprint(item).w, 0).x - 8;
-        for (int k = 0; k < (world.plain ? 1 : 3); k++) {
-            const double far = (world.plain ? 4.5 : 4.6) * CD * (1 + 0.12 * k), wider = 6 * k;
-            c.fillStyle = downward(FY, FY + far, {{0, SUN.with_alpha(float((world.plain ? 1.15 : 0.38) * strength))}, {1, SUN.with_alpha(0)}});
+        for (int k = 0; k < (world.look.plain ? 1 : 3); k++) {
+            const double far = (world.look.plain ? 4.5 : 4.6) * CD * (1 + 0.12 * k), wider = 6 * k;
+            c.fillStyle = downward(FY, FY + far, {{0, SUN.with_alpha(float((world.look.plain ? 1.15 : 0.38) * strength))}, {1, SUN.with_alpha(0)}});
             c.beginPath();
             polyline(c, {{l - wider, FY}, {r + wider, FY}, {r + lean + 30 + 1.6 * wider, FY + far}, {l + lean - 1.6 * wider, FY + far}});
             c.fill();

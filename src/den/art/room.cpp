@@ -52,7 +52,7 @@ void paint_wall(Ctx& c, const Inside& in) {
     const Rect& wall = in.wall;
     const auto kept = c.scope();
     c.cut_to(wall);
-    draw_wallpaper(c, in.room.wall, wall, in.world.plain);
+    draw_wallpaper(c, in.room.wall, wall, in.world.look.plain);
     constexpr double CORNER = 24;
     c.fillStyle = rightward(wall.x, wall.x + CORNER, {{0, shadow(0.13)}, {1, shadow(0)}});
     c.fillRect(wall.x, wall.y, CORNER, wall.h);
@@ -182,7 +182,7 @@ void draw_room(Ctx& c, const World& world, const DenLayout& layout, int room) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     paint_lip(c, in);
-    draw_floor(c, in.room.floor, in.floor, in.room.h, room, world.plain);
+    draw_floor(c, in.room.floor, in.floor, in.room.h, room, world.look.plain);
     paint_wall(c, in);
     paint_bunting(c, in);
     paint_edges(c, in);
@@ -210,7 +210,7 @@ void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room)
 
 uint64_t rooms_key(const World& world, const DenLayout& layout) {
     Hash key;
-    key.add(world.plain);
+    key.add(world.look.plain);
     for (size_t r = 0; r < world.save.den.rooms.size(); r++) {
         const DenRoom& room = world.save.den.rooms[r];
         key.add(room.id).add(room.w).add(room.h).add(int(room.wall)).add(int(room.floor)).add(layout.ox[r]).add(layout.links[r]);

@@ -48,12 +48,20 @@ struct Box {
     double w = CW, d = CD;
 };
 
+// The look is chosen from outside, by environment variables that hold anything at all.
+struct DenLook {
+    bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, and a few plainer things
+    bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
+
+    static const DenLook& chosen();
+};
+
 // What pictures of the den know of the world around it.
 struct World {
     const Save& save;          // whose portrait hangs there, how many days it has been, what grows in the window box
     SkyState sky = {};
     daily::Time time = {};
-    bool plain = false;        // the plain look: rooms with fewer shapes, and a few plainer things
+    DenLook look = DenLook::chosen();
 };
 
 // How a thing shows just now.
@@ -67,7 +75,7 @@ struct Show {
     std::span<const WindowBird> birds = {};      // at this window
     bool watered = false;      // the window box
     double plants = 1;         // how large its plants are
-    uint64_t key = 0;          // tells the recordings of its parts from those of other things: two alike in one frame need two keys
+    uint64_t key = 0;          // tells the recordings of its parts from those of other things
 
     // Draws a part of a thing that is ALIVE from its recording. It may be moved, turned and mirrored; whatever else changes its look
     // belongs into `look`: hash_of(colour). Names are the painter's own.

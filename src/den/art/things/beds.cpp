@@ -11,7 +11,7 @@ static constexpr Colour WILLOW = "#E6AE7A", CARDBOARD = "#E6AE7A";
 
 void bed_basket(Ctx& c, const Box& box, const Show& show) {
     const Oval rim = {{0, 9 - box.d}, box.w / 2 - 6, 16};
-    const bool plain = show.world.plain;
+    const bool plain = show.world.look.plain;
     round_bed(c, show, {.rim = rim, .depth = 15, .colour = WILLOW, .cushion = STYLE_D.rose,
         .on_front = [&](Ctx& c) { if (!plain) wicker(c, rim, 15, WILLOW); },
         .on_cushion = [&](Ctx& c) {
@@ -285,7 +285,7 @@ void box_cardboard(Ctx& c, const Box& box, const Show& show) {
         cel_box(c, {l, front, r - l, 28}, 1, CARDBOARD, 1.7, [&](Ctx& c) {
             c.fillStyle = "rgba(255,240,200,.65)";
             c.fillRect(-5, front, 10, 9);
-            if (show.world.plain) {
+            if (show.world.look.plain) {
                 c.fillStyle = STYLE_D.roseDeep;
                 return heart(c, 0, front + 12, 4.5);
             }

@@ -28,7 +28,7 @@ void bowl_food(Ctx& c, const Box& box, const Show& show) {
             cel_disc(c, at, 2.9, KIBBLE, 0.9);
         cel_oval(c, {-5, -5}, 2.9, 2.3, "#E0A276", 0.9, -0.4);
     }, [&](Ctx& c) {
-        if (show.world.plain) paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
+        if (show.world.look.plain) paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
         else little_fish(c, foot - Vec2{0, 3}, 6, "rgba(255,246,236,.9)");
     });
 }
@@ -40,7 +40,7 @@ void bowl_water(Ctx& c, const Box& box, const Show& show) {
             fill_oval(c, "#D3EEFA", {0, 0.7}, BOWL.x - 0.8, BOWL.y - 0.6);
             gleam(c, {-5, -0.4}, 3.6, 0.8, 0.8);
         }, [&](Ctx& c) {
-            if (show.world.plain) return paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
+            if (show.world.look.plain) return paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
             c.fillStyle = "rgba(255,246,236,.9)";  // a drop
             const double y = foot.y - 2;
             c.beginPath();

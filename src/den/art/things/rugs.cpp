@@ -52,7 +52,7 @@ static void hearts_rug(Ctx& c, const Box& box) {
 }
 
 void rug_small(Ctx& c, const Box& box, const Show& show) {
-    if (show.world.plain) return hearts_rug(c, box);
+    if (show.world.look.plain) return hearts_rug(c, box);
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
     const auto ring = [&](double in) { return round(middle, r.w / 2 - in, r.h / 2 - 0.8 * in); };

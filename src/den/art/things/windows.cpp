@@ -16,7 +16,7 @@ static void visitor(Ctx& c, const Rect& glass, const WindowBird& seen) {
 }
 
 // A curtain that hangs beside the glass, held back by a ribbon. `side` −1 is the left one.
-static void curtain(Ctx& c, double half, double h, double side) {
+static void curtain(Ctx& c, double half, double h, double side, bool plain) {
     const auto x = [=](double from_edge) { return side * (half + from_edge); };
     const double tie = 0.56 * h;
     const auto cloth = [=](Ctx& c) {
@@ -30,11 +30,12 @@ static void curtain(Ctx& c, double half, double h, double side) {
         c.closePath();
     };
     const auto folds = [=](Ctx& c) {
-        const Colour fold = "rgba(229,138,140,.38)";
+        const Colour fold = plain ? shadow(0.2) : STYLE_D.roseDeep.with_alpha(0.38f);
         for (const double fx : {-11.0, -5.0, 1.0}) {
             line(c, fold, 1.1, {{x(fx), -4}, {x(0.5 * fx + 1), 0.3 * h}, {x(0.25 * fx - 0.5), tie}});
             line(c, fold, 1.1, {{x(0.25 * fx - 0.5), tie}, {x(0.6 * fx), 0.8 * h}, {x(0.75 * fx + 1), h + 1}});
         }
+        if (plain) return;
         for (double dot = -14; dot < 8; dot += 4.4) fill_disc(c, STYLE_D.rose, {x(dot), h - 2}, 1);
     };
     c.lineWidth = 1.5;
@@ -60,7 +61,7 @@ void window(Ctx& c, const Box& box, const Show& show) {
         c.lineWidth = 1.4;
         rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
         c.stroke();
-        for (const double side : {-1.0, 1.0}) curtain(c, half, h, side);
+        for (const double side : {-1.0, 1.0}) curtain(c, half, h, side, show.world.look.plain);
         cel_box(c, {-half - 6, h - 4, box.w + 12, 8}, 3, "#FFF6F4", 1.5);
         cel_box(c, {-half - 9, -9, box.w + 18, 4.4}, 2.2, ROD, 1.3);
         for (const double side : {-1.0, 1.0}) cel_disc(c, {side * (half + 10), -6.8}, 3.6, ROD, 1.3);
