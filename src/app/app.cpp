@@ -12,7 +12,9 @@
 
 namespace tuft {
 
-static constexpr double LONGEST_WAIT = 0.25;  // seconds; the sounds go on while nothing moves
+static constexpr double LONGEST_WAIT = 0.25;     // seconds; the sounds go on while nothing moves
+static constexpr double WAIT_ASIDE = 5;          // while nobody sees the game
+static constexpr double UNFOCUSED_FRAME = 1 / 30.0;  // the player looks at something else
 
 // "540x960"; what makes no sense is left as it is.
 static void read_size(std::string_view text, int& w, int& h) {
@@ -70,18 +72,19 @@ void App::keep(double seconds) {
 void App::handle(const Event& event) {
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
-    if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!focus->on);
-    if (const auto* sleep = std::get_if<SleepEvent>(&event)) {
-        audio.set_hidden(sleep->on);
-        if (sleep->on) store.finish();
-    }
-    if (stage.handle(event)) return;
+    if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));
+    const auto* sleep = std::get_if<SleepEvent>(&event);
+    if (sleep) audio.set_hidden(asleep_ = sleep->on);
+    const bool used = stage.handle(event);
+    // The phone may end the game at any moment now; the page has just said what it keeps.
+    if (sleep && sleep->on) store.finish();
+    if (used) return;
     if (std::holds_alternative<BackEvent>(event) && !router.back_request()) over_ = true;
 }
 
 void App::frame(double seconds, bool picture) {
     audio.update(seconds);
-    if (stage.step(seconds, picture)) show();
+    if (!put_aside() && stage.step(seconds, picture)) show();
     keep(seconds);
 }
 
@@ -92,21 +95,31 @@ void App::show() {
 
 void App::turn(double passed, bool slept, std::span<const Event> events) {
     audio.update(passed);
-    // The time slept belongs to what was there before: a fade that a tap begins now must not be half over in its first picture.
-    if (slept) stage.step(std::exchange(passed, 0), false);
+    // The time slept belongs to what was there before: a fade that a tap begins now must not be half over in its first picture. Time in which nobody
+    // saw the game doesn't pass in it.
+    const bool unseen = put_aside();
+    if (slept && !unseen) stage.step(passed, false);
     for (const Event& event : events) handle(event);
-    if (stage.step(passed)) show();
+    if (!put_aside()) {
+        if (unseen) stage.redraw();
+        if (stage.step(slept || unseen ? 0 : passed)) show();
+    }
     keep(passed);
+}
+
+double App::rest() const {
+    if (put_aside()) return WAIT_ASIDE;
+    return std::min(focused_ ? stage.rest() : std::max(stage.rest(), UNFOCUSED_FRAME), LONGEST_WAIT);
 }
 
 int App::run() {
     double last = steady_ms();
     while (!over_) {
         // While nothing moves the game sleeps until something comes in.
-        const double rest = std::min(stage.rest(), LONGEST_WAIT);
-        const std::vector<Event> events = poll_events(int(rest * 1000));
+        const double sleep = rest();
+        const std::vector<Event> events = poll_events(int(sleep * 1000));
         const double now = steady_ms();
-        turn((now - last) / 1000, rest > 0, events);
+        turn((now - last) / 1000, sleep > 0, events);
         last = now;
     }
     return 0;

@@ -44,6 +44,8 @@ public:
     // Shows the picture as it is now, also when nothing has changed.
     void show();
     bool over() const { return over_; }
+    // For how many seconds nothing happens by itself.
+    double rest() const;
 
     Store store;
     Stage stage;
@@ -51,9 +53,11 @@ public:
     Router router;
 
 private:
+    // Nobody sees it: the phone has put it aside, or its window is minimised. It stands still then, and draws nothing.
+    bool put_aside() const { return asleep_ || window_hidden(); }
     void keep(double seconds);
-    bool over_ = false;
-    std::string page_;     // that the last frame showed
+    bool over_ = false, asleep_ = false, focused_ = true;
+    std::string page_;      // that the last frame showed
     bool unsaved_ = false;  // and the player knows
 };
 

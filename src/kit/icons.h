@@ -8,7 +8,7 @@
 namespace tuft::kit {
 
 // bisc home snd_on snd_off pause left right drop jump swat paw_on paw_off clock_dawn clock_day clock_dusk clock_night clock_rain clock_snow
-// clock_sunny aud_sfx aud_music aud_amb, toy_ball toy_wand toy_mouse toy_throne knob. Any other name shows the biscuit.
+// clock_sunny aud_sfx aud_music aud_amb, toy_ball toy_wand toy_mouse toy_throne knob lock. Any other name shows the biscuit.
 Icon icon_texture(std::string_view name, double px = 20, bool grey = false);
 // The same of any SVG document. One that can't be read shows nothing, and the log says so.
 Icon svg_texture(std::string_view svg, double w, double h, bool grey = false);

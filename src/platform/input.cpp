@@ -126,6 +126,10 @@ void Input::key(const SDL_KeyboardEvent& event) {
         }
         return;
     }
+    if (down && SDL_IsTextInputActive() && code == SDLK_a && event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) {
+        waiting.emplace_back(KeyEvent{"SelectAll"});
+        return;
+    }
     if (std::string name = key_name(code); !name.empty()) waiting.emplace_back(KeyEvent{std::move(name), down, event.repeat != 0});
 }
 

@@ -86,7 +86,9 @@ private:
 
     RoundedClip cut(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
-        return {device_box(c, at).grown(c.cut_room_ * scale), c.cut_ == CutTo::rounded ? c.radius_ * scale : 0};
+        const Edges& room = c.cut_room_;
+        const Rect box = at.around({-room.left, -room.top, c.box_.w + room.across(), c.box_.h + room.down()});
+        return {box, c.cut_ == CutTo::rounded ? c.radius_ * scale : 0};
     }
 
     // Its painting, made anew where it has changed. Always in pixels of the screen, beginning at (0, 0).

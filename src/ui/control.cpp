@@ -296,7 +296,10 @@ Timeline& Control::timeline() {
     return *timeline_;
 }
 
-void Control::set_moving(bool on) { moving_ = on; }
+void Control::set_moving(bool on, double each) {
+    moving_ = on;
+    each_ = each;
+}
 
 Scene::Scene() : ctx_(std::make_unique<Ctx>()) { set_moving(true); }
 Scene::~Scene() = default;

@@ -205,8 +205,9 @@ public:
     // ---- time ----
     // Timers, tweens and tasks that end with the control.
     Timeline& timeline();
-    // While on, update is called in every displayed frame. What can't be seen waits; a timeline goes on.
-    void set_moving(bool on);
+    // While on, update is called in every displayed frame, or only each so many seconds: breathing needs no 60 pictures a second. What can't
+    // be seen waits; a timeline goes on.
+    void set_moving(bool on, double each = 0);
     bool moving() const { return moving_; }
     // Paints it again in the next picture. Setters call it themselves.
     void redraw();
@@ -255,7 +256,7 @@ protected:
     void set_shift(Vec2 shift);
     Vec2 shift() const { return shift_; }
     // How far beyond its edges a cut lets the children's lips and shadows through.
-    void set_cut_room(double room) { cut_room_ = room; }
+    void set_cut_room(const Edges& room) { cut_room_ = room; }
     // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
     Font shown_font(Font font) const;
     virtual Skin::State skin_state() const { return {enabled_, false}; }
@@ -288,7 +289,9 @@ private:
     Rect box_;
     Vec2 min_size_, shift_;
     Pose pose_;
-    double share_ = 1, alpha_ = 1, radius_ = 0, cut_room_ = 0;
+    double share_ = 1, alpha_ = 1, radius_ = 0;
+    double each_ = 0, waited_ = 0;  // seconds between two updates, and since the last one
+    Edges cut_room_;
     Colour tint_{1, 1, 1};
     int layer_ = 0;
     Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;

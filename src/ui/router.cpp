@@ -149,9 +149,9 @@ std::pair<std::string, PageParams> Router::back_target() const {
 std::string Router::back_label() const { return from_house() ? "Back to house" : "Back to den"; }
 
 bool Router::back_request() {
+    if (fading_) return true;  // dropped: `page` is the one that comes up
     if (page.empty() || page == "den") return false;
-    go_back();  // dropped while a fade runs
-    return true;
+    return go_back();
 }
 
 }  // namespace tuft

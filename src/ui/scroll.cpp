@@ -19,7 +19,6 @@ constexpr double OVERHANG = 10;       // room for the lips and shadows of what l
 ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
     pointer = Pointer::take;
     set_cut(CutTo::box);
-    set_cut_room(OVERHANG);
 }
 
 // ---- layout ----
@@ -41,6 +40,14 @@ void ScrollArea::arrange() {
     content_.y = y_ == Axis::off ? size().y : std::max(size().y, Control::content_height(content_.x));
     for (Control* child : flowing()) place_child(*child, {0, 0, content_.x, content_.y});
     scroll_to(offset_);
+    make_room();
+}
+
+// Lips and shadows show over the window's edges, but not what is scrolled away: where the content goes on, the window ends.
+void ScrollArea::make_room() {
+    auto room = [](double hidden) { return std::max(0.0, OVERHANG - hidden); };
+    const Vec2 after = farthest() - offset_;
+    set_cut_room({room(offset_.x), room(offset_.y), room(after.x), room(after.y)});
 }
 
 Vec2 ScrollArea::farthest() const { return {std::max(0.0, content_.x - size().x), std::max(0.0, content_.y - size().y)}; }
@@ -50,6 +57,7 @@ void ScrollArea::scroll_to(Vec2 offset) {
     offset = {std::clamp(offset.x, 0.0, most.x), std::clamp(offset.y, 0.0, most.y)};
     if (offset == offset_) return;
     offset_ = offset;
+    make_room();
     set_shift({-offset.x, -offset.y});
     show_bars();
 }
@@ -69,13 +77,13 @@ void ScrollArea::laid_out() {
 
 // ---- dragging ----
 
-// Whose a drag is that has moved this far. A diagonal one counts as along; content that fits has nothing to scroll and leaves the finger
-// to whatever lies under it.
+// Whose a drag is that has moved this far. A diagonal one counts as along. A list that fits has nothing to scroll and leaves the finger to
+// whatever lies under it; in a row a swipe sideways presses nothing, though all of it can be seen.
 bool ScrollArea::decide(Vec2 way) {
     const double across = std::abs(way.x), down = std::abs(way.y);
-    const bool can_x = x_ != Axis::off && farthest().x > 0, can_y = y_ != Axis::off && farthest().y > 0;
-    sideways_ = can_x && (!can_y || across >= down);
-    return sideways_ ? across >= down : can_y && down >= across;
+    const bool can_x = farthest().x > 0, can_y = y_ != Axis::off && farthest().y > 0;
+    sideways_ = x_ != Axis::off && (across > down || (across == down && can_x));
+    return sideways_ || (can_y && down >= across);
 }
 
 bool ScrollArea::take_over(const Touch& t) {

@@ -42,6 +42,7 @@ protected:
 private:
     // One coordinate of a point: a drag and a glide move along one axis.
     double& along(Vec2& v) const { return sideways_ ? v.x : v.y; }
+    void make_room();
     bool decide(Vec2 way);
     void fling(double now_ms);
     void stop_glide();

@@ -80,10 +80,11 @@ void Stage::show_page(std::unique_ptr<Control> page) {
 
 // ---- what happens ----
 
-// All controls under a point that get touches, the topmost first, down to the first one that lets nothing through.
+// All controls under a point that get touches, the topmost first, down to the first one that lets nothing through. What can't be pressed now
+// leaves them to what it lies on: a list is swiped there as well.
 std::vector<Stage::Hit> Stage::under(Vec2 at) const {
     std::vector<Hit> hits;
-    auto look = [&hits](auto& self, Control& c, Vec2 p) -> bool {
+    auto look = [&hits, at](auto& self, Control& c, Vec2 p) -> bool {
         const Transform to_parent = c.to_parent();
         if (!c.visible_ || to_parent.singular()) return false;
         const Vec2 own = to_parent.inverse() * p;
@@ -92,7 +93,13 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
             for (size_t i = c.children_.size(); i-- > 0;)
                 if (self(self, *c.children_[i], own - c.shift_)) return true;
         if (!inside || c.pointer == Pointer::ignore) return false;
-        if (c.enabled_) hits.push_back({&c, own});
+        if (c.enabled_) {
+            hits.push_back({&c, own});
+        } else if (c.pointer == Pointer::take) {
+            Control* around = c.parent_;
+            while (around && around->pointer == Pointer::ignore) around = around->parent_;
+            if (around) hits.push_back({around, around->to_view().inverse() * at});
+        }
         return c.pointer == Pointer::take;
     };
     look(look, *root_, at);
@@ -290,7 +297,10 @@ void Stage::move(double dt) {
     list(list, *root_, true);
     for (const Mover& m : movers) {
         if (m.control->stage_ && m.control->timeline_) m.control->timeline_->step(dt);
-        if (m.control->stage_ && m.control->moving_ && m.seen) m.control->update(dt);
+        Control& c = *m.control;
+        if (!c.stage_ || !c.moving_ || !m.seen) continue;
+        c.waited_ += dt;
+        if (c.waited_ + FRAME / 2 >= c.each_) c.update(std::exchange(c.waited_, 0));
     }
 }
 
@@ -316,7 +326,7 @@ double Stage::rest() const {
     double least = std::numeric_limits<double>::infinity();
     auto look = [&least](auto& self, const Control& c, bool seen) -> void {
         seen = seen && c.visible_;
-        if (c.moving_ && seen) least = 0;
+        if (c.moving_ && seen) least = std::min(least, std::max(0.0, c.each_ - c.waited_));
         if (c.timeline_) least = std::min(least, c.timeline_->quiet());
         for (const auto& child : c.children_) self(self, *child, seen);
     };

@@ -6,6 +6,7 @@ namespace tuft {
 
 namespace {
 constexpr double BLINK = 0.55;  // seconds
+constexpr double DOUBLE_TAP_MS = 400;
 
 bool starts_letter(char c) { return (uint8_t(c) & 0xC0) != 0x80; }
 size_t before(const std::string& text, size_t at) {
@@ -16,6 +17,7 @@ size_t after(const std::string& text, size_t at) {
     while (at < text.size() && !starts_letter(text[++at])) {}
     return std::min(at, text.size());
 }
+int letters(std::string_view text) { return int(std::count_if(text.begin(), text.end(), starts_letter)); }
 }  // namespace
 
 TextField::TextField(Font font, Colour colour) : font_(font), colour_(colour), placeholder_colour_(colour.faded(0.4f)), caret_colour_(colour) {
@@ -25,7 +27,16 @@ TextField::TextField(Font font, Colour colour) : font_(font), colour_(colour), p
 void TextField::set_text(std::string_view text) {
     text_ = text;
     caret_ = text_.size();
+    selected_ = false;
     redraw();
+}
+
+void TextField::set_longest(int letters) { longest_ = letters; }
+
+void TextField::select_all() {
+    selected_ = !text_.empty();
+    caret_ = text_.size();
+    blink();
 }
 
 void TextField::set_placeholder(std::string_view text, Colour colour) {
@@ -51,13 +62,14 @@ void TextField::set_caret(int column) {
     redraw();
 }
 
-int TextField::caret() const { return int(std::count_if(text_.begin(), text_.begin() + long(caret_), starts_letter)); }
+int TextField::caret() const { return letters(std::string_view(text_).substr(0, caret_)); }
 
 void TextField::take_focus() {
     if (stage()) stage()->focus(this);
 }
 
 void TextField::edit(std::string text, size_t caret) {
+    selected_ = false;
     const bool changed = text != text_;
     text_ = std::move(text);
     caret_ = caret;
@@ -70,16 +82,23 @@ bool TextField::type(std::string_view typed) {
     std::string clean;
     for (char c : typed)
         if (uint8_t(c) >= 32 && c != 127) clean += c;
-    std::string text = text_;
-    text.insert(caret_, clean);
-    edit(std::move(text), caret_ + clean.size());
+    std::string text = selected_ ? "" : text_;
+    const size_t at = selected_ ? 0 : caret_;
+    size_t fits = 0;
+    for (int room = longest_ - letters(text); room > 0 && fits < clean.size(); room--) fits = after(clean, fits);
+    text.insert(at, clean, 0, fits);
+    edit(std::move(text), at + fits);
     return true;
 }
 
 bool TextField::key(const KeyEvent& e) {
     if (!has_focus_ || !e.down) return false;
     std::string text = text_;
-    if (e.key == "Backspace") {
+    if (e.key == "SelectAll") {
+        select_all();
+    } else if (selected_ && (e.key == "Backspace" || e.key == "Delete")) {
+        edit({}, 0);
+    } else if (e.key == "Backspace") {
         const size_t from = before(text, caret_);
         text.erase(from, caret_ - from);
         edit(std::move(text), from);
@@ -105,19 +124,21 @@ bool TextField::key(const KeyEvent& e) {
 bool TextField::touch(const Touch& t) {
     if (t.phase != TouchEvent::up || !Rect{0, 0, size().x, size().y}.holds(t.at)) return true;
     take_focus();
-    const double x = t.at.x - padding_.left + scroll_;
-    size_t nearest = 0;
-    for (size_t at = 0; at < text_.size();) {
-        at = after(text_, at);
-        if (std::abs(column_x(at) - x) < std::abs(column_x(nearest) - x)) nearest = at;
+    if (t.at_ms - std::exchange(tapped_ms_, t.at_ms) < DOUBLE_TAP_MS) {
+        select_all();
+        return true;
     }
-    caret_ = nearest;
+    const double x = t.at.x - padding_.left + scroll_;
+    const size_t left = column_at(x), right = after(text_, left);
+    selected_ = false;
+    caret_ = column_x(right) - x < x - column_x(left) ? right : left;
     blink();
     return true;
 }
 
 void TextField::focused(bool on) {
     has_focus_ = on;
+    selected_ = false;
     show_keyboard(on);
     blink();
 }
@@ -135,6 +156,17 @@ void TextField::blink() {
             }
         }(this));
     redraw();
+}
+
+// The last letter that begins at or before this place.
+size_t TextField::column_at(double x) const {
+    size_t low = 0, high = text_.size();
+    while (low < high) {
+        const size_t middle = after(text_, low + (high - low) / 2);
+        if (column_x(middle) <= x) low = middle;
+        else high = before(text_, middle);
+    }
+    return low;
 }
 
 double TextField::column_x(size_t byte) const { return measure_text(shown_font(font_), std::string_view(text_).substr(0, byte)).width; }
@@ -157,14 +189,17 @@ void TextField::paint(Ctx& c) {
         c.fillText(shortened(c.font, placeholder_, room), padding_.left, top + line.ascent);
     } else {
         // Text isn't cut by clips: show just the letters that fit.
-        size_t from = 0;
-        while (column_x(from) < scroll_ - 0.5) from = after(text_, from);
-        size_t to = from;
-        while (to < text_.size() && column_x(after(text_, to)) <= scroll_ + room + 0.5) to = after(text_, to);
+        size_t from = column_at(scroll_ - 0.5);
+        if (column_x(from) < scroll_ - 0.5) from = after(text_, from);
+        const size_t to = std::max(from, column_at(scroll_ + room + 0.5));
+        if (selected_) {
+            c.fillStyle = caret_colour_.faded(0.25f);
+            c.fillRect(padding_.left + column_x(from) - scroll_, top, column_x(to) - column_x(from), line.ascent + line.descent);
+        }
         c.fillStyle = colour_;
         c.fillText(std::string_view(text_).substr(from, to - from), padding_.left + column_x(from) - scroll_, top + line.ascent);
     }
-    if (!caret_shown_) return;
+    if (!caret_shown_ || selected_) return;
     c.fillStyle = caret_colour_;
     c.fillRect(padding_.left + caret - scroll_ + (text_.empty() ? 0 : 1), top, 2, line.ascent + line.descent);
 }

@@ -116,6 +116,7 @@ public:
 
     void set_text(std::string_view text);
     const std::string& text() const { return text_; }
+    std::string spoken;  // what an outside driver reads on a button that shows other signs: "II" for a drawn one
     void set_icon(Icon icon, IconSide side = IconSide::left);
     const Icon& icon() const { return icon_; }
 
@@ -135,7 +136,7 @@ public:
     void press();                              // as if tapped; nothing when disabled
     void cancel_press();                       // the finger that holds it will do nothing
 
-    std::string shown_text() const override { return text_; }
+    std::string shown_text() const override { return spoken.empty() ? text_ : spoken; }
     void set_enabled(bool on) override;
     void paint(Ctx& c) override;
     bool touch(const Touch& t) override;
@@ -204,6 +205,9 @@ public:
 
     void set_text(std::string_view text);  // the caret goes to its end; on_change isn't called
     const std::string& text() const { return text_; }
+    void set_longest(int letters);         // what is typed or pasted beyond it is left out; 300 at first
+    // The next letter takes the place of the whole text. Ctrl+A does it, and two taps on the field.
+    void select_all();
     void set_placeholder(std::string_view text, Colour colour);
     void set_caret_colour(Colour colour);
     void set_padding(Edges padding);
@@ -226,11 +230,15 @@ private:
     void edit(std::string text, size_t caret);
     void blink();
     double column_x(size_t byte) const;
+    size_t column_at(double x) const;
     std::string text_, placeholder_;
     Font font_;
     Colour colour_, placeholder_colour_, caret_colour_;
     Edges padding_;
     size_t caret_ = 0;   // in bytes
+    int longest_ = 300;  // in letters
+    bool selected_ = false;
+    double tapped_ms_ = -1e9;
     double scroll_ = 0;  // how far a long text is moved to the left
     bool has_focus_ = false, caret_shown_ = false;
     Timeline::Ticket blinking_ = 0;

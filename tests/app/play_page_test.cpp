@@ -155,5 +155,31 @@ TEST_F(PlayPageTest, WhatATapBeginsAfterASleepBeginsNow) {
     EXPECT_NE(p.app->stage.page(), list);
 }
 
+// Moves all the time, and counts its pictures.
+struct Busy : Scene {
+    int pictures = 0;
+    void paint(Ctx&) override { pictures++; }
+};
+
+TEST_F(PlayPageTest, PutAsideTheGameStandsStill) {
+    Player p({"--page=shelf"});
+    const auto& busy = p.app->stage.page()->add<Busy>();
+    p.frames(30, true);
+    EXPECT_EQ(busy.pictures, 30);
+    EXPECT_EQ(p.app->rest(), 0);
+    const Event aside[] = {SleepEvent{true}}, back[] = {SleepEvent{false}};
+    p.app->turn(0.01, false, aside);
+    EXPECT_GT(p.app->rest(), 1);
+    int rang = 0;
+    p.app->stage.page()->timeline().after(1, [&] { rang++; });
+    p.app->turn(3600, true, {});
+    EXPECT_EQ(busy.pictures, 30);
+    p.app->turn(3600, true, back);
+    EXPECT_EQ(busy.pictures, 31);
+    EXPECT_EQ(rang, 0) << "the hours away don't pass in it";
+    p.app->turn(1.1, false, {});
+    EXPECT_EQ(rang, 1);
+}
+
 }  // namespace
 }  // namespace tuft

@@ -83,7 +83,7 @@ TEST(Icons, AreRasterisedInHalfStepsAndExist) {
         EXPECT_EQ(kit::icon_scale(screen), scale);
     for (const char* name : {"bisc", "home", "snd_on", "snd_off", "pause", "left", "right", "drop", "jump", "swat", "paw_on", "paw_off",
                              "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music", "aud_amb",
-                             "toy_ball", "toy_wand", "toy_mouse", "toy_throne", "knob"}) {
+                             "toy_ball", "toy_wand", "toy_mouse", "toy_throne", "knob", "lock"}) {
         const auto svg = read_file(asset_path("icons/" + std::string(name) + ".svg"));
         ASSERT_TRUE(svg) << name;
         const Image picture = render_svg(*svg, 48, 48);

@@ -187,6 +187,12 @@ TEST(Time, OnlyWhatMovesKeepsTheGameAwake) {
     auto& scene = hand.page->add<Scene>();
     hand.frame();
     EXPECT_EQ(hand.stage.rest(), 0);
+    scene.set_moving(true, 0.1);  // it only breathes
+    hand.frames(7);
+    int pictures = 0;
+    for (int i = 0; i < 60; i++) pictures += hand.stage.step(1.0 / 60);
+    EXPECT_EQ(pictures, 10);
+    EXPECT_NEAR(hand.stage.rest(), 0.08, 0.021);
     scene.set_visible(false);
     hand.frames(2);
     EXPECT_GT(hand.stage.rest(), 1000);

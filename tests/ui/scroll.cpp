@@ -94,6 +94,46 @@ TEST(Scroll, ContentThatFitsLeavesTheFingerToItsButtons) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST(Scroll, ASwipeAlongARowPressesNothingThoughAllOfItCanBeSeen) {
+    Hand hand;
+    int presses = 0;
+    auto& list = hand.page->add<ScrollArea>();
+    auto& column = list.add<Column>();
+    column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>().add<Button>("", [&] { presses++; }).set_min_size(200, 100);
+    column.add<Control>().set_min_size(540, 2000);
+    hand.frame();
+    hand.down({50, 50});
+    hand.move({70, 50});
+    hand.up({120, 50});
+    EXPECT_EQ(presses, 0);
+    hand.down({50, 50});
+    hand.move({50, 40});
+    hand.move({50, 20});
+    EXPECT_EQ(list.offset().y, 20);  // downward it still belongs to the list
+    hand.up({50, 20});
+    hand.frames(2);
+    hand.tap(Vec2{50, 50});
+    EXPECT_EQ(presses, 1);
+}
+
+TEST(Scroll, AListFollowsFingerAndWheelOnWhatCannotBePressedNow) {
+    Lists hand;
+    Control& card = *hand.list->children()[0]->children()[3];
+    card.set_enabled(false);
+    const Vec2 at = card.view_box().centre();
+    hand.down(at);
+    hand.move(at - Vec2{0, 10});
+    hand.move(at - Vec2{0, 60});
+    EXPECT_EQ(hand.list->offset().y, 50);
+    hand.now += 500;
+    hand.up(at - Vec2{0, 60});
+    hand.stage.handle(WheelEvent{at, -1});
+    EXPECT_EQ(hand.list->offset().y, 110);
+    hand.list->scroll_to({});
+    hand.tap(card);
+    EXPECT_EQ(hand.presses, 0);
+}
+
 TEST(Scroll, WhatLiesInAListCanBeSwipedWhetherItIsAButtonOrNot) {
     Hand hand;
     auto& area = hand.page->add<ScrollArea>();

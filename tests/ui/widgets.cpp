@@ -97,6 +97,45 @@ TEST(TextFieldControl, IsTypedInAndCorrected) {
     EXPECT_EQ(hand.stage.focused(), nullptr);
 }
 
+TEST(TextFieldControl, TakesALongPasteInItsStrideAndAnotherInItsPlace) {
+    Hand hand;
+    int changes = 0;
+    auto& field = hand.page->add<TextField>(Font(20, 600));
+    field.put({100, 100, 200, 40});
+    field.on_change = [&](const std::string&) { changes++; };
+    field.set_longest(30);
+    hand.frame();
+    hand.tap(field);
+    std::string paste;
+    for (int i = 0; i < 10000; i++) paste += i % 2 ? "ß" : "w";
+    hand.stage.handle(TypeEvent{paste});
+    EXPECT_EQ(field.text(), paste.substr(0, 45));
+    EXPECT_EQ(field.caret(), 30);
+    hand.stage.handle(TypeEvent{"x"});
+    EXPECT_EQ(changes, 1);
+
+    hand.now += 1000;
+    hand.tap(field);
+    hand.tap(field);  // twice in a row: all of it
+    hand.stage.handle(TypeEvent{"fip"});
+    EXPECT_EQ(field.text(), "fip");
+    hand.key("SelectAll");
+    hand.key("ArrowLeft");
+    hand.stage.handle(TypeEvent{"-"});
+    EXPECT_EQ(field.text(), "fi-p");
+    hand.key("SelectAll");
+    hand.key("Backspace");
+    EXPECT_EQ(field.text(), "");
+    // Taps find the nearest gap between two letters.
+    field.set_text("iwiwiw");
+    hand.frame();
+    for (int column = 0; column <= 6; column++) {
+        hand.now += 1000;
+        hand.tap(Vec2{100.5 + measure_text(Font(20, 600), field.text().substr(0, size_t(column))).width, 120});
+        EXPECT_EQ(field.caret(), column);
+    }
+}
+
 struct Pages : Hand {
     std::vector<std::string> made;
     Router router;
@@ -127,6 +166,8 @@ TEST(RouterPages, FadeOneAfterTheOther) {
     EXPECT_EQ(hand.router.page, "play");  // the old page sees it at once
     EXPECT_FALSE(hand.router.go("house"));
     EXPECT_FALSE(hand.router.go("house", {}, false));
+    EXPECT_TRUE(hand.router.back_request());  // dropped
+    EXPECT_EQ(hand.router.page, "play");
     EXPECT_EQ(hand.made.size(), 1u);
     hand.frames(14);
     EXPECT_EQ(hand.made.back(), "play");
@@ -140,6 +181,10 @@ TEST(RouterPages, FadeOneAfterTheOther) {
     EXPECT_EQ(hand.router.params, (PageParams{{"back", 1.0}}));
     EXPECT_EQ(hand.router.back_target().first, "den");
     hand.frames(30);
+    EXPECT_TRUE(hand.router.back_request());
+    EXPECT_TRUE(hand.router.back_request());  // pressed twice on the way to the den: that isn't the end
+    hand.frames(30);
+    EXPECT_FALSE(hand.router.back_request());
 
     EXPECT_FALSE(hand.router.can_open("shelf"));
     EXPECT_TRUE(hand.router.go("shelf", {}, false));

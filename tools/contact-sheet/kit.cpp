@@ -28,7 +28,7 @@ void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stag
 
 constexpr std::string_view ICONS[] = {"bisc",       "home",       "snd_on",     "snd_off",   "pause",     "left",       "right",      "drop",        "jump",
                                       "swat",       "paw_on",     "paw_off",    "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow",
-                                      "clock_sunny", "aud_sfx",   "aud_music",  "aud_amb",   "toy_ball",  "toy_wand",   "toy_mouse",  "toy_throne",  "knob"};
+                                      "clock_sunny", "aud_sfx",   "aud_music",  "aud_amb",   "toy_ball",  "toy_wand",   "toy_mouse",  "toy_throne",  "knob", "lock"};
 
 void caption(Ctx& c, std::string_view text, double x, double y) {
     c.font = "600 11px Nunito";

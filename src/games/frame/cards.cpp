@@ -67,7 +67,7 @@ void intro_page(Ctx& c, const Run& run, const IntroPage& look) {
 // ---- the end
 
 double end_card_t(const Run& run) {
-    if (!run.ending) return -1;
+    if (!run.ending || (run.options.hosted && run.stopped())) return -1;
     return run.ending->quit ? 99 : run.end_t - run.settings.card_after;
 }
 

@@ -46,7 +46,8 @@ struct EndCard {
 };
 // Title, stars that pop up one after another, and biscuits that are counted up; from the moment the game's settings name.
 void end_card(Ctx& c, const Run& run, const EndCard& look);
-// Seconds since the end card came up; below 0 before. After leaving it shows complete at once.
+// Seconds since the end card came up; below 0 before. After leaving it shows complete at once. A host has a card of its own: this one goes when
+// the host stops the level.
 double end_card_t(const Run& run);
 
 // ---- leaving without a host ----

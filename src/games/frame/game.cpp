@@ -26,6 +26,7 @@ void Game::stop() {
     run_->stop();
     mind_purr();
     set_moving(false);
+    redraw();
 }
 
 void Game::pause() {

@@ -28,6 +28,7 @@ public:
             turned_ = 0;
         }
         turned_ = std::min(1.0, turned_ + dt / FIP_TURN_SECS);
+        set_moving(true, turned_ < 1 ? 0 : CALM);
         redraw();
     }
 
@@ -39,6 +40,7 @@ public:
     }
 
 private:
+    static constexpr double CALM = 1 / 30.0;  // seconds between two pictures while it only breathes
     FipLook who_;
     double t_ = 0, until_turn_ = 3, turned_ = 1;
     int from_ = 1, to_ = 1;

@@ -53,9 +53,9 @@ void PlayPage::build_game(Control& screens) {
     auto& column = game_screen_->add<Column>(8);
 
     auto& bar = column.add<Row>(10);
-    auto& pause = bar.add(kit::button("II", kit::ICON, [this] { pause_game(); }));
+    auto& pause = bar.add(kit::icon_button("pause", [this] { pause_game(); }));
     pause.id = "pauseBtn";
-    pause.set_min_size(44, pause.min_size().y);
+    pause.spoken = "II";
     level_line_ = &bar.add(kit::label("", 19, STYLE_D.plum));
     level_line_->set_expand(true);
     level_line_->set_ellipsis(true);

@@ -1,4 +1,4 @@
-// What is turned, scaled and moved for a moment: it is seen, and touched, where it is.
+// What the player sees at a point of the view, and whether it is touched there.
 #include "platform/image.h"
 #include "platform/renderer.h"
 #include "ui/support.h"
@@ -6,7 +6,7 @@
 namespace tuft {
 namespace {
 
-class Posed : public testing::Test {
+class Seen : public testing::Test {
 protected:
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }
@@ -30,7 +30,7 @@ struct Square : Scene {
     }
 };
 
-TEST_F(Posed, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
+TEST_F(Seen, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
     Hand hand;
     int presses = 0;
     auto& card = hand.page->add<Control>();
@@ -58,7 +58,7 @@ TEST_F(Posed, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
     EXPECT_EQ(presses, 2);
 }
 
-TEST_F(Posed, ASceneHeedsWhatItsParentWears) {
+TEST_F(Seen, ASceneHeedsWhatItsParentWears) {
     Hand hand;
     auto& card = hand.page->add<Control>();
     card.put({200, 400, 100, 100});
@@ -74,6 +74,27 @@ TEST_F(Posed, ASceneHeedsWhatItsParentWears) {
     card.set_alpha(0.5);
     EXPECT_NEAR(seen(hand, {250, 420}).a, 0.5, 0.01);
     EXPECT_EQ(scene.view_box(), (Rect{200, 400, 100, 100}));
+}
+
+// Lips and shadows hang over the edges of a list, but nothing that was scrolled away.
+TEST_F(Seen, AListPaintsOverItsNeighboursOnlyWhereItEnds) {
+    Hand hand;
+    auto& list = hand.page->add<ScrollArea>();
+    list.put({100, 100, 200, 200});
+    auto& content = list.add<Column>();
+    content.set_min_size(200, 600);
+    content.set_skin(box_skin("#ff0000"));
+    content.add<Control>().set_min_size(200, 600);
+    auto& wide = content.add<ColourBox>(Colour("#00ff00"));
+    wide.put({-20, -20, 240, 640});
+    EXPECT_EQ(seen(hand, {95, 200}), Colour("#00ff00"));
+    EXPECT_EQ(seen(hand, {85, 200}).a, 0);
+    EXPECT_EQ(seen(hand, {200, 95}), Colour("#00ff00"));  // it begins here
+    EXPECT_EQ(seen(hand, {200, 303}).a, 0);               // and goes on there
+    list.scroll_to({0, 200});
+    EXPECT_EQ(seen(hand, {200, 95}).a, 0);
+    list.scroll_to(list.farthest());
+    EXPECT_EQ(seen(hand, {200, 303}), Colour("#00ff00"));
 }
 
 }  // namespace
