@@ -270,7 +270,10 @@ struct World : Hand {
     Audio sound{saves, true};
     Router pages{stage, {{"den", [] { return std::make_unique<Control>(); }}, {"house", [] { return std::make_unique<Control>(); }}}, {}};
     ~World() { std::filesystem::remove_all(folder); }
-    std::string written() const { return read_file(folder + "/save.json").value_or(""); }
+    std::string written() {
+        saves.finish();
+        return read_file(folder + "/save.json").value_or("");
+    }
 };
 
 TEST(SoundControls, AreHeardAtOnceAndSavedWhenTheFingerLifts) {
