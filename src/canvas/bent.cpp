@@ -1,4 +1,4 @@
-// Pictures that bend with what they are painted on.
+// What bends with a figure's joints: pictures that were painted on it, and strips of fur, light and shade.
 #include "canvas/inside/inner.h"
 
 namespace tuft {
@@ -6,8 +6,7 @@ namespace tuft {
 void Ctx::drawBent(const Picture& picture, const std::function<void(std::span<Vec2>)>& bend) {
     Inner& in = *in_;
     const float alpha = held_alpha(globalAlpha);
-    const ClipRegion* within = in.region();
-    if (picture.empty() || alpha <= 0 || in.transform.singular() || (within && within->polygons.empty()) || !in.ready()) return;
+    if (picture.empty() || alpha <= 0 || in.transform.singular() || !in.ready()) return;
     const DrawList& from = picture.list->list;
     std::vector<Vec2>& points = in.bent;
     points.resize(from.vertices.size());
@@ -27,9 +26,34 @@ void Ctx::drawBent(const Picture& picture, const std::function<void(std::span<Ve
     for (const DrawList::Command& command : from.commands)
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && !triangles->texture)
             for (uint32_t i = 0; i < triangles->count; i++) list.indices.push_back(first + from.indices[triangles->first + i]);
-    if (within) trim(list, first, first_index, within->polygons[0]);
     list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
     in.out->keeps.push_back(picture.list);
+}
+
+void Ctx::fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour) {
+    Inner& in = *in_;
+    colour.a *= held_alpha(globalAlpha);
+    if (from.size() < 2 || to.size() != from.size() || colour.a <= 0.002f || in.transform.singular() || !in.ready()) return;
+    static const AtlasSpot white = white_spot();
+    DrawList& list = in.out->list;
+    const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size()), solid = pack(colour);
+    list.vertices.resize(first + 3 * from.size());
+    Vertex* v = list.vertices.data() + first;
+    for (size_t i = 0; i < from.size(); i++) {
+        const Vec2 a = in.transform * from[i], b = in.transform * to[i];
+        if (!finite(a.x) || !finite(a.y) || !finite(b.x) || !finite(b.y)) return list.vertices.resize(first);
+        // The far edge fades over one pixel; where the strip is thinner than that it is fainter.
+        const double wide = distance(a, b);
+        const Vec2 half = wide > 1e-9 ? (b - a) * (0.5 / wide) : Vec2{};
+        const Vec2 inner = wide > 0.5 ? b - half : a, outer = b + half;
+        const uint32_t near = faded(solid, float(wide));
+        *v++ = {float(a.x), float(a.y), white.u0, white.v0, near};
+        *v++ = {float(inner.x), float(inner.y), white.u0, white.v0, near};
+        *v++ = {float(outer.x), float(outer.y), white.u0, white.v0, 0};
+    }
+    for (uint32_t i = first; i + 3 < first + 3 * from.size(); i += 3)
+        for (const uint32_t k : {0, 1, 3, 1, 4, 3, 1, 2, 4, 2, 5, 4}) list.indices.push_back(i + k);
+    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
 }
 
 }  // namespace tuft

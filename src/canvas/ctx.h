@@ -210,8 +210,11 @@ public:
     // Places a picture with another blend or a tint over all of it.
     virtual void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
     // Places a picture whose points are moved one by one: `bend` gets them in the recording's units and leaves them in the current ones. So marks
-    // bend with a figure's joints. Unlike other pictures it is cut, by a clip without dents; textures, blurs and masks in it don't show.
+    // bend with a figure's joints. Textures, blurs and masks in it don't show.
     virtual void drawBent(const Picture& picture, const std::function<void(std::span<Vec2>)>& bend);
+    // Fills between two lines of as many points, hard along the first and soft along the second, at a fraction of a path's cost: for fur, light and
+    // shade on what moves. Like a picture it is cut by cut_to alone.
+    virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);
     // A radial gradient as a picture, its outer circle touching the target's sides: the cheapest glow. Like a texture it isn't clipped.
     virtual void drawImage(const CanvasGradient& radial, const Rect& target);
     bool is_recording() const;

@@ -12,7 +12,7 @@ protected:
     Ctx c;
 };
 
-TEST_F(BentTest, APictureGoesWhereItsPointsAreLedAndStaysInTheClip) {
+TEST_F(BentTest, APictureGoesWhereItsPointsAreLed) {
     c.begin(2);
     c.translate(7, 7);
     const Picture bar = c.record([](Ctx& r) {
@@ -37,9 +37,7 @@ TEST_F(BentTest, APictureGoesWhereItsPointsAreLedAndStaysInTheClip) {
     EXPECT_TRUE(near(image, 80, 10, "#ffffff"));
 
     c.begin(1);
-    c.beginPath();
-    c.rect(0, 0, 30, 100);
-    c.clip();
+    c.cut_to({0, 0, 30, 100});
     c.globalAlpha = 0.5;
     c.drawBent(bar, [](std::span<Vec2>) {});
     image = drawn();
@@ -49,6 +47,27 @@ TEST_F(BentTest, APictureGoesWhereItsPointsAreLedAndStaysInTheClip) {
     c.begin(1);
     c.drawBent(bar, [](std::span<Vec2> points) { points[3].x = NAN; });
     c.drawBent({}, hang);
+    EXPECT_TRUE(c.commands().vertices.empty());
+}
+
+TEST_F(BentTest, AStripCoversWhatLiesBetweenItsEdges) {
+    const std::vector<Vec2> top = {{10, 10}, {50, 10}, {90, 30}}, bottom = {{10, 30}, {50, 40}, {90, 60}};
+    c.begin(1);
+    c.fill_strip(top, bottom, "#ff0000");
+    EXPECT_NEAR(ink(c.commands()), 25 * 40 + 30 * 40, 12);
+    c.end();
+    const Image image = shown(c.commands());
+    EXPECT_TRUE(near(image, 48, 37, "#ff0000"));
+    EXPECT_TRUE(near(image, 48, 43, "#ffffff"));
+
+    // One that is too thin to be seen whole is fainter, and never wider.
+    const std::vector<Vec2> hair = {{10, 10.25}, {50, 10.25}, {90, 30.25}};
+    c.begin(1);
+    c.fill_strip(top, hair, "#ff0000");
+    EXPECT_LT(ink(c.commands()), 25);
+    c.begin(1);
+    c.fill_strip(top, std::span(bottom).first(2), "#ff0000");
+    c.fill_strip(std::span(top).first(1), std::span(bottom).first(1), "#ff0000");
     EXPECT_TRUE(c.commands().vertices.empty());
 }
 
