@@ -64,9 +64,10 @@ public:
     // What to show, dt seconds after the last step, where the clip that plays has `pose`.
     const Pose& step(const Pose& pose, double dt);
     const Pose& pose() const { return shown_; }
+    const Pose& speed() const { return moved_; }  // how fast its numbers change, a second
 
 private:
-    Pose shown_ = {}, moved_ = {};  // and how fast its numbers last went, a second
+    Pose shown_ = {}, moved_ = {};
     Pose rest_ = {}, speed_ = {};   // what is left of the old motion, and how fast that goes
     double pace_ = 0;               // how quickly it dies away
     bool changed_ = false, fresh_ = true;

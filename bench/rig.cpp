@@ -1,0 +1,56 @@
+// What the jointed Fip costs: a frame of its walk, and a look that it hasn't worn yet.
+#include <benchmark/benchmark.h>
+
+#include "figures/fip_figure.h"
+#include "platform/batch.h"
+#include "platform/window.h"
+
+namespace tuft {
+
+namespace {
+
+FipLook fip(int i) {
+    FipLook m;
+    m.base.set(i % 10);
+    m.pat.set(i % 8);
+    m.mark.set((i + 3) % 10);
+    m.ears.set(i % 4);
+    m.tail.set(i % 3);
+    m.build.set(i % 3);
+    m.fluff.set(i % 5 == 0);
+    return m;
+}
+
+struct Walk {
+    Ctx c;
+    Batch batch;
+    FipFigure figure;
+    FipOptions o{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
+
+    Walk() { c.set_view(540, 960); }
+    void frame() {
+        o.dir = o.x > 400 ? -1 : o.x < 100 ? 1 : o.dir;
+        o.x += o.dir * 2.7;
+        o.walk += 1 / 60.;
+        figure.update(o, 1 / 60.);
+        c.begin(2);
+        figure.draw(c);
+        c.end();
+        batch.begin({0, 0, 1080, 1920});
+        batch.add(c.commands());
+    }
+};
+
+void walk(benchmark::State& state) {
+    Walk walk;
+    walk.o.m = fip(int(state.range(0)));
+    for (int i = 0; i < 600; i++) walk.frame();
+    for (auto _ : state) walk.frame();
+    state.counters["draw calls"] = double(walk.batch.steps.size());
+    state.counters["vertices"] = double(walk.batch.vertices.size());
+}
+BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+
+}  // namespace tuft

@@ -1,0 +1,202 @@
+#include "figures/rig/fip_skin.h"
+
+namespace tuft {
+
+namespace {
+
+constexpr double LEG = 14.4;          // from the shoulder to the middle of the paw
+constexpr double SPINE = 11;          // half of it
+constexpr Vec2 MIDDLE = {0, -16};     // of the trunk, as it stands
+constexpr double HEAD_SCALE = 1.14;
+
+void trunk_path(Ctx& c, bool fluffy) {
+    constexpr int POINTS = 60, TUFTS = 20;
+    const auto blunt = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / 2.35), v); };
+    for (int i = 0; i < POINTS * (fluffy ? 2 : 1); i++) {
+        const double a = i * TAU / (POINTS * (fluffy ? 2 : 1)), out = fluffy ? 0.97 + 0.085 * std::abs(std::sin(TUFTS * a / 2)) : 1;
+        c.lineTo(MIDDLE.x + 20 * blunt(std::cos(a)) * out, MIDDLE.y + 11.6 * blunt(std::sin(a)) * out);
+    }
+    c.closePath();
+}
+
+void thigh_path(Ctx& c) { c.ellipse(-13, -14, 9, 8.5, 0, 0, TAU); }
+
+void leg_path(Ctx& c, double w) {
+    const double swell = 0.46 * w;
+    c.moveTo(-w / 2, 0);
+    c.lineTo(-0.52 * w, LEG - 2);
+    c.quadraticCurveTo(-0.62 * w, LEG + swell, 0.6, LEG + swell);
+    c.quadraticCurveTo(0.8 * w, LEG + swell, 0.6 * w, LEG - 2);
+    c.lineTo(w / 2, 0);
+    c.arc(0, 0, w / 2, 0, PI, true);
+    c.closePath();
+}
+
+}  // namespace
+
+FipSkin::FipSkin(const FipLook& who) : look(who), coat_(who) {}
+
+bool FipSkin::paint(Ctx& c) {
+    const Drawing trunk = [&](Ctx& c) { trunk_path(c, coat_.fluffy); };
+    const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
+    switch (painted_) {
+        case 0: trunk_ = soft_part(c, coat_.base, trunk, marks, MIDDLE - Vec2{SPINE, 0}, MIDDLE + Vec2{SPINE, 0}, coat_.fluffy ? 60 : 24); break;
+        case 1: thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16); break;
+        case 2: {
+            const double w = 7.2 * std::sqrt(coat_.width);
+            leg_ = soft_part(c, coat_.leg, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) {
+                if (coat_.socks) fill_oval(c, coat_.mark, {0, LEG + 1}, 1.3 * w, 4.2);
+                for (const double x : {-0.6, 1.9}) line(c, outline(coat_.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
+            }, {0, 0}, {0, LEG}, 16);
+            break;
+        }
+        // The marks from the front are painted as they show, and led back to the straight trunk.
+        case 3:
+            front_low_ = marks_within(c, trunk, [&](Ctx& c) {
+                c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, MIDDLE.y + 19 / 0.95});
+                front_marks(c, coat_, 12.5, -30, -8);
+            });
+            break;
+        case 4:
+            front_up_ = marks_within(c, trunk, [&](Ctx& c) {
+                c.transform({0, 1 / 0.9, -1 / 0.875, 0, -17.3 / 0.875, MIDDLE.y});
+                front_marks(c, coat_, 12, -35, 0);
+            });
+            break;
+        default: return true;
+    }
+    return ++painted_ > 4;
+}
+
+void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
+    auto kept = c.scope();
+    c.scale(coat_.width, 1);
+    const BonePose &hips = s.bones[HIPS], &chest = s.bones[CHEST];
+    const Bend bend({MIDDLE - Vec2{SPINE, 0}, hips.at(), hips.angle, hips.sx, hips.sy}, {MIDDLE + Vec2{SPINE, 0}, chest.at(), chest.angle, chest.sx, chest.sy});
+    draw_soft(c, trunk_, bend, {.height = 24, .marks = [&] {
+        const double from_front = smoothstep((s.front - 0.4) / 0.3);
+        if (from_front < 1) draw_marks(c, trunk_.marks, bend, (1 - from_front) * (1 - s.belly_up));
+        if (s.belly_up > 0) draw_marks(c, trunk_.marks, bend, s.belly_up, 2 * MIDDLE.y);
+        if (from_front > 0) draw_marks(c, hips.angle < -0.8 ? front_up_ : front_low_, bend, from_front);
+    }});
+}
+
+void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
+    auto kept = c.scope();
+    c.scale(coat_.width, 1);
+    const Vec2 ahead = Transform::turned(bone.angle) * Vec2{bone.sx, 0};
+    const Bend bend({{-14, -14}, bone.at() - ahead, bone.angle, bone.sx, bone.sy}, {{-12, -14}, bone.at() + ahead, bone.angle, bone.sx, bone.sy});
+    draw_soft(c, thigh_, bend, {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .line_from = far ? 0 : 0.78 * (1 - s.front)});
+}
+
+void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, double shade) {
+    const Vec2 from{top.x * coat_.width, top.y}, to{paw.x * coat_.width, paw.y}, way = to - from;
+    const double angle = std::atan2(-way.x, way.y);  // 0: straight down
+    // On the floor the paw lies flat.
+    const double flat = std::clamp((paw.y + 7) / 5, 0.0, 1.0) * std::clamp(angle, -0.6, 0.6) * 0.6;
+    const double thick = std::clamp(std::sqrt(LEG / std::max(1.0, way.length())), 0.9, 1.08);
+    const Bend bend({{0, 0}, from, angle + top.angle, top.sx, top.sy}, {{0, LEG}, to, angle - flat + paw.angle, paw.sx, thick * paw.sy});
+    draw_soft(c, leg_, bend, {.height = 14, .shade = shade * (1 - s.front)});
+}
+
+void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
+    if (s.tail.size() < 2) return;
+    struct Widths { double root, tip, fluff_root, fluff_tip; };
+    constexpr Widths WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
+    const Widths& w = WIDTHS[look.tail.index()];
+    const double root = (w.root + (coat_.fluffy ? w.fluff_root : 0)) * s.tail_thick, tip = (w.tip + (coat_.fluffy ? w.fluff_tip : 0)) * s.tail_thick;
+
+    // Its joints on a smooth line, then half of its width to both sides.
+    constexpr size_t FINE = 3;
+    const auto joint = [&](size_t i) { return s.tail[std::min(i, s.tail.size() - 1)]; };
+    thread_local std::vector<Vec2> middle;
+    middle.clear();
+    for (size_t i = 0; i + 1 < s.tail.size(); i++)
+        for (size_t k = 0; k < FINE; k++) {
+            const double t = double(k) / FINE, t2 = t * t, t3 = t2 * t;
+            const Vec2 before = joint(i ? i - 1 : 0), a = joint(i), b = joint(i + 1), after = joint(i + 2);
+            middle.push_back((a * 2 + (b - before) * t + (before * 2 - a * 5 + b * 4 - after) * t2 + (a * 3 - before - b * 3 + after) * t3) * 0.5);
+        }
+    middle.push_back(s.tail.back());
+
+    thread_local Sides sides;
+    sides.clear();
+    const size_t n = middle.size();
+    const auto slice = [&](Vec2 at, Vec2 ahead, double half) {
+        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * half);
+        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * half);
+    };
+    constexpr int CAP = 4;
+    for (size_t i = 0; i < n; i++) {
+        const double half = tube_half_width(root, tip, double(i) / double(n - 1));
+        const Vec2 way = middle[std::min(i + 1, n - 1)] - middle[i ? i - 1 : 0], ahead = way * (1 / std::max(1e-6, way.length()));
+        if (i == 0)
+            for (int k = 1; k < CAP; k++) slice(middle[i] - ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
+        slice(middle[i], ahead, half);
+        if (i + 1 == n)
+            for (int k = CAP - 1; k > 0; k--) slice(middle[i] + ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
+    }
+    paint_fur(c, sides, coat_.tail, {.height = 30, .marks = [&] {
+        const auto ring = [&](size_t from, size_t count) { c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark); };
+        if (coat_.pattern == Pattern::tuxedo) ring(sides.one.size() - CAP - 3, CAP + 3);
+        if (coat_.pattern == Pattern::tabby)
+            for (size_t i = CAP + 2; i + 3 < sides.one.size(); i += 4) ring(i, 3);
+    }});
+}
+
+void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
+    Picture& head = heads_[s.head.key()];
+    if (head.empty())
+        head = c.record([&](Ctx& c) {
+            c.setTransform();
+            c.lineWidth = STYLE_D.lineW / HEAD_SCALE;
+            c.lineJoin = Join::round;
+            c.lineCap = Cap::round;
+            draw_head(c, coat_, look, s.head);
+        });
+    auto kept = c.scope();
+    c.transform(s.bones[HEAD].transform());
+    c.translate(0, 1.6);
+    c.scale(s.head_back ? -HEAD_SCALE : HEAD_SCALE, HEAD_SCALE);
+    c.drawBent(head, [&](std::span<Vec2> points) {
+        // Features slide over a round face: most in its middle, not at all at its edge.
+        const auto slide = [&](Vec2& p) {
+            const double x = (p.x - 0.5) / 14.5, y = (p.y + 0.5) / 12.5, inside = 1 - x * x - y * y;
+            if (inside > 0) p += s.slide * std::sqrt(inside);
+        };
+        // Ears bend above the skull.
+        const auto bend = [](Vec2& p, Vec2 root, double angle) { p = root + Transform::turned(angle * std::clamp((-11 - p.y) / 4, 0.0, 1.0)) * (p - root); };
+        for (Vec2& p : points) {
+            if (p.y > -11) slide(p);
+            else if (p.x > 2) bend(p, {7, -8}, s.near_ear);
+            else if (p.x < -1) bend(p, {-7, -8}, s.far_ear);
+        }
+    });
+}
+
+void FipSkin::draw(Ctx& c, const FipFrame& s) {
+    while (!paint(c)) {}
+    auto kept = c.scope();
+    c.lineWidth = STYLE_D.lineW;
+    c.lineJoin = Join::round;
+    c.lineCap = Cap::round;
+    const Pose& b = s.bones;
+    const bool from_side = s.front < 0.5;
+    if (!s.wrapped) draw_tail(c, s);
+    draw_leg(c, s, b[FAR_HIP], b[FAR_HIND], 0.18);
+    if (!from_side) draw_leg(c, s, b[HIP], b[HIND], 0), draw_thigh(c, s, b[THIGH], false);
+    if (!from_side) draw_thigh(c, s, b[FAR_THIGH], true);
+    if (from_side) draw_leg(c, s, b[FAR_SHOULDER], b[FAR_FORE], 0.18);
+    draw_trunk(c, s);
+    if (from_side) draw_leg(c, s, b[HIP], b[HIND], 0), draw_thigh(c, s, b[THIGH], false);
+    if (s.wrapped) draw_tail(c, s);
+    const auto forelegs = [&] {
+        if (!from_side) draw_leg(c, s, b[FAR_SHOULDER], b[FAR_FORE], 0.18);
+        draw_leg(c, s, b[SHOULDER], b[FORE], 0);
+    };
+    if (!s.paw_on_top) forelegs();
+    draw_face(c, s);
+    if (s.paw_on_top) forelegs();
+}
+
+}  // namespace tuft

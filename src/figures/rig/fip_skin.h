@@ -1,0 +1,51 @@
+// What a jointed Fip is painted with: one look's fur, marked and ready to be laid over its bones.
+#pragma once
+#include <unordered_map>
+
+#include "figures/inside/coat.h"
+#include "figures/inside/fip_head.h"
+#include "figures/rig/fip_poses.h"
+#include "figures/rig/soft_part.h"
+
+namespace tuft {
+
+// All that a frame of it depends on besides its look.
+struct FipFrame {
+    Pose bones;                  // in the figure
+    double front = 0;            // how far it shows us its front: 0 from the side, 1 from the front
+    double belly_up = 0;         // 0 to 1, on its way to lie on its back
+    std::span<const Vec2> tail;  // its joints, from the root on
+    double tail_thick = 1;
+    bool wrapped = false;        // the tail lies around the front
+    bool paw_on_top = false;     // the near forepaw is in front of its head
+
+    FipHead head;
+    bool head_back = false;      // it looks over its shoulder
+    Vec2 slide;                  // how far its features are moved in its face
+    double near_ear = 0, far_ear = 0;  // radians that they are bent besides
+};
+
+class FipSkin {
+public:
+    explicit FipSkin(const FipLook& look);
+    const FipLook look;
+
+    // Paints a few of the parts that are missing. Answers whether all are there.
+    bool paint(Ctx& c);
+    void draw(Ctx& c, const FipFrame& s);
+
+private:
+    void draw_trunk(Ctx& c, const FipFrame& s);
+    void draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far);
+    void draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, double shade);
+    void draw_tail(Ctx& c, const FipFrame& s);
+    void draw_face(Ctx& c, const FipFrame& s);
+
+    const Coat coat_;
+    int painted_ = 0;
+    SoftPart trunk_, thigh_, leg_;
+    Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated
+    std::unordered_map<uint64_t, Picture> heads_;
+};
+
+}  // namespace tuft

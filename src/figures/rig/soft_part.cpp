@@ -1,0 +1,134 @@
+#include "figures/rig/soft_part.h"
+
+namespace tuft {
+
+// ---- bending ----
+
+Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
+    length_ = distance(a.rest, b.rest);
+    along_ = (b.rest - a.rest) * (1 / length_);
+    across_ = {-along_.y, along_.x};
+    const double chord = distance(a.at, b.at);
+    const Vec2 leave = Transform::turned(a.angle) * along_, arrive = Transform::turned(b.angle) * along_;
+    for (int i = 0; i <= STEPS; i++) {
+        const double u = double(i) / STEPS, u2 = u * u, u3 = u2 * u;
+        const Vec2 at = a.at * (2 * u3 - 3 * u2 + 1) + b.at * (3 * u2 - 2 * u3) + leave * ((u3 - 2 * u2 + u) * chord) + arrive * ((u3 - u2) * chord);
+        steps_[size_t(i)] = {at, Transform::turned(lerp(a.angle, b.angle, u)) * across_ * lerp(a.across, b.across, smoothstep(u))};
+    }
+    before_ = leave * a.along;
+    after_ = arrive * b.along;
+}
+
+Vec2 Bend::operator()(Vec2 p) const {
+    const double s = dot(p - rest_, along_), out = dot(p - rest_, across_);
+    if (s <= 0) return steps_.front().at + before_ * s + steps_.front().across * out;
+    if (s >= length_) return steps_.back().at + after_ * (s - length_) + steps_.back().across * out;
+    const double place = s / length_ * STEPS;
+    const size_t i = std::min(size_t(place), size_t(STEPS - 1));
+    const double t = place - double(i);
+    const Step &a = steps_[i], &b = steps_[i + 1];
+    return a.at * (1 - t) + b.at * t + (a.across * (1 - t) + b.across * t) * out;
+}
+
+// ---- painting ----
+
+// What the shape leaves bare of itself when it moves by `step`: the strips between its edge on that side and the same edge, moved.
+static void fill_crescent(Ctx& c, std::span<const Vec2> shape, Vec2 step, Colour colour) {
+    thread_local std::vector<Vec2> edge, moved;
+    const size_t n = shape.size();
+    const auto bare = [&](size_t i) { return cross(step, shape[(i + 1) % n] - shape[i % n]) < 0; };
+    size_t start = 0;
+    while (start < n && bare(start)) start++;
+    for (size_t i = start, end; i < start + n; i = end + 1) {
+        for (end = i; end < start + n && bare(end);) end++;
+        if (end == i) continue;
+        edge.clear(), moved.clear();
+        for (size_t k = i; k <= end; k++) edge.push_back(shape[k % n]), moved.push_back(shape[k % n] + step);
+        c.fill_strip(edge, moved, colour);
+    }
+}
+
+void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) {
+    thread_local std::vector<Vec2> around;
+    around = sides.one;
+    around.insert(around.end(), sides.other.rbegin(), sides.other.rend());
+
+    c.fill_strip(sides.one, sides.other, colour);
+    if (style.marks) style.marks();
+    if (style.shade > 0) c.fill_strip(sides.one, sides.other, INK.with_alpha(float(style.shade)));
+
+    const Vec2 diagonal = c.device_transform().inverse().turn({1, 1});
+    const Vec2 band = diagonal * (std::clamp(style.height * 0.13, 1.1, 3.4) / diagonal.length());
+    fill_crescent(c, around, band * -1, "rgba(110,62,58,.17)");
+    fill_crescent(c, around, band * -0.5, "rgba(110,62,58,.14)");
+    fill_crescent(c, around, band * 0.42, "rgba(255,248,236,.45)");
+
+    const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
+    if (from >= to) return;
+    c.strokeStyle = outline(mix(colour, INK, style.shade));
+    c.beginPath();
+    polyline(c, std::span(around).subspan(from, to - from));
+    if (to - from == around.size()) c.closePath();
+    c.stroke();
+}
+
+SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices) {
+    constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
+    SoftPart part{.marks = marks_within(c, path, marks), .colour = colour};
+    auto kept = c.scope();
+    c.set_device_transform(Transform::scaled(FINE));
+    c.beginPath();
+    path(c);
+    Polygon shape = c.path_polys().at(0);
+    const Vec2 along = (b - a) * (1 / distance(a, b)), across{-along.y, along.x};
+    double first = 1e9, last = -1e9;
+    for (Vec2& p : shape) {
+        p = p * (1 / FINE) - a;
+        p = {dot(p, along), dot(p, across)};
+        first = std::min(first, p.x), last = std::max(last, p.x);
+    }
+    // Slices are thin at the ends, which are round.
+    for (int i = 0; i <= slices; i++) {
+        const double s = lerp(first + 0.01, last - 0.01, 0.5 - 0.5 * std::cos(PI * i / slices));
+        double low = 1e9, high = -1e9;
+        for (size_t k = 0; k < shape.size(); k++) {
+            const Vec2 p = shape[k], q = shape[(k + 1) % shape.size()];
+            if ((p.x < s) == (q.x < s)) continue;
+            const double y = lerp(p.y, q.y, (s - p.x) / (q.x - p.x));
+            low = std::min(low, y), high = std::max(high, y);
+        }
+        part.sides.one.push_back(a + along * s + across * low);
+        part.sides.other.push_back(a + along * s + across * high);
+    }
+    return part;
+}
+
+Picture marks_within(Ctx& c, const Drawing& path, const Drawing& marks) {
+    return c.record([&](Ctx& c) {
+        c.setTransform();
+        c.lineCap = Cap::round;
+        c.beginPath();
+        path(c);
+        c.clip();
+        marks(c);
+    });
+}
+
+void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, std::optional<double> over) {
+    auto kept = c.scope();
+    c.globalAlpha *= alpha;
+    c.drawBent(marks, [&](std::span<Vec2> points) {
+        for (Vec2& p : points) p = bend({p.x, over ? *over - p.y : p.y});
+    });
+}
+
+void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
+    thread_local Sides bent;
+    bent.clear();
+    for (const Vec2 p : part.sides.one) bent.one.push_back(bend(p));
+    for (const Vec2 p : part.sides.other) bent.other.push_back(bend(p));
+    if (!style.marks) style.marks = [&] { draw_marks(c, part.marks, bend); };
+    paint_fur(c, bent, part.colour, style);
+}
+
+}  // namespace tuft

@@ -1,0 +1,67 @@
+// Parts of a jointed figure that bend: a trunk, a leg, a tail. Each is told once, straight. In every frame it is bent along its joints, and lit
+// from the screen's upper left wherever it points, as shaded_part lights what stands still.
+#pragma once
+#include <array>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "art/parts.h"
+
+namespace tuft {
+
+// Where a joint lies in the straight part, and where it is now. Angles in radians, clockwise.
+struct Joint {
+    Vec2 rest, at;
+    double angle = 0;
+    double along = 1, across = 1;  // how much longer and thicker the part is there
+};
+
+// Leads the points of a straight part to where they are when it is bent from joint a to joint b.
+class Bend {
+public:
+    Bend(const Joint& a, const Joint& b);
+    Vec2 operator()(Vec2 p) const;
+
+private:
+    static constexpr int STEPS = 16;
+    struct Step {
+        Vec2 at, across;
+    };
+    Vec2 rest_, along_, across_;  // the straight part's axis
+    double length_;
+    Vec2 before_, after_;         // how it goes on beyond the joints
+    std::array<Step, STEPS + 1> steps_;
+};
+
+// The edges of a part, from one of its ends to the other: point i of one side lies across from point i of the other.
+struct Sides {
+    std::vector<Vec2> one, other;  // clockwise: along one, back along the other
+    void clear() { one.clear(), other.clear(); }
+};
+
+// How bent fur is painted.
+struct FurStyle {
+    double height = 20;             // of the part: how wide its light and shadow are goes by it
+    double shade = 0;               // how much darker it is, lying on the far side
+    double line_from = 0, line_to = 1;  // which share of its points has a line: none where it grows out of another part
+    std::function<void()> marks = {};   // painted on it, inside the outline
+};
+void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
+
+// A part as it is told: straight.
+struct SoftPart {
+    Sides sides;
+    Picture marks;
+    Colour colour;
+};
+// It is cut into so many slices across the way from a to b.
+SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices = 20);
+// What `marks` paints, cut to the path: to be laid over the part.
+Picture marks_within(Ctx& c, const Drawing& path, const Drawing& marks);
+// `over`: turned over, about half of this height.
+void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1, std::optional<double> over = {});
+// Where `style` paints no marks, the part's own.
+void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style);
+
+}  // namespace tuft
