@@ -18,6 +18,7 @@ enum In : bool { VIEW, WORLD };  // in whose units it is drawn
 enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8 };
 
 constexpr int A_FRAME = 1;    // old drawings that are painted anew in one frame
+constexpr int FIRST = 14;     // things that are painted for the first time: a full den opens over three frames, not in one long one
 constexpr double REST = 0.2;  // seconds without a finger on the view
 }  // namespace
 
@@ -54,9 +55,9 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip) {
     view_ = view;
     shown_ = &shown;
     fip_ = &fip;
-    copies_ = {};
     world_.sky = life_.sky;
     world_.time = real_time();
+    arrivals_ = FIRST;
     renewals_ = camera_.left_alone() > REST ? A_FRAME : 0;
     if (taken_ != life_.map.version()) take_things();
 
@@ -163,9 +164,9 @@ bool Frame::in_view(const PlacedThing& thing) const {
 
 void Frame::thing(Ctx& c, size_t i) {
     const PlacedThing& thing = life_.things[i];
-    if (!in_view(thing)) return;
+    if (!in_view(thing) || (zooms_[i] == 0 && arrivals_-- <= 0)) return;
     const int column = life_.map.column(thing.ref.room);
-    Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds, .key = copies_[thing.item.id.index()]++};
+    Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds};
     show.in_use = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
     if (shown_->on == thing.ref && !shown_->in_front)
         show.sitter = [&](Ctx& to) {

@@ -69,8 +69,7 @@ private:
     Vec2 view_;
     const FipShown* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
-    int renewals_ = 0;              // that are left
-    std::array<uint8_t, DEN_CATALOGUE.size()> copies_{};  // of each thing, so far
+    int arrivals_ = 0, renewals_ = 0;  // that are left
 };
 
 }  // namespace tuft::den
