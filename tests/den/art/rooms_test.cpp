@@ -1,0 +1,84 @@
+// The den's rooms: looks that don't exist, what their pictures follow, and the colours that other places lean on.
+#include <gtest/gtest.h>
+
+#include "canvas/probe.h"
+#include "den/art/light.h"
+#include "den/art/looks.h"
+#include "den/art/room.h"
+#include "rules/den/looks.h"
+#include "rules/den/rooms.h"
+
+namespace tuft::den {
+
+TEST(DenRooms, EveryLookThatIsSoldHasAPictureOfItsOwn) {
+    for (const LookKind kind : {LookKind::wall, LookKind::floor}) {
+        const auto drawn = [&](int look) {
+            ProbeCtx c;
+            c.begin(1);
+            c.hash = 0;
+            if (kind == LookKind::wall) draw_wallpaper(c, look, {0, 0, 300, 150});
+            else draw_floor(c, look, {0, 0, 300, 132}, 3);
+            return c.hash;
+        };
+        const int count = int(den_looks(kind).size());
+        std::set<uint64_t> pictures;
+        for (int look = 0; look < count; look++) pictures.insert(drawn(look));
+        EXPECT_EQ(int(pictures.size()), count);
+        for (const int wrong : {-1, count, 1000}) EXPECT_EQ(drawn(wrong), drawn(0)) << wrong;
+    }
+}
+
+TEST(DenRooms, PicturesOfRoomsChangeWithTheirKeysAlone) {
+    Save save = new_save(1.8e12, 7);
+    add_room(save.den, save.inv, "playroom");
+    const World world{.save = save, .sky = {.sun = 0.4}};
+    const auto drawn = [&] {
+        const DenLayout layout = den_layout(save.den);
+        ProbeCtx c;
+        c.begin(1);
+        c.hash = 0;
+        for (int r = 0; r < 2; r++) draw_room(c, world, layout, r), draw_passage(c, world, layout, r);
+        return std::pair(rooms_key(world, layout), c.hash);
+    };
+    const auto [key, picture] = drawn();
+    save.den.rooms[0].items[2].x++;
+    EXPECT_EQ(drawn(), std::pair(key, picture)) << "things are no part of the rooms";
+    const struct {
+        const char* what;
+        std::function<void(Den&)> change;
+    } changes[] = {
+        {"a wallpaper", [](Den& den) { den.rooms[1].wall.set(4); }},
+        {"a floor", [](Den& den) { den.rooms[0].floor.set(3); }},
+        {"a larger room", [](Den& den) { den.rooms[0].w = 9; }},
+        {"a door", [](Den& den) { den.rooms[0].doors[0].x = 2; }},
+        {"no passage", [](Den& den) { den.rooms[1].doors.clear(); }},
+    };
+    for (const auto& one : changes) {
+        const Den before = save.den;
+        one.change(save.den);
+        const auto now = drawn();
+        EXPECT_NE(now.first, key) << one.what;
+        EXPECT_NE(now.second, picture) << one.what;
+        save.den = before;
+    }
+}
+
+TEST(DenRooms, TheBackdropDarkensWithTheSky) {
+    struct Ground : NullCtx {  // the gradient that fills the view
+        CanvasGradient seen;
+        void fillRect(double, double, double, double) override {
+            if (fillStyle.gradient()) seen = *fillStyle.gradient();
+        }
+    };
+    const auto ends = [](double light) {
+        Ground c;
+        c.begin(1);
+        draw_backdrop(c, {400, 800}, {0, 0}, 1, {.top = "#2A3566", .bottom = "#5A5F96", .light = light});
+        return std::pair(c.seen.stop[0].colour, c.seen.stop[1].colour);
+    };
+    const auto near = [](Colour a, Colour b) { return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < 0.005f; };
+    EXPECT_TRUE(near(ends(0.85).first, "#FBEDE1") && near(ends(1).second, "#F1D9C8"));
+    EXPECT_TRUE(near(ends(0).first, "#767893") && near(ends(0).second, "#A49BAF"));
+}
+
+}  // namespace tuft::den
