@@ -1,0 +1,97 @@
+// The house of the Fip's human, made from a seed: the same seed gives the same house on every machine, down to the last flower pot.
+//
+//     const HousePlan plan = make_plan(save.house.seed);
+//     for (const HouseRoom& room : plan.rooms) …
+//
+// Places are cells of one grid that both floors share; x runs east, y south. The garden lies in the north, the basement under the stairs.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "rules/grid.h"
+
+namespace tuft::house {
+
+enum class Side : uint8_t { N, S, E, W };  // of a room
+
+struct Piece {
+    enum class Layer : uint8_t { object, floor, wall };  // stands, lies flat, hangs on the room's north wall
+
+    std::string id;         // "lounge.rug", "sunroom.plant2"
+    std::string_view kind;
+    int x = 0, y = 0, w = 1, h = 1;
+    Layer layer = Layer::object;
+    bool solid = true;      // nobody walks through it
+
+    bool covers(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
+};
+
+struct Door {
+    enum class Kind : uint8_t { door, back, stairs };  // back: from the kitchen to the garden
+
+    std::string id;           // "d3"
+    Kind kind = Kind::door;
+    std::string_view a, b;    // its rooms
+    Cell at_a, at_b;          // the cells on either side; for the stairs the same one
+};
+
+struct Window {
+    std::string id;           // "w3"
+    std::string_view room;
+    Side wall = Side::N;
+    int x = 0, y = 0, len = 1;  // its western or northern end, inside the room
+    bool high = false, big = false;
+
+    std::vector<Cell> cells() const;
+};
+
+struct Room {
+    std::string_view id;      // its type: "kitchen". There is at most one of each
+    std::string_view name;
+    int level = 0;            // -1: the basement
+    int x = 0, y = 0, w = 0, h = 0;
+    bool outdoor = false;
+    int furnishing = 0;       // which of the type's ways to be furnished,
+    bool mirror = false;      // and whether from east to west
+    int tint = 0;             // 0 to 3
+    std::vector<size_t> doors, windows;  // in the plan's lists
+    std::vector<Piece> furniture;
+    std::vector<Cell> door_cells;
+
+    bool holds(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
+};
+
+// A place where a mini-game begins.
+struct Hotspot {
+    std::string id;           // the game, with its mode where it has two places
+    std::string_view game, mode;
+    std::string_view room;
+    int level = 0;
+    Cell at;                  // where the Fip goes
+    std::string anchor;       // the piece it belongs to,
+    std::string window;       // or the window
+    std::string_view gate;    // when it is open: rules/world/gates.h
+};
+
+struct HousePlan {
+    uint32_t seed = 0;
+    int width = 0, height = 0;
+    std::vector<Room> rooms;  // garden, hall, left rooms, right rooms, basement
+    std::vector<Door> doors;
+    std::vector<Window> windows;
+    std::vector<Hotspot> hotspots;
+    Cell front_door, den_door;  // in the hall; the second is the cat flap to the den
+
+    const Room* room(std::string_view id) const;
+    const Room* room_at(Cell cell, int level) const;
+};
+
+inline constexpr int HOUSE_CELL = 48;  // units a cell
+
+HousePlan make_plan(uint32_t seed);
+
+}  // namespace tuft::house
