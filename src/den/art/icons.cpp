@@ -28,7 +28,7 @@ static void fitted(Ctx& c, const Rect& box, double w, double h, Paint&& paint) {
 static constexpr double ASLEEP = 1.025;  // the size of a Fip that sleeps in the den
 
 static void draw_one(Ctx& c, ThingId id, const World& world, bool slept_in) {
-    Show show{.world = world, .in_use = slept_in};
+    Show show{.world = world, .in_use = slept_in, .alone = true};
     if (slept_in) show.sitter = [&](Ctx& c) {
         if (id->use->act == Use::Act::sleep) draw_curl(c, 0, 0, world.save.look(), 0, 1, ASLEEP);
         else draw_fip(c, {.m = world.save.look(), .scale = 0.82, .pose = id->use->act == Use::Act::perch ? FipPose::loaf : FipPose::sit});

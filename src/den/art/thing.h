@@ -75,6 +75,7 @@ struct Show {
     std::span<const WindowBird> birds = {};      // at this window
     bool watered = false;      // the window box
     double plants = 1;         // how large its plants are
+    bool alone = false;        // as an icon: without the light that it throws about the room
     uint64_t key = 0;          // tells the recordings of its parts from those of other things
 
     // Draws a part of a thing that is ALIVE from its recording. It may be moved, turned and mirrored; whatever else changes its look

@@ -123,7 +123,7 @@ void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
 void prism_catcher(Ctx& c, const Box&, const Show& show) {
     constexpr Colour RAINBOW[] = {"#F09AA0", "#FFCF5E", "#8CD6B2", "#84C9F0", "#C0A0E4"};
     const double swing = 0.12 * std::sin(1.1 * show.t);
-    {
+    if (!show.alone) {
         auto kept = c.scope();
         c.translate(0, 44);
         c.rotate(3 * swing);
@@ -245,7 +245,7 @@ void disco_ball(Ctx& c, const Box&, const Show& show) {
     constexpr Colour TILES[] = {"#FFFFFF", LILAC, "#9AD4F2", "#F5A9AE", "#FFD97A"};
     constexpr double R = 16;
     const Vec2 middle{0, 42};
-    for (int i = 0; i < 12; i++) {
+    for (int i = 0; i < 12 && !show.alone; i++) {
         const double angle = 0.52 * i + 0.4 * show.t, far = 26 + 7 * (i % 4);
         fill_oval(c, mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * show.t + i))), {1.25 * far * std::cos(angle), middle.y + 0.9 * far * std::sin(angle)}, 3, 2.3, angle);
     }

@@ -37,7 +37,7 @@ static void plump_star(Ctx& c, Vec2 at, double r) {
 void toes_night_light(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show);
     const Vec2 middle = {0, y - 28};
-    shine(c, middle, 44, 44, "#FFE496", 0.5 * k);
+    if (!show.alone) shine(c, middle, 44, 44, "#FFE496", 0.5 * k);
     show.part(c, "light", [=](Ctx& c) {
         soft_shadow(c, 0, y, 17, 5, 0.2);
         const auto base = [=](Ctx& c) {
@@ -69,8 +69,10 @@ void toes_night_light(Ctx& c, const Box& box, const Show& show) {
 void moon_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show);
     const Vec2 moon = {1, y - 52};
-    shine(c, {0, y - 1}, 32, 10, WARM, 0.35 * k);
-    shine(c, moon, 40, 40, "#FFE096", 0.5 * k);
+    if (!show.alone) {
+        shine(c, {0, y - 1}, 32, 10, WARM, 0.35 * k);
+        shine(c, moon, 40, 40, "#FFE096", 0.5 * k);
+    }
     show.part(c, "lamp", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_oval(c, {0, y - 3}, 13, 5, WOOD, 1.5);
@@ -113,7 +115,7 @@ void moon_lamp(Ctx& c, const Box& box, const Show& show) {
 
 void desk_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box) + 1, k = burns(show);
-    shine(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
+    if (!show.alone) shine(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
     show.part(c, "behind", [=](Ctx& c) {
         soft_shadow(c, 2, y, 20, 5, 0.2);
         cel_oval(c, {6, y - 3}, 13, 5, MINT, 1.6);
@@ -164,8 +166,10 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
 
 void garden_lamp(Ctx& c, const Box& box, const Show& show) {
     const double y = foot(box), k = burns(show), light = y - 52, t = show.t;
-    shine(c, {0, light}, 38, 38, "#FFE096", 0.5 * k);
-    shine(c, {0, y}, 26, 8, WARM, 0.35 * k);
+    if (!show.alone) {
+        shine(c, {0, light}, 38, 38, "#FFE096", 0.5 * k);
+        shine(c, {0, y}, 26, 8, WARM, 0.35 * k);
+    }
     show.part(c, "post", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_box(c, {-2.6, light + 10, 5.2, y - light - 12}, 2, VIOLET, 1.4);

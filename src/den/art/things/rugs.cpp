@@ -169,7 +169,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
     const double size = 0.27 * std::min(r.w, r.h);
-    shine(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
+    if (!show.alone) shine(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
     show.part(c, "rug", [&](Ctx& c) {
         lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.grown(-4), 8), STYLE_D.butterDeep, 1.4, 4); });
     });

@@ -281,15 +281,14 @@ void mousehole_sticker(Ctx& c, const Box& box, const Show& show) {
 
 void laser_toy(Ctx& c, const Box& box, const Show& show) {
     const double t = show.t, pace = 1 + 1.2 * show.spring.e;
-    const Vec2 dot{30 * std::sin(1.3 * pace * t) + 8 * std::sin(3.1 * pace * t), box.d + 46 + 7 * std::sin(2.2 * pace * t)};
+    const double down = show.alone ? 62 : box.d + 46;  // on the floor before its wall
+    const Vec2 dot{30 * std::sin(1.3 * pace * t) + 8 * std::sin(3.1 * pace * t), down + 7 * std::sin(2.2 * pace * t)};
     const Vec2 lens{0, 41};
-    {
-        c.fillStyle = "rgba(236,95,100,.16)";
-        c.beginPath();
-        polyline(c, {lens - Vec2{2, 0}, dot - Vec2{3.6, 0}, dot + Vec2{3.6, 0}, lens + Vec2{2, 0}});
-        c.fill();
-        line(c, "rgba(236,95,100,.4)", 1.1, {lens, dot});
-    }
+    c.fillStyle = "rgba(236,95,100,.16)";
+    c.beginPath();
+    polyline(c, {lens - Vec2{2, 0}, dot - Vec2{3.6, 0}, dot + Vec2{3.6, 0}, lens + Vec2{2, 0}});
+    c.fill();
+    line(c, "rgba(236,95,100,.4)", 1.1, {lens, dot});
     shine(c, dot, 12, 8, RED, 0.5);
     fill_oval(c, RED, dot, 4, 2.8);
     fill_disc(c, "rgba(255,255,255,.85)", dot - Vec2{1.1, 0.9}, 1.1);
