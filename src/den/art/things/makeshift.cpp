@@ -374,14 +374,14 @@ void bc_towel_pile(Ctx& c, const Box& box, const Show& show) {
 }
 
 void bc_dryer_bed(Ctx& c, const Box& box, const Show& show) {
-    const double half = box.w / 2 + 6, foot = -8, top = -71, r = 22.5, soft = dent(show);
-    const Vec2 drum = {0, -34.5};
+    const double half = box.w / 2 + 7.5, foot = -7, top = -75, r = 24.5, soft = dent(show);
+    const Vec2 drum = {0, -35.5};
     soft_shadow(c, 0, foot + 1, half + 5, 7, 0.22);
     cel_disc(c, drum, r + 1, "#8C7296", 1.5, [&](Ctx& c) {
         for (int i = 0; i < 14; i++) fill_disc(c, "rgba(255,236,214,.3)", drum + Vec2{14 * std::cos(0.45 * i), 14 * std::sin(0.45 * i)}, 1.2);
     });
     shine(c, drum + Vec2{0, 4}, 22, 16, "#FFC46A", 0.5);
-    cel_oval(c, drum + Vec2{0, 13}, 17, 6, ROSE, 1.3, 0, [&](Ctx& c) { hollow(c, drum + Vec2{0, 12 + soft}, 13, 4, soft); });
+    cel_oval(c, drum + Vec2{0, 19}, 23, 8.5, ROSE, 1.3, 0, [&](Ctx& c) { hollow(c, drum + Vec2{0, 16 + soft}, 15, 4, soft); });
     show.sit(c);
     const auto cabinet = [=](Ctx& c) {  // once around it, then around its opening
         c.moveTo(0, foot);

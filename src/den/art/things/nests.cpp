@@ -106,20 +106,21 @@ void wicker_nest(Ctx& c, const Box& box, const Show& show) {
 
 // ---- a nest of packing paper
 
-// Strips of crinkled paper along half of an oval: behind whoever lies there, or in front.
+// Strips of crinkled paper along an oval: behind whoever lies there, or in front and below their chin.
 static void crinkled(Ctx& c, const Oval& ring, bool front) {
-    constexpr Colour PAPER[] = {"#F7E8D0", "#E3C193", "#FFF6EC", "#F4B3B0", "#EBD0A8", "#BFE5D3", "#DDB684"};
-    constexpr int STRIPS = 15;
+    constexpr Colour PAPER[] = {"#EBCB9C", "#FBF0DE", "#DDB27C", "#F4DDBB", "#F4B3B0"};
+    constexpr int STRIPS = 12;
     for (int layer = 0; layer < 2; layer++)
         for (int i = 0; i < STRIPS; i++) {
-            const int n = i * 7 % STRIPS;  // not one after the other: they lie over each other both ways
-            const double angle = (front ? 0 : PI) + (n + 0.5) * PI / STRIPS, far = 1.04 - 0.16 * layer + 0.05 * (n % 3);
+            const int n = i * 5 % STRIPS;  // not one after the other: they lie over each other both ways
+            const double share = (n + 0.5) / STRIPS, angle = PI * (front ? lerp(0.16, 0.84, share) : lerp(0.84, 2.16, share)), far = 1.06 - 0.15 * layer;
+            const Vec2 along{-ring.rx * std::sin(angle), ring.ry * std::cos(angle)};
             auto kept = c.scope();
             c.translate(ring.at.x + far * ring.rx * std::cos(angle), ring.at.y + far * ring.ry * std::sin(angle));
-            c.rotate(0.8 * std::sin(2.4 * n + layer) + (front ? -1 : 1) * 0.5 * std::cos(angle));
+            c.rotate(std::atan2(along.y, along.x) + 0.45 * std::sin(2.4 * n + 3 * layer));
             c.beginPath();
-            for (int k = 0; k <= 4; k++) c.lineTo(-7 + 3.5 * k, k % 2 ? -1.5 : 1.5);
-            cel_stroke(c, PAPER[(n + 3 * layer) % 7], 2.7, 0.9);
+            for (int k = 0; k <= 6; k++) c.lineTo(-9 + 3 * k, k % 2 ? -1.3 : 1.3);
+            cel_stroke(c, PAPER[(n + 2 * layer) % 5], 3, 0.9);
         }
 }
 

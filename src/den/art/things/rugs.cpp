@@ -234,7 +234,9 @@ void rug_hidey(Ctx& c, const Box& box, const Show&) {
     const bool wide = r.w >= r.h;
     lay(c, rounded(r, 10), MINT, r, [&](Ctx& c) {
         // the shade of the sofa it came from, which it kept
-        fill_box(c, shadow(0.16), {r.x, r.y, wide ? r.w : 0.42 * r.w, wide ? 0.42 * r.h : r.h}, 0);
+        constexpr ColourStop SHADE[] = {{0, shadow(0.3)}, {0.7, shadow(0.2)}, {1, shadow(0)}};
+        c.fillStyle = wide ? downward(r.y, r.y + 0.55 * r.h, {SHADE[0], SHADE[1], SHADE[2]}) : rightward(r.x, r.x + 0.55 * r.w, {SHADE[0], SHADE[1], SHADE[2]});
+        c.fillRect(r.x, r.y, r.w, r.h);
         stitches(c, rounded(r.grown(-4), 7), CREAM, 1.5, 4);
         int step = 0;
         for (const Vec2 share : {Vec2{0.2, 0.74}, {0.4, 0.62}, {0.6, 0.76}, {0.8, 0.62}})  // tracks that lead out of it
