@@ -45,48 +45,74 @@ struct Film {
     std::function<void(FipOptions&, double t)> act;
 };
 
+std::function<void(FipOptions&, double)> doing(FipPose pose) {
+    return [pose](FipOptions& o, double) { o.pose = pose; };
+}
+std::function<void(FipOptions&, double)> turning(FipPose pose) {
+    return [pose](FipOptions& o, double t) { o.pose = pose, o.dir = t > 0 ? -1 : 1; };
+}
+std::function<void(FipOptions&, double)> first(FipPose a, FipPose b) {
+    return [a, b](FipOptions& o, double t) { o.pose = t > 0 ? b : a; };
+}
+std::function<void(FipOptions&, double)> going(FipPose pose, double speed, FipTail tail = FipTail::by_pose) {
+    return [=](FipOptions& o, double t) { o.pose = pose, o.x = speed * t, o.tail = tail; };
+}
+
+// From crouch to landing, as the den's hops go.
+void pounces(FipOptions& o, double t) {
+    const double u = std::clamp((t - 0.3) / 0.4, 0.0, 1.0);
+    o.pose = t < 0.3 ? FipPose::crouch : u < 1 ? FipPose::pounce : FipPose::sit;
+    o.wiggle = t < 0.3;
+    o.x = 60 * u, o.lift = 24 * std::sin(PI * u);
+    if (t >= 0.3) o.k = u;
+    if (u == 1) o.squash = 0.5 * std::exp(-9 * (t - 0.7));
+}
+void leaps(FipOptions& o, double t) {
+    const double u = std::clamp((t - 0.12) / 0.42, 0.0, 1.0);
+    o.pose = t < 0.12 ? FipPose::crouch : u < 0.5 ? FipPose::leap : u < 1 ? FipPose::tuck : FipPose::sit;
+    o.x = 50 * u, o.lift = 45 * std::sin(PI * u);
+}
+
+const Film FILMS[] = {
+    {"walk", 0.03, going(FipPose::walk, 170)}, {"run", 0.025, going(FipPose::walk, 380, FipTail::puff)}, {"slow walk", 0.06, going(FipPose::walk, 60)},
+    {"skulk", 0.06, going(FipPose::skulk, 60)}, {"walk > sit", 0.05, [](FipOptions& o, double t) { o.pose = t < 0.2 ? FipPose::walk : FipPose::sit, o.x = 170 * std::min(t, 0.2); }},
+    {"turn, standing", 0.024, turning(FipPose::stand)}, {"turn, seated", 0.024, turning(FipPose::sit)}, {"turn, loaf", 0.024, turning(FipPose::loaf)},
+    {"sit > front", 0.024, first(FipPose::sit, FipPose::front)}, {"stand > sit", 0.03, first(FipPose::stand, FipPose::sit)}, {"sit > stand", 0.03, first(FipPose::sit, FipPose::stand)},
+    {"sit > loaf", 0.03, first(FipPose::sit, FipPose::loaf)}, {"sit > crouch", 0.03, first(FipPose::sit, FipPose::crouch)}, {"lie > roll", 0.03, first(FipPose::lie, FipPose::roll)},
+    {"loaf > curl", 0.03, first(FipPose::loaf, FipPose::curl)}, {"sit > peek", 0.03, first(FipPose::sit, FipPose::peek)}, {"pounce", 0.08, pounces}, {"leap, tuck", 0.06, leaps},
+    {"swat", 0.05, doing(FipPose::swat)}, {"knead", 0.08, doing(FipPose::knead)}, {"rear", 0.05, [](FipOptions& o, double t) { o.pose = FipPose::rear, o.paw = std::abs(std::sin(PI * t / 0.3)), o.alt = std::fmod(t, 0.6) > 0.3; }},
+    {"climb", 0.07, doing(FipPose::climb)}, {"stretch", 0.09, [](FipOptions& o, double t) { o.pose = FipPose::stretch, o.k = t; }}, {"groom", 0.2, doing(FipPose::groom)},
+    {"chatter", 0.05, doing(FipPose::chatter)}, {"roll", 0.13, doing(FipPose::roll)}, {"eat", 0.08, doing(FipPose::eat)}, {"drink", 0.08, doing(FipPose::drink)},
+    {"drink_up", 0.08, doing(FipPose::drink_up)}, {"blink", 0.11, doing(FipPose::blink)}, {"bump", 0.1, doing(FipPose::bump)},
+};
+
 void motion(Ctx& c) {
-    const auto turn_to = [](FipPose pose) {
-        return [pose](FipOptions& o, double t) { o.pose = pose, o.dir = t < 0.05 ? 1 : -1; };
-    };
-    const auto from_to = [](FipPose a, FipPose b) {
-        return [a, b](FipOptions& o, double t) { o.pose = t < 0.05 ? a : b; };
-    };
-    const Film films[] = {
-        {"walk", 0.05, [](FipOptions& o, double t) { o.pose = FipPose::walk, o.x += 160 * t; }},
-        {"turn, standing", 0.03, turn_to(FipPose::stand)},
-        {"turn, seated", 0.03, turn_to(FipPose::sit)},
-        {"turn, loaf", 0.03, turn_to(FipPose::loaf)},
-        {"sit > front", 0.03, from_to(FipPose::sit, FipPose::front)},
-        {"stand > sit", 0.04, from_to(FipPose::stand, FipPose::sit)},
-        {"sit > loaf", 0.04, from_to(FipPose::sit, FipPose::loaf)},
-        {"sit > crouch", 0.04, from_to(FipPose::sit, FipPose::crouch)},
-        {"lie > roll", 0.04, from_to(FipPose::lie, FipPose::roll)},
-        {"loaf > curl", 0.04, from_to(FipPose::loaf, FipPose::curl)},
-    };
     int row = 0;
-    for (const Film& film : films) {
+    for (const Film& film : FILMS) {
         const double y = (row++ + 0.9) * H;
         label(c, film.name, 6, y - 80);
         FipFigure fip;
+        constexpr int STEPS = 8;  // between two pictures
         double t = 0;
         for (int i = 0; i < 12; i++) {
             FipOptions o{.m = look(row % 4)};
-            for (; t < i * film.every + 1e-9; t += 1 / 120.) {
-                o.x = 0;
+            for (int k = 0; k < (i ? STEPS : 1); k++) {
+                if (i) t += film.every / STEPS;
+                o = {.m = look(row % 4)};
                 film.act(o, t);
-                fip.update(o, t == 0 ? 0 : 1 / 120.);
+                fip.update(o, i ? film.every / STEPS : 0);
             }
             auto kept = c.scope();
             c.translate((i + 0.5) * W - o.x, y);
-            if (film.name == "walk") for (int k = -2; k < 20; k++) fill_disc(c, "#E7B497", {k * 30., 4}, 1.5);
+            for (int k = 0; k < 60; k++)  // marks on the floor
+                if (o.x && std::abs(20 * k - o.x) < W / 2 - 4) fill_disc(c, "#E7B497", {20. * k, 4}, 1.2);
             fip.draw(c);
         }
     }
 }
 
 const Sheet POSES{"rig-poses", 18 * W, 15 * H, poses};
-const Sheet MOTION{"rig-motion", 12 * W, 10 * H, motion};
+const Sheet MOTION{"rig-motion", 12 * W, std::size(FILMS) * H, motion};
 
 }  // namespace
 

@@ -50,7 +50,7 @@ Stance knead(double u) {
     s.chest.angle += 1.5 * wave(u);
     s.head.angle = 2 * wave(u, 0.1);
     s.head.y += 0.5 * wave(2 * u);
-    s.eyes = FipEyes::slow;
+    s.glad = true;
     return s;
 }
 
@@ -65,9 +65,9 @@ Stance perch(double u) {
 Stance groom(double u) {
     Stance s = sit(u);
     const double wash = u > 0.55 ? std::sin((u - 0.55) / 0.45 * PI) : 0, lick = wave(6 * u) * (1 - wash);
-    s.shoulder = {8, -20};
-    s.fore = {lerp(14, 17, wash), lerp(-25.5 + 1.2 * lick, -46, wash), lerp(0, 10, wash)};
-    s.head = {lerp(8, 9, wash), lerp(-35 + 0.6 * lick, -33, wash), lerp(20 + 4 * lick, 16, wash)};
+    s.shoulder = {10, -18};
+    s.fore = {lerp(16, 24, wash), lerp(-23.5 + 1.2 * lick, -41, wash), lerp(0, 14, wash)};
+    s.head = {lerp(8, 6, wash), lerp(-35 + 0.6 * lick, -34, wash), lerp(18 + 4 * lick, 22, wash)};
     s.chest.angle += 4;
     s.eyes = FipEyes::closed;
     s.tongue = wash < 0.2 && lick > 0;
@@ -90,8 +90,8 @@ Stance rear(double u) {
     const double up = -12;
     return {.hips = {-4, -10.5 + up, -76, 0.95, 1.12}, .chest = {4, -25 + up, -80, 0.9, 0.86}, .head = {6, -38 + up, -6}, .tail = {-11, -7 + up},
             .thigh = {-6, -9 + up, -30, 1, 1}, .far_thigh = {-3, -9 + up, 0, 0.9, 0.9},
-            .hip = {-5, -4 + up}, .far_hip = {-1, -4 + up}, .shoulder = {9, -24 + up}, .far_shoulder = {4, -27 + up},
-            .hind = {-4, -1.6}, .far_hind = {0.5, -1.6}, .fore = {lerp(16, 25, u), lerp(-37, -21, u) + up}, .far_fore = {11, -38 + up},
+            .hip = {-5, -4 + up}, .far_hip = {-1, -4 + up}, .shoulder = {9, -21 + up}, .far_shoulder = {7, -21 + up},
+            .hind = {-4, -1.6}, .far_hind = {0.5, -1.6}, .fore = {lerp(22, 30, u), lerp(-33, -11, u) + up}, .far_fore = {15, -19 + up},
             .carried = tail_shape(FipTail::low), .ears = FipEars::forward, .eyes = FipEyes::wide};
 }
 
@@ -126,11 +126,12 @@ Stance curl(double) {
 Stance stretch(double u) {
     const double down = passed(u, 0, 0.7), yawn = passed(u, 0.6, 0.9) * (1 - passed(u, 0.95, 1));
     Stance s;
-    s.hips = {-10 + 2 * down, -17 - down, 16 * down};
-    s.chest = {11 + 3 * down, -16.5 + 6.5 * down, 12 * down, 1, 1 - 0.08 * down};
-    s.head = {17 + 4 * down, -28 + 8 * down, -8 * yawn};
-    s.shoulder = {13 + down, -15 + 8 * down}, s.far_shoulder = {16 + down, -15 + 8 * down};
-    s.fore = {13 + 16 * down, -1.6, -15 * down}, s.far_fore = {16 + 16 * down, -2, -15 * down};
+    s.hips = {-11 - 2 * down, -17 - 2 * down, 20 * down};
+    s.chest = {11, -16.5 + 7 * down, 14 * down, 1 + 0.1 * down, 1 - 0.12 * down};
+    s.head = {17 - down, -28 + 7 * down, -14 * yawn};
+    s.thigh = {-13 - 2 * down, -14 - 2 * down}, s.hip.x -= 2 * down, s.far_hip.x -= 2 * down;
+    s.shoulder = {13, -15 + 9 * down}, s.far_shoulder = {16, -15 + 9 * down};
+    s.fore = {13 + 25 * down, -1.8, -20 * down}, s.far_fore = {16 + 25 * down, -2.4, -20 * down};
     s.carried = tail_shape(FipTail::up);
     s.ears = down > 0.6 ? FipEars::flat : FipEars::upright;
     s.eyes = yawn > 0.1 ? FipEyes::closed : down > 0.3 ? FipEyes::slow : FipEyes::open;
@@ -156,9 +157,9 @@ Stance swat(double u) {
     const double back = passed(u, 0, 0.3), hit = passed(u, 0.3, 0.45) * (1 - passed(u, 0.55, 1));
     Stance s;
     s.hips.angle = -2 * hit, s.chest.y -= 1.5 * hit, s.chest.x += 1.5 * hit;
-    s.head = {16 - 2 * back + 3 * hit, -29};
-    s.shoulder.y = -18;
-    s.fore = {lerp(19, 35, hit), lerp(-12 - 12 * back * (1 - u), -22, hit), 0};
+    s.head = {14 - 2 * back + 3 * hit, -31};
+    s.shoulder = {14, -13};
+    s.fore = {lerp(22, 38, hit), lerp(-4 - 6 * back, -15, hit), 0};
     s.ears = FipEars::forward, s.eyes = FipEyes::focus;
     return s;
 }
@@ -228,9 +229,10 @@ Stance hop(double) {
 // Upright along a wall, reaching up in turn.
 Stance climb(double u) {
     const double reach = wave(u);
-    return {.hips = {-5, -16, -84, 1.1, 0.95}, .chest = {-3 + 0.6 * reach, -38, -84, 1.1, 0.9}, .head = {-3, -53, -10 + 4 * reach}, .tail = {-8, -6}, .thigh = {-6, -15, -70}, .far_thigh = {-3, -15, -70},
-            .hip = {-3, -12}, .far_hip = {-1, -14}, .shoulder = {4, -36}, .far_shoulder = {6, -34},
-            .hind = {6, -8 - 3 * reach, -35}, .far_hind = {9, -8 + 3 * reach, -35}, .fore = {15.5, -52 - 4 * reach, 15}, .far_fore = {18, -52 + 4 * reach, 15},
+    return {.hips = {-5, -16, -84, 1.1, 0.95}, .chest = {-3 + 0.6 * reach, -38, -82, 1.1, 0.9}, .head = {-5, -52, -16 + 4 * reach}, .tail = {-8, -6},
+            .thigh = {-6, -15, -70}, .far_thigh = {-3, -15, -70},
+            .hip = {-3, -12}, .far_hip = {-1, -14}, .shoulder = {7, -33}, .far_shoulder = {9, -32},
+            .hind = {7, -8 - 3 * reach, -35}, .far_hind = {10, -8 + 3 * reach, -35}, .fore = {18.5, -51 - 5 * reach, 12}, .far_fore = {20, -51 + 5 * reach, 12},
             .carried = tail_shape(FipTail::hang), .ears = FipEars::forward, .eyes = FipEyes::wide};
 }
 
@@ -241,7 +243,7 @@ Stance at_bowl(double down) {
     s.hips = {0, -17, 7 * down}, s.chest = {22, -16.5 + 3 * down, 10 * down}, s.tail = {-7, -19};
     s.thigh = {-2, -14.5}, s.far_thigh = {1, -15}, s.hip = {-3, -13}, s.far_hip = {0, -13}, s.hind = {-3, -1.6}, s.far_hind = {0, -1.6};
     s.shoulder = {23, -14}, s.far_shoulder = {26, -14}, s.fore = {22, -1.6}, s.far_fore = {25.5, -1.6};
-    s.eyes = FipEyes::slow;
+    s.eyes = FipEyes::closed;
     return s;
 }
 
@@ -289,7 +291,7 @@ Stance front_sit(double) {
 Stance front_knead(double u) {
     Stance s = front_sit(u);
     s.fore.y -= 4 * std::max(0.0, wave(u)), s.far_fore.y -= 4 * std::max(0.0, -wave(u));
-    s.eyes = FipEyes::slow;
+    s.glad = true;
     return s;
 }
 
@@ -410,6 +412,24 @@ Stance walking(double u, double reach, double on_floor, bool low, double up) {
     s.hips.y += bounce * wave(2 * fall, -0.2), s.chest.y += bounce * wave(2 * fall, -0.25);
     s.hips.angle += 2 * wave(2 * fall), s.chest.angle -= 2 * wave(2 * fall);
     s.head.y += 0.6 * bounce * wave(2 * fall, -0.1);
+    return s;
+}
+
+Stance bounding(double u, double reach, double on_floor) {
+    Stance s;
+    const auto leg = [&](BonePose& paw, BonePose& joint, double later) {
+        const Step step = step_at(u + later, reach, on_floor, 6);
+        paw.x += step.x, paw.y -= step.lift, paw.angle = step.angle;
+        joint.x += 0.25 * step.x;
+    };
+    leg(s.fore, s.shoulder, 0), leg(s.far_fore, s.far_shoulder, 0.94);
+    leg(s.hind, s.hip, 0.5), leg(s.far_hind, s.far_hip, 0.44);
+    // Gathered when the forelegs have struck and the hind ones come forward; stretched half a stride later.
+    const double gathered = std::cos(TAU * (u - on_floor - 0.08)), fall = u - on_floor / 2;
+    s.hips = {-11 + 2 * gathered, -17 - 1.5 * wave(fall, 0.25), 9 * gathered}, s.chest = {11 - 1.5 * gathered, -17 + 1.8 * wave(fall, 0.25), -9 * gathered};
+    for (BonePose* bone : {&s.thigh, &s.far_thigh, &s.hip, &s.far_hip, &s.tail}) bone->y += s.hips.y + 16.5, bone->x += s.hips.x + 11;
+    s.head = {19 - gathered, -27 + 1.2 * wave(fall, 0.2), 3 * gathered};
+    s.carried = tail_shape(FipTail::stream);
     return s;
 }
 

@@ -26,7 +26,8 @@ struct Stance {
 
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
-    double mouth = 0;  // how far it is open, 0 to 1
+    bool glad = false;  // eyes shut with joy
+    double mouth = 0;   // how far it is open, 0 to 1
     bool tongue = false;
 
     Pose bones() const;  // beside their parents, in radians
@@ -57,5 +58,7 @@ struct Step {
 Step step_at(double u, double reach, double on_floor, double height);
 // Walking or skulking at this moment of a stride. `up`: how much of its way leads up or down the screen, −1 to 1.
 Stance walking(double u, double reach, double on_floor, bool low, double up = 0);
+// At full speed: forelegs and hind legs strike together in turn, and the back bends and stretches.
+Stance bounding(double u, double reach, double on_floor);
 
 }  // namespace tuft

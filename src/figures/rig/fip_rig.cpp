@@ -8,6 +8,7 @@ namespace tuft {
 namespace {
 
 constexpr double WALK_PACE = 175;  // units a second of a walk on the spot
+constexpr double BOUNDS = 290;     // from this pace on it doesn't trot any more
 
 double between(double low, double high) { return lerp(low, high, chance()); }
 double toward(double from, double to, double most) { return from + std::clamp(to - from, -most, most); }
@@ -76,7 +77,10 @@ void FipRig::hold(double dt) {
         // The faster it goes, the longer its strides and the shorter it stands on a paw.
         const double stride = 30 + 0.15 * pace_, reach = 19;
         stride_ += dt * pace_ / stride;
-        side_ = walking(stride_, reach, std::min(0.65, reach / stride), now_.pose == FipPose::skulk, speed > 8 ? way_.y / speed : 0);
+        const bool low = now_.pose == FipPose::skulk, bounds = pace_ > (bounds_ ? 0.9 : 1) * BOUNDS && !low;
+        if (bounds != bounds_) player_.change(0.15);
+        bounds_ = bounds;
+        side_ = bounds ? bounding(stride_, reach, reach / stride) : walking(stride_, reach, std::min(0.65, reach / stride), low, speed > 8 ? way_.y / speed : 0);
     } else {
         side_ = motion_->side(u);
     }
@@ -143,7 +147,8 @@ void FipRig::look(double dt) {
 void FipRig::carry_tail(double dt) {
     const FipTail mode = now_.tail != FipTail::by_pose ? now_.tail : motion_->tail;
     const Curve shape = mode == FipTail::by_pose ? side_.carried : tail_shape(mode), front = fronted_.carried;
-    const auto both = [&](Vec2 a, Vec2 b) { return (a + (b - a) * stays_) * (now_.m.tail == Tail::bob ? 0.42 : 1); };
+    const bool bob = now_.m.tail == Tail::bob;
+    const auto both = [&](Vec2 a, Vec2 b) { return (a + (b - a) * stays_) * (bob ? 0.42 : 1); };
     TailWish wish;
     wish.wide = lerp(1 - front_, 1, stays_);
     wish.root = {bones_[TAIL].x * wish.wide, bones_[TAIL].y};
@@ -174,7 +179,7 @@ void FipRig::set_face(double dt) {
     head_.eyes = now_.eyes != FipEyes::by_pose ? now_.eyes : now.eyes;
     head_.mouth = snapped(now.mouth, 1 / 8.);
     head_.tongue = now.tongue;
-    head_.happy = now_.happy;
+    head_.happy = now_.happy || now.glad;
     head_.drowsy = trait() == Trait::sleepy && motion_->seated;
 
     constexpr double BLINK = 0.16;

@@ -41,6 +41,7 @@ private:
     double clock_ = 0, since_ = 0;   // since it began, and since its pose did
     Vec2 way_, push_;                // how fast it goes, and how that changes, in its own units
     double stride_ = 0, pace_ = 0;
+    bool bounds_ = false;
 
     double facing_ = 1;              // 1 to the right, 0 toward us, −1 to the left
     double front_ = 0, stays_ = 0;   // how far it shows us its front; the same, but for one that only turns through it

@@ -44,7 +44,16 @@ bool FipSkin::paint(Ctx& c) {
         case 1: thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16); break;
         case 2: {
             const double w = 7.2 * std::sqrt(coat_.width);
-            leg_ = soft_part(c, coat_.leg, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) {
+            leg_ = soft_part(c, coat_.base, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) {
+                if (coat_.leg != coat_.base) {  // a long stocking
+                    c.fillStyle = coat_.leg;
+                    c.beginPath();
+                    c.moveTo(-w, LEG + 9);
+                    c.lineTo(-w, 6);
+                    c.quadraticCurveTo(0, 1, w, 5);
+                    c.lineTo(w, LEG + 9);
+                    c.fill();
+                }
                 if (coat_.socks) fill_oval(c, coat_.mark, {0, LEG + 1}, 1.3 * w, 4.2);
                 for (const double x : {-0.6, 1.9}) line(c, outline(coat_.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
             }, {0, 0}, {0, LEG}, 16);
@@ -86,17 +95,20 @@ void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool f
     c.scale(coat_.width, 1);
     const Vec2 ahead = Transform::turned(bone.angle) * Vec2{bone.sx, 0};
     const Bend bend({{-14, -14}, bone.at() - ahead, bone.angle, bone.sx, bone.sy}, {{-12, -14}, bone.at() + ahead, bone.angle, bone.sx, bone.sy});
-    draw_soft(c, thigh_, bend, {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .line_from = far ? 0 : 0.78 * (1 - s.front)});
+    draw_soft(c, thigh_, bend, {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = 0.35, .line_from = far ? 0 : 0.78 * (1 - s.front)});
 }
 
-void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, double shade) {
+void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only) {
     const Vec2 from{top.x * coat_.width, top.y}, to{paw.x * coat_.width, paw.y}, way = to - from;
     const double angle = std::atan2(-way.x, way.y);  // 0: straight down
     // On the floor the paw lies flat.
     const double flat = std::clamp((paw.y + 7) / 5, 0.0, 1.0) * std::clamp(angle, -0.6, 0.6) * 0.6;
     const double thick = std::clamp(std::sqrt(LEG / std::max(1.0, way.length())), 0.9, 1.08);
     const Bend bend({{0, 0}, from, angle + top.angle, top.sx, top.sy}, {{0, LEG}, to, angle - flat + paw.angle, paw.sx, thick * paw.sy});
-    draw_soft(c, leg_, bend, {.height = 14, .shade = shade * (1 - s.front)});
+    // Its top is one with the body.
+    FurStyle style{.height = 14, .shade = far ? 0.18 * (1 - s.front) : 0, .line = outline(coat_.leg), .line_from = 0.17, .line_to = 0.83};
+    if (paw_only) style.begins = 0.45, style.line_from = 0, style.line_to = 1;
+    draw_soft(c, leg_, bend, style);
 }
 
 void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
@@ -122,9 +134,9 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
     thread_local Sides sides;
     sides.clear();
     const size_t n = middle.size();
-    const auto slice = [&](Vec2 at, Vec2 ahead, double half) {
-        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * half);
-        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * half);
+    const auto slice = [&](Vec2 at, Vec2 ahead, double half, double tuft = 0) {
+        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * (half + std::max(0.0, tuft)));
+        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * (half + std::max(0.0, -tuft)));
     };
     constexpr int CAP = 4;
     for (size_t i = 0; i < n; i++) {
@@ -132,7 +144,8 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
         const Vec2 way = middle[std::min(i + 1, n - 1)] - middle[i ? i - 1 : 0], ahead = way * (1 / std::max(1e-6, way.length()));
         if (i == 0)
             for (int k = 1; k < CAP; k++) slice(middle[i] - ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
-        slice(middle[i], ahead, half);
+        // A plume has tufts at both sides in turn.
+        slice(middle[i], ahead, half, look.tail == Tail::plume ? 1.8 * std::sin(1.35 * double(i)) * std::min(1.0, 0.1 * double(i)) : 0);
         if (i + 1 == n)
             for (int k = CAP - 1; k > 0; k--) slice(middle[i] + ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
     }
@@ -182,21 +195,31 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     c.lineCap = Cap::round;
     const Pose& b = s.bones;
     const bool from_side = s.front < 0.5;
-    if (!s.wrapped) draw_tail(c, s);
-    draw_leg(c, s, b[FAR_HIP], b[FAR_HIND], 0.18);
-    if (!from_side) draw_leg(c, s, b[HIP], b[HIND], 0), draw_thigh(c, s, b[THIGH], false);
-    if (!from_side) draw_thigh(c, s, b[FAR_THIGH], true);
-    if (from_side) draw_leg(c, s, b[FAR_SHOULDER], b[FAR_FORE], 0.18);
-    draw_trunk(c, s);
-    if (from_side) draw_leg(c, s, b[HIP], b[HIND], 0), draw_thigh(c, s, b[THIGH], false);
-    if (s.wrapped) draw_tail(c, s);
-    const auto forelegs = [&] {
-        if (!from_side) draw_leg(c, s, b[FAR_SHOULDER], b[FAR_FORE], 0.18);
-        draw_leg(c, s, b[SHOULDER], b[FORE], 0);
+    const auto near_hind = [&] {
+        draw_leg(c, s, b[HIP], b[HIND], false);
+        draw_thigh(c, s, b[THIGH], false);
     };
-    if (!s.paw_on_top) forelegs();
+    const auto far_fore = [&](bool paw_only) { draw_leg(c, s, b[FAR_SHOULDER], b[FAR_FORE], true, paw_only); };
+    const auto near_fore = [&](bool paw_only) { draw_leg(c, s, b[SHOULDER], b[FORE], false, paw_only); };
+
+    if (!s.wrapped) draw_tail(c, s);
+    draw_leg(c, s, b[FAR_HIP], b[FAR_HIND], true);
+    if (from_side) {
+        far_fore(false);
+    } else {
+        near_hind();
+        draw_thigh(c, s, b[FAR_THIGH], true);
+    }
+    draw_trunk(c, s);
+    if (from_side) near_hind();
+    else far_fore(false);
+    if (s.wrapped) draw_tail(c, s);
+    near_fore(false);
+    if (coat_.fluffy) front_ruff(c, coat_, (b[CHEST].x + 5 * (1 - s.front)) * coat_.width, b[CHEST].y - 1, 0.9);
     draw_face(c, s);
-    if (s.paw_on_top) forelegs();
+    if (!s.paw_on_top) return;
+    if (!from_side) far_fore(true);
+    near_fore(true);
 }
 
 }  // namespace tuft

@@ -37,7 +37,7 @@ public:
 private:
     void draw_trunk(Ctx& c, const FipFrame& s);
     void draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far);
-    void draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, double shade);
+    void draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only = false);
     void draw_tail(Ctx& c, const FipFrame& s);
     void draw_face(Ctx& c, const FipFrame& s);
 

@@ -49,26 +49,28 @@ static void fill_crescent(Ctx& c, std::span<const Vec2> shape, Vec2 step, Colour
 }
 
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) {
+    const size_t left_out = size_t(style.begins * double(sides.one.size()));
+    const std::span one = std::span(sides.one).subspan(left_out), other = std::span(sides.other).subspan(left_out);
     thread_local std::vector<Vec2> around;
-    around = sides.one;
-    around.insert(around.end(), sides.other.rbegin(), sides.other.rend());
+    around.assign(one.begin(), one.end());
+    around.insert(around.end(), other.rbegin(), other.rend());
 
-    c.fill_strip(sides.one, sides.other, colour);
+    c.fill_strip(one, other, colour);
     if (style.marks) style.marks();
-    if (style.shade > 0) c.fill_strip(sides.one, sides.other, INK.with_alpha(float(style.shade)));
+    if (style.shade > 0) c.fill_strip(one, other, INK.with_alpha(float(style.shade)));
 
     const Vec2 diagonal = c.device_transform().inverse().turn({1, 1});
     const Vec2 band = diagonal * (std::clamp(style.height * 0.13, 1.1, 3.4) / diagonal.length());
     fill_crescent(c, around, band * -1, "rgba(110,62,58,.17)");
     fill_crescent(c, around, band * -0.5, "rgba(110,62,58,.14)");
-    fill_crescent(c, around, band * 0.42, "rgba(255,248,236,.45)");
+    fill_crescent(c, around, band * 0.42, Colour("rgba(255,248,236,.45)").faded(float(style.light)));
 
     const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
     if (from >= to) return;
-    c.strokeStyle = outline(mix(colour, INK, style.shade));
+    c.strokeStyle = mix(style.line.value_or(outline(colour)), INK, style.shade);
     c.beginPath();
     polyline(c, std::span(around).subspan(from, to - from));
-    if (to - from == around.size()) c.closePath();
+    if (to - from == around.size() && !left_out) c.closePath();
     c.stroke();
 }
 

@@ -44,7 +44,10 @@ struct Sides {
 struct FurStyle {
     double height = 20;             // of the part: how wide its light and shadow are goes by it
     double shade = 0;               // how much darker it is, lying on the far side
+    double light = 1;               // how clearly its lit edge shows
+    std::optional<Colour> line = {};  // in place of the ink that belongs to its colour
     double line_from = 0, line_to = 1;  // which share of its points has a line: none where it grows out of another part
+    double begins = 0;              // only what comes after this share of its length
     std::function<void()> marks = {};   // painted on it, inside the outline
 };
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
