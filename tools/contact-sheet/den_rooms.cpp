@@ -2,7 +2,9 @@
 #include "art/sky.h"
 #include "den/art/item.h"
 #include "den/art/light.h"
+#include "den/art/marks.h"
 #include "den/art/room.h"
+#include "figures/fip.h"
 #include "rules/den/rooms.h"
 #include "sheet.h"
 
@@ -88,6 +90,38 @@ void light(Ctx& c) {
         }
 }
 
+// Hands, toys, bubbles and the marks of decorating, with a Fip where they belong to one.
+void marks(Ctx& c) {
+    int at = 0;
+    const auto cell = [&](const std::function<void(int dir, double t)>& draw) {
+        for (const int dir : {1, -1}) {
+            const auto kept = c.scope();
+            c.translate(90 + at % 6 * 180.0, 200 + std::floor(at / 6) * 210);
+            draw(dir, dir > 0 ? 0.3 : 0.95);
+            at++;
+        }
+    };
+    const auto fip = [&](int dir, double t, bool happy) { draw_fip(c, {.scale = 0.82, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy}); };
+    cell([&](int dir, double t) { draw_wand(c, {}, t, dir), fip(dir, t, false); });
+    cell([&](int dir, double t) { fip(dir, t, true), draw_hand(c, {}, {}, t, dir); });
+    cell([&](int dir, double t) { fip(dir, t, false), draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });
+    cell([&](int dir, double) { draw_play_bubble(c, {}, 1, dir > 0 ? 1 : 0.6); });
+    cell([&](int dir, double t) { draw_marker(c, {}, dir < 0, t); });
+    const auto decorate = [&](ThingId id, const std::function<void(const DenItem&)>& mark) {
+        const DenItem item{.id = id, .x = 1, .y = 1};
+        const auto kept = c.scope();
+        c.translate(-corner(2, 0).x, -corner(0, 2).y);
+        draw_grid(c, 0, 4, 3);
+        mark(item);
+        const Save save = new_save(1.8e12, 7);
+        const World world{.save = save};
+        draw_item(c, item, 0, {.world = world});
+    };
+    cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_place(c, item, 0, dir > 0); }); });
+    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0), draw_unreachable(c, item, 0); }); });
+}
+
+const Sheet MARKS{"den-marks", 6 * 180, 3 * 210 + 20, marks};
 const Sheet LIGHT{"den-light", 6 * DEN_W / 2, 4 * DEN_H / 2, light};
 const Sheet EVENING{"den-night", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(1380, 0), 2); }};
 const Sheet DEN{"den-whole", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(600, 0), 2); }};

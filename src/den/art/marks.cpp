@@ -11,22 +11,35 @@ namespace tuft::den {
 
 // ---- around the Fip
 
+// What reaches in from outside comes out of nowhere, not from a cut end: solid only from `to` on.
+static CanvasGradient fading_in(Colour colour, Vec2 from, Vec2 to) {
+    CanvasGradient fade;
+    fade.p0 = from, fade.p1 = to;
+    fade.addColorStop(0, colour.with_alpha(0));
+    fade.addColorStop(1, colour);
+    return fade;
+}
+
 void draw_wand(Ctx& c, Vec2 feet, double t, int dir) {
     const double d = dir < 0 ? -1 : 1;
-    const Vec2 tip = feet + Vec2{70 * d, -128}, lure = feet + Vec2{d * (26 + 10 * std::sin(5 * t)), -58 + 10 * std::sin(8.5 * t)};
+    const Vec2 tip = feet + Vec2{70 * d, -128}, hand = tip + Vec2{52 * d, -52};
+    const Vec2 lure = feet + Vec2{d * (37 + 9 * std::sin(5 * t)), -58 + 9 * std::sin(8.5 * t)};  // never over its face
     const auto kept = c.scope();
     c.lineCap = Cap::round;
-    c.beginPath();
-    c.moveTo(tip.x + 30 * d, tip.y - 30);
-    c.lineTo(tip.x, tip.y);
-    cel_stroke(c, STYLE_D.plumLight, 3, 1.2);
+    for (const auto& [colour, width] : {std::pair{outline(STYLE_D.plumLight), 5.4}, {STYLE_D.plumLight, 3.0}}) {
+        c.strokeStyle = fading_in(colour, hand, tip + (hand - tip) * 0.4);
+        c.lineWidth = width;
+        c.beginPath();
+        c.moveTo(hand.x, hand.y);
+        c.lineTo(tip.x, tip.y);
+        c.stroke();
+    }
     line(c, mix(INK, STYLE_D.cream, 0.3), 1.2, {tip, {(tip.x + lure.x) / 2, std::min(tip.y, lure.y) - 6}, lure});
     struct Plume { Colour colour; double turned; };
     for (const Plume plume : {Plume{STYLE_D.rose, 0.7}, {STYLE_D.butter, -0.7}, {STYLE_D.skyDeep, 0}}) {
-        const double turned = PI + plume.turned + 0.3 * std::sin(9 * t);
         const auto one = c.scope();
         c.translate(lure.x, lure.y);
-        c.rotate(turned);
+        c.rotate(PI + plume.turned + 0.3 * std::sin(9 * t));
         recorded(c, hash_of("lure feather", plume.turned), [&] { feather(c, {0, 0}, 0, 19, plume.colour); });
     }
     fill_disc(c, STYLE_D.plum, lure, 2.2);
@@ -35,16 +48,22 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir) {
 void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir) {
     const double d = dir < 0 ? -1 : 1, stroke = (std::sin(3.2 * t) + 1) / 2;
     const Colour top = TOPS[human.top], skin = SKINS[human.skin];
-    const Vec2 hand = feet + Vec2{d * (6 - 20 * stroke), -44 + 12 * stroke}, shoulder = feet + Vec2{-54 * d, -122};
+    const Vec2 hand = feet + Vec2{d * (-14 - 9 * stroke), -35 + 17 * stroke}, shoulder = feet + Vec2{-66 * d, -126};  // down its back
     const auto kept = c.scope();
     c.lineCap = Cap::butt;
     c.lineJoin = Join::round;
+    const Curve arm = {shoulder, shoulder + Vec2{12 * d, 34}, hand + Vec2{-17 * d, -30}, hand + Vec2{-5 * d, -6}};
+    const Vec2 seen = arm.at(0.45);
+    c.beginPath();
+    tube(c, arm, 17, 12);
+    c.fillStyle = fading_in(top, shoulder, seen);
+    c.fill();
+    c.strokeStyle = fading_in(outline(top), shoulder, seen);
     c.lineWidth = 1.7;
-    const Curve arm = {shoulder, shoulder + Vec2{12 * d, 34}, hand + Vec2{-17 * d, -30}, hand + Vec2{-6 * d, -7}};
-    shaded_part(c, [&](Ctx& c) { tube(c, arm, 17, 12); }, top, shoulder.y, hand.y);
+    c.stroke();
     c.translate(hand.x, hand.y);
     c.scale(d, 1);
-    c.rotate(-0.3 + 0.25 * stroke);
+    c.rotate(0.35 - 0.5 * stroke);
     // Four fingers lie side by side on the fur, the thumb apart from them.
     const auto fingers = [](Ctx& c) {
         c.moveTo(-8, -5);
@@ -59,6 +78,8 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir) {
         line(c, gap, 1, {{3.5, -3.4}, {8, -2.6}, {12, 0.6}});
         line(c, gap, 1, {{2.5, 0}, {6.5, 0.4}, {10.5, 2.8}});
     };
+    c.scale(0.85);
+    c.lineWidth = 1.6;
     shaded_part(c, fingers, skin, -8, 5, {.pattern = gaps});
     c.lineCap = Cap::round;
     c.beginPath();
