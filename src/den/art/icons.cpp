@@ -69,20 +69,20 @@ void draw_icon(Ctx& c, ThingId id, const Rect& box, const World& world) { fit_th
 
 // ---- looks
 
-void draw_wall_swatch(Ctx& c, int look, const Rect& box, bool plain) {
+void draw_wall_swatch(Ctx& c, int look, const Rect& box) {
     const auto kept = c.scope();
     c.cut_to(box);
-    draw_wallpaper(c, look, {box.x - 8, box.y - 10, box.w + 16, box.h + 22}, plain);
+    draw_wallpaper(c, look, {box.x - 8, box.y - 10, box.w + 16, box.h + 22}, DenLook::chosen().plain);
     c.fillStyle = STYLE_D.cream;
     c.fillRect(box.x, box.bottom() - 8, box.w, 8);
     c.fillStyle = shadow(0.18);
     c.fillRect(box.x, box.bottom() - 8, box.w, 1.5);
 }
 
-void draw_floor_swatch(Ctx& c, int look, const Rect& box, bool plain) {
+void draw_floor_swatch(Ctx& c, int look, const Rect& box) {
     const auto kept = c.scope();
     c.cut_to(box);
-    draw_floor(c, look, {box.x, box.y, box.w, 1.05 * box.h}, 3, 0, plain);
+    draw_floor(c, look, {box.x, box.y, box.w, 1.05 * box.h}, 3, 0, DenLook::chosen().plain);
     c.fillStyle = downward(box.y, box.y + 0.3 * box.h, {{0, shadow(0.14)}, {1, shadow(0)}});
     c.fillRect(box.x, box.y, box.w, box.h);
 }

@@ -10,8 +10,8 @@ namespace tuft::den {
 void draw_icon(Ctx& c, ThingId id, const Rect& box, const World& world);
 
 // A wallpaper above its skirting, and three rows of a floor.
-void draw_wall_swatch(Ctx& c, int look, const Rect& box, bool plain = false);
-void draw_floor_swatch(Ctx& c, int look, const Rect& box, bool plain = false);
+void draw_wall_swatch(Ctx& c, int look, const Rect& box);
+void draw_floor_swatch(Ctx& c, int look, const Rect& box);
 
 // Stickers of the album that show a flower, a toy, or the Fip asleep somewhere. False, and nothing is drawn, for all others.
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& world);

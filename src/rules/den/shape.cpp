@@ -84,7 +84,7 @@ static constexpr Shape ROWS[] = {
     {"pot_sunflower",         66},
     {"pot_sweetpea",          52},
     {"bed_laundry",           14, Vec2{0, -27}},
-    {"bed_cave",              44, Vec2{1, -18}},
+    {"bed_cave",              44, Vec2{1.2, -18}},
     {"bed_pouffe",            10, Vec2{0, -21}},
 };
 

@@ -83,7 +83,7 @@ void bed_pouffe(Ctx& c, const Box& box, const Show& show) {
 
 void bed_cave(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour FELT = "#CDB3E3";
-    const double half = box.w / 2 + 6.5, door = 25;
+    const double half = box.w / 2 + 7.5, door = 25.5;
     soft_shadow(c, 0, -10, half + 4, 8, 0.2);
     // Two ears make it look back at whoever looks for the Fip.
     for (const double side : {-1.0, 1.0}) {

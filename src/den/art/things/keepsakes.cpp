@@ -13,7 +13,7 @@ static void fill_down(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 }
 
 void picture_fip(Ctx& c, const Box&, const Show& show) {
-    framed(c, {-20, 12, 40, 50}, STYLE_D.butterDeep, [&](Ctx& c, const Rect& r) {
+    framed(c, {-19, 12, 38, 49}, STYLE_D.butterDeep, [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#FBE3EA", "#F2C4D2");
         fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 15, 17);
         draw_fip(c, {.m = show.world.save.look(), .x = -0.5, .y = 5.5, .scale = 0.66, .pose = FipPose::front, .happy = true, .shadow = false});
@@ -50,17 +50,17 @@ static void bust(Ctx& c, const HumanLook& m, double x) {
 }
 
 void keep_photo(Ctx& c, const Box&, const Show& show) {
-    framed(c, {-25, 15, 50, 43}, "#E6AE7A", [&](Ctx& c, const Rect& r) {
+    framed(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#CFE9F7", "#FBEDE1");
         fill_oval(c, "#BFE3A8", {-8, 0}, 26, 6);
         fill_oval(c, "#A8D896", {18, 1}, 20, 6);
-        bust(c, show.world.save.human, -8);
-        draw_fip(c, {.m = show.world.save.look(), .x = 9.5, .y = 3, .scale = 0.46, .pose = FipPose::sit, .dir = -1, .happy = true, .shadow = false});
+        bust(c, show.world.save.human, -8.5);
+        draw_fip(c, {.m = show.world.save.look(), .x = 8.5, .y = 3, .scale = 0.44, .pose = FipPose::sit, .dir = -1, .happy = true, .shadow = false});
     });
 }
 
 void keep_calendar(Ctx& c, const Box&, const Show& show) {
-    const Rect page = {-19, 16, 38, 44};
+    const Rect page = {-18, 16, 36, 43};
     fill_box(c, shadow(0.13), {page.x + 2.5, page.y + 4, page.w, page.h}, 5);
     c.strokeStyle = "#B07A5C";
     c.lineWidth = 1.2;
