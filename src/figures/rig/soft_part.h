@@ -54,7 +54,7 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
 
 // A part as it is told: straight.
 struct SoftPart {
-    Sides sides;
+    Sides sides = {};
     Picture marks;
     Colour colour;
 };
