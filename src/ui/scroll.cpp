@@ -31,6 +31,7 @@ double ScrollArea::content_height(double width) const {
 }
 
 void ScrollArea::hug_content(double free) {
+    if (free_ == free) return;
     free_ = free;
     relayout();
 }

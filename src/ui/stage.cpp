@@ -217,6 +217,13 @@ void Stage::release_touches() {
         }
 }
 
+bool Stage::touched(const Control& control) const {
+    for (const Finger& finger : fingers_)
+        for (const Control* c = finger.holder.get(); c; c = c->parent_)
+            if (c == &control) return true;
+    return false;
+}
+
 bool Stage::key(const KeyEvent& e) {
     std::vector<Control*> order;
     if (focus_ && focus_->visible_in_tree())

@@ -55,6 +55,8 @@ public:
     Control* focused() const { return focus_.get(); }
     // Every finger that rests on a control lets go of it without an effect: something else has come up.
     void release_touches();
+    // Whether a finger rests on the control, or on something in it.
+    bool touched(const Control& control) const;
     // Runs once at the end of the current frame, before the layout.
     void later(std::function<void()> what);
 

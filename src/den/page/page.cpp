@@ -26,7 +26,7 @@ constexpr double ROOM_FOR_FIP = 60;                        // it begins so far b
 DenPage::DenPage()
     : save_(store()->get_save()), home_(come_home(save_, wall_ms())), life_(save_, Mulberry32{chance_bits()}),
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
-    panels_ = &add<DenPanels>(*this);
+    panels_ = &add<DenPanels>(*this, router().params.on("den_no_ui"));
     scene_ = &panels_->stage().add<DenScene>(life_, [this](Vec2 at) { tap(at); });
     set_moving(true);
     add_operations();
@@ -72,7 +72,7 @@ void DenPage::every_2_seconds() {
     }
     tell(daily::check(save_, time, {offered_games()}));
     daily::touch(save_, time);
-    panels_->refresh();
+    panels_->tell_time();
 }
 
 void DenPage::every_30_seconds() {
@@ -152,7 +152,7 @@ bool DenPage::take_over(const Touch& touch) {
 void DenPage::tap(Vec2 at) {
     switch (life_.tap(at, mode_ == Mode::live)) {
         case DenWorld::Asks::nothing: break;
-        case DenWorld::Asks::garden: break;
+        case DenWorld::Asks::garden: panels_->open(GARDEN); break;
         case DenWorld::Asks::house: leave_for_house(); break;
         case DenWorld::Asks::spring_game:
             store()->changed();

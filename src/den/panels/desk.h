@@ -29,6 +29,7 @@ public:
         const DenItem* selected = nullptr;  // the thing that Turn and Put away mean; good until the next change
         int room = 0;                       // in the middle of the view
         bool closer = true, farther = true;  // the view can still be zoomed so
+        bool photo = false;                  // a photo is being taken: all but its bar is out of the way
     };
     virtual Now now() const = 0;
 

@@ -1,55 +1,98 @@
 #include "den/panels/panels.h"
 
+#include "den/panels/care_dock.h"
+#include "den/panels/deco_dock.h"
+#include "den/panels/happy_band.h"
+#include "den/panels/live_dock.h"
+#include "den/panels/stage_box.h"
+#include "den/panels/toast.h"
+#include "den/panels/top_bar.h"
 #include "kit/kit.h"
-#include "platform/clock.h"
 #include "store/store.h"
 
 namespace tuft {
 
-namespace {
-constexpr double CORNER = 24;  // of the stage's frame
+using namespace den;
 
-std::unique_ptr<Control> frame() {
-    auto made = std::make_unique<Drawn>([](Ctx& c, Vec2 size) { kit::ring(c, 0, 0, size.x, size.y, CORNER, 3, "#FFF6EC"); });
-    made->fill_parent();
-    return made;
-}
+namespace {
+constexpr double ABOVE = 8, BELOW = 10, GAP = 8;  // the page's margins, and between its rows
+constexpr int TOAST_LAYER = 15;                   // above the sheets: what is bought in one is told over it
 }  // namespace
 
-DenPanels::DenPanels(DenDesk& desk) : desk_(desk) {
+DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
+    if (bare) {
+        stage_ = &add<Control>();
+        return;
+    }
     add(kit::page_bg());
-    auto& column = kit::app_margin(*this, 8, 10).add<Column>(8);
+    Column& column = kit::app_margin(*this, ABOVE, BELOW).add<Column>(GAP);
+    bar_ = &column.add<TopBar>(*this);
+    box_ = &column.add<StageBox>(*this);
+    box_->set_expand(true, true);
+    stage_ = &box_->stage();
+    live_ = &column.add<LiveDock>(*this);
+    care_ = &column.add<CareDock>(*this);
+    deco_ = &column.add<DecoDock>(*this);
 
-    auto& bar = column.add<Row>(8, Fit::centre);
-    bar.set_min_size(0, 46);
-    title_ = &bar.add(kit::label("", 24, STYLE_D.plum));
-    title_->id = "denTitle";
-    title_->set_ellipsis(true);
-    title_->set_expand(true);
-    title_->set_fit(Fit::fill, Fit::centre);
-    auto& house = bar.add(kit::button("House", kit::SOFT, [this] { desk_.leave_for_house(); }));
-    house.id = "houseBtn";
-    kit::set_icon(house, "home");
-
-    auto& box = column.add<Control>();
-    box.set_expand(true, true);
-    stage_ = &box.add<Control>();
-    stage_->set_cut(CutTo::rounded, CORNER);
-    box.add(frame());
-    over_ = &box.add<Control>();
-    over_->pointer = Pointer::ignore;
-    clock_ = &over_->add(kit::clock_pill());
-    clock_->pin(0, 1, {10, -10});
+    band_ = &add<HappyBand>();
+    Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
+    news.parent()->set_layer(TOAST_LAYER);
+    toast_ = &news.add<Toast>();
+    toast_->pin(0.5, 0, {0, TopBar::HEIGHT + GAP + 12});
+    kit::modal(*this);
 }
 
 void DenPanels::refresh() {
+    if (!bar_) return;
     const Save& save = store()->get_save();
-    title_->set_text(fip_name(save.look()) + "'s den");
-    clock_->render(wall_ms(), save);
+    const DenDesk::Now now = desk.now();
+    const auto shown = [&](DenDesk::Mode mode) { return now.mode == mode && !now.photo; };
+    bar_->set_visible(!now.photo);
+    live_->set_visible(shown(DenDesk::Mode::live));
+    care_->set_visible(shown(DenDesk::Mode::care));
+    deco_->set_visible(shown(DenDesk::Mode::deco));
+
+    bar_->refresh(save);
+    box_->refresh(save);
+    live_->refresh(save);
+    care_->refresh(save);
+    deco_->refresh(save);
+    for (const auto& [id, sheet] : sheets_)
+        if (sheet->is_open()) sheet->refresh();
 }
 
-void DenPanels::toast(std::string_view text) { kit::toast(*over_, text); }
+void DenPanels::tell_time() {
+    if (!bar_) return;
+    box_->tell_time(store()->get_save());
+    care_->refresh(store()->get_save());
+}
 
-bool DenPanels::busy() const { return kit::modal_open(*this); }
+void DenPanels::toast(std::string_view text) {
+    if (toast_) toast_->say(text);
+}
+
+bool DenPanels::busy() const {
+    return kit::modal_open(*this) || std::ranges::any_of(sheets_, [](const auto& known) { return known.second->is_open(); });
+}
+
+void DenPanels::open(const SheetKind& kind) {
+    if (!bar_) return;
+    for (const auto& [id, sheet] : sheets_)
+        if (kind.of_the_day && sheet->kind.of_the_day) sheet->close();
+    Sheet*& sheet = sheets_[kind.id];
+    if (!sheet) sheet = &add<Sheet>(*this, kind);
+    sheet->open();
+}
+
+void DenPanels::close_sheets() {
+    for (const auto& [id, sheet] : sheets_) sheet->close();
+}
+
+bool DenPanels::press(std::string_view id) {
+    Button* button = find<Button>(id);
+    if (!button || !button->enabled()) return false;
+    button->press();
+    return true;
+}
 
 }  // namespace tuft

@@ -1,36 +1,64 @@
-// What is pressed and read around the den: the Fip's name, the clock, short words over the den, and the way to the house.
+// What is pressed and read around the den: the bar above it, what lies on it, one of three docks below it, and the sheets that come up.
 //
 //     DenPanels& panels = page.add<DenPanels>(desk);
 //     panels.stage().add<DenScene>(…);
 //     panels.refresh();                   // after every change
+//
+// The panels read the save by themselves and ask for things through the desk. Each is a control with a function refresh() that shows what
+// is; what has just come true, it sees by what it showed before.
 #pragma once
+#include <map>
 #include <string_view>
 
 #include "den/panels/desk.h"
-#include "kit/clock_pill.h"
-#include "ui/control.h"
-#include "ui/widgets.h"
+#include "den/panels/sheets.h"
 
 namespace tuft {
 
+namespace den {
+class TopBar;
+class StageBox;
+class LiveDock;
+class CareDock;
+class DecoDock;
+class Toast;
+class HappyBand;
+}  // namespace den
+
 class DenPanels : public Control {
 public:
-    explicit DenPanels(DenDesk& desk);
+    // `bare`: the den alone, with nothing to press.
+    explicit DenPanels(DenDesk& desk, bool bare = false);
+
+    DenDesk& desk;
 
     // Where the den itself is shown.
     Control& stage() { return *stage_; }
     // Shows what is: the save, and what the desk says of the moment.
     void refresh();
+    // Shows what time changes by itself: the clock, and the needs.
+    void tell_time();
     void toast(std::string_view text);
     // A sheet or a dialog lies over the den: the Fip waits with ideas of its own.
     bool busy() const;
 
+    // ---- sheets
+    void open(const den::SheetKind& kind);
+    void close_sheets();
+
+    // Presses the button of this id as a finger would. False: there is none, or it can't be pressed now.
+    bool press(std::string_view id);
+
 private:
-    DenDesk& desk_;
-    Label* title_;
     Control* stage_;
-    Control* over_;  // what lies on the stage
-    kit::ClockPill* clock_;
+    den::TopBar* bar_ = nullptr;
+    den::StageBox* box_ = nullptr;
+    den::LiveDock* live_ = nullptr;
+    den::CareDock* care_ = nullptr;
+    den::DecoDock* deco_ = nullptr;
+    den::Toast* toast_ = nullptr;
+    den::HappyBand* band_ = nullptr;
+    std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
 };
 
 }  // namespace tuft

@@ -1,0 +1,71 @@
+#include "den/panels/happy_band.h"
+
+#include "den/panels/pictures.h"
+#include "ui/stage.h"
+
+namespace tuft::den {
+
+namespace {
+
+constexpr int BAND_LAYER = 5;     // below the sheets
+constexpr double MIDDLE = 0.34;  // of the view's height
+constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, GO = 0.69, AFTER = 0.1;  // seconds
+
+// One heart after another rises and falls, as long as they can be seen.
+Task bob(Control* heart, double wait) {
+    while (true) {
+        co_await seconds(wait);
+        for (double t = 0; t < 1.2; t += co_await next_frame()) heart->set_pose({.move = {0, -2 * (1 - std::cos(2 * PI * t / 1.2))}});
+        heart->set_pose({});
+    }
+}
+
+Task play(Control* band) {
+    const auto show = [band](double alpha, double scale, double up = 0) {
+        band->set_alpha(alpha);
+        band->set_pose({.move = {0, -up}, .scale = {scale, scale}});
+    };
+    for (double t = 0; t < GROW; t += co_await next_frame()) show(t / GROW, lerp(0.8, 1.04, ease::out_sine(t / GROW)));
+    for (double t = 0; t < SETTLE; t += co_await next_frame()) show(1, lerp(1.04, 1, ease::in_out_sine(t / SETTLE)));
+    show(1, 1);
+    co_await seconds(HOLD);
+    for (double t = 0; t < GO; t += co_await next_frame()) show(1 - t / GO, 1, 0.06 * band->size().y * t / GO);
+    show(0, 1);
+    co_await seconds(AFTER);
+    band->set_visible(false);
+    band->clear();
+}
+
+}  // namespace
+
+HappyBand::HappyBand() : Panel(Edges(22, 14, 22, 18)) {
+    id = "happyBand";
+    pointer = Pointer::ignore;
+    kit::skin(*this, BAND_FACE);
+    set_layer(BAND_LAYER);
+    set_visible(false);
+}
+
+void HappyBand::show(std::string_view title, std::string_view below) {
+    timeline().cancel(showing_);
+    clear();
+    Column& rows = add<Column>(4);
+    Row& hearts = rows.add<Row>(4, Fit::centre);
+    for (int i = 0; i < 3; i++) {
+        Control& one = hearts.add<PictureBox>(heart(1, 24));
+        one.set_min_size(24, 24);
+        one.timeline().start(bob(&one, 0.2 * i));
+    }
+    const Vec2 view = stage() ? stage()->size() : Vec2{540, 960};
+    Label& words = rows.add(wrapped(kit::label(title, 22, STYLE_D.plum), Align::center));
+    words.id = "happyTitle";
+    words.set_min_size(std::min(420.0, 0.86 * view.x - 44), 0);
+    rows.add(wrapped(kit::label(below, 14, INK.with_alpha(0.75f), 600), Align::center));
+
+    pin(0.5, 0.5, {0, (MIDDLE - 0.5) * view.y});
+    set_alpha(0);
+    set_visible(true);
+    showing_ = timeline().start(play(this));
+}
+
+}  // namespace tuft::den

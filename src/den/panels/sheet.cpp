@@ -1,0 +1,101 @@
+#include "den/panels/sheet.h"
+
+#include "den/panels/panels.h"
+#include "store/store.h"
+#include "ui/stage.h"
+
+namespace tuft::den {
+
+namespace {
+constexpr int SHEET_LAYER = 10;                 // below dialogs
+constexpr double WIDEST = 560, HIGHEST = 0.86;  // units; of the view's height
+constexpr double HEAD = 54, TABS = 46;
+constexpr Edges PADDING{16, 14, 16, 14};
+constexpr Colour DIMMER = "rgba(74,52,64,.38)";
+
+constexpr kit::Face sheet_face(Colour fill) {
+    return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow(0.22), true}, .fill = fill, .gleam = {2, "white"}};
+}
+}  // namespace
+
+Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), desk(p.desk), save(store()->get_save()), kind(k) {
+    const std::string name(k.id);
+    id = name;
+    pointer = Pointer::take;
+    fill_parent();
+    set_layer(SHEET_LAYER);
+    set_visible(false);
+    add<ColourBox>(DIMMER);
+
+    card_ = &add(kit::panel(sheet_face(k.face), PADDING));
+    card_->pin(0.5, 1);
+    Column& column = card_->add<Column>(0);
+    Row& head = column.add<Row>(8);
+    head.set_min_size(0, HEAD);
+    Label& title = head.add(kit::label(k.title, 24, STYLE_D.plum, 600));
+    title.id = name + "Title";
+    title.set_ellipsis(true);
+    title.set_expand(true);
+    title.set_fit(Fit::fill, Fit::centre);
+    extra_ = &head.add<Row>(5);
+    extra_->set_fit(Fit::fill, Fit::centre);
+    Button& shut = head.add(kit::icon_button("den/close", [this] { close(); }, CLOSE, 20));
+    shut.id = name + "Close";
+    shut.set_fit(Fit::fill, Fit::centre);
+
+    tab_strip_ = &column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+    tab_strip_->set_min_size(0, TABS);
+    tabs_ = &tab_strip_->add<Row>(6);
+    tabs_->id = name + "Tabs";
+    scroll_ = &column.add<ScrollArea>();
+    body_ = &scroll_->add<Column>(12);
+    body_->id = name + "Body";
+}
+
+void Sheet::open() {
+    scroll_->scroll_to({});
+    if (stage() && !visible()) stage()->release_touches();
+    set_visible(true);
+    fill();
+}
+
+void Sheet::close() {
+    set_visible(false);
+    empty();
+}
+
+void Sheet::refresh() {
+    const bool held = stage() && stage()->touched(*this);
+    set_moving(held);  // asks again in the next frame
+    if (is_open() && !held) fill();
+}
+
+void Sheet::empty() {
+    extra_->clear();
+    tabs_->clear();
+    body_->clear();
+}
+
+void Sheet::fill() {
+    empty();
+    kind.fill(*this);
+    tab_strip_->set_visible(!tabs_->children().empty());
+}
+
+bool Sheet::touch(const Touch& t) {
+    if (t.phase == TouchEvent::up) close();
+    return true;
+}
+
+void Sheet::arrange() {
+    const Edges safe = kit::safe_margins(*this);
+    Edges padding = PADDING;
+    padding.bottom = std::max(padding.bottom, safe.bottom);
+    card_->set_padding(padding);
+    card_->set_min_size(std::min(WIDEST, size().x), 0);
+    const double around = padding.down() + HEAD + (tab_strip_->visible() ? TABS : 0);
+    scroll_->hug_content(size().y * (1 - HIGHEST) + around);
+    Control::arrange();
+}
+
+}  // namespace tuft::den

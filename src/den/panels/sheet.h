@@ -1,0 +1,75 @@
+// A sheet comes up from below over the den: the shop, the day's wishes, the sticker book. Each is a row and a function that fills it:
+//
+//     static void fill_shop(Sheet& sheet) {
+//         sheet.body().add(lead("Stars unlock new things"));
+//         …
+//     }
+//     const SheetKind SHOP = {"shop", "Den shop", fill_shop};
+//
+//     panels.open(SHOP);
+//
+// Only an open sheet is filled. After each change of the save it is filled again, and stays where it was scrolled to.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "den/panels/desk.h"
+#include "den/panels/style.h"
+#include "ui/scroll.h"
+
+namespace tuft {
+class DenPanels;
+}
+
+namespace tuft::den {
+
+class Sheet;
+
+struct SheetKind {
+    std::string_view id, title;
+    void (*fill)(Sheet& sheet);
+    bool of_the_day = false;  // of these at most one is open
+    Colour face = SHEET_FACE;
+};
+
+// Its controls are called after it: "shop" is the whole, "shopTitle", "shopClose" and "shopBody" are parts.
+class Sheet : public Control {
+public:
+    Sheet(DenPanels& panels, const SheetKind& kind);
+
+    DenPanels& panels;
+    DenDesk& desk;
+    Save& save;
+    const SheetKind& kind;
+    std::string page;  // for the sheet's own use: it stays while the sheet is closed
+
+    // ---- what the sheet's function fills; all are empty then
+    Column& body() { return *body_; }  // scrolls when it is too high
+    Row& extra() { return *extra_; }   // beside the title
+    Row& tabs() { return *tabs_; }     // above the body while something is in it; swiped sideways
+
+    void open();                       // fills it and begins at the top
+    void close();
+    bool is_open() const { return visible(); }
+    void refresh();                    // something has changed; waits while a finger rests on the sheet
+
+    // What happens on the dimmed den stays there, and a tap on it closes the sheet.
+    bool touch(const Touch& t) override;
+    bool wheel(Vec2, double) override { return true; }
+    bool pinch(Vec2, double) override { return true; }
+    void update(double) override { refresh(); }
+
+protected:
+    void arrange() override;
+
+private:
+    void empty();
+    void fill();
+
+    Panel* card_;
+    ScrollArea *tab_strip_, *scroll_;
+    Row *extra_, *tabs_;
+    Column* body_;
+};
+
+}  // namespace tuft::den

@@ -1,0 +1,54 @@
+#include "den/panels/stage_box.h"
+
+#include "den/panels/panels.h"
+#include "platform/clock.h"
+
+namespace tuft::den {
+
+namespace {
+
+constexpr double CORNER = 24, EDGE = 10;  // of the frame; from it to what lies on the den
+constexpr double ZOOM_STEP = 1.25;
+constexpr kit::Face ZOOM_PANEL = {.corners = 25, .shadow = {3, 8, shadow(0.1), true}, .lip = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};
+
+void draw_frame(Ctx& c, Vec2 size) { kit::ring(c, 0, 0, size.x, size.y, CORNER, 3, STYLE_D.cream); }
+
+}  // namespace
+
+StageBox::StageBox(DenPanels& panels) : panels_(panels) {
+    stage_ = &add<Control>();
+    stage_->id = "cv";
+    stage_->set_cut(CutTo::rounded, CORNER);
+    add<Drawn>(draw_frame).fill_parent();
+
+    clock_ = &add(kit::clock_pill());
+    clock_->id = "clockPill";
+    clock_->pin(0, 1, {EDGE, -EDGE});
+
+    zoom_ = &add(kit::panel(ZOOM_PANEL, {3, 3, 3, 6}));
+    zoom_->pin(1, 1, {-EDGE, -EDGE});
+    Row& row = zoom_->add<Row>(4);
+    const auto button = [&](std::string_view name, std::string_view icon, std::string_view tip, double factor) {
+        Button& made = row.add(kit::icon_button(icon, [this, factor] { panels_.desk.zoom(factor); }, ZOOM, 20));
+        made.id = name;
+        made.tooltip = tip;
+        return &made;
+    };
+    farther_ = button("zoomOut", "den/minus", "Farther", 1 / ZOOM_STEP);
+    closer_ = button("zoomIn", "den/plus", "Closer", ZOOM_STEP);
+}
+
+void StageBox::refresh(const Save& save) {
+    const DenDesk::Now now = panels_.desk.now();
+    tell_time(save);
+    zoom_->set_visible(!now.photo);
+    closer_->set_enabled(now.closer);
+    farther_->set_enabled(now.farther);
+}
+
+void StageBox::tell_time(const Save& save) {
+    clock_->render(wall_ms(), save);
+    clock_->set_visible(!panels_.desk.now().photo);
+}
+
+}  // namespace tuft::den

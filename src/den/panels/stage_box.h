@@ -1,0 +1,29 @@
+// The frame around the den, and what lies on it: the clock and the zoom.
+#pragma once
+#include "den/panels/style.h"
+#include "rules/save.h"
+#include "kit/clock_pill.h"
+
+namespace tuft {
+class DenPanels;
+}
+
+namespace tuft::den {
+
+class StageBox : public Control {
+public:
+    explicit StageBox(DenPanels& panels);
+    void refresh(const Save& save);
+
+    Control& stage() { return *stage_; }
+    void tell_time(const Save& save);
+
+private:
+    DenPanels& panels_;
+    Control* stage_;
+    kit::ClockPill* clock_;
+    Panel* zoom_;
+    Button *closer_, *farther_;
+};
+
+}  // namespace tuft::den

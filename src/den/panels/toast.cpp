@@ -1,0 +1,48 @@
+#include "den/panels/toast.h"
+
+#include "ui/stage.h"
+
+namespace tuft::den {
+
+namespace {
+constexpr double FADE = 0.25, SECONDS = 2.2;  // in and out; from the start until it goes
+constexpr double SLIDE = 8;
+}  // namespace
+
+Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
+    id = "toast";
+    pointer = Pointer::ignore;
+    kit::skin(*this, TOAST_FACE);
+    set_visible(false);
+    words_ = &add(kit::label("", 15, STYLE_D.plum, 600));
+    words_->set_align(Align::center);
+}
+
+void Toast::say(std::string_view text) {
+    words_->set_text(text);
+    // A long one breaks rather than running off a narrow view.
+    const double room = std::min(508.0, stage() ? stage()->size().x - 32 : 508) - padding().across() - 12;
+    words_->set_wrap(Wrap::off);
+    words_->set_min_size(0, 0);
+    const bool long_one = words_->needed_width() > room;
+    words_->set_wrap(long_one ? Wrap::words : Wrap::off);
+    words_->set_min_size(long_one ? room : 0, 0);
+
+    timeline().cancel(showing_);
+    showing_ = timeline().start([](Toast* toast) -> Task {
+        for (double t = 0, from = toast->visible() ? toast->alpha() : 0; t < FADE; t += co_await next_frame())
+            toast->show(lerp(from, 1, ease::out_sine(t / FADE)));
+        toast->show(1);
+        co_await seconds(SECONDS - FADE);
+        for (double t = 0; t < FADE; t += co_await next_frame()) toast->show(1 - t / FADE);
+        toast->show(0);
+    }(this));
+}
+
+void Toast::show(double strength) {
+    set_visible(strength > 0);
+    set_alpha(strength);
+    set_pose({.move = {0, -SLIDE * (1 - strength)}});
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,68 @@
+#include "den/panels/top_bar.h"
+
+#include "base/numbers.h"
+#include "den/art/icons.h"
+#include "den/panels/panels.h"
+#include "kit/navigation.h"
+
+namespace tuft::den {
+
+namespace {
+
+constexpr kit::Face AVATAR_FACE = raised(22, "white", 3, STYLE_D.wallDeep);
+
+// The Fip's face. A tap on it opens the page where it is designed.
+class Avatar : public Panel {
+public:
+    explicit Avatar(ArtBox::Painter paint) {
+        id = "fipBtn";
+        hand = true;
+        kit::skin(*this, AVATAR_FACE);
+        set_min_size(44, 44);
+        art = &add(den::art(std::move(paint), {88, 88}, {39, 39}));
+        art->set_cut(CutTo::rounded, 19.5);
+        art->pin(0.5, 0, {0, 1});
+    }
+    bool touch(const Touch& t) override {
+        if (t.phase == TouchEvent::up && Rect{0, 0, size().x, size().y}.holds(t.at)) kit::leave_to("creator");
+        return true;
+    }
+
+    ArtBox* art;
+};
+
+}  // namespace
+
+TopBar::TopBar(DenPanels& panels) : Row(8) {
+    set_min_size(0, HEIGHT);
+    Avatar& avatar = add<Avatar>([this](Ctx& c, const Rect& box) { draw_avatar(c, box, fip_); });
+    avatar.set_fit(Fit::fill, Fit::centre);
+    avatar_ = avatar.art;
+
+    title_ = &add(kit::label("Fip's den", 24, STYLE_D.plum));
+    title_->id = "denTitle";
+    title_->set_ellipsis(true);
+    title_->set_expand(true);
+    title_->set_fit(Fit::fill, Fit::centre);
+
+    const auto button = [&](std::unique_ptr<Button> made, std::string_view name, std::string_view tip) -> Button& {
+        made->id = name;
+        made->tooltip = tip;
+        made->set_fit(Fit::fill, Fit::centre);
+        return add(std::move(made));
+    };
+    biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP); }), "biscBtn", "Biscuits");
+    kit::set_icon(*biscuits_, "bisc", 20);
+    button(kit::icon_button("den/photo", [&panels] { panels.desk.photo(true); }, SQUARE, 26), "photoBtn", "Photo");
+    button(kit::icon_button("den/menu", [&panels] { panels.open(MENU); }, SQUARE, 22), "menuBtn", "Menu");
+}
+
+void TopBar::refresh(const Save& save) {
+    title_->set_text(fip_name(save.look()) + "'s den");
+    biscuits_->set_text(number_text(save.biscuits));
+    if (save.look() == fip_) return;
+    fip_ = save.look();
+    avatar_->renew();
+}
+
+}  // namespace tuft::den

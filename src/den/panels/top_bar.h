@@ -1,0 +1,26 @@
+// Above the den: who lives here, the biscuits, the camera and the menu.
+#pragma once
+#include "den/panels/style.h"
+#include "rules/save.h"
+
+namespace tuft {
+class DenPanels;
+}
+
+namespace tuft::den {
+
+class TopBar : public Row {
+public:
+    static constexpr double HEIGHT = 46;
+
+    explicit TopBar(DenPanels& panels);
+    void refresh(const Save& save);
+
+private:
+    ArtBox* avatar_;
+    Label* title_;
+    Button* biscuits_;
+    FipLook fip_;  // that the avatar shows
+};
+
+}  // namespace tuft::den

@@ -1,0 +1,36 @@
+// All icons of the den's panels, large and as small as they are shown.
+#include <filesystem>
+
+#include "base/palette.h"
+#include "canvas/ctx.h"
+#include "kit/icons.h"
+#include "platform/files.h"
+#include "sheet.h"
+
+namespace tuft {
+namespace {
+
+const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
+    double x = 10, y = 10;
+    for (const auto& [folder, px] : {std::pair("den", 20.0), std::pair("wish", 21.0)}) {
+        std::vector<std::string> names;
+        for (const auto& file : std::filesystem::directory_iterator(asset_path("icons/" + std::string(folder)))) names.push_back(file.path().stem());
+        std::ranges::sort(names);
+        for (const std::string& name : names) {
+            const std::string icon = std::string(folder) + "/" + name;
+            const bool light = icon == "den/tick" || icon == "den/house" || icon == "den/snap";
+            c.fillStyle = light ? Colour("#86548A") : Colour("#FFF8F0");
+            c.fillRect(x, y, 112, 66);
+            kit::icon_texture(icon, 60).draw(c, {x + 3, y + 3, 60, 60});
+            kit::icon_texture(icon, px).draw(c, {x + 85 - px / 2, y + 33 - px / 2, px, px});
+            c.font = "600 10px Nunito";
+            c.fillStyle = INK;
+            c.fillText(name, x + 2, y + 77);
+            if ((x += 122) > 1120) x = 10, y += 86;
+        }
+        x = 10, y += 96;
+    }
+}, "#F6E3D3"};
+
+}  // namespace
+}  // namespace tuft
