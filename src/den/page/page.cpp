@@ -42,8 +42,9 @@ void DenPage::entered() {
     const std::string greeting = home_.words(save_);
     if (!greeting.empty()) timeline().after(FIRST_WORD, [this, greeting] { toasts_.say(greeting); });
     toasts_.hold(greeting.empty() ? FIRST_WORD : FIRST_NEWS);
-    open_day(home_.treats);
-    if (const auto tricks = daily::tricks(save_); std::ranges::count(tricks, "greeting"))
+    // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
+    const bool first = open_day(home_.treats).first;
+    if (const auto tricks = daily::tricks(save_); first || std::ranges::count(tricks, "greeting"))
         timeline().after(FIP_GREETS, [this] { if (!panels_->busy()) life_.greet(); });
 }
 
@@ -118,11 +119,12 @@ void DenPage::tell(const daily::Outcome& out, bool opening) {
     changed();
 }
 
-void DenPage::open_day(int treats) {
+daily::Outcome DenPage::open_day(int treats) {
     const daily::Outcome out = daily::open(save_, real_time(), {treats}, {offered_games()});
     if (std::string words = opening_words(out, save_); !words.empty()) toasts_.queue(std::move(words));
     tell(out, true);
     changed();
+    return out;
 }
 
 bool DenPage::hang_window_box() {

@@ -37,7 +37,7 @@ private:
     // Passes on what has happened.
     void tell(const den::DenNews& news);
     void tell(const daily::Outcome& outcome, bool opening = false);
-    void open_day(int treats);
+    daily::Outcome open_day(int treats);
     void open_house();
     bool hang_window_box();
 
