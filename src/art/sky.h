@@ -5,6 +5,9 @@
 
 namespace tuft {
 
+// A summer's morning, for rooms in which time stands still.
+inline const SkyState FINE_DAY = {.top = "#86C4EC", .bottom = "#D4ECF8", .sun = 0.3, .weather = {.sunny = true}};
+
 // What is seen through a window with this glass. It fills an upright rectangle: the window's frame is painted over its edges.
 void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t);
 

@@ -1,4 +1,5 @@
 // The lounge: drawn once for each size of the screen.
+#include "art/sky.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
@@ -38,19 +39,10 @@ static void paint_window(Ctx& c) {
     cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
     {
         const auto kept = c.scope();
-        c.fillStyle = downward(w.y, w.bottom(), {{0, "#9CD2F0"}, {1, "#E6F5FB"}});
-        fill_box(c, w, 6);
+        rr(c, w.x, w.y, w.w, w.h, 6);
         c.clip();
-        glow(c, {236, 122}, 34, 34, "#FFECAA", 0.55);
-        c.fillStyle = "#FFE9A8";
-        fill_disc(c, {236, 122}, 10);
-        c.fillStyle = "#fff";
-        struct Puff { double x, y, r; };
-        for (const Puff p : {Puff{176, 138, 8}, {186, 133, 10}, {197, 138, 8}, {218, 176, 7}, {228, 171, 9}, {238, 176, 7}}) fill_disc(c, {p.x, p.y}, p.r);
-        c.fillStyle = "rgba(255,255,255,.28)";
-        c.beginPath();
-        for (const Vec2 p : {Vec2{160, 212}, {200, 92}, {214, 92}, {174, 212}}) c.lineTo(p.x, p.y);
-        c.fill();
+        draw_sky(c, w, FINE_DAY, 0);
+        glint(c, w);
     }
     c.strokeStyle = STYLE_D.cream;
     c.lineWidth = 5;

@@ -1,4 +1,5 @@
 // The kitchen: drawn once for each size of the screen.
+#include "art/sky.h"
 #include "games/drip/picture.h"
 
 namespace tuft::drip {
@@ -57,21 +58,11 @@ static void paint_window(Ctx& c) {
     cel_box(c, {18, 84, 124, 138}, 12, STYLE_D.cream, 1.8);
     {
         const auto kept = c.scope();
-        c.fillStyle = downward(94, 206, {{0, "#9CD2F0"}, {1, "#E2F3FB"}});
-        fill_box(c, {28, 94, 104, 110}, 7);
-        c.clip();  // the sky stays behind the glass
-        glow(c, {50, 116}, 26, 26, "#FFECAA", 0.5);
-        c.fillStyle = "#FFE9A8";
-        fill_disc(c, {50, 116}, 9);
-        c.fillStyle = "#fff";
-        for (const auto& [at, r] : {std::pair<Vec2, double>{{84, 136}, 12}, {{98, 130}, 14}, {{112, 137}, 10}, {{66, 170}, 8}, {{76, 166}, 10}}) fill_disc(c, at, r);
-        c.fillStyle = "rgba(255,255,255,.3)";
-        c.beginPath();
-        c.moveTo(34, 200);
-        c.lineTo(64, 98);
-        c.lineTo(74, 98);
-        c.lineTo(44, 200);
-        c.fill();
+        const Rect glass = {28, 94, 104, 110};
+        rr(c, glass.x, glass.y, glass.w, glass.h, 7);
+        c.clip();
+        draw_sky(c, glass, FINE_DAY, 0);
+        glint(c, glass);
     }
     c.strokeStyle = STYLE_D.cream;
     c.lineWidth = 5;
