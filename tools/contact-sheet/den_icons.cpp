@@ -14,6 +14,7 @@ using namespace den;
 Save gardener(std::array<int, 3> plants, std::array<int, 3> days) {
     Save save = new_save(1.8e12, 7);
     save.days.n = 42;
+    save.fip = FipLook{};
     for (size_t i = 0; i < 3; i++) {
         GardenPot pot;
         pot.seed.set(plants[i]);

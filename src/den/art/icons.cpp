@@ -17,6 +17,7 @@ namespace tuft::den {
 template <class Paint>
 static void fitted(Ctx& c, const Rect& box, double w, double h, Paint&& paint) {
     const auto kept = c.scope();
+    c.cut_to(box);
     const double k = std::min(box.w / w, box.h / h);
     c.translate(box.centre().x - k * w / 2, box.centre().y - k * h / 2);
     c.scale(k);
@@ -267,7 +268,7 @@ void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
     c.fillStyle = light;
     c.fillRect(box.x, box.y, box.w, box.h);
     c.fillStyle = before;
-    fitted(c, box, 44, 44, [&] { draw_fip(c, {.m = fip, .x = 22, .y = 65, .scale = 1.08, .pose = FipPose::front, .shadow = false}); });
+    fitted(c, box, 44, 44, [&] { draw_fip(c, {.m = fip, .x = 22, .y = 60, .scale = 0.97, .pose = FipPose::front, .shadow = false}); });
 }
 
 void draw_sleeper(Ctx& c, const Rect& box, const FipLook& fip) {

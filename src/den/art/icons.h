@@ -1,4 +1,4 @@
-// Small pictures for the panels around the den. Each is made for the box that it is given; whoever shows it cuts what reaches over.
+// Small pictures for the panels around the den. Each keeps to the box that it is given.
 #pragma once
 #include <string_view>
 
