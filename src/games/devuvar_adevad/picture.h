@@ -2,7 +2,7 @@
 #pragma once
 #include <span>
 
-#include "canvas/ctx.h"
+#include "art/props.h"
 #include "games/devuvar_adevad/rules.h"
 #include "games/frame/signs.h"
 
@@ -14,8 +14,6 @@ void paint_furniture(Ctx& c);
 
 // props.cpp: what stands and hangs there.
 void paint_plant(Ctx& c, Vec2 foot, double size = 1, bool blades = false);
-void paint_pot(Ctx& c, Vec2 foot, double w, double h, Colour colour);
-void paint_leaf(Ctx& c, Vec2 at, double turned, double len, Colour colour = STYLE_D.mint);
 void paint_trail(Ctx& c, Vec2 at, double len, double bend);  // a plant that hangs down
 void paint_books(Ctx& c, double x, double y, std::initializer_list<Colour> colours, bool last_leans = false);
 void paint_shelf(Ctx& c, double x1, double x2, double y);

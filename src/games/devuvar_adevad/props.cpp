@@ -5,26 +5,6 @@ namespace tuft::devuvar_adevad {
 
 static constexpr Colour WOOD = "#E2A57E", TERRACOTTA = "#EFA07E";
 
-void paint_pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
-    soft_shadow(c, foot.x, foot.y, 0.55 * w, 2.5, 0.16);
-    const double top = foot.y - h, half = w / 2;
-    cel_shape(c, {{foot.x - half, top}, {foot.x + half, top}, {foot.x + 0.76 * half, foot.y}, {foot.x - 0.76 * half, foot.y}}, colour, 1.4);
-    cel_box(c, {foot.x - half - 1.5, top - 2, w + 3, 5}, 2.5, mix(colour, STYLE_D.cream, 0.25), 1.3);
-}
-
-void paint_leaf(Ctx& c, Vec2 at, double turned, double len, Colour colour) {
-    const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.rotate(turned);
-    const auto blade = [len](Ctx& c) {
-        c.moveTo(0, 0);
-        c.quadraticCurveTo(0.9 * len * 0.5, -0.5 * len, 0, -len);
-        c.quadraticCurveTo(-0.9 * len * 0.5, -0.5 * len, 0, 0);
-        c.closePath();
-    };
-    cel(c, blade, colour, -len, 0, 1.2);
-}
-
 void paint_plant(Ctx& c, Vec2 foot, double size, bool blades) {
     const auto kept = c.scope();
     c.translate(foot.x, foot.y);
@@ -43,9 +23,9 @@ void paint_plant(Ctx& c, Vec2 foot, double size, bool blades) {
             }, "#A9DBBF", -blade.len, 0, 1.2);
         }
     } else {
-        for (int i = 0; i < 5; i++) paint_leaf(c, {0, -12}, -0.9 + 0.45 * i, i % 2 ? 18 : 14, i % 2 ? STYLE_D.mint : "#9BD3B4");
+        for (int i = 0; i < 5; i++) leaf(c, {0, -12}, -0.9 + 0.45 * i, i % 2 ? 18 : 14, 8, i % 2 ? STYLE_D.mint : "#9BD3B4");
     }
-    paint_pot(c, {0, 0}, 16, 13, blades ? STYLE_D.cream : TERRACOTTA);
+    pot(c, {0, 0}, 16, 13, blades ? STYLE_D.cream : TERRACOTTA);
 }
 
 void paint_trail(Ctx& c, Vec2 at, double len, double bend) {
@@ -60,7 +40,7 @@ void paint_trail(Ctx& c, Vec2 at, double len, double bend) {
     for (int i = 0; i < 6; i++) {
         const double q = (i + 0.7) / 6, side = i % 2 ? 1 : -1;
         const Vec2 on = at * ((1 - q) * (1 - q)) + middle * (2 * q * (1 - q)) + end * (q * q);
-        paint_leaf(c, on, side * 1.9, 8, "#A9DBBF");
+        leaf(c, on, side * 1.9, 8, 4, "#A9DBBF");
     }
 }
 

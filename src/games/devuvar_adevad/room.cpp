@@ -58,8 +58,8 @@ static void paint_window(Ctx& c) {
     c.stroke();
 
     cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
-    for (const double turned : {-0.55, 0.0, 0.55}) paint_leaf(c, {172, w.bottom() - 6}, turned, 16, "#9BD3B4");
-    paint_pot(c, {172, w.bottom() + 6}, 15, 12, "#F4B3B0");
+    for (const double turned : {-0.55, 0.0, 0.55}) leaf(c, {172, w.bottom() - 6}, turned, 16, 8, "#9BD3B4");
+    pot(c, {172, w.bottom() + 6}, 15, 12, "#F4B3B0");
 
     // The light falls to the left.
     c.fillStyle = downward(w.bottom() + 17, FLOOR, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
@@ -69,8 +69,8 @@ static void paint_window(Ctx& c) {
 }
 
 static void paint_trailing_pot(Ctx& c, Vec2 foot, double len, double bend, Colour colour) {
-    for (const double turned : {-1.0, -0.3, 0.4, 1.1}) paint_leaf(c, foot - Vec2{0, 11}, turned, 10, "#A9DBBF");
-    paint_pot(c, foot, 15, 12, colour);
+    for (const double turned : {-1.0, -0.3, 0.4, 1.1}) leaf(c, foot - Vec2{0, 11}, turned, 10, 5, "#A9DBBF");
+    pot(c, foot, 15, 12, colour);
     paint_trail(c, foot + Vec2{5, -12}, len, bend);
 }
 
@@ -91,8 +91,8 @@ static void paint_walls_things(Ctx& c) {
     paint_books(c, 308, 178, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0", "#B79BD0"});
     paint_plant(c, {374, 178}, 0.95);
     paint_shelf(c, 306, 394, 262);
-    for (const double turned : {-0.5, 0.0, 0.5}) paint_leaf(c, {320, 251}, turned, 17);
-    paint_pot(c, {320, 262}, 15, 12, "#F2B5A0");
+    for (const double turned : {-0.5, 0.0, 0.5}) leaf(c, {320, 251}, turned, 17, 8, STYLE_D.mint);
+    pot(c, {320, 262}, 15, 12, "#F2B5A0");
     paint_books(c, 334, 262, {"#B79BD0", "#E58A8C", "#7CC2E8"}, true);
     paint_trailing_pot(c, {383, 262}, 48, 2.4, STYLE_D.cream);
     paint_picture(c, {312, 318, 64, 52}, Art::fish);
@@ -128,7 +128,7 @@ static void paint_gallery(Ctx& c, const Rect& v, double hud) {
             c.lineTo(x + to * k, bowl.y);
         }
         c.stroke();
-        for (const double turned : {-0.9, -0.3, 0.3, 0.9}) paint_leaf(c, bowl + Vec2{8 * turned * k, 2}, turned, 20 * k, "#9BD3B4");
+        for (const double turned : {-0.9, -0.3, 0.3, 0.9}) leaf(c, bowl + Vec2{8 * turned * k, 2}, turned, 20 * k, 9 * k, "#9BD3B4");
         paint_trail(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
         paint_trail(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
         cel(c, [&](Ctx& c) {
