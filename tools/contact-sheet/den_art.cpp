@@ -1,8 +1,10 @@
 // The den's things, by day, at night and in use.
 #include "art/parts.h"
 #include "den/art/item.h"
+#include "den/art/marks.h"
 #include "den/art/things/table.h"
 #include "figures/fip.h"
+#include "rules/den/grid.h"
 #include "rules/den/shape.h"
 #include "sheet.h"
 
@@ -70,9 +72,29 @@ void things(Ctx& c, const Shown& shown) {
     }
 }
 
+// What can be turned by quarters, in all four ways, on its cells.
+void turned(Ctx& c) {
+    const World world{.save = player(), .sky = sky(1)};
+    int row = 0;
+    for (const ThingId id : ThingId::all()) {
+        if (id->turns != Thing::Turns::quarter) continue;
+        for (int turn = 0; turn < 4; turn++) {
+            DenItem item{.id = id};
+            item.r.set(turn);
+            const auto kept = c.scope();
+            c.translate(turn * 210 + row / 3 * 850.0, -FY + row % 3 * 210 + 10);
+            const Footprint size = footprint(item);
+            draw_grid(c, 0, size.w, size.h);
+            draw_item(c, item, 0, {.world = world});
+        }
+        row++;
+    }
+}
+
 constexpr double W = COLUMNS * CELL_W, H = 9 * CELL_H;
 const Sheet THINGS{"den-things", W, H, [](Ctx& c) { things(c, {}); }};
 const Sheet NIGHT{"den-things-night", W, H, [](Ctx& c) { things(c, {.light = 0}); }, "#5B5178"};
+const Sheet TURNED{"den-things-turned", 3 * 850, 3 * 210, turned};
 const Sheet USED{"den-things-used", W, 3 * CELL_H, [](Ctx& c) { things(c, {.used = true}); }};
 // Pushed about by the Fip: everything that can sway, roll or tremble does.
 const Sheet MOVED{"den-things-moved", W, H, [](Ctx& c) {

@@ -168,7 +168,7 @@ void knitted_blanket(Ctx& c, const Box& box, const Show&) {
 void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
-    const double size = 0.27 * std::min(r.w, r.h);
+    const double size = std::min(0.19 * r.w, 0.27 * r.h);  // its rays stay on the rug, however it is turned
     if (!show.alone) shine(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
     show.part(c, "rug", [&](Ctx& c) {
         lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.grown(-4), 8), STYLE_D.butterDeep, 1.4, 4); });
