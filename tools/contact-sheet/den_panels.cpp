@@ -1,11 +1,12 @@
-// All icons of the den's panels, large and as small as they are shown.
+// All pictures of the den's panels, large and as small as they are shown.
 #include <filesystem>
 
-#include "base/palette.h"
-#include "canvas/ctx.h"
-#include "kit/icons.h"
+#include "den/panels/pictures.h"
+#include "kit/kit.h"
 #include "platform/files.h"
+#include "rules/daily/album_tables.h"
 #include "sheet.h"
+#include "view.h"
 
 namespace tuft {
 namespace {
@@ -31,6 +32,20 @@ const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
         x = 10, y += 96;
     }
 }, "#F6E3D3"};
+
+// The whole album, as the book shows it and as it sits in a row of the day.
+const Sheet STICKERS{"stickers", 14 * 92 + 10, 7 * 84 + 10, [](Ctx& c) {
+    const Save save = new_save(1.8e12, 7);
+    show_view(c, {0, 0, 14 * 92 + 10, 7 * 84 + 10}, [&](Control& page, Stage&) {
+        Grid& grid = page.add<Margin>(Edges(10)).add<Grid>(14, 10);
+        for (const daily::Sticker& one : daily::album_stickers()) {
+            Column& cell = grid.add<Column>(2);
+            Row& pair = cell.add<Row>(2);
+            for (const double size : {52., 26.}) pair.add(den::sticker(one.id, size, {.save = save}));
+            cell.add(kit::label(one.id, 8, INK, 600));
+        }
+    }, "#FFF8F0");
+}, "#FFF8F0"};
 
 }  // namespace
 }  // namespace tuft

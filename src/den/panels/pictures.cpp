@@ -1,6 +1,7 @@
 #include "den/panels/pictures.h"
 
 #include "base/numbers.h"
+#include "den/art/icons.h"
 #include "den/panels/style.h"
 #include "platform/files.h"
 
@@ -39,6 +40,68 @@ void draw_tick(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
+// ---- families of stickers: one file each
+
+struct Treat {
+    std::string_view id, fill;
+};
+constexpr Treat TREATS[] = {
+    {"treat_tuna", "#E58A8C"}, {"treat_chicken", "#F2B544"}, {"treat_salmon", "#F7A58A"}, {"treat_prawn", "#F9B9C0"}, {"treat_turkey", "#C98E62"},
+};
+
+struct Bird {
+    std::string_view id, wing, body, breast, head, beak;
+};
+constexpr Bird BIRDS[] = {
+    {"b_robin", "#9C7250", "#B88A62", "#EF7C55", "#B88A62", "#7A5236"},   {"b_bluetit", "#7DB3D6", "#A8D08D", "#F7D65A", "#7CC2E8", "#4A3440"},
+    {"b_sparrow", "#8A5A3E", "#B98B62", "#EADBC6", "#9A6A52", "#7A5236"}, {"b_blackbird", "#3E3340", "#4F4250", "#5D4F5E", "#4F4250", "#F2A33A"},
+    {"b_wren", "#A27650", "#C49A6C", "#EED7B3", "#B0855A", "#7A5236"},
+};
+
+// A rosette with a number. Its text has its baseline at y, in a drawing 48 high.
+struct Badge48 {
+    std::string_view id, text, disc, tails;
+    double y = 26.5, size = 14;
+    Colour colour = STYLE_D.plumDeep;
+    bool heart = false;
+};
+constexpr Badge48 heart_badge(std::string_view id, std::string_view text) { return {id, text, "#F4B3B0", "#E58A8C", 26, 14, STYLE_D.roseDeep, true}; }
+constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0"}; }
+constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", 26.5, text.size() > 2 ? 11. : 14.}; }
+constexpr Badge48 BADGES[] = {
+    heart_badge("heart_1", "1"), heart_badge("heart_6", "6"), heart_badge("heart_12", "12"),
+    happy("happy_1", "1"), happy("happy_7", "7"), happy("happy_30", "30"),
+    days("days_3", "3"), days("days_7", "7"), days("days_14", "14"), days("days_30", "30"), days("days_50", "50"), days("days_100", "100"),
+    days("days_200", "200"), days("days_365", "365"),
+    {"g_ten", "10", "#BFE3F5", "#7CC2E8"},
+};
+
+template <class Family>
+const auto* member(const Family& family, std::string_view id) {
+    const auto found = std::ranges::find(family, id, [](const auto& one) { return one.id; });
+    return found == std::end(family) ? nullptr : &*found;
+}
+
+// Those of the sky show the clock's pictures, a little larger.
+std::string sky(std::string_view word) {
+    std::string svg = drawing("clock_" + std::string(word), {});
+    const std::string_view whole = "0 0 24 24";
+    if (const size_t at = svg.find(whole); at != std::string::npos) svg.replace(at, whole.size(), "1 1 22 22");
+    return svg;
+}
+
+std::string sticker_svg(std::string_view id) {
+    const auto text = [](std::string_view s) { return std::string(s); };
+    if (const Treat* treat = member(TREATS, id)) return drawing("sticker/treat", {{"$fill", text(treat->fill)}});
+    if (const Bird* bird = member(BIRDS, id))
+        return drawing("sticker/bird", {{"$wing", text(bird->wing)}, {"$body", text(bird->body)}, {"$breast", text(bird->breast)},
+                                        {"$head", text(bird->head)}, {"$beak", text(bird->beak)}});
+    if (const Badge48* badge = member(BADGES, id))
+        return drawing("sticker/badge", {{"$disc", text(badge->disc)}, {"$tails", text(badge->tails)}, {"$heart", badge->heart ? "1" : "0"}});
+    if (id.starts_with("sky_") && id != "sky_sunbeam") return sky(id.substr(4));
+    return drawing("sticker/" + text(id), {});
+}
+
 }  // namespace
 
 std::string heart_svg(double full) {
@@ -54,8 +117,32 @@ std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size
     made->set_min_size(size, size);
     made->set_fit(Fit::centre, Fit::centre);
     kit::skin(*made, done ? GRANTED_FACE : WISH_FACE);
-    made->add(kit::icon("wish/" + std::string(icon), px)).set_fit(Fit::centre, Fit::centre);
+    const std::string name = "wish/" + std::string(icon);
+    made->add(kit::icon(read_file(asset_path("icons/" + name + ".svg")) ? name : "wish/star", px)).set_fit(Fit::centre, Fit::centre);
     if (done) made->add<Drawn>([](Ctx& c, Vec2 size) { draw_tick(c, size - Vec2{3.5, 4.5}); });
+    return made;
+}
+
+Icon sticker_icon(std::string_view id, double px) {
+    const std::string svg = sticker_svg(id);
+    return svg.empty() ? Icon() : kit::svg_texture(svg, px, px);
+}
+
+std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world) {
+    const Icon icon = sticker_icon(id, size);
+    if (!icon) return art([id = std::string(id), world](Ctx& c, const Rect& box) { draw_sticker(c, id, box, world); }, {104, 104}, {size, size});
+    auto made = std::make_unique<PictureBox>(icon);
+    made->pointer = Pointer::ignore;
+    made->set_min_size(size, size);
+    made->set_fit(Fit::centre, Fit::centre);
+    if (const Badge48* badge = member(BADGES, id))
+        made->add<Drawn>([badge](Ctx& c, Vec2 box) {
+            const double k = box.x / 48;
+            c.font = Font(std::floor(badge->size * k), 700);
+            c.fillStyle = badge->colour;
+            c.textAlign = Align::center;
+            c.fillText(badge->text, 24 * k, badge->y * k);
+        });
     return made;
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "den/art/thing.h"
 #include "ui/layout.h"
 #include "ui/widgets.h"
 
@@ -14,7 +15,13 @@ namespace tuft::den {
 Icon heart(double full, double px = 28);
 std::string heart_svg(double full);
 
-// What a wish is about, in a round frame; a tick says that it has come true. `icon` is one of WISH_ICONS, any other shows the star.
+// What a wish is about, in a round frame; a tick says that it has come true. `icon` is a name from the wishes' table; where there is no
+// such drawing, a star stands in.
 std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size = 32, double px = 21);
+
+// A sticker of the album, as large as that on each side. set_tint shows one that is still missing.
+std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world);
+// The drawing alone; empty for stickers that show a thing, a plant or the Fip, which the den's art paints.
+Icon sticker_icon(std::string_view id, double px);
 
 }  // namespace tuft::den
