@@ -35,7 +35,7 @@ bool send_to(DenWorld& world, ThingRef thing, bool treat = false) {
 }  // namespace
 
 std::optional<Vec2> DenWorld::bubble_tip() const {
-    const DenItem* item = bubble ? map.item(bubble->thing) : nullptr;
+    const DenItem* item = bubble && bubble_seen ? map.item(bubble->thing) : nullptr;
     if (!item) return {};
     return corner(map.middle(bubble->thing).x + 0.5, item->y) - Vec2{0, art_h(item->id) + 6};
 }
@@ -101,12 +101,9 @@ void DenWorld::pat(double x) {
     else sound("brrrt");
 }
 
-DenWorld::Asks DenWorld::tap(Vec2 at, bool bubble_seen) {
+DenWorld::Asks DenWorld::tap(Vec2 at) {
     touched();
-    if (bubble_seen && on_bubble(*this, at)) {
-        bubble.reset();
-        return Asks::spring_game;
-    }
+    if (on_bubble(*this, at)) return Asks::spring_game;
     if (on_fip(fip, at)) {
         pat(at.x);
         return Asks::nothing;

@@ -68,11 +68,12 @@ public:
 
     // A tap on the den, in world units. The Fip and its things answer by themselves; what they can't is left to the page.
     enum class Asks : uint8_t { nothing, house, garden, spring_game };
-    Asks tap(Vec2 at, bool bubble_seen = true);
+    Asks tap(Vec2 at);
 
     // ---- what the page lets in
     SkyState sky;                         // through the windows
     bool left_alone = true;               // the Fip finds itself something to do; not while the player decorates, reads or takes a photo
+    bool bubble_seen = true;              // not while the player cares or decorates
     void touched() { idle.wait(*this); }  // the player is busy: the Fip waits for a while
     void stop();                          // whatever it does ends at once, without its reward
     void greet();                         // "Hello!", where it isn't busy

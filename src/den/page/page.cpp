@@ -152,26 +152,45 @@ bool DenPage::take_over(const Touch& touch) {
 }
 
 void DenPage::tap(Vec2 at) {
-    switch (life_.tap(at, mode_ == Mode::live)) {
+    switch (life_.tap(at)) {
         case DenWorld::Asks::nothing: break;
         case DenWorld::Asks::garden: panels_->open(GARDEN); break;
         case DenWorld::Asks::house: leave_for_house(); break;
         case DenWorld::Asks::spring_game:
             store()->changed();
-            if (kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) kit::sfx("jump");
+            if (!kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
+            life_.bubble.reset();
+            kit::sfx("jump");
             break;
     }
 }
 
 DenDesk::Now DenPage::now() const {
     const Camera& view = scene_->camera;
-    return {.mode = mode_, .closer = view.can_zoom_in(), .farther = view.can_zoom_out()};
+    return {.mode = mode_, .room = room_in_view(), .closer = view.can_zoom_in(), .farther = view.can_zoom_out()};
+}
+
+int DenPage::room_in_view() const {
+    const double column = (scene_->camera.seen().centre().x - FX) / CW;
+    const auto away = [&](int r) { return std::abs(life_.map.column(r) + save_.den.rooms[size_t(r)].w / 2.0 - column); };
+    int nearest = 0;
+    for (int r = 1; r < int(save_.den.rooms.size()); r++)
+        if (away(r) < away(nearest)) nearest = r;
+    return nearest;
 }
 
 void DenPage::set_mode(Mode mode) {
-    mode_ = mode;
+    const Mode before = std::exchange(mode_, mode);
     scene_->follows = mode != Mode::deco;
+    life_.bubble_seen = mode == Mode::live;
     life_.touched();
+    if (mode == Mode::deco) {
+        life_.stop();
+        toasts_.say("Drag things to move them");
+    } else if (before == Mode::deco) {
+        toasts_.say("Looking lovely!");
+        store()->changed();
+    }
     panels_->refresh();
 }
 
@@ -186,6 +205,7 @@ void DenPage::look_after(Care care) {
 }
 
 bool DenPage::leave_for_house() {
+    if (mode_ != Mode::live) set_mode(Mode::live);
     return life_.go_home();
 }
 

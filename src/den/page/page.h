@@ -39,6 +39,7 @@ private:
     void tell(const daily::Outcome& outcome, bool opening = false);
     daily::Outcome open_day(int treats);
     void open_house();
+    int room_in_view() const;
     bool hang_window_box();
 
     // ---- what comes round

@@ -143,7 +143,9 @@ TEST(DenLife, DecoratingEndsWhatMovesInTheThings) {
     ASSERT_TRUE(home.life.bubble);
     const Vec2 at = corner(4.5, 4) - Vec2{0, art_h("feather_spring") + 20};
     EXPECT_EQ(home.life.tap(at), DenWorld::Asks::spring_game);
-    home.life.bubble = PlayBubble{feather};
+    EXPECT_TRUE(home.life.bubble) << "the game may not open: it stays until it does";
+    home.life.bubble_seen = false;
+    EXPECT_EQ(home.life.tap(at), DenWorld::Asks::nothing);
     home.life.changed();
     EXPECT_FALSE(home.life.bubble);
 }
