@@ -26,13 +26,15 @@ void sun(Ctx& c, const Rect& glass, const SkyState& sky, double k) {
     const Disc& disc = low(sky) ? LOW : HIGH;
     const auto kept = c.scope();
     c.globalAlpha *= clearness(sky.weather);
-    glow(c, at, 24 * k, 24 * k, disc.halo, 0.6);
+    glow(c, at, 24 * k, 24 * k, disc.halo, 0.45);
     fill_disc(c, disc.rim, at, 7.4 * k);
     fill_disc(c, disc.heart, at - Vec2{1, 1.2} * k, 5.4 * k);
 }
 
+Vec2 moon_at(const Rect& glass, double k) { return {glass.x + 0.74 * glass.w, glass.y + 17 * k}; }
+
 void moon(Ctx& c, const Rect& glass, const SkyState& sky, double k) {
-    const Vec2 at = {glass.x + 0.74 * glass.w, glass.y + 17 * k};
+    const Vec2 at = moon_at(glass, k);
     const auto kept = c.scope();
     c.globalAlpha *= clearness(sky.weather);
     glow(c, at, 21 * k, 21 * k, "#FFF2C4", 0.3);
@@ -51,6 +53,7 @@ void stars(Ctx& c, const Rect& glass, double t, double k) {
     for (int i = 0; i < 13; i++) {
         c.globalAlpha = shown * (0.4 + 0.6 * std::abs(std::sin(0.9 * t + 1.7 * i)));
         const double x = glass.x + 5 * k + std::fmod(37.0 * i * k, glass.w - 10 * k), y = glass.y + 5 * k + std::fmod(23.0 * i * k, 0.55 * glass.h);
+        if (distance({x, y}, moon_at(glass, k)) < 11 * k) continue;
         if (i % 3 == 0) star(c, x, y, 2.5 * k);
         else fill_disc(c, {x, y}, 0.8 * k);
     }

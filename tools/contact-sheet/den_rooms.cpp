@@ -58,6 +58,7 @@ void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     const DenLayout layout = den_layout(save.den);
     const World world{.save = save, .sky = sky, .time = {1.8e12, 0}};
     const auto kept = c.scope();
+    c.cut_to({0, 0, DEN_W, DEN_H});
     draw_backdrop(c, {DEN_W, DEN_H}, {}, 1, sky);
     const auto things = [&](Thing::Layer layer) {
         for (int r = 0; const DenRoom& room : save.den.rooms) {

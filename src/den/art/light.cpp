@@ -27,26 +27,35 @@ void draw_window_light(Ctx& c, const World& world, const DenLayout& layout, int 
     }
 }
 
+// A shaft of sunlight on the floor.
+struct Shaft {
+    double faint, bright;  // its strength in the dark, and what daylight adds
+    double top, foot;      // how much of that is seen at the wall and at its far end
+    double rows, inset;    // how far it reaches, and how much narrower than the window it begins
+    int layers;            // each a little wider: a soft edge
+};
+static constexpr Shaft PAINTED_SHAFT = {0.06, 0.1, 0.38, 0, 4.6, 8, 3}, PLAIN_SHAFT = {0.05, 0.09, 1.15, 0.35, 4.5, 10, 1};
+
 void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room) {
     const SkyState& sky = world.sky;
     if (!sky.sunbeam || !sky.sun) return;
+    const Shaft& shaft = world.look.plain ? PLAIN_SHAFT : PAINTED_SHAFT;
     const double lean = (0.5 - *sky.sun) * 190;  // the morning sun stands at the left and shines to the right
     const double clear = sky.weather.sunny ? 1.35 : sky.weather.cloud >= 0.6 ? 0.7 : 1;
-    const double strength = ((world.look.plain ? 0.05 : 0.06) + (world.look.plain ? 0.09 : 0.1) * sky.light) * clear;
-    const Rect floor = floor_of(layout, world.save, room);
-    const auto kept = c.scope();
-    c.cut_to(floor);
-    c.globalCompositeOperation = Composite::lighter;
+    const double strength = (shaft.faint + shaft.bright * sky.light) * clear;
     constexpr Colour SUN = "#FFE2A0";
+    const auto kept = c.scope();
+    c.cut_to(floor_of(layout, world.save, room));
+    c.globalCompositeOperation = Composite::lighter;
     for (const DenItem& item : world.save.den.rooms[size_t(room)].items) {
         if (item.id != "window") continue;
         const int column = layout.ox[size_t(room)] + item.x;
-        const double l = corner(column, 0).x + 8, r = corner(column + footprint(item).w, 0).x - 8;
-        for (int k = 0; k < (world.look.plain ? 1 : 3); k++) {
-            const double far = (world.look.plain ? 4.5 : 4.6) * CD * (1 + 0.12 * k), wider = 6 * k;
-            c.fillStyle = downward(FY, FY + far, {{0, SUN.with_alpha(float((world.look.plain ? 1.15 : 0.38) * strength))}, {1, SUN.with_alpha(0)}});
+        const double l = corner(column, 0).x + shaft.inset, r = corner(column + footprint(item).w, 0).x - shaft.inset;
+        for (int k = 0; k < shaft.layers; k++) {
+            const double far = FY + shaft.rows * CD * (1 + 0.12 * k), wider = 6 * k;
+            c.fillStyle = downward(FY, far, {{0, SUN.with_alpha(float(shaft.top * strength))}, {1, SUN.with_alpha(float(shaft.foot * strength))}});
             c.beginPath();
-            polyline(c, {{l - wider, FY}, {r + wider, FY}, {r + lean + 30 + 1.6 * wider, FY + far}, {l + lean - 1.6 * wider, FY + far}});
+            polyline(c, {{l - wider, FY}, {r + wider, FY}, {r + lean + 30 + 1.6 * wider, far}, {l + lean - 1.6 * wider, far}});
             c.fill();
         }
         glow(c, {(l + r) / 2 + 0.75 * lean + 15, FY + 3.4 * CD}, 0.8 * (r - l), 1.1 * CD, SUN, 0.7 * strength);

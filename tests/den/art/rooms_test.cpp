@@ -81,4 +81,40 @@ TEST(DenRooms, TheBackdropDarkensWithTheSky) {
     EXPECT_TRUE(near(ends(0).first, "#767893") && near(ends(0).second, "#A49BAF"));
 }
 
+TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
+    struct Shades : NullCtx {  // the gradients that are painted with, in their order
+        std::vector<CanvasGradient> seen;
+        void fill(Rule) override { take(); }
+        void fillRect(double, double, double, double) override { take(); }
+        void take() {
+            if (fillStyle.gradient()) seen.push_back(*fillStyle.gradient());
+        }
+    };
+    const Save save = new_save(1.8e12, 7);  // a den with one window
+    const auto beams = [&](const SkyState& sky, bool plain) {
+        const World world{.save = save, .sky = sky, .look = {.plain = plain}};
+        Shades c;
+        c.begin(1);
+        draw_sunbeams(c, world, den_layout(save.den), 0);
+        return c.seen;
+    };
+    const SkyState sunny{.light = 1, .sun = 0.074, .sunbeam = true, .weather = {.sunny = true}};
+    const auto plain = beams(sunny, true);
+    ASSERT_EQ(plain.size(), 2u) << "a shaft and its pool of light";
+    EXPECT_NEAR(plain[0].stop[0].colour.a, 0.217, 0.001);
+    EXPECT_NEAR(plain[0].stop[1].colour.a, 0.066, 0.001);
+    EXPECT_EQ(beams(sunny, false).size(), 4u) << "three layers make its edges soft";
+    SkyState early = sunny;
+    early.sunbeam = false;
+    EXPECT_TRUE(beams(early, false).empty());
+
+    for (const auto& [light, dark] : {std::pair{1.0, 0.15}, {0.0, 0.27}}) {
+        Shades c;
+        c.begin(1);
+        draw_edges(c, {400, 800}, {.light = light});
+        EXPECT_NEAR(c.seen.at(0).stop[1].colour.a, dark, 0.001);
+        EXPECT_NEAR(c.seen.at(0).r1, 1.02 * 447.2, 0.1);
+    }
+}
+
 }  // namespace tuft::den
