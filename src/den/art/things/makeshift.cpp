@@ -105,9 +105,9 @@ void toes_slipper_bed(Ctx& c, const Box& box, const Show& show) {
 
 void toes_tiny_duvet(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour CLOTH = "#A9CDF0";
-    const double half = box.w / 2 - 4, soft = dent(show);
+    const double half = box.w / 2 - 4;
     const double breath = snapped(show.in_use ? 1.2 * std::sin(1.6 * show.t) : 0, 0.2);
-    const double up = snapped(13 * smoothstep(soft / 0.4), 0.5);  // whoever sleeps below makes a hill
+    const double up = show.in_use && show.sitter ? 13 : 0;  // whoever sleeps below makes a hill
     show.part(c, "bed", [=](Ctx& c) {
         soft_shadow(c, 0, -6, half + 6, 9, 0.2);
         for (const double side : {-1.0, 1.0}) cel_box(c, {side * (half - 5) - 3.5, -13, 7, 9}, 2.5, "#C98A6A", 1.4);
