@@ -50,7 +50,7 @@ static void paint_counters(Ctx& c, const SunbeamRun& run) {
     for (int i = 0; i < 6; i++) {
         const int level = run.options.level;
         const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
-        fill_disc(c, colour, {326 + 12 * i, 35}, i == level ? 5 : 4);
+        fill_disc(c, colour, {326 + 12. * i, 35}, i == level ? 5 : 4);
     }
 }
 
