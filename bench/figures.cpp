@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "figures/fip.h"
-#include "figures/human.h"
+#include "figures/human_figure.h"
 #include "platform/batch.h"
 
 namespace tuft {
@@ -106,6 +106,20 @@ void human(benchmark::State& state) {
     for (auto _ : state) stage.frame([&](Ctx& c) { draw_human(c, {.x = 270, .y = 600, .t = t += 1 / 60.0, .look = std::sin(t)}); });
 }
 BENCHMARK(human)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+void human_walks(benchmark::State& state) {
+    Stage stage;
+    HumanFigure figure;
+    double t = 0;
+    const auto step = [&] {
+        t += 1 / 60.0;
+        figure.update({.x = 100 + 60 * t, .y = 600, .doing = HumanDoing::walk_side}, 1 / 60.0);
+        stage.frame([&](Ctx& c) { figure.draw(c); });
+    };
+    for (int i = 0; i < 120; i++) step();
+    for (auto _ : state) step();
+}
+BENCHMARK(human_walks)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 }  // namespace
 

@@ -193,4 +193,35 @@ void brows(Ctx& c, Brows how, Colour colour, double width) {
     }
 }
 
+// ---- what floats and dangles ----
+
+void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t) {
+    line(c, WAND, 1.4, {top, {(top.x + tip.x) / 2, std::min(top.y, tip.y) - 10}, tip});
+    double hang = -0.6 + 0.3 * std::sin(9 * t);
+    for (const Colour toy : TOYS) {
+        auto kept = c.scope();
+        c.translate(tip.x, tip.y);
+        c.rotate(hang);
+        c.beginPath();
+        c.ellipse(0, 9, 3.5, 9, 0, 0, TAU);
+        c.fillStyle = toy;
+        c.strokeStyle = outline(toy);
+        c.lineWidth = 1.4;
+        c.fill();
+        c.stroke();
+        hang += 0.6;
+    }
+}
+
+void hearts(Ctx& c, double t) {
+    const double alpha = c.globalAlpha;
+    c.fillStyle = "#E0565B";
+    for (int i = 0; i < 3; i++) {
+        const double way = 0.7 * t + i / 3.0, q = way - std::floor(way);
+        c.globalAlpha = alpha * (1 - q);
+        heart(c, -18 + 18 * i, -140 - 40 * q, 6);
+    }
+    c.globalAlpha = alpha;
+}
+
 }  // namespace tuft::human

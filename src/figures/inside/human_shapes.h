@@ -48,6 +48,10 @@ void fringe_shine(Ctx& c, double width);
 void iris(Ctx& c, double x, double y);
 void glasses(Ctx& c, double frame_width, double glint_width);
 
+// The string from a wand's top to its toys, which dangle at `tip`; three hearts that rise above the head.
+void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t);
+void hearts(Ctx& c, double t);
+
 enum class Brows : uint8_t { soft, warn, scold };
 void brows(Ctx& c, Brows how, Colour colour, double width);
 

@@ -1,0 +1,235 @@
+#include "figures/human_figure.h"
+
+#include "art/parts.h"
+#include "figures/inside/human_head.h"
+#include "figures/rig/human_moves.h"
+#include "platform/clock.h"
+
+namespace tuft {
+
+using namespace human;
+
+namespace {
+
+constexpr double BLINK_SECONDS = 0.12;
+
+// A rod that hangs down from (0, 0), with round ends.
+void rod(Ctx& c, double length, double from, double to) {
+    c.moveTo(-from / 2, 0);
+    c.lineTo(-to / 2, length);
+    c.arc(0, length, to / 2, PI, 0, true);
+    c.lineTo(from / 2, 0);
+    c.arc(0, 0, from / 2, 0, PI, true);
+    c.closePath();
+}
+
+// Paints the parts of one look, each around the end of its bone.
+class Painter {
+public:
+    Painter(Ctx& ctx, const HumanLook& look, bool is_far)
+        : c(ctx), m(look), far(is_far), skin(shade(SKINS[m.skin])), top(shade(TOPS[m.top])), sleeve(mix(top, INK, 0.08)), trousers(shade(TROUSERS)) {}
+    void paint(Part part);
+
+private:
+    Colour shade(Colour colour) const { return far ? mix(colour, INK, 0.16) : colour; }
+    void box(const Rect& r, double round, Colour colour, const Drawing& pattern = {}) {
+        shaded_part(c, [&](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, round); }, colour, r.y, r.bottom(), {.pattern = pattern});
+    }
+    void limb(double length, double from, double to, Colour colour) {
+        shaded_part(c, [&](Ctx& c) { rod(c, length, from, to); }, colour, -from / 2, length + to / 2);
+    }
+
+    void chair();
+    void held(Part part);
+    void bedding(Part part);
+    void torso(Part part);
+    void shoe(bool aside);
+
+    Ctx& c;
+    const HumanLook& m;
+    const bool far;
+    const Colour skin, top, sleeve, trousers;
+};
+
+void Painter::chair() {
+    fill_oval(c, shadow(0.2), {0, 1}, 56, 5);
+    for (const double x : {-48.0, 40.0}) box({x, -6, 8, 7}, 2, CHAIR_FEET);
+    box({-52, -94, 104, 90}, 24, CHAIR, chair_back_marks);
+    box({-44, -40, 88, 26}, 10, mix(CHAIR, "#ffffff", 0.12));
+}
+
+void Painter::held(Part part) {
+    if (part == Part::phone) {
+        box({-10, -7.5, 20, 15}, 3.5, PHONE);
+        return fill_box(c, PHONE_SCREEN.faded(0.65f), {-7.5, -5.5, 15, 10}, 2);
+    }
+    if (part == Part::wand) {
+        line(c, mix(WAND, INK, 0.4), 4.2, {{0, 0}, {-12, -19}});
+        line(c, WAND, 2.8, {{0, 0}, {-12, -19}});
+        return fill_disc(c, "#E9B44C", {-12, -19}, 1.8);
+    }
+    box({-18, -11, 36, 22}, 3, "#7CC2E8");
+    for (const double side : {-1.0, 1.0}) {
+        shaded_part(c, [&](Ctx& c) {
+            c.moveTo(15 * side, -9);
+            c.quadraticCurveTo(7 * side, -11, 0, -8);
+            c.lineTo(0, 9);
+            c.quadraticCurveTo(7 * side, 6, 15 * side, 8);
+            c.closePath();
+        }, "#FFF8EE", -10, 9);
+        for (const double y : {-4.0, 0.0}) line(c, "rgba(122,74,126,.35)", 1, {{3 * side, y}, {12 * side, y - 0.5}});
+    }
+}
+
+void Painter::bedding(Part part) {
+    if (part == Part::pillow)
+        return box({-50, -16, 100, 32}, 15, "#FFFCF7", [](Ctx& c) { line(c, "rgba(110,62,58,.12)", 1.4, {{-42, 9}, {0, 12}, {42, 9}}); });
+    const Colour cover = mix(top, STYLE_D.cream, 0.35);
+    box({-42, 0, 84, 86}, 16, cover, [&](Ctx& c) {
+        line(c, mix(cover, INK, 0.25).with_alpha(0.5f), 1.2, {{-30, 40}, {-10, 46}, {12, 40}});
+        line(c, mix(cover, INK, 0.25).with_alpha(0.5f), 1.2, {{6, 64}, {22, 70}, {36, 62}});
+    });
+    box({-42, 0, 84, 15}, 7, mix(cover, "#ffffff", 0.45));
+}
+
+void Painter::torso(Part part) {
+    if (part == Part::torso_side) {
+        shaded_part(c, [](Ctx& c) {
+            c.moveTo(3, -60);
+            c.quadraticCurveTo(-17, -60, -18, -46);
+            c.lineTo(-17, -2);
+            c.quadraticCurveTo(-17, 6, -9, 6);
+            c.lineTo(12, 6);
+            c.quadraticCurveTo(20, 6, 20, -2);
+            c.lineTo(19, -40);
+            c.quadraticCurveTo(19, -59, 3, -60);
+            c.closePath();
+        }, top, -60, 6, {.pattern = [&](Ctx& c) {
+            line(c, mix(top, INK, 0.3), 1.2, {{-17, -2}, {20, -2}});
+            fill_oval(c, mix(top, "#ffffff", 0.35), {5, -59}, 8, 4);
+        }});
+        return;
+    }
+    // The seated human's, on a bone 32 above the floor.
+    c.translate(0, 32);
+    shaded_part(c, torso_path, top, -91, -26, {.pattern = [&](Ctx& c) {
+        if (part == Part::torso_front) return torso_marks(c, top, 1.3);
+        line(c, mix(top, INK, 0.3), 1.2, {{-26, -34}, {26, -34}});
+        line(c, mix(top, INK, 0.3).with_alpha(0.6f), 1.2, {{-9, -90}, {0, -87}, {9, -90}});
+        for (const double side : {-1.0, 1.0}) line(c, mix(top, INK, 0.25).with_alpha(0.3f), 1.2, {{14 * side, -78}, {10 * side, -68}});
+    }});
+}
+
+void Painter::shoe(bool aside) {
+    const Drawing shape = aside ? Drawing([](Ctx& c) {
+        c.moveTo(-7, -4);
+        c.quadraticCurveTo(2, -6, 8, -2);
+        c.quadraticCurveTo(15, -1, 15, 3);
+        c.quadraticCurveTo(15, 6, 10, 6);
+        c.lineTo(-6, 6);
+        c.quadraticCurveTo(-9, 6, -9, 2);
+        c.quadraticCurveTo(-9, -3, -7, -4);
+        c.closePath();
+    }) : Drawing([](Ctx& c) { c.ellipse(0, 1, 11, 5.5, 0, 0, TAU); });
+    shaded_part(c, shape, shade(SHOES), -5, 6, {.pattern = [&](Ctx& c) { fill_oval(c, "rgba(255,255,255,.25)", {aside ? 5.0 : -2.0, aside ? -1.0 : -2.0}, 5, 1.5); }});
+}
+
+void Painter::paint(Part part) {
+    switch (part) {
+        case Part::chair: return chair();
+        case Part::chair_arm:
+            box({-13, -50, 26, 50}, 12, CHAIR_ARM);
+            return shaded_part(c, [](Ctx& c) { c.ellipse(0, -49, 14, 6, 0, 0, TAU); }, mix(CHAIR_ARM, "#ffffff", 0.15), -55, -43);
+        case Part::shadow: return soft_shadow(c, 0, 0, 30, 6, 0.16);
+        case Part::phone:
+        case Part::book:
+        case Part::wand: return held(part);
+        case Part::pillow:
+        case Part::duvet: return bedding(part);
+        case Part::torso_front:
+        case Part::torso_back:
+        case Part::torso_side: return torso(part);
+        case Part::neck:
+            fill_box(c, skin, {-7, -9, 14, 12}, 4);
+            return fill_box(c, skin_shadow(skin), {-7, -9, 14, 5}, 2);
+        case Part::upper_arm: return limb(19, 15, 13, sleeve);
+        case Part::fore_arm: return limb(16, 13, 11, sleeve);
+        case Part::hand: return shaded_part(c, [](Ctx& c) { c.ellipse(0, 2, 6.2, 5.6, 0, 0, TAU); }, skin, -4, 8);
+        case Part::thigh: return limb(14, 16, 15, trousers);
+        case Part::shin: return limb(14, 15, 14, mix(trousers, INK, 0.06));
+        case Part::thigh_sit: return box({-11, 0, 22, 18}, 9, trousers);
+        case Part::shin_sit: return box({-9, 0, 18, 22}, 7, mix(trousers, INK, 0.12));
+        case Part::shoe: return shoe(false);
+        case Part::shoe_side: return shoe(true);
+        case Part::back_hair: return human_back_hair(c, m);
+        case Part::back_hair_aside: return human_back_hair_aside(c, m);
+        case Part::head_behind: return draw_human_head_behind(c, m);
+        case Part::head:
+        case Part::head_aside: break;  // they change with the mood
+    }
+}
+
+bool of_head(Part part) { return part >= Part::back_hair; }
+// Hands and shoes turn with their bones, but never stretch.
+bool keeps_its_shape(Part part) { return part == Part::hand || part == Part::shoe || part == Part::shoe_side || part == Part::wand; }
+
+HumanMood mood_of(const HumanShow& now) {
+    switch (now.doing) {
+        case HumanDoing::sit_busy:
+        case HumanDoing::sofa_read: return HumanMood::busy;
+        case HumanDoing::sit_wand: return HumanMood::wand;
+        default: return now.mood;
+    }
+}
+
+}  // namespace
+
+void HumanFigure::update(const HumanShow& now, double dt) {
+    const bool changed = fresh_ || now.doing != now_.doing;
+    if (changed) player_.change(fresh_ ? 0 : 0.12);
+    since_ = changed ? 0 : since_ + dt;
+    clock_ += dt;
+    blink_ -= dt;
+    if (blink_ < -BLINK_SECONDS) blink_ = 2.5 + 2.5 * chance();
+    now_ = now;
+    fresh_ = false;
+    player_.step(clip_of(now.doing)(now.clock.value_or(since_)), dt);
+}
+
+void HumanFigure::draw(Ctx& c) {
+    const Pose bones = placed(SKELETON, player_.pose());
+    const HumanMood mood = mood_of(now_);
+    const bool asleep = now_.doing == HumanDoing::sleep || now_.doing == HumanDoing::sofa_lie;
+    const HumanHead head{now_.m, mood, snapped(std::clamp(now_.look, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};
+    const double tilt = mood == HumanMood::busy ? 0.12 : mood == HumanMood::scold ? -0.08 : 0;
+    const uint64_t look = hash_of(HumanHead{now_.m}.key(), now_.m.top.index());
+
+    auto kept = c.scope();
+    c.translate(now_.x, now_.y);
+    c.scale(now_.facing < 0 ? -now_.scale : now_.scale, now_.scale);
+    c.lineJoin = Join::round;
+    c.lineCap = Cap::round;
+    for (const Placed& p : parts_of(now_.doing)) {
+        auto on_bone = c.scope();
+        if (p.bone != FLOOR) {
+            BonePose bone = bones[size_t(p.bone)];
+            if (keeps_its_shape(p.part)) bone.sx = bone.sy = 1;
+            c.transform(bone.transform());
+        }
+        c.translate(p.x, p.y);
+        c.scale(p.mirrored ? -p.size : p.size, p.size);
+        if (of_head(p.part)) c.rotate(tilt), c.scale(HUMAN_HEAD);
+        c.lineWidth = 1.7 / (of_head(p.part) ? HUMAN_HEAD : 1);
+        if (p.part == Part::head) recorded(c, hash_of("human face", head.key()), [&] { draw_human_head(c, head); });
+        else if (p.part == Part::head_aside) recorded(c, hash_of("human profile", head.key()), [&] { draw_human_head_aside(c, head); });
+        else recorded(c, hash_of("human part", look, p.part, p.far), [&] { Painter(c, now_.m, p.far).paint(p.part); });
+    }
+    if (now_.doing == HumanDoing::sit_wand) {
+        const BonePose& hand = bones[HAND_L];
+        const Vec2 top = BonePose{hand.x, hand.y, hand.angle}.transform() * Vec2{-12, -19};
+        wand_string(c, top, now_.wand.value_or(top + Vec2{-6 + 6 * std::sin(1.6 * clock_), 26 + 2 * std::cos(2.1 * clock_)}), clock_);
+    }
+    if (mood == HumanMood::bliss && !asleep) hearts(c, clock_);
+}
+
+}  // namespace tuft

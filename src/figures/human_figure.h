@@ -1,0 +1,55 @@
+// The Fip's human on their feet and in their day: standing, walking, hoovering, in the bath, asleep. It is jointed: what it does next begins where
+// it is. (draw_human of figures/human.h is the same human in the armchair of the mini-games.)
+//
+//     human.update({.m = save.human, .x = 270, .y = 800, .doing = HumanDoing::walk_side, .facing = -1}, dt);  // once a frame
+//     human.draw(c);                                                                                          // when it is its turn
+#pragma once
+#include <array>
+#include <optional>
+#include <string_view>
+
+#include "figures/human.h"
+#include "figures/rig/skeleton.h"
+
+namespace tuft {
+
+enum class HumanDoing : uint8_t {
+    sit, sit_busy, sit_wand,                // in an armchair of its own
+    stand, walk, walk_back, walk_side,      // walking toward us, away, and to the side
+    bend,                                   // once, down and up
+    sleep,                                  // in a bed: pillow and duvet come with it
+    desk,                                   // typing, seen from behind
+    sofa, sofa_read, sofa_lie, bath,        // what they sit or lie in is drawn by others
+    hoover,
+    stand_carry, walk_carry, walk_back_carry, walk_side_carry,
+};
+inline constexpr std::array<std::string_view, 19> HUMAN_DOINGS = {"sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa",
+                                                                  "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry"};
+inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes to and fro with the arm
+
+struct HumanShow {
+    HumanLook m = {};
+    double x = 0, y = 0;              // the floor point between the feet
+    double scale = 1;                 // at 1 a standing human is about 130 high
+    HumanDoing doing = HumanDoing::stand;
+    HumanMood mood = HumanMood::relaxed;
+    double look = 0;                  // −1 to 1
+    int facing = 1;                   // −1: mirrored
+    std::optional<Vec2> wand = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
+    std::optional<double> clock = {}; // how long it has been at it, where its host knows better
+};
+
+class HumanFigure {
+public:
+    void update(const HumanShow& now, double dt);
+    void draw(Ctx& c);
+
+private:
+    HumanShow now_;
+    bool fresh_ = true;
+    double clock_ = 0, since_ = 0;     // since it began, and since it does this
+    double blink_ = 3;                 // seconds to the next one; below 0 the eyes are shut
+    Player player_;
+};
+
+}  // namespace tuft

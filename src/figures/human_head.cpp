@@ -1,0 +1,440 @@
+#include "figures/inside/human_head.h"
+
+#include "art/parts.h"
+
+namespace tuft {
+
+using namespace human;
+
+namespace {
+
+// On dark skin the face's lines are light.
+Colour line_on(Colour skin) { return luminance(skin) < 0.35 ? mix(skin, "#F0B090", 0.55) : INK; }
+
+class HeadPainter {
+public:
+    HeadPainter(Ctx& ctx, const HumanHead& h)
+        : c(ctx), m(h.m), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
+          gaze(busy ? 0 : h.gaze), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]), hair_line(outline(hair)), ink(line_on(skin)) {}
+
+    void back_hair();
+    void head();
+
+    void behind();
+    void back_hair_aside();
+    void aside();
+
+private:
+    void front_hair();
+    void open_eye(double x);
+    void eyes();
+    void brow_lines();
+    void mouth();
+
+    void ears();
+    void cap(std::initializer_list<Strand> which);
+    void hair_tie(double x, double y);
+    void front_hair_aside();
+    void eye_aside();
+    Drawing lines(std::initializer_list<Strand> which) const {
+        return [this, which = std::vector<Strand>(which)](Ctx& c) { strands(c, which, hair_line, 1.2); };
+    }
+
+    Ctx& c;
+    const HumanLook& m;
+    const HumanMood state;
+    const bool busy, blink, asleep;
+    const double gaze;
+    const Hair hair_style;
+    const Colour hair, skin, hair_line, ink;  // ink: the face's lines
+};
+
+// ---- toward us ----
+
+void HeadPainter::back_hair() {
+    switch (hair_style) {
+        case Hair::bob: shaded_part(c, bob_shell_path, hair, -26, 22); break;
+        case Hair::long_hair:
+            shaded_part(c, long_shell_path, hair, -27, 50, {.pattern = lines({{{-20, 10}, {-22, 30}, {-18, 48}}, {{20, 10}, {22, 30}, {18, 48}}})});
+            break;
+        case Hair::bun:
+            shaded_part(c, [](Ctx& c) { c.arc(0, -27, 10, 0, TAU); }, hair, -37, -17, {.pattern = lines({{{-6, -32}, {0, -24}, {6, -32}}})});
+            fill_box(c, mix(hair, INK, 0.25), {-6, -19, 12, 4}, 2);
+            break;
+        case Hair::curly: shaded_part(c, curly_ring_path, hair, -30, 26); break;
+        case Hair::ponytail: {
+            auto kept = c.scope();
+            c.translate(19, -8);  // it hangs beside the face
+            shaded_part(c, ponytail_path, hair, -2, 30, {.pattern = lines({{{3, 4}, {8, 16}, {5, 26}}})});
+            hair_tie(1, 2);
+            break;
+        }
+        case Hair::short_cut:
+        case Hair::buzz: break;
+    }
+}
+
+void HeadPainter::front_hair() {
+    if (hair_style == Hair::buzz) return buzz_cap(c, hair, 1);
+    c.strokeStyle = hair_line;
+    if (hair_style == Hair::curly) {
+        for (int i = 0; i <= 6; i++) {
+            const double angle = 1.08 * PI + i * PI / 8;
+            shaded_part(c, [&](Ctx& c) { c.arc(17 * std::cos(angle), 17 * std::sin(angle) - 1, 7, 0, TAU); }, hair, -26, -6, {.outlined = false});
+        }
+        c.beginPath();
+        c.arc(0, -1, 21.5, 1.05 * PI, 1.95 * PI);
+        c.stroke();
+        return;
+    }
+    shaded_part(c, hair_style == Hair::bob ? bob_fringe_path : swept_fringe_path, hair, -26, 4, {.pattern = [&](Ctx& c) {
+        strands(c, fringe_strands(hair_style), hair_line, 1.2);
+        fringe_shine(c, 3);
+    }});
+}
+
+void HeadPainter::head() {
+    if (hair_style != Hair::buzz) fill_oval(c, mix(hair, INK, 0.25), {0, -4}, 21.5, 6);  // the temples, seen between fringe and ears
+    ears();
+    shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
+        fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {0, 26}, 18, 8);
+        if (m.hface == 1) beard(c, hair, skin);
+        if (busy) fill_oval(c, "rgba(150,220,255,.16)", {0, 14}, 16, 10);
+    }});
+    front_hair();
+    eyes();
+    brow_lines();
+    mouth();
+    line(c, luminance(skin) < 0.35 ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
+    for (const double x : {-13.5, 13.5}) fill_oval(c, "rgba(240,140,150,.45)", {x, 11}, 4.4, 2.6);
+    if (m.hface == 2) {
+        c.beginPath();
+        moustache_path(c);
+        c.fillStyle = hair;
+        c.fill();
+        c.strokeStyle = hair_line;
+        c.lineWidth = 1.2;
+        c.stroke();
+    }
+    if (m.hglasses == 1) glasses(c, 1.8, 1.2);
+}
+
+void HeadPainter::open_eye(double x) {
+    const double ry = state == HumanMood::watch || state == HumanMood::scold ? 6.6 : 5.8;
+    fill_oval(c, "#ffffff", {x, 3.4}, 5.1, ry);
+    {
+        auto kept = c.scope();
+        c.beginPath();
+        c.ellipse(x, 3.4, 5.1, ry, 0, 0, TAU);
+        c.clip();
+        iris(c, x + 2.2 * gaze, 4.2);
+    }
+    c.strokeStyle = INK;
+    c.lineWidth = 2.1;
+    c.beginPath();
+    c.ellipse(x, 3.4, 5.2, ry + 0.1, 0, 1.04 * PI, 1.96 * PI);
+    c.stroke();
+}
+
+void HeadPainter::eyes() {
+    for (const double x : {-8.0, 8.0}) {
+        if (asleep || blink) {
+            line(c, ink, 1.9, {{x - 4, 3.6}, {x, asleep ? 7.2 : 5.6}, {x + 4, 3.6}});
+        } else if (state == HumanMood::bliss) {
+            c.strokeStyle = ink;
+            c.lineWidth = 1.7;
+            c.beginPath();
+            c.arc(x, 5, 3.8, 1.15 * PI, 1.85 * PI);
+            c.stroke();
+        } else if (busy) {  // half shut, looking down
+            c.fillStyle = "#ffffff";
+            c.beginPath();
+            c.ellipse(x, 5, 4, 2.6, 0, 0, PI);
+            c.fill();
+            c.fillStyle = IRIS;
+            c.beginPath();
+            c.arc(x, 6, 2, 0, PI);
+            c.fill();
+            line(c, ink, 2, {{x - 4.4, 4.6}, {x, 6}, {x + 4.4, 4.6}});
+        } else {
+            open_eye(x);
+        }
+    }
+}
+
+void HeadPainter::brow_lines() {
+    if (busy || asleep || state == HumanMood::bliss) return;
+    const Brows how = state == HumanMood::warn ? Brows::warn : state == HumanMood::scold ? Brows::scold : Brows::soft;
+    brows(c, how, mix(hair, INK, 0.25), 2.8);
+}
+
+void HeadPainter::mouth() {
+    if (asleep) return line(c, ink, 1.8, {{-2.4, 13}, {0, 14.4}, {2.4, 13}});
+    c.strokeStyle = ink;
+    c.lineWidth = 2;
+    c.fillStyle = "#7A3A4A";
+    c.beginPath();
+    switch (state) {
+        case HumanMood::bliss:
+            c.lineWidth = 1.7;
+            c.fillStyle = "#8A3A4E";
+            c.arc(0, 10, 5, 0.1, PI - 0.1);
+            c.closePath();
+            c.fill();
+            c.stroke();
+            fill_oval(c, "#F48FAA", {0, 13}, 2.6, 1.4);
+            break;
+        case HumanMood::busy: line(c, ink, 2, {{-3, 13}, {0, 14.5}, {3, 13}}); break;
+        case HumanMood::warn: line(c, ink, 2, {{-4, 14}, {4, 13}}); break;
+        case HumanMood::scold:
+            c.ellipse(0, 14, 3.8, 4.3, 0, 0, TAU);
+            c.fill();
+            c.stroke();
+            break;
+        case HumanMood::wand:
+            c.arc(0, 11, 4.5, 0.2, PI - 0.2);
+            c.stroke();
+            break;
+        case HumanMood::relaxed:  // a small smile
+            c.arc(0, 10.2, 4, 0.3, PI - 0.3);
+            c.stroke();
+            break;
+        case HumanMood::watch:
+            c.ellipse(0, 14, 2.8, 3, 0, 0, TAU);
+            c.fill();
+            break;
+    }
+}
+
+void HeadPainter::ears() {
+    for (const double side : {-1.0, 1.0})
+        shaded_part(c, [&](Ctx& c) { c.ellipse(19.5 * side, 3, 4.5, 6, 0, 0, TAU); }, skin, -3, 9,
+                    {.pattern = [&](Ctx& c) { fill_oval(c, skin_shadow(skin), {19.5 * side, 3.5}, 2, 3.4); }});
+}
+
+void HeadPainter::hair_tie(double x, double y) {
+    shaded_part(c, [&](Ctx& c) { c.arc(x, y, 3.4, 0, TAU); }, HAIR_TIE, y - 4, y + 4);
+}
+
+// ---- from behind ----
+
+void HeadPainter::cap(std::initializer_list<Strand> which) {
+    shaded_part(c, [](Ctx& c) {
+        c.arc(0, -1, 23, 0.93 * PI, 2.07 * PI);
+        c.quadraticCurveTo(14, 14, 0, 15);
+        c.quadraticCurveTo(-14, 14, -22.4, 4);
+        c.closePath();
+    }, hair, -24, 15, {.pattern = lines(which)});
+}
+
+void HeadPainter::behind() {
+    ears();
+    shaded_part(c, face_path, skin, -21, 23);
+    const Strand left = {{-14, -8}, {-6, 4}, {0, 12}}, right = {{14, -8}, {6, 4}, {0, 12}};
+    switch (hair_style) {
+        case Hair::buzz: {
+            auto kept = c.scope();
+            c.beginPath();
+            face_path(c);
+            c.clip();
+            fill_oval(c, hair.with_alpha(0.55f), {0, -2}, 21, 20);
+            for (int i = 0; i < 60; i++) fill_box(c, INK.with_alpha(0.22f), {-16.0 + 37 * i % 32, -18.0 + 13 * i % 30, 0.8, 0.8}, 0);
+            break;
+        }
+        case Hair::bob:
+            shaded_part(c, bob_shell_path, hair, -26, 22,
+                        {.pattern = lines({{{-10, -18}, {-12, 2}, {-10, 20}}, {{0, -22}, {0, 0}, {0, 20}}, {{10, -18}, {12, 2}, {10, 20}}})});
+            break;
+        case Hair::long_hair:
+            shaded_part(c, long_shell_path, hair, -27, 50,
+                        {.pattern = lines({{{-14, -10}, {-16, 20}, {-12, 46}}, {{0, -20}, {0, 14}, {0, 46}}, {{14, -10}, {16, 20}, {12, 46}}})});
+            break;
+        case Hair::bun:
+            cap({left, right});
+            back_hair();
+            break;
+        case Hair::curly:
+            shaded_part(c, [](Ctx& c) {
+                curly_ring_path(c);
+                for (const auto& [x, y, r] : {std::array{0.0, 0.0, 16.0}, {-10, 10, 8}, {0, 13, 8}, {10, 10, 8}}) {
+                    c.moveTo(x + r, y);
+                    c.arc(x, y, r, 0, TAU);
+                }
+            }, hair, -30, 26);
+            break;
+        case Hair::ponytail:
+            cap({left, right});
+            shaded_part(c, [](Ctx& c) {
+                c.moveTo(-4, 10);
+                c.bezierCurveTo(-10, 20, -6, 34, 0, 40);
+                c.bezierCurveTo(6, 34, 10, 20, 4, 10);
+                c.closePath();
+            }, hair, 10, 40);
+            hair_tie(0, 11);
+            break;
+        case Hair::short_cut: cap({left, right, {{0, -20}, {0, -4}, {0, 12}}}); break;
+    }
+}
+
+// ---- facing right ----
+
+static void profile_path(Ctx& c) {
+    c.moveTo(-2, -21);
+    c.bezierCurveTo(12, -21, 19, -12, 19, -1);
+    c.quadraticCurveTo(22, 4, 19.5, 7);
+    c.bezierCurveTo(18, 16, 10, 22, 0, 22);
+    c.bezierCurveTo(-12, 22, -20, 13, -20, 0);
+    c.bezierCurveTo(-20, -12, -13, -21, -2, -21);
+    c.closePath();
+}
+
+void HeadPainter::back_hair_aside() {
+    switch (hair_style) {
+        case Hair::bob:
+            shaded_part(c, [](Ctx& c) {
+                c.moveTo(-4, -22);
+                c.bezierCurveTo(-18, -22, -25, -10, -25, 6);
+                c.lineTo(-25, 14);
+                c.quadraticCurveTo(-25, 22, -17, 22);
+                c.lineTo(-2, 22);
+                c.closePath();
+            }, hair, -22, 22);
+            break;
+        case Hair::long_hair:
+            shaded_part(c, [](Ctx& c) {
+                c.moveTo(-2, -22);
+                c.bezierCurveTo(-18, -22, -26, -10, -26, 8);
+                c.bezierCurveTo(-27, 26, -24, 38, -26, 48);
+                c.quadraticCurveTo(-20, 53, -10, 50);
+                c.lineTo(-2, 48);
+                c.closePath();
+            }, hair, -22, 52, {.pattern = lines({{{-20, 0}, {-22, 24}, {-18, 46}}, {{-10, 4}, {-12, 26}, {-8, 46}}})});
+            break;
+        case Hair::bun:
+            shaded_part(c, [](Ctx& c) { c.arc(-14, -22, 10, 0, TAU); }, hair, -32, -12, {.pattern = lines({{{-20, -26}, {-14, -18}, {-8, -26}}})});
+            break;
+        case Hair::curly:
+            shaded_part(c, [](Ctx& c) {
+                for (const Vec2 curl : {Vec2{-20, -8}, {-21, 4}, {-17, 14}, {-10, -18}, {-18, -16}}) {
+                    c.moveTo(curl.x + 8, curl.y);
+                    c.arc(curl.x, curl.y, 8, 0, TAU);
+                }
+            }, hair, -26, 22);
+            break;
+        case Hair::ponytail: {
+            auto kept = c.scope();
+            c.translate(-19, -10);
+            c.rotate(0.35);
+            shaded_part(c, [](Ctx& c) {
+                c.moveTo(0, 0);
+                c.bezierCurveTo(-12, 4, -14, 22, -6, 32);
+                c.bezierCurveTo(-2, 22, 6, 10, 0, 0);
+                c.closePath();
+            }, hair, 0, 32, {.pattern = lines({{{-3, 4}, {-8, 16}, {-5, 26}}})});
+            hair_tie(0, 1);
+            break;
+        }
+        case Hair::short_cut:
+        case Hair::buzz: break;
+    }
+}
+
+void HeadPainter::front_hair_aside() {
+    if (hair_style == Hair::buzz) {
+        auto kept = c.scope();
+        c.beginPath();
+        profile_path(c);
+        c.clip();
+        c.fillStyle = hair.with_alpha(0.55f);
+        c.beginPath();
+        c.moveTo(14, -10);
+        c.quadraticCurveTo(4, -24, -12, -18);
+        c.quadraticCurveTo(-22, -10, -20, 4);
+        c.lineTo(-6, 4);
+        c.quadraticCurveTo(-4, -8, 12, -6);
+        c.closePath();
+        return c.fill();
+    }
+    if (hair_style == Hair::curly) {
+        for (const Vec2 curl : {Vec2{14, -12}, {6, -19}, {-4, -21}, {-14, -16}, {-20, -6}, {-20, 6}})
+            shaded_part(c, [&](Ctx& c) { c.arc(curl.x, curl.y, 7.5, 0, TAU); }, hair, curl.y - 8, curl.y + 8);
+        return;
+    }
+    const double low = hair_style == Hair::bob ? 8 : hair_style == Hair::long_hair ? 4 : -2;
+    shaded_part(c, [&](Ctx& c) {
+        c.moveTo(18, -6);
+        c.bezierCurveTo(18, -18, 8, -24, -3, -23);
+        c.bezierCurveTo(-16, -23, -23, -12, -22, low);
+        c.quadraticCurveTo(-15, low + 2, -10, low - 4);
+        c.quadraticCurveTo(-10, -6, -2, -9);
+        c.quadraticCurveTo(8, -11, 12, -5);
+        c.quadraticCurveTo(16, -3, 18, -6);
+        c.closePath();
+    }, hair, -24, low + 2, {.pattern = lines({{{12, -14}, {0, -18}, {-14, -12}}, {{6, -9}, {-6, -14}, {-16, -4}}})});
+}
+
+void HeadPainter::eye_aside() {
+    constexpr Vec2 AT = {11, 3};
+    if (asleep || blink || busy || state == HumanMood::bliss)
+        return line(c, ink, 1.8, {AT + Vec2{-2.4, -0.4}, AT + Vec2{0.4, state == HumanMood::bliss ? -3.8 : 2.4}, AT + Vec2{2.6, -0.6}});
+    fill_oval(c, "#ffffff", AT, 3.6, 5.6);
+    {
+        auto kept = c.scope();
+        c.beginPath();
+        c.ellipse(AT.x, AT.y, 3.6, 5.6, 0, 0, TAU);
+        c.clip();
+        iris(c, AT.x + 1.2, AT.y + 0.8);
+    }
+    c.strokeStyle = INK;
+    c.lineWidth = 2;
+    c.beginPath();
+    c.ellipse(AT.x, AT.y, 3.7, 5.7, 0, 1.1 * PI, 1.95 * PI);
+    c.stroke();
+    line(c, mix(hair, INK, 0.25), 2.6, {{8, -4.4}, {11, -6.6}, {14.5, -5.4}});
+}
+
+void HeadPainter::aside() {
+    shaded_part(c, profile_path, skin, -21, 22, {.pattern = [&](Ctx& c) {
+        fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {2, 25}, 16, 7);
+        if (m.hface != 1) return;
+        c.fillStyle = hair;
+        c.beginPath();
+        c.moveTo(-8, 4);
+        c.quadraticCurveTo(-6, 18, 4, 21);
+        c.quadraticCurveTo(14, 20, 20, 9);
+        c.lineTo(22, 30);
+        c.lineTo(-8, 30);
+        c.closePath();
+        c.fill();
+        fill_oval(c, skin, {14, 13}, 4, 2.6);
+    }});
+    shaded_part(c, [](Ctx& c) { c.ellipse(-7, 3, 4, 5.5, 0, 0, TAU); }, skin, -3, 9,
+                {.pattern = [&](Ctx& c) { line(c, skin_shadow(skin), 1.3, {{-6, 0}, {-8.6, 2.5}, {-6.4, 6}}); }});
+    fill_oval(c, "rgba(240,140,150,.45)", {9, 11}, 4, 2.4);
+    if (m.hface == 2) line(c, hair, 3.4, {{18.6, 11}, {14.5, 10}, {11.5, 12.2}});
+    line(c, ink, 1.7, {{14.5, 13.6}, {17, 15}, {18.8, 12.8}});
+    eye_aside();
+    front_hair_aside();
+    if (m.hglasses != 1) return;
+    c.strokeStyle = INK;
+    c.lineWidth = 1.7;
+    rr(c, 6.5, -3, 10.5, 12, 4.5);
+    c.fillStyle = "rgba(190,225,255,.18)";
+    c.fill();
+    c.stroke();
+    line(c, INK, 1.7, {{6.5, 1.5}, {-4, 0}});
+}
+
+}  // namespace
+
+uint64_t HumanHead::key() const {
+    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep);
+}
+
+void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }
+void draw_human_head(Ctx& c, const HumanHead& h) { HeadPainter(c, h).head(); }
+void draw_human_head_behind(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).behind(); }
+void human_back_hair_aside(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair_aside(); }
+void draw_human_head_aside(Ctx& c, const HumanHead& h) { HeadPainter(c, h).aside(); }
+
+}  // namespace tuft

@@ -1,0 +1,30 @@
+// The human's head, seated or on its feet, from all sides. Head units around its middle: whoever draws it scales by HUMAN_HEAD.
+#pragma once
+#include "figures/human.h"
+#include "figures/inside/human_shapes.h"
+
+namespace tuft {
+
+inline constexpr double HUMAN_HEAD = 1.2;
+
+struct HumanHead {
+    HumanLook m;
+    HumanMood mood = HumanMood::relaxed;
+    double gaze = 0;      // −1 to 1
+    bool blink = false;
+    bool asleep = false;  // whatever its mood
+
+    uint64_t key() const;
+};
+// The hair that hangs behind head and shoulders, and all that is in front of it.
+void human_back_hair(Ctx& c, const HumanLook& m);
+void draw_human_head(Ctx& c, const HumanHead& h);
+
+// From behind.
+void draw_human_head_behind(Ctx& c, const HumanLook& m);
+
+// Facing right.
+void human_back_hair_aside(Ctx& c, const HumanLook& m);
+void draw_human_head_aside(Ctx& c, const HumanHead& h);
+
+}  // namespace tuft

@@ -1,0 +1,246 @@
+#include "figures/rig/human_moves.h"
+
+#include <algorithm>
+
+namespace tuft::human {
+namespace {
+
+constexpr double DEGREE = PI / 180;
+constexpr double UPPER = 19, FORE = 16;  // lengths of the arm
+constexpr double WALK_RATE = 9, WALK_PERIOD = TAU / WALK_RATE, BEND_SECS = 1.1;
+
+constexpr BonePose at(double x, double y, double degrees = 0, double sx = 1, double sy = 1) { return {x, y, degrees * DEGREE, sx, sy}; }
+
+// ---- what it is put together from
+
+constexpr Placed FRONT_ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_R}, {Part::fore_arm, ELBOW_R}};
+constexpr Placed HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
+constexpr Placed SEATED_LEGS[] = {{Part::thigh_sit, LEG_L}, {Part::thigh_sit, LEG_R}, {Part::shin_sit, KNEE_L}, {Part::shin_sit, KNEE_R},
+                                  {Part::shoe, FOOT_L, -1, -1}, {Part::shoe, FOOT_R, 1, -1, true}};
+constexpr Placed LEGS[] = {{Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shin, KNEE_R}, {Part::thigh, LEG_R},
+                           {Part::shoe, FOOT_L, -1, 1}, {Part::shoe, FOOT_R, 1, 1, true}};
+constexpr Placed CHAIR_ARMS[] = {{Part::chair_arm, FLOOR, -51, 0}, {Part::chair_arm, FLOOR, 51, 0}};
+constexpr Placed BODY[] = {{Part::torso_front, CHEST}, {Part::neck, NECK}};
+// Both hands hold something before the chest.
+constexpr Placed HOLDING[] = {{Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
+                              {Part::fore_arm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
+constexpr Placed SIDE[] = {
+    {Part::shadow, FLOOR, 0, 0, false, false, 0.6},
+    {Part::upper_arm, SHOULDER_R, 0, 0, false, true}, {Part::fore_arm, ELBOW_R, 0, 0, false, true}, {Part::hand, HAND_R, 0, 0, false, true},
+    {Part::back_hair_aside, HEAD},
+    {Part::shin, KNEE_R, 0, 0, false, true}, {Part::thigh, LEG_R, 0, 0, false, true}, {Part::shoe_side, FOOT_R, 0, 0, false, true},
+    {Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shoe_side, FOOT_L},
+    {Part::torso_side, CHEST}, {Part::neck, NECK, 1, 0}, {Part::head_aside, HEAD},
+    {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
+
+using Parts = std::vector<Placed>;
+
+Parts join(std::initializer_list<std::span<const Placed>> groups) {
+    Parts all;
+    for (const auto& group : groups) all.insert(all.end(), group.begin(), group.end());
+    return all;
+}
+
+constexpr Placed CHAIR[] = {{Part::chair}}, SHADOW[] = {{Part::shadow, FLOOR, 0, 0, false, false, 0.87}}, BACK_HAIR[] = {{Part::back_hair, HEAD}};
+constexpr Placed FACE[] = {{Part::head, HEAD}}, BEHIND[] = {{Part::torso_back, CHEST}, {Part::neck, NECK}, {Part::head_behind, HEAD}};
+constexpr Placed PHONE[] = {{Part::phone, CHEST, 0, -24.5}}, BOOK[] = {{Part::book, CHEST, 0, -24}}, WAND_STICK[] = {{Part::wand, HAND_L}};
+constexpr Placed PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::duvet, HIPS}};
+
+// ---- how it moves
+
+void set_arm(Pose& pose, int side, Vec2 shoulder, Vec2 target) {
+    const Reach arm = reach(shoulder, target, side);
+    pose[side < 0 ? SHOULDER_L : SHOULDER_R] = {shoulder.x, shoulder.y, arm.shoulder};
+    pose[side < 0 ? ELBOW_L : ELBOW_R] = {0, UPPER, arm.elbow};
+}
+
+void sit_down(Pose& pose) {
+    for (const int side : {-1, 1}) {
+        const bool left = side < 0;
+        pose[left ? LEG_L : LEG_R] = at(14 * side, -4);
+        pose[left ? KNEE_L : KNEE_R] = at(0, 12);
+        pose[left ? FOOT_L : FOOT_R] = at(0, 21);
+    }
+}
+
+Pose seated(double t) {
+    Pose pose = rest_pose(SKELETON);
+    sit_down(pose);
+    pose[CHEST] = at(0, 0, 0, 1, 1 + 0.012 * (0.5 - 0.5 * std::cos(2 * t)));
+    return pose;
+}
+
+Pose holding(double t) {
+    Pose pose = seated(t);
+    set_arm(pose, -1, {-21, -50}, {-12, -26});
+    set_arm(pose, 1, {21, -50}, {12, -26});
+    pose[HAND_L] = pose[HAND_R] = at(0, 16);
+    return pose;
+}
+
+Pose waving(double t) {
+    Pose pose = seated(t);
+    const double w = std::sin(TAU * t / 1.2);
+    set_arm(pose, -1, {-22, -48}, {-36 + 2.5 * w, -31 - 2 * std::abs(w)});
+    pose[HAND_L] = {0, 16, -(pose[SHOULDER_L].angle + pose[ELBOW_L].angle) + 8 * w * DEGREE};  // the wand points up
+    return pose;
+}
+
+Pose standing(double t) {
+    Pose pose = rest_pose(SKELETON);
+    pose[HIPS].y = 0.6 * std::sin(2 * t);
+    return pose;
+}
+
+Pose walking(double t) {
+    Pose pose = rest_pose(SKELETON);
+    const double p = WALK_RATE * t;
+    pose[HIPS].y = -3 * std::abs(std::sin(p));
+    for (const int side : {-1, 1}) {
+        const double s = side < 0 ? std::sin(p) : -std::sin(p), lift = 7 * std::max(0.0, s), dx = 3 * s, length = std::hypot(dx, 28 - lift);
+        pose[side < 0 ? LEG_L : LEG_R] = {9.0 * side, -2, -std::asin(dx / length), 1, length / 28};
+        pose[side < 0 ? SHOULDER_L : SHOULDER_R] = at(22 * side, -48, -24 * side - 5 * side * s);
+    }
+    return pose;
+}
+
+Pose walking_aside(double t) {
+    Pose pose = rest_pose(SKELETON);
+    const double p = WALK_RATE * t;
+    pose[HIPS].y = -3 * std::abs(std::sin(p));
+    pose[NECK] = at(1, -59);
+    for (const int side : {-1, 1}) {
+        const bool left = side < 0;
+        const double q = left ? p : p + PI, bent = std::max(0.0, std::cos(q));
+        pose[left ? LEG_L : LEG_R] = at(-side, -2, -26 * std::sin(q));
+        pose[left ? KNEE_L : KNEE_R] = at(0, 14, 38 * bent);
+        pose[left ? FOOT_L : FOOT_R] = at(0, 14, -20 * bent);
+        pose[left ? SHOULDER_L : SHOULDER_R] = at(2, -47, 24 * std::sin(q));
+        pose[left ? ELBOW_L : ELBOW_R] = at(0, UPPER, -14);
+        pose[left ? HAND_L : HAND_R] = at(0, FORE);
+    }
+    return pose;
+}
+
+Pose bending(double t) {
+    Pose pose = rest_pose(SKELETON);
+    const double b = std::sin(PI * std::clamp(t / BEND_SECS, 0.0, 1.0));
+    pose[HIPS] = at(0, 7 * b, 0, 1, 1 - 0.1 * b);
+    pose[HEAD].y += 3 * b;
+    for (const int side : {-1, 1}) {
+        const bool left = side < 0;
+        pose[left ? LEG_L : LEG_R] = at(9 * side, -2, -26 * side * b, 1, 1 - 0.2 * b);
+        pose[left ? KNEE_L : KNEE_R] = at(0, 14, 44 * side * b);
+        pose[left ? FOOT_L : FOOT_R] = at(0, 14, -18 * side * b);
+        pose[left ? SHOULDER_L : SHOULDER_R] = at(22 * side, -48, -24 * side + 16 * side * b);
+        pose[left ? ELBOW_L : ELBOW_R] = at(0, UPPER, 46 * side - 40 * side * b);
+    }
+    return pose;
+}
+
+Pose sleeping(double t) {
+    Pose pose = rest_pose(SKELETON);
+    const double r = 0.5 - 0.5 * std::cos(TAU * t / 3.6);
+    pose[HIPS] = at(0, -16, 0, 1, 1 + 0.025 * r);
+    pose[CHEST] = pose[NECK] = at(0, 0);
+    pose[HEAD] = at(0, -20 - 0.5 * r, -8);
+    pose[SHOULDER_L] = at(-16, -29), pose[SHOULDER_R] = at(17, -27);
+    pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
+    pose[HAND_L] = pose[HAND_R] = at(0, FORE);
+    return pose;
+}
+
+Pose bathing(double t) {
+    Pose pose = rest_pose(SKELETON);
+    pose[HIPS].y = 1.2 * std::sin(TAU * t / 3);
+    pose[SHOULDER_L] = at(-34, -82), pose[SHOULDER_R] = at(34, -82);
+    pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
+    pose[HAND_L] = pose[HAND_R] = at(0, FORE);
+    return pose;
+}
+
+Pose hoovering(double t) {
+    Pose pose = standing(t);
+    const double w = std::cos(HOOVER_RATE * t);
+    set_arm(pose, 1, {22, -48}, {30 + 6 * w, -22 + 2 * w});
+    pose[HAND_R] = at(0, FORE);
+    return pose;
+}
+
+Pose typing(double t) {
+    Pose pose = rest_pose(SKELETON);
+    const double k = std::sin(TAU * t / 0.5);
+    pose[HIPS].y = 4;
+    pose[SHOULDER_L] = at(-22, -48, 14 + 3 * k), pose[SHOULDER_R] = at(22, -48, -14 + 3 * k);
+    pose[ELBOW_L] = at(0, UPPER, -30), pose[ELBOW_R] = at(0, UPPER, 30);
+    pose[HEAD].y += 0.4 * std::abs(k);
+    return pose;
+}
+
+// The same with something on its arm.
+template <Pose (*MOVE)(double)>
+Pose carrying(double t) {
+    Pose pose = MOVE(t);
+    constexpr bool ASIDE = MOVE == walking_aside;
+    if (ASIDE) set_arm(pose, -1, {2, -47}, {13, -14});
+    else set_arm(pose, 1, {22, -48}, {27, -12});
+    pose[ASIDE ? HAND_L : HAND_R] = at(0, FORE);
+    return pose;
+}
+
+struct Doing {
+    Parts parts;
+    Clip clip;
+};
+const Doing& row_of(HumanDoing doing) {
+    static const Parts SITS = join({SEATED_LEGS, BACK_HAIR}), STANDS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE});
+    static const Parts AWAY = join({SHADOW, LEGS, FRONT_ARMS, HANDS, BEHIND}), ASIDE = join({SIDE}), LIES = join({BACK_HAIR, FACE, DUVET, HANDS});
+    static const Doing ROWS[] = {
+        /* sit */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
+        /* sit_busy */ {join({CHAIR, SITS, BODY, PHONE, HOLDING, CHAIR_ARMS, FACE}), {PI, true, holding}},
+        /* sit_wand */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, WAND_STICK, HANDS, FACE}), {1.2, true, waving}},
+        /* stand */ {STANDS, {PI, true, standing}},
+        /* walk */ {STANDS, {WALK_PERIOD, true, walking}},
+        /* walk_back */ {AWAY, {WALK_PERIOD, true, walking}},
+        /* walk_side */ {ASIDE, {WALK_PERIOD, true, walking_aside}},
+        /* bend */ {STANDS, {BEND_SECS, false, bending}},
+        /* sleep */ {join({PILLOW, LIES}), {3.6, true, sleeping}},
+        /* desk */ {join({FRONT_ARMS, BEHIND}), {0.5, true, typing}},
+        /* sofa */ {join({SITS, FRONT_ARMS, BODY, HANDS, FACE}), {PI, true, seated}},
+        /* sofa_read */ {join({SITS, BODY, BOOK, HOLDING, FACE}), {PI, true, holding}},
+        /* sofa_lie */ {LIES, {3.6, true, sleeping}},
+        /* bath */ {join({BACK_HAIR, FACE, HANDS}), {3, true, bathing}},
+        /* hoover */ {STANDS, {TAU / HOOVER_RATE, true, hoovering}},
+        /* stand_carry */ {STANDS, {PI, true, carrying<standing>}},
+        /* walk_carry */ {STANDS, {WALK_PERIOD, true, carrying<walking>}},
+        /* walk_back_carry */ {AWAY, {WALK_PERIOD, true, carrying<walking>}},
+        /* walk_side_carry */ {ASIDE, {WALK_PERIOD, true, carrying<walking_aside>}},
+    };
+    static_assert(std::size(ROWS) == HUMAN_DOINGS.size());
+    return ROWS[size_t(doing)];
+}
+
+}  // namespace
+
+const std::array<Bone, BONES> SKELETON = {{
+    {"Base", -1, at(0, -32)},
+    {"Hips", BASE}, {"Chest", HIPS}, {"Neck", CHEST, at(0, -59)}, {"Head", NECK, at(0, -15)},
+    {"ShoulderL", CHEST, at(-22, -48, 24)}, {"ElbowL", SHOULDER_L, at(0, UPPER, -46)}, {"HandL", ELBOW_L, at(0, FORE, 22)},
+    {"ShoulderR", CHEST, at(22, -48, -24)}, {"ElbowR", SHOULDER_R, at(0, UPPER, 46)}, {"HandR", ELBOW_R, at(0, FORE, -22)},
+    {"LegL", BASE, at(-9, -2)}, {"KneeL", LEG_L, at(0, 14)}, {"FootL", KNEE_L, at(0, 14)},
+    {"LegR", BASE, at(9, -2)}, {"KneeR", LEG_R, at(0, 14)}, {"FootR", KNEE_R, at(0, 14)},
+}};
+
+std::span<const Placed> parts_of(HumanDoing doing) { return row_of(doing).parts; }
+const Clip& clip_of(HumanDoing doing) { return row_of(doing).clip; }
+
+Reach reach(Vec2 shoulder, Vec2 target, int side) {
+    const Vec2 way = target - shoulder;
+    const double length = std::clamp(way.length(), std::abs(UPPER - FORE) + 0.01, UPPER + FORE - 0.01);
+    const auto angle = [](double cosine) { return std::acos(std::clamp(cosine, -1.0, 1.0)); };
+    const double a = angle((UPPER * UPPER + length * length - FORE * FORE) / (2 * UPPER * length));
+    const double b = angle((UPPER * UPPER + FORE * FORE - length * length) / (2 * UPPER * FORE));
+    return {std::atan2(-way.x, way.y) - side * a, side * (PI - b)};
+}
+
+}  // namespace tuft::human

@@ -1,0 +1,44 @@
+// The standing human's bones, what it is put together from, and how it moves. Units are the figure's own: the floor point between the feet is (0, 0).
+#pragma once
+#include <span>
+
+#include "figures/human_figure.h"
+
+namespace tuft::human {
+
+// Left is the viewer's left.
+enum BoneId : int8_t {
+    BASE, HIPS, CHEST, NECK, HEAD,
+    SHOULDER_L, ELBOW_L, HAND_L, SHOULDER_R, ELBOW_R, HAND_R,
+    LEG_L, KNEE_L, FOOT_L, LEG_R, KNEE_R, FOOT_R, BONES,
+    FLOOR = -1,  // moved by no bone
+};
+extern const std::array<Bone, BONES> SKELETON;
+
+enum class Part : uint8_t {
+    chair, chair_arm, shadow, phone, book, wand, pillow, duvet,
+    torso_front, torso_back, torso_side, neck, upper_arm, fore_arm, hand,
+    thigh, shin, thigh_sit, shin_sit, shoe, shoe_side,
+    back_hair, head, head_behind, back_hair_aside, head_aside,
+};
+
+// One part in its place on a bone.
+struct Placed {
+    Part part;
+    BoneId bone = FLOOR;
+    double x = 0, y = 0;
+    bool mirrored = false;
+    bool far = false;     // on the side away from us: a little darker
+    double size = 1;
+};
+std::span<const Placed> parts_of(HumanDoing doing);  // from the back to the front
+
+const Clip& clip_of(HumanDoing doing);
+
+// The angles of shoulder and elbow with which a hand reaches a target; side −1: the left arm. Too far a target has the arm point at it.
+struct Reach {
+    double shoulder, elbow;  // radians
+};
+Reach reach(Vec2 shoulder, Vec2 target, int side);
+
+}  // namespace tuft::human
