@@ -91,7 +91,7 @@ Stance rear(double u) {
     return {.hips = {-4, -10.5 + up, -76, 0.95, 1.12}, .chest = {4, -25 + up, -80, 0.9, 0.86}, .head = {6, -38 + up, -6}, .tail = {-11, -7 + up},
             .thigh = {-6, -9 + up, -30, 1, 1}, .far_thigh = {-3, -9 + up, 0, 0.9, 0.9},
             .hip = {-5, -4 + up}, .far_hip = {-1, -4 + up}, .shoulder = {9, -21 + up}, .far_shoulder = {7, -21 + up},
-            .hind = {-4, -1.6}, .far_hind = {0.5, -1.6}, .fore = {lerp(22, 30, u), lerp(-33, -11, u) + up}, .far_fore = {15, -19 + up},
+            .hind = {-4, -1.6}, .far_hind = {0.5, -1.6}, .fore = {lerp(24, 31, u), lerp(-27, -9, u) + up}, .far_fore = {15, -19 + up},
             .carried = tail_shape(FipTail::low), .ears = FipEars::forward, .eyes = FipEyes::wide};
 }
 
@@ -110,7 +110,7 @@ Stance lie(double) {
 }
 
 Stance crouch(double) {
-    return {.hips = {-11, -14.5, 8}, .chest = {10, -10.5, 4, 1, 0.9}, .head = {19, -18}, .tail = {-19, -12}, .thigh = {-12, -10, 15, 1.1, 1.05}, .far_thigh = {-9, -11},
+    return {.hips = {-11, -14.5, 8}, .chest = {10, -10.5, 4, 1, 0.9}, .head = {19, -19.5}, .tail = {-19, -12}, .thigh = {-12, -10, 15, 1.1, 1.05}, .far_thigh = {-9, -11},
             .hip = {-12, -7}, .far_hip = {-10, -7}, .shoulder = {9, -6}, .far_shoulder = {11, -6},
             .hind = {-6, -1.6}, .far_hind = {-3, -1.6}, .fore = {20, -1.8, -20}, .far_fore = {23, -2, -20},
             .carried = tail_shape(FipTail::lowflick), .ears = FipEars::forward, .eyes = FipEyes::focus};

@@ -32,15 +32,24 @@ void leg_path(Ctx& c, double w) {
     c.closePath();
 }
 
+// How far a plume stands out there, to one side (above 0) or to the other: its tufts point back to the root.
+double plume_tuft(double t) {
+    constexpr double LONG = 0.13;
+    for (const auto& [from, side] : {Vec2{0.3, 1}, {0.44, -1}, {0.58, 1}, {0.71, -1}, {0.83, 1}})
+        if (t >= from && t < from + LONG) return side * 2.6 * (1 - (t - from) / LONG);
+    return 0;
+}
+
 }  // namespace
 
 FipSkin::FipSkin(const FipLook& who) : look(who), coat_(who) {}
 
 bool FipSkin::paint(Ctx& c) {
-    const Drawing trunk = [&](Ctx& c) { trunk_path(c, coat_.fluffy); };
     const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     switch (painted_) {
-        case 0: trunk_ = soft_part(c, coat_.base, trunk, marks, MIDDLE - Vec2{SPINE, 0}, MIDDLE + Vec2{SPINE, 0}, coat_.fluffy ? 60 : 24); break;
+        case 0:
+            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, MIDDLE - Vec2{SPINE, 0}, MIDDLE + Vec2{SPINE, 0}, coat_.fluffy ? 60 : 24);
+            break;
         case 1: thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16); break;
         case 2: {
             const double w = 7.2 * std::sqrt(coat_.width);
@@ -61,13 +70,13 @@ bool FipSkin::paint(Ctx& c) {
         }
         // The marks from the front are painted as they show, and led back to the straight trunk.
         case 3:
-            front_low_ = marks_within(c, trunk, [&](Ctx& c) {
+            front_low_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
                 c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, MIDDLE.y + 19 / 0.95});
                 front_marks(c, coat_, 12.5, -30, -8);
             });
             break;
         case 4:
-            front_up_ = marks_within(c, trunk, [&](Ctx& c) {
+            front_up_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
                 c.transform({0, 1 / 0.9, -1 / 0.875, 0, -17.3 / 0.875, MIDDLE.y});
                 front_marks(c, coat_, 12, -35, 0);
             });
@@ -119,13 +128,13 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
     const double root = (w.root + (coat_.fluffy ? w.fluff_root : 0)) * s.tail_thick, tip = (w.tip + (coat_.fluffy ? w.fluff_tip : 0)) * s.tail_thick;
 
     // Its joints on a smooth line, then half of its width to both sides.
-    constexpr size_t FINE = 3;
+    const size_t fine = look.tail == Tail::plume ? 5 : 3;
     const auto joint = [&](size_t i) { return s.tail[std::min(i, s.tail.size() - 1)]; };
     thread_local std::vector<Vec2> middle;
     middle.clear();
     for (size_t i = 0; i + 1 < s.tail.size(); i++)
-        for (size_t k = 0; k < FINE; k++) {
-            const double t = double(k) / FINE, t2 = t * t, t3 = t2 * t;
+        for (size_t k = 0; k < fine; k++) {
+            const double t = double(k) / double(fine), t2 = t * t, t3 = t2 * t;
             const Vec2 before = joint(i ? i - 1 : 0), a = joint(i), b = joint(i + 1), after = joint(i + 2);
             middle.push_back((a * 2 + (b - before) * t + (before * 2 - a * 5 + b * 4 - after) * t2 + (a * 3 - before - b * 3 + after) * t3) * 0.5);
         }
@@ -144,8 +153,7 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
         const Vec2 way = middle[std::min(i + 1, n - 1)] - middle[i ? i - 1 : 0], ahead = way * (1 / std::max(1e-6, way.length()));
         if (i == 0)
             for (int k = 1; k < CAP; k++) slice(middle[i] - ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
-        // A plume has tufts at both sides in turn.
-        slice(middle[i], ahead, half, look.tail == Tail::plume ? 1.8 * std::sin(1.35 * double(i)) * std::min(1.0, 0.1 * double(i)) : 0);
+        slice(middle[i], ahead, half, look.tail == Tail::plume ? plume_tuft(double(i) / double(n - 1)) : 0);
         if (i + 1 == n)
             for (int k = CAP - 1; k > 0; k--) slice(middle[i] + ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
     }
@@ -153,7 +161,7 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
         const auto ring = [&](size_t from, size_t count) { c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark); };
         if (coat_.pattern == Pattern::tuxedo) ring(sides.one.size() - CAP - 3, CAP + 3);
         if (coat_.pattern == Pattern::tabby)
-            for (size_t i = CAP + 2; i + 3 < sides.one.size(); i += 4) ring(i, 3);
+            for (size_t i = CAP + 2; i + fine < sides.one.size(); i += fine + 1) ring(i, fine);
     }});
 }
 

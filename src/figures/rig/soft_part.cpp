@@ -76,7 +76,7 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
 
 SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices) {
     constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
-    SoftPart part{.marks = marks_within(c, path, marks), .colour = colour};
+    SoftPart part{.colour = colour};
     auto kept = c.scope();
     c.set_device_transform(Transform::scaled(FINE));
     c.beginPath();
@@ -102,15 +102,23 @@ SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& ma
         part.sides.one.push_back(a + along * s + across * low);
         part.sides.other.push_back(a + along * s + across * high);
     }
+    part.marks = marks_within(c, part.sides, marks);
     return part;
 }
 
-Picture marks_within(Ctx& c, const Drawing& path, const Drawing& marks) {
+Picture marks_within(Ctx& c, const Sides& part, const Drawing& marks) {
+    constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
     return c.record([&](Ctx& c) {
         c.setTransform();
         c.lineCap = Cap::round;
         c.beginPath();
-        path(c);
+        const auto corner = [&](const std::vector<Vec2>& side, size_t i) {
+            const Vec2 p = side[i * (side.size() - 1) / CORNERS];
+            c.lineTo(p.x, p.y);
+        };
+        for (size_t i = 0; i <= CORNERS; i++) corner(part.one, i);
+        for (size_t i = CORNERS + 1; i-- > 0;) corner(part.other, i);
+        c.closePath();
         c.clip();
         marks(c);
     });

@@ -60,8 +60,8 @@ struct SoftPart {
 };
 // It is cut into so many slices across the way from a to b.
 SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices = 20);
-// What `marks` paints, cut to the path: to be laid over the part.
-Picture marks_within(Ctx& c, const Drawing& path, const Drawing& marks);
+// What `marks` paints, cut to the part: to be laid over it.
+Picture marks_within(Ctx& c, const Sides& part, const Drawing& marks);
 // `over`: turned over, about half of this height.
 void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1, std::optional<double> over = {});
 // Where `style` paints no marks, the part's own.
