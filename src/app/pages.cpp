@@ -3,6 +3,7 @@
 #include "den/page/page.h"
 #include "pages/placeholder/placeholder_page.h"
 #include "pages/play/play_page.h"
+#include "pages/rig_demo/rig_demo_page.h"
 
 namespace tuft {
 
@@ -18,7 +19,7 @@ std::vector<PageRow> page_table() {
         {"shelf", {}},
         {"creator", {}},
         {"play", make<PlayPage>},
-        {"spike_den", {}},
+        {"spike_den", make<RigDemoPage>},
     };
 }
 

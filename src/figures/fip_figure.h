@@ -28,6 +28,9 @@ public:
     // A point it looks at with eyes and head, in the units in which it was placed; none: straight ahead, and wherever it likes.
     void look_at(std::optional<Vec2> point);
 
+    // Pushes it flat by so much (−1 to 1), from where it swings back: after a landing, or when it is patted.
+    void kick(double squash);
+
     // The middle of its head, in the units in which it was placed: hearts and bubbles rise from there.
     Vec2 head() const;
     // Whether a touch there is meant for the Fip.

@@ -144,6 +144,12 @@ void set_safe_margins(SafeMargins margins) {
     open->input.waiting.emplace_back(ResizeEvent{});  // the page lays itself out anew
 }
 
+void ask_to_quit() {
+    SDL_Event event{};
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+}
+
 std::vector<Event> poll_events(int wait_ms) {
     if (!open) return {};
     Input& input = open->input;

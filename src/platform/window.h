@@ -49,6 +49,7 @@ void set_safe_margins(SafeMargins margins);  // for the outside driver
 
 // What happened since the last call, oldest first. Waits up to wait_ms when nothing has.
 std::vector<Event> poll_events(int wait_ms = 0);
+void ask_to_quit();  // brings a QuitEvent, as if the player had closed the window
 void show_keyboard(bool on);  // the phone's, while a text field is focused
 void show_hand(bool on);      // the mouse's pointer becomes a pointing hand
 void set_clipboard(const std::string& text);
