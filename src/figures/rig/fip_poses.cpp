@@ -251,7 +251,7 @@ Stance at_bowl(double down) {
 Stance eat(double u) {
     Stance s = at_bowl(1);
     const double bite = std::sin(6 * PI * u) * std::sin(6 * PI * u);
-    s.head = {43, -19 - 1.5 * bite, 30 - 4 * bite};
+    s.head = {43, -30 - 1.5 * bite, 24 - 4 * bite};
     s.mouth = bite * (u > 4 / 6. ? 1 : 0.55);
     s.carried = tail_shape(FipTail::low);
     return s;
@@ -261,7 +261,7 @@ Stance eat(double u) {
 Stance drink(double u) {
     Stance s = at_bowl(1);
     const double lap = std::max(0.0, wave(4 * u, -0.25));
-    s.head = {43, -20 + lap, 28 + 2 * lap};
+    s.head = {43, -30 + lap, 22 + 2 * lap};
     s.mouth = 0.25, s.tongue = lap > 0.4;
     return s;
 }
