@@ -142,7 +142,7 @@ Stance stretch(double u) {
 // On its back, paddling with all four.
 Stance roll(double u) {
     const double rock = wave(u), paddle = 2.5 * wave(2 * u);
-    return {.hips = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -11.5, 112 + 7 * rock}, .tail = {-20, -7}, .thigh = {-12, -14, -10, 1, 0.95}, .far_thigh = {-9, -14},
+    return {.hips = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -13.5, 96 + 5 * rock}, .tail = {-20, -7}, .thigh = {-12, -14, -10, 1, 0.95}, .far_thigh = {-9, -14},
             .hip = {-14, -15}, .far_hip = {-10, -15}, .shoulder = {11, -15}, .far_shoulder = {8, -15},
             .hind = {-10 + paddle, -26.5}, .far_hind = {-5 - paddle, -26}, .fore = {9 - paddle, -25.5}, .far_fore = {4 + paddle, -25}, .carried = tail_shape(FipTail::ground)};
 }
