@@ -14,6 +14,14 @@ void DenMap::renew() {
 
 Vec2 DenMap::size() const { return corner(layout_.W, layout_.H) + Vec2{MX, MB}; }
 
+int DenMap::room_near(double x) const {
+    int best = 0;
+    const auto away = [&](int r) { return std::abs(column(r) + den_->rooms[size_t(r)].w / 2.0 - (x - FX) / CW); };
+    for (int r = 1; r < int(den_->rooms.size()); r++)
+        if (away(r) < away(best)) best = r;
+    return best;
+}
+
 // ---- cells
 
 bool DenMap::free_in_room(Cell cell) const {
@@ -68,6 +76,22 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
     // What stands on a rug leaves no room there.
     if (item(thing)->id->layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return blocked(cell); });
     return cells;
+}
+
+std::vector<ThingRef> DenMap::out_of_reach(Cell from) const {
+    const auto reached = grid_reach(layout_.W, layout_.H, blocked_, from);
+    const auto is_reached = [&](Cell cell) {
+        return cell.x >= 0 && cell.y >= 0 && cell.x < layout_.W && cell.y < layout_.H && reached[size_t(cell.y * layout_.W + cell.x)];
+    };
+    // It steps or leaps onto a cell from the one beside it.
+    const auto is_near = [&](Cell cell) { return is_reached(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell dir) { return is_reached(cell + dir); }); };
+    std::vector<ThingRef> all;
+    for (int r = 0; const DenRoom& room : den_->rooms) {
+        for (int i = 0; i < int(room.items.size()); i++)
+            if (room.items[size_t(i)].id->use && std::ranges::none_of(use_cells({r, i}), is_near)) all.push_back({r, i});
+        r++;
+    }
+    return all;
 }
 
 std::vector<Cell> DenMap::beside(ThingRef thing) const {

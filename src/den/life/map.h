@@ -34,6 +34,7 @@ public:
     int version() const { return version_; }  // another one after each renewal: for whatever is kept between frames
 
     const DenLayout& layout() const { return layout_; }
+    int room_near(double x) const;  // the one whose middle is nearest to this x of the world
     int column(int room) const { return layout_.ox[size_t(room)]; }  // where the room begins
     Vec2 size() const;                                               // of the whole world, in units
 
@@ -51,6 +52,8 @@ public:
     const DenItem* item(ThingRef thing) const;  // nothing for one that isn't there
     std::optional<ThingRef> object_on(Cell cell) const;
     std::vector<Cell> use_cells(ThingRef thing) const;  // from where the Fip uses it
+    // Things that it can't get to from there.
+    std::vector<ThingRef> out_of_reach(Cell from) const;
     std::vector<Cell> beside(ThingRef thing) const;     // the free cells around it
     // The middle of a thing, in cells; things on the wall are in row 0.
     Vec2 middle(ThingRef thing) const;

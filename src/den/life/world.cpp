@@ -59,6 +59,7 @@ void DenWorld::step(double dt) {
     fip.happy = std::max(0.0, fip.happy - dt);
     fip.asks = std::max(0.0, fip.asks - dt);
     effects.step(dt);
+    decorator.step(dt);
     if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
     if (bubble && (bubble->t += dt) > PlayBubble::SECONDS) bubble.reset();
     idle.step(*this, dt);
@@ -77,6 +78,7 @@ void DenWorld::changed(bool decorated) {
     if (decorated && (fip.doing == DenFip::Doing::uses || fip.doing == DenFip::Doing::walks)) stop();
     if (!fip.ended) fip.ended = ThingRef{};  // its bed may have been pushed away, or under it
     map.renew();
+    decorator.renew();
     auto before = std::exchange(things, placed_things(save.den));
     happened.changed = true;
     if (decorated) {

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "base/random.h"
+#include "den/life/decorator.h"
 #include "den/life/fip.h"
 #include "den/life/idle.h"
 #include "den/life/log.h"
@@ -92,6 +93,7 @@ public:
     DenMap map;
     DenFip fip;
     std::vector<PlacedThing> things;      // rooms from left to right, each in the order of its list
+    Decorator decorator{*this};
     Effects effects;
     std::optional<Marker> marker;
     std::optional<PlayBubble> bubble;

@@ -34,12 +34,14 @@ const Frame::Layer Frame::LAYERS[] = {
     {&Frame::daylight, WORLD, THINGS | SKY},
     {&Frame::on_walls, WORLD, LIVE},
     {&Frame::on_floor, WORLD, LIVE},
+    {&Frame::cells,    WORLD, LIVE},
     {&Frame::marker,   WORLD, LIVE},
     {&Frame::standing, WORLD, LIVE},
     {&Frame::light,    WORLD, THINGS | SKY},
     {&Frame::edges,    VIEW,  SIZE | SKY},
     {&Frame::effects,  WORLD, LIVE},
     {&Frame::bubble,   WORLD, LIVE},
+    {&Frame::decorating, WORLD, LIVE},
 };
 
 uint64_t Frame::followed(unsigned what) const {
@@ -109,24 +111,27 @@ void Frame::daylight(Ctx& c) {
     }
 }
 
+void Frame::cells(Ctx& c) {
+    if (!life_.decorator.on()) return;
+    for (int r = 0; const DenRoom& room : life_.save.den.rooms) draw_grid(c, life_.map.column(r++), room.w, room.h);
+}
+
 void Frame::marker(Ctx& c) {
     if (const auto& at = life_.marker) draw_marker(c, corner(at->at.x + 0.5, at->at.y + 0.55), at->refused, at->t);
 }
 
 void Frame::standing(Ctx& c) {
     bool drawn = bool(shown_->on);
-    const auto on_floor = [&] {
-        if (std::exchange(drawn, true)) return;
-        fip(c);
-        bowl_front(c);
-    };
     for (const size_t i : standing_) {
         const PlacedThing& next = life_.things[i];
-        if (next.item.y + footprint(next.item).h > shown_->row) on_floor();
+        if (!drawn && next.item.y + footprint(next.item).h > shown_->row) {
+            fip(c);
+            drawn = true;
+        }
         thing(c, i);
         if (shown_->on == next.ref && shown_->in_front) fip(c);
     }
-    on_floor();
+    if (!drawn) fip(c);
 }
 
 void Frame::light(Ctx& c) { draw_den_light(c, world_, life_.map.layout()); }
@@ -138,6 +143,36 @@ void Frame::bubble(Ctx& c) {
     if (!tip) return;
     const double t = life_.bubble->t, left = PlayBubble::SECONDS - t;
     draw_play_bubble(c, *tip + Vec2{0, 2 * std::sin(3.3 * life_.t)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
+}
+
+void Frame::decorating(Ctx& c) {
+    const Decorator& decorator = life_.decorator;
+    const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
+    const Cell fip = life_.fip.nearest();
+    if (const uint64_t from = hash_of(life_.map.version(), fip.x, fip.y); std::exchange(reached_from_, from) != from) out_of_reach_ = life_.map.out_of_reach(fip);
+    for (const ThingRef thing : out_of_reach_)
+        if (!held(thing)) draw_unreachable(c, *life_.map.item(thing), life_.map.column(thing.room));
+
+    if (const auto& no = decorator.refused) {
+        const auto kept = c.scope();
+        c.globalAlpha *= 1 - no->t / Decorator::Refused::SECONDS;
+        draw_place(c, no->place.item, life_.map.column(no->place.room), false);
+    }
+    if (decorator.carried) return carried(c);
+    if (const DenItem* item = life_.map.item(decorator.selected)) draw_selection(c, *item, life_.map.column(decorator.selected.room), life_.t);
+}
+
+// Its cells show where it will stand; the thing itself is under the finger.
+void Frame::carried(Ctx& c) {
+    const Decorator::Carried& held = *life_.decorator.carried;
+    const DenItem& item = held.place.item;
+    const int column = life_.map.column(held.place.room);
+    draw_place(c, item, column, held.fits);
+    const Vec2 aside = held.at - Vec2{double(column + item.x), double(item.y)};
+    c.as_one(0.88, [&] {
+        c.translate(aside.x * CW, aside.y * CD);
+        draw_item(c, item, column, {.world = world_, .t = life_.t});
+    });
 }
 
 // ---- what they are made of
@@ -166,6 +201,7 @@ bool Frame::in_view(const PlacedThing& thing) const {
 
 void Frame::thing(Ctx& c, size_t i) {
     const PlacedThing& thing = life_.things[i];
+    if (const auto& held = life_.decorator.carried; held && held->thing == thing.ref) return;
     if (!in_view(thing) || (zooms_[i] == 0 && arrivals_-- <= 0)) return;
     const int column = life_.map.column(thing.ref.room);
     Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds};
@@ -196,26 +232,6 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     }
     if (shown_->toy == FipShown::Toy::hand) draw_hand(c, life_.save.human, feet, life_.t, figure.dir);
     if (shown_->asks > 0) draw_question(c, feet, figure.dir, shown_->asks);
-}
-
-// The front of the bowl from which it eats hides its chin, and something always splashes.
-void Frame::bowl_front(Ctx& c) {
-    const FipPose pose = shown_->figure.pose;
-    if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
-    const auto bowl = std::ranges::find(life_.things, life_.fip.errand.thing, &PlacedThing::ref);
-    const auto rim = bowl == life_.things.end() ? std::nullopt : rim_of(bowl->item.id);
-    if (!rim || !life_.fip.acting) return;
-
-    const Vec2 lip = origin_of(bowl->item, life_.map.column(bowl->ref.room)) + Vec2{bowl->spring.ox, bowl->spring.oy + *rim};
-    {
-        auto kept = c.scope();
-        c.cut_to({lip.x - 24, lip.y, 48, -*rim - 8});
-        thing(c, size_t(bowl - life_.things.begin()));
-    }
-    const ActPlayer& bites = life_.fip.acting->player;
-    const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
-    if (every > 0 && bites.beats > 0)
-        draw_crumbs(c, {std::clamp(mouth, lip.x - 6, lip.x + 6), lip.y}, shown_->figure.dir, bites.beats, bites.since_beat / every, pose != FipPose::eat);
 }
 
 }  // namespace tuft::den

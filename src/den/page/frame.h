@@ -37,18 +37,20 @@ private:
     void daylight(Ctx& c);
     void on_walls(Ctx& c);
     void on_floor(Ctx& c);
+    void cells(Ctx& c);
     void marker(Ctx& c);
     void standing(Ctx& c);
     void light(Ctx& c);
     void effects(Ctx& c);
     void bubble(Ctx& c);
     void edges(Ctx& c);
+    void decorating(Ctx& c);
 
     // ---- what they are made of
     void flat_things(Ctx& c, Thing::Layer layer);
     void thing(Ctx& c, size_t i);
+    void carried(Ctx& c);
     void fip(Ctx& c, Vec2 pushed = {});
-    void bowl_front(Ctx& c);
     bool in_view(const PlacedThing& thing) const;
     void take_things();
     // Whether a drawing that has grown old may be painted anew in this frame.
@@ -65,6 +67,8 @@ private:
     std::vector<size_t> standing_;  // what stands on the floor, from the back to the front
     std::vector<double> zooms_;     // for each thing the scale for which it was painted,
     double fip_zoom_ = 0;           // and for the Fip
+    std::vector<ThingRef> out_of_reach_;
+    uint64_t reached_from_ = 0;     // the map's version and the Fip's cell for which that is right
 
     // Of the frame that is being drawn
     Vec2 view_;

@@ -62,10 +62,6 @@ void DenPage::update(double passed) {
     life_.left_alone = mode_ != Mode::deco && !panels_->busy();
     life_.step(dt);
     tell(life_.news());
-    // Fingers zoom, too: the buttons follow.
-    const Camera& view = scene_->camera;
-    const std::pair zooms{view.can_zoom_in(), view.can_zoom_out()};
-    if (std::exchange(zooms_, zooms) != zooms) panels_->refresh();
 }
 
 void DenPage::every_2_seconds() {
@@ -109,6 +105,8 @@ void DenPage::tell(const DenNews& news) {
         timeline().after(ROOM_WORD, [this, words = new_room_words(news.rooms.front())] { toasts_.say(words); });
     }
     if (news.changed) changed();
+    else if (news.selected) panels_->refresh();
+    if (news.no_place) panels_->shake(*news.no_place);
     if (news.at_door || at_door_) open_house();
 }
 
@@ -171,16 +169,8 @@ void DenPage::tap(Vec2 at) {
 
 DenDesk::Now DenPage::now() const {
     const Camera& view = scene_->camera;
-    return {.mode = mode_, .room = room_in_view(), .closer = view.can_zoom_in(), .farther = view.can_zoom_out()};
-}
-
-int DenPage::room_in_view() const {
-    const double column = (scene_->camera.seen().centre().x - FX) / CW;
-    const auto away = [&](int r) { return std::abs(life_.map.column(r) + save_.den.rooms[size_t(r)].w / 2.0 - column); };
-    int nearest = 0;
-    for (int r = 1; r < int(save_.den.rooms.size()); r++)
-        if (away(r) < away(nearest)) nearest = r;
-    return nearest;
+    const int room = life_.map.room_near(view.seen().centre().x);
+    return {.mode = mode_, .selected = life_.map.item(life_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out()};
 }
 
 void DenPage::set_mode(Mode mode) {
@@ -189,13 +179,30 @@ void DenPage::set_mode(Mode mode) {
     life_.bubble_seen = mode == Mode::live;
     life_.touched();
     if (mode == Mode::deco) {
-        life_.stop();
+        life_.decorator.begin();
         toasts_.say("Drag things to move them");
     } else if (before == Mode::deco) {
+        life_.decorator.end();
         toasts_.say("Looking lovely!");
         store()->changed();
     }
     panels_->refresh();
+}
+
+bool DenPage::place(ThingId thing) {
+    Camera& view = scene_->camera;
+    if (!life_.decorator.place(thing, view.to_world(view.reach().view * 0.5))) return false;
+    // It may have found its place in another room.
+    const Vec2 middle = life_.map.middle(life_.decorator.selected) + Vec2{0.5, 1};
+    if (const Vec2 at = corner(middle.x, middle.y); at.x < view.seen().x || at.x > view.seen().right()) view.centre_on(at);
+    return true;
+}
+
+void DenPage::carry(ThingId thing, Vec2 in_view) { scene_->carrying.carry(thing, scene_->to_view().inverse() * in_view); }
+
+void DenPage::drop(bool there) {
+    if (there) scene_->carrying.drop();
+    else scene_->carrying.let_go();
 }
 
 void DenPage::look_after(Care care) {

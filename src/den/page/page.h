@@ -21,6 +21,12 @@ public:
     bool leave_for_house() override;
     void zoom(double factor) override;
     void show_room(int room) override;
+    bool place(ThingId thing) override;
+    void carry(ThingId thing, Vec2 in_view) override;
+    void drop(bool there) override;
+    void turn() override { life_.decorator.turn(); }
+    void put_away() override { life_.decorator.put_away(); }
+    void dress(int room, Look look) override { life_.decorator.dress(room, look); }
     void happened(const daily::Event& event) override;
     void changed() override;
     void toast(std::string_view text) override { toasts_.say(text); }
@@ -39,7 +45,6 @@ private:
     void tell(const daily::Outcome& outcome, bool opening = false);
     daily::Outcome open_day(int treats);
     void open_house();
-    int room_in_view() const;
     bool hang_window_box();
 
     // ---- what comes round
@@ -56,7 +61,6 @@ private:
     den::DenScene* scene_;
     Mode mode_ = Mode::live;
     bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
-    std::pair<bool, bool> zooms_ = {true, true};  // in and out, as the panels know it
     double until_2_ = 0, until_30_ = 30;  // seconds
     double pace_ = 1;                     // of the den's life, for an outside driver
 };

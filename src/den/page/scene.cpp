@@ -11,7 +11,11 @@ constexpr Camera::Frame FREE{0.25, 0.3, 0.75, 0.75};  // of the view: there the 
 }  // namespace
 
 DenScene::DenScene(DenWorld& life, std::function<void(Vec2)> on_tap)
-    : life_(life), fingers_(camera, [this, tap = std::move(on_tap)](Vec2 at) { tap(camera.to_world(at)); }), frame_(life, camera) {
+    : carrying(life, camera, fingers_), life_(life), fingers_(camera, [this, tap = std::move(on_tap)](Vec2 at) {
+          if (life_.decorator.on()) life_.decorator.tap(camera.to_world(at));
+          else tap(camera.to_world(at));
+      }),
+      frame_(life, camera) {
     id = "den";
     pointer = Pointer::take;
 }
@@ -25,6 +29,7 @@ void DenScene::fit() {
 void DenScene::update(double dt) {
     unseen_ += dt;
     camera.step(dt);
+    carrying.step(dt);
     if (follows && !fingers_.any() && camera.left_alone() > LET_GO) camera.follow(foot(life_.fip.at) - Vec2{0, 20}, FREE, dt);
     redraw();
 }

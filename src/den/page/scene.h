@@ -1,5 +1,6 @@
 // The den as the player sees it and touches it.
 #pragma once
+#include "den/page/carrying.h"
 #include "den/page/frame.h"
 #include "ui/fingers.h"
 
@@ -7,10 +8,11 @@ namespace tuft::den {
 
 class DenScene : public Scene {
 public:
-    // Taps go to `on_tap`, in world units.
+    // Taps go to `on_tap`, in world units; while the player decorates, they select things.
     DenScene(DenWorld& life, std::function<void(Vec2)> on_tap);
 
     Camera camera;
+    Carrying carrying;
     bool follows = true;  // the view goes with the Fip, once the player has let go of it
 
     // Fits the view to the world: after a change of either.
@@ -19,13 +21,14 @@ public:
     void update(double dt) override;
     void paint(Ctx& c) override;
     void resized() override { fit(); }
-    bool touch(const Touch& t) override { return fingers_.touch(t); }
+    bool touch(const Touch& t) override { return carrying.touch(t) || fingers_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
     bool pinch(Vec2 at, double factor) override;
 
 private:
     DenWorld& life_;
     Fingers fingers_;
+
     Frame frame_;
     FipFigure fip_;
     double unseen_ = 0;  // seconds since the last picture

@@ -1,8 +1,17 @@
 #include "den/panels/deco_dock.h"
 
+#include "base/hash.h"
 #include "den/panels/panels.h"
+#include "den/panels/tile.h"
+#include "rules/den/shop.h"
+#include "store/store.h"
+#include "ui/stage.h"
 
 namespace tuft::den {
+
+namespace {
+constexpr kit::Face NOTE_FACE = {.corners = 18, .fill = "rgba(255,246,236,.7)"};
+}
 
 DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
     scroll_ = &add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
@@ -23,10 +32,57 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
     tool("doneBtn", "Done", "den/tick", TOOL_DONE, 1.1, [&panels] { panels.desk.set_mode(DenDesk::Mode::live); });
 }
 
-void DecoDock::refresh(const Save&) {
-    const DenItem* chosen = panels_.desk.now().selected;
-    turn_->set_enabled(chosen && chosen->id->steps() > 1);
-    away_->set_enabled(chosen);
+void DecoDock::refresh(const Save& save) {
+    const DenDesk::Now now = panels_.desk.now();
+    if (now.mode != DenDesk::Mode::deco) looks_ = false;
+    else fill(save);
+    turn_->set_enabled(now.selected && now.selected->id->steps() > 1);
+    away_->set_enabled(now.selected);
+}
+
+// A finger on the tray keeps it as it is until it lifts.
+void DecoDock::fill(const Save& save) {
+    const uint64_t now = content(save);
+    const bool held = now != shown_ && stage() && stage()->touched(*tray_);
+    set_moving(held);
+    if (held || now == shown_) return;
+    shown_ = now;
+    tray_->clear();
+    if (looks_) fill_looks(save);
+    else fill_things(save);
+}
+
+void DecoDock::update(double) { refresh(store()->get_save()); }
+
+uint64_t DecoDock::content(const Save& save) const {
+    Hash all;
+    all.add(looks_).add(save.den.rooms.size());
+    if (!looks_) {
+        for (const ThingId id : ThingId::all()) all.add(std::max(0, spare_count(save, id)));
+        return all.value;
+    }
+    const DenRoom& room = save.den.rooms[size_t(room_) < save.den.rooms.size() ? size_t(room_) : 0];
+    all.add(room.id).add(int(room.wall)).add(int(room.floor));
+    for (const LookKind kind : {LookKind::wall, LookKind::floor})
+        for (int i = 0; i < int(den_looks(kind).size()); i++) all.add(int(look_state(save, {kind, i})->state));
+    return all.value;
+}
+
+void DecoDock::fill_things(const Save& save) {
+    tray_->add<Tile>("looksBtn", "Walls & floors", DOOR_TILE, kit::icon("den/looks", 34), [this] { open_looks(); });
+    bool any = false;
+    for (const ThingId id : ThingId::all())
+        if (const int count = spare_count(save, id); count > 0) tray_->add<SpareTile>(panels_, id, count), any = true;
+    if (any) return;
+    Panel& note = tray_->add(kit::panel(NOTE_FACE, {12, 8, 12, 8}));
+    note.set_min_size(300, 86);
+    note.set_expand(true);
+    Label& words = note.add(wrapped(kit::body("Everything is out in the den. Put something away, or find new things in the Shop.", 13, INK.with_alpha(0.75f), 800), Align::center));
+    words.set_fit(Fit::fill, Fit::centre);
+}
+
+void DecoDock::shake(ThingId thing) {
+    if (SpareTile* tile = tray_->find<SpareTile>("tray-" + std::string(thing.text()))) tile->shake();
 }
 
 }  // namespace tuft::den

@@ -1,7 +1,10 @@
-// Below the den while the player decorates: the tray with what isn't out in the den, and what can be done with the chosen thing.
+// Below the den while the player decorates: the tray, with what isn't out in the den or with all wallpapers and floors, and what can be done
+// with the chosen thing.
 #pragma once
+#include <optional>
+
 #include "den/panels/style.h"
-#include "rules/save.h"
+#include "rules/den/looks.h"
 #include "ui/scroll.h"
 
 namespace tuft {
@@ -15,11 +18,31 @@ public:
     explicit DecoDock(DenPanels& panels);
     void refresh(const Save& save);
 
+    // Shows wallpapers and floors for the room in view, from the beginning of this kind on.
+    void open_looks(std::optional<LookKind> kind = {});
+    // A spare thing found no place.
+    void shake(ThingId thing);
+    // What a tap on a look does: the room gets it, or it is offered, or it says what it takes.
+    void pick(tuft::Look look);
+
+    void update(double) override;
+
 private:
+    void fill(const Save& save);
+    void fill_things(const Save& save);
+    void fill_looks(const Save& save);
+    void add_look(const Save& save, tuft::Look look, const DenRoom& room);
+    void offer(const LookState& state);
+    uint64_t content(const Save& save) const;
+
     DenPanels& panels_;
     ScrollArea* scroll_;
     Row* tray_;
     Button *turn_, *away_;
+
+    bool looks_ = false;  // are in the tray
+    int room_ = 0;        // gets them
+    uint64_t shown_ = 0;  // the content of the tray
 };
 
 }  // namespace tuft::den

@@ -10,6 +10,7 @@
 
 #include "base/geometry.h"
 #include "rules/daily/event.h"
+#include "rules/den/looks.h"
 #include "rules/save.h"
 
 namespace tuft {
@@ -48,12 +49,13 @@ public:
     // A short word over the den, at once.
     virtual void toast(std::string_view text) = 0;
 
-    // ---- decorating; each answers whether it was done, and the page tells why not
-    virtual bool place(ThingId) { return false; }          // a spare one, where there is room in view
-    virtual bool carry(ThingId, Vec2 /*in_view*/) { return false; }  // a finger drags a spare one over the den
-    virtual bool drop(Vec2 /*in_view*/) { return false; }  // and lets go
-    virtual bool turn() { return false; }                  // the selected thing
-    virtual bool put_away() { return false; }
+    // ---- decorating; the page tells why something can't be
+    virtual bool place(ThingId thing) = 0;                 // a spare one, where there is room in view. Answers whether there was any
+    virtual void carry(ThingId thing, Vec2 in_view) = 0;   // a finger drags a spare one over the den
+    virtual void drop(bool there = true) = 0;              // and lets go: it stands there, or goes back
+    virtual void turn() = 0;                               // the selected thing
+    virtual void put_away() = 0;
+    virtual void dress(int room, Look look) = 0;           // with a wallpaper or a floor that the player has
 
     // ---- photo mode
     virtual bool photo(bool /*on*/) { return false; }

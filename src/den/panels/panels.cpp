@@ -88,6 +88,14 @@ void DenPanels::close_sheets() {
     for (const auto& [id, sheet] : sheets_) sheet->close();
 }
 
+void DenPanels::open_looks(std::optional<LookKind> kind) {
+    if (deco_) deco_->open_looks(kind);
+}
+
+void DenPanels::shake(ThingId thing) {
+    if (deco_) deco_->shake(thing);
+}
+
 bool DenPanels::press(std::string_view id) {
     Button* button = find<Button>(id);
     if (!button || !button->enabled()) return false;

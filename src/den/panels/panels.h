@@ -8,6 +8,7 @@
 // is; what has just come true, it sees by what it showed before.
 #pragma once
 #include <map>
+#include <optional>
 #include <string_view>
 
 #include "den/panels/desk.h"
@@ -45,6 +46,10 @@ public:
     // ---- sheets
     void open(const den::SheetKind& kind);
     void close_sheets();
+
+    // ---- decorating
+    void open_looks(std::optional<LookKind> kind = {});  // wallpapers and floors, in the tray
+    void shake(ThingId thing);                           // it found no place
 
     // Presses the button of this id as a finger would. False: there is none, or it can't be pressed now.
     bool press(std::string_view id);

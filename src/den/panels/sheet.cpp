@@ -54,6 +54,7 @@ Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), desk(p.desk), save(s
 
 void Sheet::open() {
     scroll_->scroll_to({});
+    news.clear();
     if (stage() && !visible()) stage()->release_touches();
     set_visible(true);
     fill();
@@ -65,6 +66,7 @@ void Sheet::close() {
 }
 
 void Sheet::refresh() {
+    if (filling_) return;  // it notes what it shows as seen
     const bool held = stage() && stage()->touched(*this);
     set_moving(held);  // asks again in the next frame
     if (is_open() && !held) fill();
@@ -77,8 +79,10 @@ void Sheet::empty() {
 }
 
 void Sheet::fill() {
+    filling_ = true;
     empty();
     kind.fill(*this);
+    filling_ = false;
     tab_strip_->set_visible(!tabs_->children().empty());
 }
 

@@ -12,6 +12,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "den/panels/desk.h"
 #include "den/panels/style.h"
@@ -41,6 +42,7 @@ public:
     DenDesk& desk;
     Save& save;
     const SheetKind& kind;
+    std::vector<std::string> news;  // what it shows as new, while it is open
     std::string page;  // for the sheet's own use: it stays while the sheet is closed
 
     // ---- what the sheet's function fills; all are empty then
@@ -63,6 +65,7 @@ protected:
     void arrange() override;
 
 private:
+    bool filling_ = false;
     void empty();
     void fill();
 

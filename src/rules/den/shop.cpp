@@ -1,5 +1,6 @@
 #include "rules/den/shop.h"
 
+#include "rules/den/grid.h"
 #include "rules/den/unlocks.h"
 #include "rules/results.h"
 
@@ -23,6 +24,8 @@ int owned_count(const Inventory& inventory, ThingId id) {
     const Owned* owned = inventory.owned.find(id.text());
     return owned ? owned->count() : 0;
 }
+
+int spare_count(const Save& save, ThingId id) { return owned_count(save.inv, id) - placed_count(save.den, id); }
 
 ShopEntry shop_entry(ThingId id, const Save& save) {
     using enum ShopEntry::State;

@@ -12,6 +12,7 @@ namespace tuft {
 
 std::span<const ThingId> shop_ids();  // all that is sold, in the shop's order
 int owned_count(const Inventory& inventory, ThingId id);
+int spare_count(const Save& save, ThingId id);  // copies that don't stand in the den
 
 struct ShopEntry {
     enum class State : uint8_t { locked, free, owned, buy };  // owned: a free thing that is already there

@@ -1,0 +1,202 @@
+#include "den/life/decorator.h"
+
+#include <cmath>
+
+#include "den/life/world.h"
+#include "rules/den/shop.h"
+
+namespace tuft::den {
+
+namespace {
+
+constexpr Cell ELSEWHERE{3, 3};       // where the search begins in a room that isn't in view
+constexpr double LANDS = 2.4;         // a thing that is put down gives in a little
+
+constexpr std::string_view why_not(PlaceVerdict verdict) {
+    switch (verdict) {
+        case PlaceVerdict::edge: return "Keep it inside the room";
+        case PlaceVerdict::taken: return "Something's already there";
+        case PlaceVerdict::door: return "Keep the doorway clear";
+        case PlaceVerdict::ok: break;
+    }
+    return "Hmm, not that";
+}
+
+bool hangs(const DenItem& item) { return item.id->layer == Thing::Layer::wall; }
+
+}  // namespace
+
+const DenRoom& Decorator::room(int r) const { return world_.save.den.rooms[size_t(r)]; }
+
+void Decorator::begin() {
+    on_ = true;
+    select({});
+    let_go();
+    world_.stop();
+}
+
+void Decorator::end() {
+    on_ = false;
+    select({});
+    let_go();
+}
+
+void Decorator::select(ThingRef thing) {
+    if (selected == thing) return;
+    selected = thing;
+    world_.happened.selected = true;
+}
+
+void Decorator::tap(Vec2 at) {
+    select(world_.map.thing_at(at).value_or(ThingRef{}));
+    if (selected) world_.sound("pick");
+}
+
+// ---- changing the den
+
+PlaceVerdict Decorator::verdict(const Change& change) const {
+    return can_place(room(change.to->room), change.to->item, change.thing.room == change.to->room ? change.thing.index : -1);
+}
+
+PlaceVerdict Decorator::try_change(const Change& change) {
+    if (change.to)
+        if (const PlaceVerdict no = verdict(change); no != PlaceVerdict::ok) return no;
+    std::vector<DenRoom>& rooms = world_.save.den.rooms;
+    ThingRef now;
+    if (change.to && change.thing.room == change.to->room) {  // it keeps its place in the list
+        now = change.thing;
+        rooms[size_t(now.room)].items[size_t(now.index)] = change.to->item;
+    } else {
+        if (change.thing) {
+            auto& items = rooms[size_t(change.thing.room)].items;
+            items.erase(items.begin() + change.thing.index);
+        }
+        if (change.to) {
+            auto& items = rooms[size_t(change.to->room)].items;
+            items.push_back(change.to->item);
+            now = {change.to->room, int(items.size()) - 1};
+        }
+    }
+    select(now);
+    world_.changed();
+    world_.happened.events.push_back({.type = daily::Event::Type::move});
+    return PlaceVerdict::ok;
+}
+
+bool Decorator::attempt(const Change& change, std::string_view sound, std::string_view why) {
+    const PlaceVerdict is = try_change(change);
+    if (is != PlaceVerdict::ok) return refuse(why.empty() ? why_not(is) : why, change.to);
+    world_.sound(sound);
+    if (PlacedThing* thing = world_.thing(selected)) thing->spring.sqv = LANDS;
+    return true;
+}
+
+bool Decorator::refuse(std::string_view why, const std::optional<Place>& at) {
+    if (at) refused = Refused{*at};
+    world_.sound("nope");
+    world_.happened.toasts.emplace_back(why);
+    return false;
+}
+
+// ---- wishes
+
+bool Decorator::place(ThingId id, Vec2 near) {
+    if (spare_count(world_.save, id) <= 0) return false;
+    const int here = world_.map.room_near(near.x);
+    const Cell from{int(std::floor((near.x - FX) / CW)) - world_.map.column(here), int(std::floor((near.y - FY) / CD))};
+    const auto place_in = [&](int r, Cell start) -> std::optional<Place> {
+        const auto item = find_spot(room(r), id, std::clamp(start.x, 0, room(r).w - 1), std::clamp(start.y, 0, room(r).h - 1));
+        return item ? std::optional(Place{r, *item}) : std::nullopt;
+    };
+    std::optional<Place> spot = place_in(here, from);
+    for (int r = 0; !spot && r < int(world_.save.den.rooms.size()); r++)
+        if (r != here) spot = place_in(r, ELSEWHERE);
+    if (spot) return attempt({{}, spot}, "drop");
+    world_.happened.no_place = id;
+    return refuse("No room left. Put something away first");
+}
+
+bool Decorator::turn() {
+    const DenItem* item = world_.map.item(selected);
+    if (!item) return false;
+    DenItem turned = *item;
+    turned.r = turned.r + 1 < item->id->steps() ? turned.r + 1 : 0;
+    return attempt({selected, Place{selected.room, turned}}, "pick", "No room to turn it here");
+}
+
+bool Decorator::put_away() {
+    const DenItem* item = world_.map.item(selected);
+    if (!item) return false;
+    world_.happened.toasts.push_back(std::string(item->id->name) + " put away");
+    return attempt({selected, {}}, "pick");
+}
+
+bool Decorator::dress(int r, tuft::Look look) {
+    if (!set_room_look(world_.save, r, look)) return false;
+    world_.sound("drop");
+    world_.sparkle(r);
+    world_.happened.changed = true;
+    world_.happened.events.push_back({.type = daily::Event::Type::move});
+    return true;
+}
+
+// ---- dragging
+
+void Decorator::grab(ThingRef thing, Vec2 at) {
+    const DenItem* item = world_.map.item(thing);
+    if (!item) return;
+    const auto [w, h] = footprint(*item);
+    const Vec2 low = corner(world_.map.column(thing.room) + item->x, item->y);
+    const Cell grip{std::clamp(int(std::floor((at.x - low.x) / CW)), 0, w - 1), hangs(*item) ? 0 : std::min(int(std::floor((at.y - low.y) / CD)), h - 1)};
+    select(thing);
+    carried = Carried{.thing = thing, .place = {thing.room, *item}, .at = {}, .grip = grip, .was = *item};
+    world_.sound("pick");
+    move(at);
+}
+
+void Decorator::carry(ThingId spare, Vec2 at) {
+    select({});
+    const DenItem item{spare, 0, 0, 0};
+    carried = Carried{.thing = {}, .place = {0, item}, .at = {}, .grip = {}, .was = item};
+    world_.sound("pick");
+    move(at);
+}
+
+// A thing stands one row behind the finger, where it can be seen.
+void Decorator::move(Vec2 at) {
+    if (!carried) return;
+    const Vec2 held{(at.x - FX) / CW - carried->grip.x, (at.y - FY) / CD - carried->grip.y - 1};
+    Place& to = carried->place;
+    const int column = int(std::floor(held.x));
+    to.room = 0;
+    for (int r = 0; r < int(world_.save.den.rooms.size()); r++)
+        if (world_.map.column(r) <= column) to.room = r;
+    to.item.x = column - world_.map.column(to.room);
+    to.item.y = hangs(to.item) ? 0 : int(std::floor(held.y));
+    carried->at = {held.x - 0.5, hangs(to.item) ? 0 : held.y - 0.5};
+    carried->fits = verdict({carried->thing, to}) == PlaceVerdict::ok;
+}
+
+bool Decorator::drop() {
+    if (!carried) return false;
+    const Carried held = *std::exchange(carried, std::nullopt);
+    if (!held.thing && spare_count(world_.save, held.place.item.id) <= 0) return false;
+    const bool done = attempt({held.thing, held.place}, "drop");
+    if (!done && !held.thing) world_.happened.no_place = held.place.item.id;
+    return done;
+}
+
+// ---- time
+
+void Decorator::step(double dt) {
+    if (refused && (refused->t += dt) > Refused::SECONDS) refused.reset();
+}
+
+void Decorator::renew() {
+    if (selected && !world_.map.item(selected)) select({});
+    // What is held may have moved up in its room's list, or be gone.
+    const DenItem* held = carried ? world_.map.item(carried->thing) : nullptr;
+    if (carried && carried->thing && (!held || !(*held == carried->was))) let_go();
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,131 @@
+// The tray with wallpapers and floors.
+#include "base/numbers.h"
+#include "den/panels/deco_dock.h"
+#include "den/panels/panels.h"
+#include "den/panels/tile.h"
+#include "den/panels/wares.h"
+#include "kit/modal.h"
+#include "kit/navigation.h"
+#include "rules/den/rooms.h"
+#include "store/store.h"
+
+namespace tuft::den {
+
+namespace {
+
+constexpr Vec2 SWATCH{70, 50};
+constexpr double LOCKED = 0.5;
+constexpr kit::Face PRICE_FACE = {.corners = 9, .lip = {1, "#E8CDB8", true}, .fill = "white"};
+constexpr kit::ButtonKind CHOSEN_LOOK = [] {
+    kit::ButtonKind kind = TILE;
+    kind.face = TILE_ON;
+    return kind;
+}();
+
+std::string id_of(tuft::Look look) { return (look.kind == LookKind::wall ? "look-wall-" : "look-floor-") + std::to_string(look.i); }
+
+// Beside the first look of a kind, written upwards.
+std::unique_ptr<Control> heading(std::string_view kind, std::string_view words) {
+    auto made = std::make_unique<Drawn>([words = std::string(words)](Ctx& c, Vec2 size) {
+        c.translate(size.x / 2, size.y / 2);
+        c.rotate(-PI / 2);
+        c.font = Font(13, 600);
+        c.fillStyle = STYLE_D.plum.with_alpha(0.75f);
+        c.textAlign = Align::center;
+        c.textBaseline = Baseline::middle;
+        c.fillText(words, 0, 0);
+    });
+    made->id = "lookhead-" + std::string(kind);
+    made->set_min_size(20, 86);
+    return made;
+}
+
+}  // namespace
+
+void DecoDock::open_looks(std::optional<LookKind> kind) {
+    if (panels_.desk.now().mode != DenDesk::Mode::deco) panels_.desk.set_mode(DenDesk::Mode::deco);
+    looks_ = true;
+    room_ = panels_.desk.now().room;
+    scroll_->scroll_to({});
+    refresh(store()->get_save());
+    if (!kind) return;
+    if (Control* head = tray_->find(*kind == LookKind::wall ? "lookhead-wall" : "lookhead-floor")) scroll_->scroll_to(*head);
+}
+
+void DecoDock::fill_looks(const Save& save) {
+    const std::vector<DenRoom>& rooms = save.den.rooms;
+    if (size_t(room_) >= rooms.size()) room_ = 0;
+    const DenRoom& room = rooms[size_t(room_)];
+    tray_->add<Tile>("looksBack", "Your things", DOOR_TILE, kit::icon("den/back", 30), [this] {
+        looks_ = false;
+        scroll_->scroll_to({});
+        refresh(store()->get_save());
+    });
+    if (rooms.size() > 1) {
+        const DenRoomDef* def = find_den_room(room.id);
+        tray_->add<Tile>("lookRoom", std::string(def ? def->name : "Room") + " ⇄", DOOR_TILE, kit::icon("den/room", 28), [this, count = int(rooms.size())] {
+            room_ = (room_ + 1) % count;
+            panels_.desk.show_room(room_);
+            kit::sfx("pick");
+            refresh(store()->get_save());
+        });
+    }
+    for (const LookKind kind : {LookKind::wall, LookKind::floor}) {
+        const bool wall = kind == LookKind::wall;
+        tray_->add(heading(wall ? "wall" : "floor", wall ? "Walls" : "Floors"));
+        for (int i = 0; i < int(den_looks(kind).size()); i++) add_look(save, {kind, i}, room);
+    }
+}
+
+void DecoDock::add_look(const Save& save, tuft::Look look, const DenRoom& room) {
+    const LookState state = *look_state(save, look);
+    const bool shown = look.i == int(look.kind == LookKind::wall ? room.wall : room.floor);
+    auto picture = art(picture_of(look), SWATCH);
+    if (state.state == LookState::State::locked) picture->set_alpha(LOCKED);
+    Tile& tile = tray_->add<Tile>(id_of(look), state.name, shown ? CHOSEN_LOOK : TILE, std::move(picture), [this, look] { pick(look); });
+    tile.set_mark("selected", shown);
+    if (state.state == LookState::State::owned) return;
+    Panel& chip = tile.add(kit::panel(PRICE_FACE, {3, 1, 5, 2}));
+    chip.pointer = Pointer::ignore;
+    chip.pin(0, 0, {6, 4});
+    const bool sold = state.state == LookState::State::buy;
+    Row& row = chip.add<Row>(2);
+    row.add(kit::icon(sold ? "bisc" : "lock", 12));
+    if (sold) row.add(kit::label(std::to_string(state.cost), 11, INK, 600));
+}
+
+void DecoDock::pick(tuft::Look look) {
+    const auto state = look_state(store()->get_save(), look);
+    if (!state) return;
+    switch (state->state) {
+        case LookState::State::locked:
+            kit::sfx("nope");
+            panels_.desk.toast("Unlocks with " + state->need);
+            break;
+        case LookState::State::buy: offer(*state); break;
+        case LookState::State::owned: panels_.desk.dress(room_, look); break;
+    }
+}
+
+void DecoDock::offer(const LookState& state) {
+    const tuft::Look look = state.look;
+    auto get = kit::button("", kit::BIG, [this, look] {
+        kit::close_modal(panels_);
+        if (buy(panels_.desk, look)) panels_.desk.dress(room_, look);
+    });
+    get->id = "lookBuy";
+    if (state.afford) {
+        get->set_text("Buy " + std::to_string(state.cost));
+        kit::set_icon(*get, "bisc", 22);
+    } else {
+        get->set_text("Need " + number_text(state.cost - store()->get_save().biscuits) + " more biscuits");
+        get->set_enabled(false);
+    }
+    auto no = kit::button("Not now", kit::SOFT, [this] { kit::close_modal(panels_); });
+    no->id = "lookNo";
+    const std::string_view what = look.kind == LookKind::wall ? "Wallpaper" : "Flooring";
+    kit::open_modal(panels_, kit::rows(kit::h2(state.name), art(picture_of(look), {120, 80}, {180, 120}),
+                                       kit::p(std::string(what) + " for any room in your den. Yours to keep."), std::move(get), std::move(no)), "look");
+}
+
+}  // namespace tuft::den

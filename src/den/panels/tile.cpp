@@ -1,0 +1,81 @@
+#include "den/panels/tile.h"
+
+#include "den/panels/panels.h"
+#include "den/panels/wares.h"
+
+namespace tuft::den {
+
+namespace {
+constexpr Vec2 PICTURE{70, 50};
+constexpr int HELD_LAYER = 5;  // above the docks
+constexpr kit::Face COUNT_FACE = {.corners = 9, .fill = PLUM_FACE};
+}  // namespace
+
+Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::Press press) : words_(words) {
+    id = name;
+    kit::style_button(*this, kind);
+    on_press = std::move(press);
+    Column& column = add<Column>(2, Fit::end);
+    column.pointer = Pointer::ignore;
+    column.fill_parent({5, kind.padding.top, 5, kind.padding.bottom});
+    if (picture) column.add(std::move(picture)).set_fit(Fit::centre, Fit::centre);
+    column.add(wrapped(kit::body(words, 11), Align::center)).pointer = Pointer::ignore;
+}
+
+SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
+    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, art(picture_of(thing), PICTURE), [&panels, thing] { panels.desk.place(thing); }),
+      panels_(panels), thing_(thing) {
+    if (count < 2) return;
+    Panel& tag = add(kit::panel(COUNT_FACE, {6, 1, 6, 1}));
+    tag.pointer = Pointer::ignore;
+    tag.pin(1, 0, {-5, 4});
+    tag.add(kit::label("×" + std::to_string(count), 11, STYLE_D.cream, 600));
+}
+
+bool SpareTile::touch(const Touch& t) {
+    if (t.phase == TouchEvent::down && finger_ < 0) finger_ = t.finger, start_ = t.in_view;
+    if (t.finger != finger_) return Button::touch(t);
+    const Vec2 way = t.in_view - start_;
+    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && -way.y > std::abs(way.x)) {
+        pulled_ = true;
+        cancel_press();
+    }
+    const bool ends = t.phase == TouchEvent::up || t.phase == TouchEvent::cancel;
+    if (ends) finger_ = -1;
+    if (!pulled_) return Button::touch(t);
+    if (t.phase != TouchEvent::cancel) hold(t.in_view);
+    if (!ends) return true;
+    let_go();
+    panels_.desk.drop(t.phase == TouchEvent::up);
+    return true;
+}
+
+void SpareTile::left() {
+    if (pulled_) panels_.desk.drop(false);
+    let_go();
+    finger_ = -1;
+    Tile::left();
+}
+
+void SpareTile::hold(Vec2 in_view) {
+    if (!held_) {
+        ArtBox& picture = panels_.add(art(picture_of(thing_), PICTURE));
+        picture.set_layer(HELD_LAYER);
+        held_ = picture;
+    }
+    const Vec2 at = panels_.to_view().inverse() * in_view;
+    held_->put({at.x - PICTURE.x / 2, at.y - PICTURE.y, PICTURE.x, PICTURE.y});
+    held_->set_visible(in_view.y >= panels_.stage().view_box().bottom());
+    panels_.desk.carry(thing_, in_view);
+}
+
+void SpareTile::let_go() {
+    pulled_ = false;
+    if (held_) held_->remove();
+}
+
+void SpareTile::shake() {
+    timeline().tween(0.35, [this](double k) { set_pose({.move = {-4 * std::sin(2 * PI * k), 0}}); });
+}
+
+}  // namespace tuft::den
