@@ -6,6 +6,7 @@
 #include "app/pages.h"
 #include "kit/modal.h"
 #include "pages/play/play_page.h"
+#include "platform/audio_mixer.h"
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "platform/renderer.h"
@@ -13,7 +14,7 @@
 namespace tuft {
 
 static constexpr double LONGEST_WAIT = 0.25;     // seconds; the sounds go on while nothing moves
-static constexpr double WAIT_ASIDE = 5;          // while nobody sees the game
+static constexpr double WAIT_ASIDE = 20;         // while nobody sees the game: then a save that failed is tried again
 static constexpr double UNFOCUSED_FRAME = 1 / 30.0;  // the player looks at something else
 
 // "540x960"; what makes no sense is left as it is.
@@ -94,12 +95,13 @@ void App::show() {
 }
 
 void App::turn(double passed, bool slept, std::span<const Event> events) {
-    audio.update(passed);
     // The time slept belongs to what was there before: a fade that a tap begins now must not be half over in its first picture. Time in which nobody
     // saw the game doesn't pass in it.
     const bool unseen = put_aside();
+    if (!unseen) audio.update(passed);
     if (slept && !unseen) stage.step(passed, false);
     for (const Event& event : events) handle(event);
+    audio.mixer().rest(put_aside());
     if (!put_aside()) {
         if (unseen) stage.redraw();
         if (stage.step(slept || unseen ? 0 : passed)) show();

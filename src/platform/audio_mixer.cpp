@@ -69,6 +69,7 @@ struct Mixer::Core {
     // The game's side
     Clock clock;
     SDL_AudioDeviceID device = 0;
+    bool resting = false;
     double frames_due = 0;             // a part of a sample left over from the last advance
     uint64_t sent = 0;                 // orders given so far
     std::deque<Order> waiting;         // didn't fit into the ring
@@ -119,6 +120,7 @@ struct Mixer::Core {
     void mix_bus(int number, int n);
     void advance(double dt);
     bool end_recording();
+    bool open_device();
 };
 
 // Takes a voice off the list in the middle of its sound, and leaves the bus a short tail of it, so that it doesn't click.
@@ -261,15 +263,13 @@ bool Mixer::Core::end_recording() {
     return recording_whole;
 }
 
-Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
-    core_->clock = clock;
-    if (clock != Clock::device) return;
+bool Mixer::Core::open_device() {
     SDL_AudioSpec spec{};
     spec.freq = SOUND_RATE;
     spec.format = AUDIO_F32SYS;
     spec.channels = 1;
     spec.samples = DEVICE_BUFFER;
-    spec.userdata = core_.get();
+    spec.userdata = this;
     spec.callback = [](void* data, Uint8* bytes, int size) {
         Core& core = *static_cast<Core*>(data);
         core.obey_all();
@@ -281,9 +281,26 @@ Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
             left -= n;
         }
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) core_->device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
-    if (core_->device) SDL_PauseAudioDevice(core_->device, 0);
-    else log_line(std::string("no sound device: ") + SDL_GetError());
+    device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    if (device) SDL_PauseAudioDevice(device, 0);
+    return device != 0;
+}
+
+Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
+    core_->clock = clock;
+    if (clock != Clock::device) return;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !core_->open_device()) log_line(std::string("no sound device: ") + SDL_GetError());
+}
+
+// A device that is only paused still wakes its thread a hundred times a second.
+void Mixer::rest(bool on) {
+    if (core_->clock != Clock::device || on == core_->resting) return;
+    core_->resting = on;
+    if (!on) {
+        core_->open_device();
+    } else if (core_->device) {
+        SDL_CloseAudioDevice(std::exchange(core_->device, 0));
+    }
 }
 
 Mixer::~Mixer() {
@@ -320,7 +337,7 @@ int Mixer::voices() const { return core_->sounding; }
 
 void Mixer::advance(double dt) {
     core_->pass_on();
-    if (!core_->device) {
+    if (!core_->device && !core_->resting) {
         core_->obey_all();
         core_->advance(dt);
     }

@@ -47,6 +47,9 @@ public:
     // Once a frame: frees what the device has done with, and, where no device asks for samples, moves the sound by dt seconds.
     void advance(double dt);
 
+    // Lets go of the sound device while nobody is there to listen, and takes it up again. Sounds stand still meanwhile.
+    void rest(bool on);
+
     // Writes what is heard from now on to a WAV file, until the next call; an empty path only ends it. Works on frames alone.
     // False where the file can't be written.
     bool record(const std::string& path);

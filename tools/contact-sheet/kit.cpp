@@ -17,7 +17,7 @@ void caption(Ctx& c, std::string_view text, double x, double y) {
     c.fillText(text, x, y);
 }
 
-const Sheet ICON_SHEET{"icons", 900, 470, [](Ctx& c) {
+const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
     double x = 50, y = 20;
     for (std::string_view name : ICONS) {
         const bool toy = name.starts_with("toy_");
