@@ -1,6 +1,8 @@
 // What the jointed Fip costs: a frame of its walk, and a look that it hasn't worn yet.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "figures/fip_figure.h"
 #include "platform/batch.h"
 #include "platform/window.h"
@@ -50,6 +52,30 @@ void walk(benchmark::State& state) {
     state.counters["vertices"] = double(walk.batch.vertices.size());
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+// A look that it hasn't worn yet: how long until it shows, and the longest frame on the way. Heads are painted as they are first seen, so the frames
+// go on for a second, with a turn and a blink in it.
+void new_look(benchmark::State& state) {
+    Walk walk;
+    for (int i = 0; i < 60; i++) walk.frame();
+    double longest = 0, whole = 0;
+    int look = 0;
+    for (auto _ : state) {
+        walk.o.m = fip(++look);
+        for (int i = 0; i < 60; i++) {
+            walk.o.dir = i < 30 ? 1 : -1;
+            walk.o.blink = i > 50;
+            const auto begins = std::chrono::steady_clock::now();
+            walk.frame();
+            const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begins).count();
+            longest = std::max(longest, ms);
+            if (i < 6) whole += ms;  // its parts are painted one a frame
+        }
+    }
+    state.counters["longest frame, ms"] = longest;
+    state.counters["until it shows, ms"] = whole / double(state.iterations());
+}
+BENCHMARK(new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 }  // namespace
 

@@ -23,9 +23,15 @@ void Ctx::drawBent(const Picture& picture, const std::function<void(std::span<Ve
         to = from.vertices[i];
         to.x = float(p.x), to.y = float(p.y), to.colour = faded(to.colour, alpha);
     }
+    uint32_t count = 0;
     for (const DrawList::Command& command : from.commands)
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && !triangles->texture)
-            for (uint32_t i = 0; i < triangles->count; i++) list.indices.push_back(first + from.indices[triangles->first + i]);
+            count += triangles->count;
+    list.indices.resize(first_index + count);
+    uint32_t* to = list.indices.data() + first_index;
+    for (const DrawList::Command& command : from.commands)
+        if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && !triangles->texture)
+            for (uint32_t i = triangles->first; i < triangles->first + triangles->count; i++) *to++ = first + from.indices[i];
     list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
     in.out->keeps.push_back(picture.list);
 }
@@ -51,8 +57,10 @@ void Ctx::fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colou
         *v++ = {float(inner.x), float(inner.y), white.u0, white.v0, near};
         *v++ = {float(outer.x), float(outer.y), white.u0, white.v0, 0};
     }
+    list.indices.resize(first_index + 12 * (from.size() - 1));
+    uint32_t* index = list.indices.data() + first_index;
     for (uint32_t i = first; i + 3 < first + 3 * from.size(); i += 3)
-        for (const uint32_t k : {0, 1, 3, 1, 4, 3, 1, 2, 4, 2, 5, 4}) list.indices.push_back(i + k);
+        for (const uint32_t k : {0, 1, 3, 1, 4, 3, 1, 2, 4, 2, 5, 4}) *index++ = i + k;
     list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
 }
 

@@ -1,6 +1,7 @@
 #include "figures/fip.h"
 
 #include "figures/inside/fip_drawer.h"
+#include "figures/inside/options.h"
 
 namespace tuft {
 
@@ -61,7 +62,8 @@ FipOptions live(FipOptions o) {
     return o;
 }
 
-// Numbers that are none, as a game's division by zero makes them, count as the option's default.
+}  // namespace
+
 FipOptions sound(FipOptions o) {
     const FipOptions plain;
     const auto mend = [](double& value, double otherwise) {
@@ -73,8 +75,6 @@ FipOptions sound(FipOptions o) {
     if (o.scale == 0) o.scale = 1;
     return o;
 }
-
-}  // namespace
 
 std::optional<FipPose> fip_pose(std::string_view name) {
     const auto found = std::find(FIP_POSES.begin(), FIP_POSES.end(), name);

@@ -111,6 +111,22 @@ void motion(Ctx& c) {
     }
 }
 
+// Following something that flies around it.
+void gazes(Ctx& c) {
+    for (int row = 0; row < 3; row++)
+        for (int i = 0; i < 12; i++) {
+            const FipOptions o{.m = look(row), .x = (i + 0.5) * W, .y = (row + 0.9) * H, .pose = row == 1 ? FipPose::loaf : row == 2 ? FipPose::stand : FipPose::sit};
+            const double angle = i * TAU / 12;
+            const Vec2 moth{o.x + 52 * std::cos(angle), o.y - 40 + 45 * std::sin(angle)};
+            FipFigure fip;
+            fip.look_at(moth);
+            for (int k = 0; k < 60; k++) fip.update(o, 1 / 60.);
+            fip.draw(c);
+            fill_disc(c, "#B79BD0", moth, 3);
+        }
+}
+
+const Sheet GAZES{"rig-gaze", 12 * W, 3 * H, gazes};
 const Sheet POSES{"rig-poses", 18 * W, 15 * H, poses};
 const Sheet MOTION{"rig-motion", 12 * W, std::size(FILMS) * H, motion};
 

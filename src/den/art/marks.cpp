@@ -109,6 +109,21 @@ static void bubble(Ctx& c, const Rect& box, bool tail) {
     c.stroke();
 }
 
+void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int beat, double q, bool drops) {
+    constexpr double GONE = 0.7;
+    if (q > GONE) return;
+    q /= GONE;
+    const auto kept = c.scope();
+    c.globalAlpha *= 1 - q * q;
+    const int count = drops ? 3 : 2;
+    for (int j = 0; j < count; j++) {
+        const double odd = std::fmod(1.7 * beat + 2.3 * j, 3) / 3;  // no two fly alike
+        const Vec2 at = mouth + Vec2{dir * (1 + 7 * (j + odd / 2) / count) * q, -1 - (3 + 3 * odd) * std::sin(PI * q)};
+        if (drops) cel_disc(c, at, 1.2 + 0.4 * odd, "#BFE3F5", 0.7);
+        else cel_oval(c, at, 1.9, 1.4, "#C0825A", 0.7, 3 * q + j);
+    }
+}
+
 void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
     const auto kept = c.scope();
     c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);

@@ -19,6 +19,11 @@ double phase(double t, double a_second) {
     return turns - std::floor(turns);
 }
 
+BirdPose guest(double t, bool flies) {
+    if (flies) return phase(t, 5) < 0.5 ? BirdPose::wings_up : BirdPose::wings_down;
+    return std::sin(3 * t) > 0.6 ? BirdPose::pecks : BirdPose::stands;
+}
+
 void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
     if (alpha <= 0) return;
     CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
@@ -111,6 +116,29 @@ void pillow(Ctx& c, const Rect& box) {
     c.quadraticCurveTo(l - in_x, middle.y, l, t + ear);
     c.quadraticCurveTo(l - ear, t - ear, l + ear, t);
     c.closePath();
+}
+
+void drop(Ctx& c, Vec2 at, double r) {
+    c.moveTo(at.x, at.y - 2 * r);
+    c.bezierCurveTo(at.x + 0.35 * r, at.y - 1.15 * r, at.x + r, at.y - 0.8 * r, at.x + r, at.y);
+    c.arc(at.x, at.y, r, 0, PI);
+    c.bezierCurveTo(at.x - r, at.y - 0.8 * r, at.x - 0.35 * r, at.y - 1.15 * r, at.x, at.y - 2 * r);
+    c.closePath();
+}
+
+// ---- faces
+
+void smile(Ctx& c, Vec2 at, double half_width) {
+    line(c, INK, 1.1, {at - Vec2{half_width, 0.5 * half_width}, at + Vec2{0, 0.7 * half_width}, at + Vec2{half_width, -0.5 * half_width}});
+}
+
+void sleeping_face(Ctx& c, Vec2 at, double apart) {
+    for (const double side : {-1.0, 1.0}) {
+        const Vec2 eye = at + Vec2{side * apart, 0};
+        line(c, INK, 1.3, {eye + Vec2{-2.3, -0.6}, eye + Vec2{0, 2.8}, eye + Vec2{2.3, -0.6}});
+        fill_oval(c, "rgba(229,120,125,.5)", at + Vec2{side * (apart + 4), 4}, 2.5, 1.5);
+    }
+    smile(c, at + Vec2{0, 4.2}, 1.6);
 }
 
 // ---- parts

@@ -12,6 +12,7 @@ double dent(const Show& show);                          // how far a bed is pres
 double rocking(const Show& show, double sways = 0.3);   // radians by which a batted toy leans on its foot
 double darkness(const World& world);                    // 0 by day, 1 at night: how much lamps and glowing things shine
 double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
+BirdPose guest(double t, bool flies);                   // what a bird does that has come to eat
 
 struct Oval {
     Vec2 at;
@@ -42,6 +43,14 @@ void band(Ctx& c, const Oval& top, const Oval& bottom);
 void scallops(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
 // A soft square, with its corners drawn out.
 void pillow(Ctx& c, const Rect& box);
+// Of water: round about `at`, its tip 2 r above.
+void drop(Ctx& c, Vec2 at, double r);
+
+// ---- faces: many things of the den have one
+
+// Eyes shut in content, so far to the left and right of `at`, with cheeks and a small smile below.
+void sleeping_face(Ctx& c, Vec2 at, double apart);
+void smile(Ctx& c, Vec2 at, double half_width = 2);
 
 // ---- parts
 
@@ -64,6 +73,15 @@ void bowl(Ctx& c, Vec2 foot, Colour colour, const Drawing& food, const Drawing& 
 inline constexpr Vec2 BOWL = {15.4, 4.2};
 
 // ---- on the wall
+
+// Paints in a frame that hangs from `at` and swings.
+template <class Paint>
+void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(angle);
+    paint();
+}
 
 // How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.
 Curve hanging(Vec2 from, Vec2 to, double sag);

@@ -7,6 +7,7 @@
 #include "rules/daily/album.h"
 #include "rules/daily/album_tables.h"
 #include "rules/daily/bond.h"
+#include "rules/den/shape.h"
 
 namespace tuft::den {
 namespace {
@@ -83,13 +84,23 @@ bool walk_somewhere(DenWorld& world, std::vector<Cell> cells, int tries, double 
     return false;
 }
 
-// The free cells at least so far away, in its own room or in the others.
+// Whoever sits there is hidden behind something tall.
+bool hidden(const DenWorld& world, Cell cell) {
+    constexpr double SEATED = 40;  // units from its feet to its ears
+    return std::ranges::any_of(world.things, [&](const PlacedThing& thing) {
+        if (thing.item.id->layer != Thing::Layer::object) return false;
+        const int x = world.map.column(thing.ref.room) + thing.item.x, behind = thing.item.y - cell.y;
+        return behind > 0 && cell.x >= x && cell.x < x + footprint(thing.item).w && art_h(thing.item.id) - (behind - 1) * CD > SEATED;
+    });
+}
+
+// The free cells at least so far away, in its own room or in the others, where it can be seen.
 std::vector<Cell> cells_away(const DenWorld& world, int least, bool elsewhere) {
     const Cell here = world.fip.nearest();
     const auto loc = world.map.loc(here);
     std::vector<Cell> cells = world.map.free_cells();
     std::erase_if(cells, [&](Cell cell) {
-        return std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < least || (loc && (world.map.loc(cell)->r == loc->r) == elsewhere);
+        return std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < least || (loc && (world.map.loc(cell)->r == loc->r) == elsewhere) || hidden(world, cell);
     });
     return cells;
 }

@@ -40,17 +40,18 @@ void show_acting(FipOptions& o, const DenWorld& world) {
     }
     o.pose = step.pose;
     if (o.pose == FipPose::drink && fip.errand.id == "drip_fountain") o.pose = FipPose::drink_up;
-    if (o.pose == FipPose::eat || o.pose == FipPose::drink || o.pose == FipPose::drink_up) o.k = at_the_bowl(player);
+    const bool at_bowl = o.pose == FipPose::eat || o.pose == FipPose::drink || o.pose == FipPose::drink_up;
+    if (at_bowl) o.k = at_the_bowl(player);
     else if (look.k.kind != Value::none) o.k = number(look.k, player, world.t);
     o.walk = fip.walked;
-    o.tilt = step.move.tilt;
+    o.tilt = at_bowl ? 0 : step.move.tilt;  // these poses bend by themselves
     o.ears = look.ears, o.eyes = look.eyes, o.tail = look.tail;
     o.paw = number(look.paw, player, world.t);
     o.look = number(look.look, player, world.t);
     o.wiggle = look.wiggle;
     o.paws = look.paws;
     o.alt = look.alt && (player.beats + player.planned().copy) % 2;
-    o.lift -= step.move.bob.by * std::sin(TAU * step.move.bob.hz * world.t);
+    if (!at_bowl) o.lift -= step.move.bob.by * std::sin(TAU * step.move.bob.hz * world.t);
     o.happy = o.happy || step.pose == FipPose::groom;
 }
 

@@ -122,16 +122,18 @@ void Frame::marker(Ctx& c) {
 
 void Frame::standing(Ctx& c) {
     bool drawn = bool(shown_->on);
+    const auto on_floor = [&] {
+        if (std::exchange(drawn, true)) return;
+        fip(c);
+        bowl_front(c);
+    };
     for (const size_t i : standing_) {
         const PlacedThing& next = life_.things[i];
-        if (!drawn && next.item.y + footprint(next.item).h > shown_->row) {
-            fip(c);
-            drawn = true;
-        }
+        if (next.item.y + footprint(next.item).h > shown_->row) on_floor();
         thing(c, i);
         if (shown_->on == next.ref && shown_->in_front) fip(c);
     }
-    if (!drawn) fip(c);
+    on_floor();
 }
 
 void Frame::light(Ctx& c) { draw_den_light(c, world_, life_.map.layout()); }
@@ -232,6 +234,26 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     }
     if (shown_->toy == FipShown::Toy::hand) draw_hand(c, life_.save.human, feet, life_.t, figure.dir);
     if (shown_->asks > 0) draw_question(c, feet, figure.dir, shown_->asks);
+}
+
+// The front of the bowl from which it eats hides its chin, and something always splashes.
+void Frame::bowl_front(Ctx& c) {
+    const FipPose pose = shown_->figure.pose;
+    if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
+    const auto bowl = std::ranges::find(life_.things, life_.fip.errand.thing, &PlacedThing::ref);
+    const auto rim = bowl == life_.things.end() ? std::nullopt : rim_of(bowl->item.id);
+    if (!rim || !life_.fip.acting) return;
+
+    const Vec2 lip = origin_of(bowl->item, life_.map.column(bowl->ref.room)) + Vec2{bowl->spring.ox, bowl->spring.oy + *rim};
+    {
+        auto kept = c.scope();
+        c.cut_to({lip.x - 24, lip.y, 48, -*rim - 8});
+        thing(c, size_t(bowl - life_.things.begin()));
+    }
+    const ActPlayer& bites = life_.fip.acting->player;
+    const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
+    if (every > 0 && bites.beats > 0)
+        draw_crumbs(c, {std::clamp(mouth, lip.x - 6, lip.x + 6), lip.y}, shown_->figure.dir, bites.beats, bites.since_beat / every, pose != FipPose::eat);
 }
 
 }  // namespace tuft::den

@@ -51,6 +51,7 @@ private:
     void thing(Ctx& c, size_t i);
     void carried(Ctx& c);
     void fip(Ctx& c, Vec2 pushed = {});
+    void bowl_front(Ctx& c);
     bool in_view(const PlacedThing& thing) const;
     void take_things();
     // Whether a drawing that has grown old may be painted anew in this frame.

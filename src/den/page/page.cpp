@@ -62,6 +62,10 @@ void DenPage::update(double passed) {
     life_.left_alone = mode_ != Mode::deco && !panels_->busy();
     life_.step(dt);
     tell(life_.news());
+    // Fingers zoom, too: the buttons follow.
+    const Camera& view = scene_->camera;
+    const std::pair zooms{view.can_zoom_in(), view.can_zoom_out()};
+    if (std::exchange(zooms_, zooms) != zooms) panels_->refresh();
 }
 
 void DenPage::every_2_seconds() {

@@ -142,7 +142,7 @@ Stance stretch(double u) {
 // On its back, paddling with all four.
 Stance roll(double u) {
     const double rock = wave(u), paddle = 2.5 * wave(2 * u);
-    return {.hips = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -11.5, 112 + 7 * rock}, .tail = {-20, -7}, .thigh = {-12, -14, -10, 1, 0.95}, .far_thigh = {-9, -14},
+    return {.hips = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -13.5, 96 + 5 * rock}, .tail = {-20, -7}, .thigh = {-12, -14, -10, 1, 0.95}, .far_thigh = {-9, -14},
             .hip = {-14, -15}, .far_hip = {-10, -15}, .shoulder = {11, -15}, .far_shoulder = {8, -15},
             .hind = {-10 + paddle, -26.5}, .far_hind = {-5 - paddle, -26}, .fore = {9 - paddle, -25.5}, .far_fore = {4 + paddle, -25}, .carried = tail_shape(FipTail::ground)};
 }
@@ -251,7 +251,7 @@ Stance at_bowl(double down) {
 Stance eat(double u) {
     Stance s = at_bowl(1);
     const double bite = std::sin(6 * PI * u) * std::sin(6 * PI * u);
-    s.head = {43, -19 - 1.5 * bite, 30 - 4 * bite};
+    s.head = {43, -30 - 1.5 * bite, 24 - 4 * bite};
     s.mouth = bite * (u > 4 / 6. ? 1 : 0.55);
     s.carried = tail_shape(FipTail::low);
     return s;
@@ -261,7 +261,7 @@ Stance eat(double u) {
 Stance drink(double u) {
     Stance s = at_bowl(1);
     const double lap = std::max(0.0, wave(4 * u, -0.25));
-    s.head = {43, -20 + lap, 28 + 2 * lap};
+    s.head = {43, -30 + lap, 22 + 2 * lap};
     s.mouth = 0.25, s.tongue = lap > 0.4;
     return s;
 }

@@ -1,5 +1,6 @@
 #include "figures/rig/fip_rig.h"
 
+#include "figures/inside/options.h"
 #include "platform/clock.h"
 #include "rules/motion.h"
 
@@ -18,7 +19,8 @@ double shown_front(double facing) { return 1 - std::abs(std::sin(PI / 2 * facing
 }  // namespace
 
 void FipRig::update(const FipOptions& now, double dt) {
-    feel(now, dt);
+    dt = dt > 0 ? std::min(dt, 1.0) : 0;
+    feel(sound(now), dt);
     turn(dt);
     hold(dt);
     settle(dt);
@@ -33,7 +35,7 @@ void FipRig::feel(const FipOptions& now, double dt) {
     Vec2 way;
     if (!fresh && dt > 0) {
         way = Vec2{now.x - now_.x, now.y - now_.y} * (1 / (now.scale * dt));
-        if (way.length() * dt > 60) way = {};  // it was put somewhere else
+        if (!(way.length() * dt < 60)) way = {};  // it was put somewhere else
     }
     push_ = dt > 0 ? (way - way_) * (1 / dt) : Vec2{};
     way_ = way;
@@ -59,7 +61,6 @@ double FipRig::wanted_facing() const { return motion_->faces_us ? 0 : side_of(no
 void FipRig::turn(double dt) {
     const double wanted = wanted_facing(), step = 2 * dt / FIP_TURN_SECS;
     facing_ = toward(facing_, wanted, step);
-    head_facing_ = toward(head_facing_, wanted, 1.4 * step);  // the head goes first
     front_ = shown_front(facing_);
     stays_ = std::abs(wanted) < 0.5 ? std::max(stays_, front_) : std::min(stays_, front_);
 }
@@ -67,8 +68,8 @@ void FipRig::turn(double dt) {
 // Where its bones go.
 void FipRig::hold(double dt) {
     double u = since_ / motion_->length;
-    if (now_.pose == FipPose::rear) u = now_.paw;
-    else if (now_.k) u = *now_.k;
+    if (now_.pose == FipPose::rear) u = std::clamp(now_.paw, 0.0, 1.0);
+    else if (now_.k) u = std::clamp(*now_.k, 0.0, 1.0);
     else u = motion_->loops ? u - std::floor(u) : std::min(u, 1.0);
 
     if (walks()) {
@@ -125,13 +126,15 @@ void FipRig::look(double dt) {
         glance_at_ = clock_ + between(1.2, 4.5);
         glance_ = chance() < 0.5 ? Vec2{} : Vec2{between(-2, 1.6), between(-1.2, 0.8)};
     }
+    // The head goes where the body will, and goes first. Over its shoulder it sees what is behind.
     Vec2 slide{2.4 * now_.look, 0};
-    double wanted = head_facing_;
-    if (gaze) {
+    double wanted = wanted_facing(), tilt = 0;
+    if (gaze && std::isfinite(gaze->x + gaze->y)) {
         const Vec2 way = (*gaze - head()) * (1 / now_.scale);
-        wanted = std::clamp(way.x / 40, -1.0, 1.0);
-        wanted = std::clamp(wanted, facing_ - 1.3, facing_ + 1.3);
-        slide = {1.2, std::clamp(way.y / 25, -2.0, 2.4)};
+        const double aside = std::clamp(way.x / 34, -1.0, 1.0);
+        wanted = std::clamp(aside, facing_ - 1.6, facing_ + 1.6);
+        slide = {2 * std::abs(aside), std::clamp(way.y / 16, -2.6, 2.8)};
+        tilt = std::clamp(way.y / 170, -0.24, 0.3) * std::abs(aside);
     } else if (at_ease && now_.look == 0) {
         slide = glance_;
     } else if (walks()) {
@@ -140,6 +143,8 @@ void FipRig::look(double dt) {
     head_facing_ = toward(head_facing_, wanted, 2.8 * dt / FIP_TURN_SECS);
     slide_x_.step(slide.x, 300, 30, dt);
     slide_y_.step(slide.y, 300, 30, dt);
+    head_tilt_.step(tilt, 160, 22, dt);
+    bones_[HEAD].angle += head_tilt_.at * side_of(head_facing_) * side_of(facing_);
     if (trait() == Trait::curious && motion_->seated && (now_.pose == FipPose::sit || now_.pose == FipPose::box || now_.pose == FipPose::perch || now_.pose == FipPose::knead))
         bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
 }

@@ -53,7 +53,7 @@ private:
 
     TailChain tail_;
     Spring nod_x_, nod_y_, lean_, squash_;
-    Spring slide_x_, slide_y_;       // of the features in its face
+    Spring slide_x_, slide_y_, head_tilt_;  // of the features in its face, and of all of it
     Spring near_ear_, far_ear_;
     FipEars ears_ = FipEars::upright;
     double belly_up_ = 0;

@@ -106,6 +106,16 @@ double art_h(ThingId id) { return SHAPES[id.index()].rises; }
 std::optional<Vec2> seat_on(ThingId id) { return SHAPES[id.index()].seat; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
 
+std::optional<double> rim_of(ThingId id) {
+    static constexpr struct {
+        ThingId id;
+        double y;
+    } RIMS[] = {{"bowl_food", -25.7}, {"bowl_water", -25.7}, {"fish_dish", -27}, {"drip_bowl", -29}, {"drip_fountain", -37}};
+    for (const auto& rim : RIMS)
+        if (rim.id == id) return rim.y;
+    return {};
+}
+
 Vec2 origin_of(const DenItem& item, int column) {
     const Footprint size = footprint(item);
     const double x = FX + (column + item.x + size.w / 2.0) * CW;

@@ -22,6 +22,9 @@ struct Lamp {
 };
 std::optional<Lamp> lamp_of(ThingId id);
 
+// How high above the middle of its front edge a bowl's opening is; up is negative. What is lower is hidden by its front.
+std::optional<double> rim_of(ThingId id);
+
 // The point from which a placed thing is drawn: the middle of its front edge, or of its upper edge on the wall.
 // `column`: where its room begins, in columns of the whole den.
 Vec2 origin_of(const DenItem& item, int column);

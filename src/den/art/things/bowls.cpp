@@ -42,12 +42,8 @@ void bowl_water(Ctx& c, const Box& box, const Show& show) {
         }, [&](Ctx& c) {
             if (show.world.look.plain) return paw_print(c, foot - Vec2{0, 3.6}, 4.4, "rgba(255,246,236,.9)");
             c.fillStyle = "rgba(255,246,236,.9)";  // a drop
-            const double y = foot.y - 2;
             c.beginPath();
-            c.moveTo(0, y - 5.4);
-            c.bezierCurveTo(1, y - 2.8, 3, y - 2, 3, y);
-            c.arc(0, y, 3, 0, PI);
-            c.bezierCurveTo(-3, y - 2, -1, y - 2.8, 0, y - 5.4);
+            drop(c, foot - Vec2{0, 2}, 2.9);
             c.fill();
         });
     });

@@ -1,17 +1,18 @@
 #include "den/art/things/cardboard.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour SKY = STYLE_D.sky, CORAL = "#EC7F80", BOARD = "#E2AC78", PALE = "#F0C597", DARK = "#8E6458", CRAYON = "rgba(140,88,70,.6)";
+static constexpr Colour BOARD = "#E2AC78", PALE = "#F0C597", DARK = "#8E6458", CRAYON = "rgba(140,88,70,.6)";
 
 // A box without a lid: its dark inside, whoever sits in it, and its front, which spans `front` and carries a pattern.
 static void open_box(Ctx& c, const Show& show, const Rect& front, double deep, const Drawing& pattern) {
     const double in = 0.35 * deep;
     show.part(c, "inside", [&](Ctx& c) {
-        cel_shape(c, {{front.x + in, front.y - deep}, {front.right() - in, front.y - deep}, {front.right(), front.y + 2}, {front.x, front.y + 2}}, DARK, 1.6, [&](Ctx& c) {
+        const double back = front.y - deep, near = front.y + 2;
+        cel_shape(c, {{front.x + in, back}, {front.right() - in, back}, {front.right(), near}, {front.x, near}}, DARK, 1.6, [&](Ctx& c) {
             c.fillStyle = downward(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
             c.fillRect(front.x, front.y - deep, front.w, deep + 2);
         });
@@ -71,7 +72,7 @@ void rocket_box(Ctx& c, const Box& box, const Show& show) {
     open_box(c, show, {-half, top, 2 * half, foot - top}, 13, [=](Ctx& c) {
         fill_box(c, CORAL, {-half, foot - 5.5, 2 * half, 6}, 0);
         cel_disc(c, {0, top + 11}, 7.6, CREAM, 1.4);
-        cel_disc(c, {0, top + 11}, 5.4, STYLE_D.skyDeep, 1.1);
+        cel_disc(c, {0, top + 11}, 5.4, BLUE, 1.1);
         gleam(c, {-1.8, top + 9}, 1.8, 1.2, 0.9, -0.5);
         c.fillStyle = CREAM;
         star(c, half - 7, top + 7, 3.2);
@@ -107,7 +108,7 @@ void cardboard_castle(Ctx& c, const Box& box, const Show& show) {
         const double x = side * (half - 5);
         flag(c, {x, top - 32}, 19, side < 0 ? CORAL : MINT);
         cel_box(c, {x - 8, top - 25, 16, foot - top + 27}, 1.2, PALE, 1.7, [=](Ctx& c) {
-            cel(c, [=](Ctx& c) { c.roundRect(x - 3.4, top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); }, STYLE_D.skyDeep, top - 11, top + 1, 1.2);
+            cel(c, [=](Ctx& c) { c.roundRect(x - 3.4, top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); }, BLUE, top - 11, top + 1, 1.2);
             line(c, CRAYON, 1.2, {{x - 7, top + 12}, {x, top + 12}});
             line(c, CRAYON, 1.2, {{x, top + 12}, {x, top + 16}});
             line(c, CRAYON, 1.2, {{x + 1, top + 20}, {x + 7, top + 20}});

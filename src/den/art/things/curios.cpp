@@ -1,24 +1,19 @@
 #include "den/art/things/curios.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, VIOLET = STYLE_D.lilacDeep, SKY = STYLE_D.sky, CORAL = "#EC7F80", STEEL = "#D8D0DE", WOOD = "#EDCB8E";
-static constexpr Colour WATER = "#C9EAF9", DROP = "#8CCFF0", GREEN = "#93D1A8";
+static constexpr Colour WATER = "#C9EAF9", DROP = "#8CCFF0";
 
 static double foot(const Box& box) { return 6 - box.d / 2; }
 
 // ---- water
 
-static void drop(Ctx& c, Vec2 at, double r) {
+static void falling_drop(Ctx& c, Vec2 at, double r) {
     c.beginPath();
-    c.moveTo(at.x, at.y - 2 * r);
-    c.bezierCurveTo(at.x + 0.4 * r, at.y - 1.1 * r, at.x + r, at.y - 0.6 * r, at.x + r, at.y);
-    c.arc(at.x, at.y, r, 0, PI);
-    c.bezierCurveTo(at.x - r, at.y - 0.6 * r, at.x - 0.4 * r, at.y - 1.1 * r, at.x, at.y - 2 * r);
-    c.closePath();
+    drop(c, at, r);
     c.fillStyle = DROP;
     c.fill();
     c.strokeStyle = outline(DROP);
@@ -52,12 +47,13 @@ void drip_bowl(Ctx& c, const Box& box, const Show& show) {
         cel_box(c, {11.5, spout - 20, 15, 5.4}, 2.7, CORAL, 1.4);
     });
     show.part(c, "bowl", [=](Ctx& c) {
-        bowl(c, stand, MINT, [](Ctx& c) { fill_oval(c, WATER, {0, 0.7}, BOWL.x - 0.8, BOWL.y - 0.6); }, [=](Ctx& c) { paw_print(c, stand - Vec2{0, 3.6}, 4.4, CREAM); });
+        const auto filled = [](Ctx& c) { fill_oval(c, WATER, {0, 0.7}, BOWL.x - 0.8, BOWL.y - 0.6); };
+        bowl(c, stand, MINT, filled, [=](Ctx& c) { paw_print(c, stand - Vec2{0, 3.6}, 4.4, CREAM); });
     });
     const double k = phase(show.t, 1.3), falls = 0.55;
     if (k < falls) {
         const double q = k / falls;
-        drop(c, {water.x, lerp(spout + 4, water.y - 1, q * q)}, 2.3);
+        falling_drop(c, {water.x, lerp(spout + 4, water.y - 1, q * q)}, 2.3);
     } else ring(c, water, BOWL.x - 3, BOWL.y - 1, (k - falls) / (1 - falls));
 }
 
@@ -97,13 +93,13 @@ void drip_fountain(Ctx& c, const Box& box, const Show& show) {
     });
     for (int i = 0; i < 5; i++) {
         const double q = phase(show.t + i * 0.37, show.in_use ? 2.2 : 1.4), side = i % 2 ? 1 : -1;
-        drop(c, {side * (3 + 2 * (i % 3)) * q + 0.5 * std::sin(show.t + i), top - 17 - (11 + 2 * (i % 2)) * std::sin(q * PI) + 3 * q}, 2.1 - 0.7 * q);
+        falling_drop(c, {side * (3 + 2 * (i % 3)) * q + 0.5 * std::sin(show.t + i), top - 17 - (11 + 2 * (i % 2)) * std::sin(q * PI) + 3 * q}, 2.1 - 0.7 * q);
     }
 }
 
 void fish_dish(Ctx& c, const Box& box, const Show&) {
     const double y = -5 - box.d / 2;  // its rim
-    constexpr Colour GLAZE = STYLE_D.skyDeep, INSIDE = "#D6EFFA";
+    constexpr Colour GLAZE = BLUE, INSIDE = "#D6EFFA";
     soft_shadow(c, 1, y + 11, 24, 6, 0.2);
     const auto fish = [=](Ctx& c, double lower) {  // seen from above, its nose to the left
         c.moveTo(-23, y + lower);
@@ -119,7 +115,8 @@ void fish_dish(Ctx& c, const Box& box, const Show&) {
         for (const double dy : {-2.5, 0.5, 3.0}) line(c, "rgba(255,255,255,.55)", 1.1, {{17, y + 0.4 * dy}, {24, y + 1.4 * dy}});
     });
     cel_oval(c, {-2.5, y}, 12.5, 5.8, INSIDE, 1.2);
-    for (const Vec2 at : {Vec2{-9, 0}, {-5, -2.2}, {0, -2.8}, {4.6, -1.6}, {-6, 2}, {5, 1.5}, {0, 1.5}, {-2.5, -5}, {2.4, -4.6}}) cel_disc(c, {at.x - 1.5, y + at.y}, 2.5, "#C0825A", 0.9);
+    for (const Vec2 at : {Vec2{-9, 0}, {-5, -2.2}, {0, -2.8}, {4.6, -1.6}, {-6, 2}, {5, 1.5}, {0, 1.5}, {-2.5, -5}, {2.4, -4.6}})
+        cel_disc(c, {at.x - 1.5, y + at.y}, 2.5, "#C0825A", 0.9);
     cel_disc(c, {-18.2, y - 1.6}, 2.4, "#FFFFFF", 0.9);
     fill_disc(c, INK, {-18.6, y - 1.4}, 1.1);
 }
@@ -135,7 +132,12 @@ void blossom_jug(Ctx& c, const Box& box, const Show& show) {
         c.translate(0, y - 22);
         c.rotate(0.25 * show.spring.sw + 0.04 * std::sin(1.1 * t));
         show.part(c, "branch", [](Ctx& c) {
-            const Curve twigs[] = {{{0, 6}, {-2, -14}, {-9, -24}, {-16, -40}}, {{-5, -16}, {2, -24}, {10, -26}, {17, -33}}, {{-11, -29}, {-6, -34}, {-3, -40}, {-3, -47}}, {{-2, -6}, {6, -10}, {12, -10}, {18, -14}}};
+            const Curve twigs[] = {
+                {{0, 6}, {-2, -14}, {-9, -24}, {-16, -40}},
+                {{-5, -16}, {2, -24}, {10, -26}, {17, -33}},
+                {{-11, -29}, {-6, -34}, {-3, -40}, {-3, -47}},
+                {{-2, -6}, {6, -10}, {12, -10}, {18, -14}},
+            };
             for (const Curve& twig : twigs) {
                 c.beginPath();
                 c.moveTo(twig.start.x, twig.start.y);
@@ -170,7 +172,7 @@ void blossom_jug(Ctx& c, const Box& box, const Show& show) {
             c.closePath();
         };
         cel(c, jug, CREAM, y - 26, y + 1, 1.6, [=](Ctx& c) {
-            fill_box(c, STYLE_D.skyDeep, {-16, y - 13, 32, 2.4}, 0);
+            fill_box(c, BLUE, {-16, y - 13, 32, 2.4}, 0);
             fill_box(c, SKY, {-16, y - 9.6, 32, 3.4}, 0);
         });
     });
@@ -203,7 +205,8 @@ void lavender_pot(Ctx& c, const Box& box, const Show& show) {
                 line(c, "#8FC7A2", 1.4, {{0, 0}, {0, -stem.length + 6}});
                 for (int k = 4; k >= 0; k--) {
                     const double up = -stem.length + 3.6 * k, wide = 2 + 0.5 * std::min(k, 3);
-                    for (const double side : {-1.0, 1.0}) cel_oval(c, {side * 0.62 * wide, up + 0.7 * side}, wide, 2.3, k % 2 ? Colour("#A98BD0") : Colour("#C3A8E2"), 0.9, 0.5 * side);
+                    const Colour floret = k % 2 ? Colour("#A98BD0") : Colour("#C3A8E2");
+                    for (const double side : {-1.0, 1.0}) cel_oval(c, {side * 0.62 * wide, up + 0.7 * side}, wide, 2.3, floret, 0.9, 0.5 * side);
                 }
             }
         });
@@ -264,7 +267,9 @@ void lullaby_box(Ctx& c, const Box& box, const Show& show) {
         auto key = c.scope();
         c.translate(24.5, top + 9);
         c.rotate(2 * t);
-        show.part(c, "key", [](Ctx& c) { cel(c, [](Ctx& c) { c.ellipse(-3.8, 0, 3.8, 2.8, 0, 0, TAU), c.ellipse(3.8, 0, 3.8, 2.8, 0, 0, TAU); }, BUTTER, -3, 3, 1.2); });
+        show.part(c, "key", [](Ctx& c) {
+            for (const double side : {-1.0, 1.0}) cel_oval(c, {3.8 * side, 0}, 3.8, 2.8, BUTTER, 1.2);
+        });
     }
     c.font = "700 13px Fredoka";
     c.textAlign = Align::center;
@@ -280,12 +285,12 @@ void sun_mirror(Ctx& c, const Box& box, const Show& show) {
     const Vec2 middle = {0, y - 39};
     show.part(c, "stand", [=](Ctx& c) {
         soft_shadow(c, 0, y + 1, 22, 6, 0.2);
-        cel(c, [=](Ctx& c) { band(c, {{0, y - 6}, 19, 5.5}, {{0, y - 2}, 19, 5.5}); }, mix(WOOD, INK, 0.12), y - 6, y + 4, 1.6, [=](Ctx& c) {
+        cel(c, [=](Ctx& c) { band(c, {{0, y - 6}, 19, 5.5}, {{0, y - 2}, 19, 5.5}); }, mix(PINE, INK, 0.12), y - 6, y + 4, 1.6, [=](Ctx& c) {
             for (int i = -3; i <= 3; i++) fill_disc(c, GOLD, {5.6 * i, y + 2.4 - 0.22 * i * i}, 1.4);
         });
-        cel_oval(c, {0, y - 6}, 19, 5.5, WOOD, 1.5);
+        cel_oval(c, {0, y - 6}, 19, 5.5, PINE, 1.5);
         for (const double side : {-1.0, 1.0}) {
-            cel_box(c, {side * 17 - 2.2, middle.y - 14, 4.4, y - middle.y + 9}, 2, WOOD, 1.4);
+            cel_box(c, {side * 17 - 2.2, middle.y - 14, 4.4, y - middle.y + 9}, 2, PINE, 1.4);
             cel_disc(c, {side * 17, middle.y - 16}, 3.3, GOLD, 1.2);
         }
     });
@@ -297,7 +302,8 @@ void sun_mirror(Ctx& c, const Box& box, const Show& show) {
         for (int i = 0; i < 12; i++) {  // a sun to look into
             const double angle = i * TAU / 12;
             const Vec2 way{std::cos(angle), std::sin(angle)};
-            cel_shape(c, {{11 * way.x - 3 * way.y, 19 * way.y + 3 * way.x}, {16.5 * way.x, 26 * way.y}, {11 * way.x + 3 * way.y, 19 * way.y - 3 * way.x}}, GOLD, 1.1);
+            const Vec2 foot{11 * way.x, 19 * way.y}, aside{-3 * way.y, 3 * way.x};
+            cel_shape(c, {foot + aside, {16.5 * way.x, 26 * way.y}, foot - aside}, GOLD, 1.1);
         }
         cel_oval(c, {0, 0}, 13, 21, BUTTER, 1.6);
         CanvasGradient glass = c.createLinearGradient(-9, -16, 9, 16);
@@ -349,7 +355,7 @@ void wellies(Ctx& c, const Box& box, const Show&) {
         fill_disc(c, "#FFFFFF", frog + Vec2{4.4 * side, -4.8}, 2);
         fill_disc(c, INK, frog + Vec2{4.4 * side - 0.5, -4.6}, 1.2);
     }
-    line(c, INK, 1.1, {frog + Vec2{-4, 0}, frog + Vec2{0, 2.4}, frog + Vec2{4, 0}});
+    smile(c, frog + Vec2{0, 1}, 3);
     boot(c, {8, y}, 30, 0.05);
 }
 
@@ -359,9 +365,9 @@ void bird_book(Ctx& c, const Box& box, const Show&) {
     for (const double side : {-1.0, 1.0}) {
         c.beginPath();
         polyline(c, {{side * 5, y - 27}, {side * 13, y - 1}});
-        cel_stroke(c, WOOD, 3, 1.3);
+        cel_stroke(c, PINE, 3, 1.3);
     }
-    cel_box(c, {-17, y - 13, 34, 5}, 2.2, WOOD, 1.4);
+    cel_box(c, {-17, y - 13, 34, 5}, 2.2, PINE, 1.4);
     c.translate(0, y - 30);
     c.rotate(-0.07);
     cel_box(c, {-25, -17, 50, 33}, 3.5, VIOLET, 1.7);

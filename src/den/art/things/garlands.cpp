@@ -1,12 +1,11 @@
 #include "den/art/things/garlands.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, SKY = STYLE_D.sky, CORAL = "#EC7F80", BLUSH = "rgba(229,120,125,.5)";
-static constexpr Colour CORD = mix(INK, CREAM, 0.32), THREAD = mix(INK, CREAM, 0.45);
+static constexpr Colour CORD = mix(INK, CREAM, 0.32);
 
 // A string between two pins, from one side of its cells to the other.
 static Curve across(Ctx& c, const Box& box, const Show& show, double y, double sag) {
@@ -21,29 +20,21 @@ static Curve across(Ctx& c, const Box& box, const Show& show, double y, double s
     return rope;
 }
 
-// Paints in a frame that hangs from `at` and swings.
-template <class Paint>
-static void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
-    auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.rotate(angle);
-    paint();
-}
-
 // ---- from side to side
 
 void racing_pennants(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour FLAGS[] = {STYLE_D.mintDeep, BUTTER, STYLE_D.skyDeep, CORAL};
+    constexpr Colour FLAGS[] = {STYLE_D.mintDeep, BUTTER, BLUE, CORAL};
     const Curve rope = across(c, box, show, 12, 17);
     for (int i = 0; i < 9; i++) {
         const double q = (i + 0.5) / 9, slope = std::atan2(rope.direction(q).y, rope.direction(q).x);
         swinging(c, rope.at(q), 0.6 * slope + 0.08 * std::sin(2 * show.t + i + 1), [&] {
             show.part(c, "flag", [&](Ctx& c) {
-                if (i != 4) return cel_shape(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, FLAGS[(i < 4 ? i : i - 1) % 4], 1.3, [](Ctx& c) { line(c, "rgba(255,255,255,.65)", 1.6, {{-6, 3}, {6, 3}}); });
+                const auto hem = [](Ctx& c) { line(c, "rgba(255,255,255,.65)", 1.6, {{-6, 3}, {6, 3}}); };
+                if (i != 4) return cel_shape(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, FLAGS[(i < 4 ? i : i - 1) % 4], 1.3, hem);
                 // the finish
                 cel_shape(c, {{-7, 0}, {7, 0}, {7, 20}, {0, 16}, {-7, 20}}, CREAM, 1.4, [](Ctx& c) {
                     for (int k = 0; k < 24; k++)
-                        if ((k % 4 + k / 4) % 2) fill_box(c, STYLE_D.plum, {-7 + 3.5 * (k % 4), 3.5 * (k / 4), 3.5, 3.5}, 0);
+                        if ((k % 4 + k / 4) % 2) fill_box(c, PLUM, {-7 + 3.5 * (k % 4), 3.5 * (k / 4), 3.5, 3.5}, 0);
                 });
             }, hash_of(i));
         });
@@ -72,7 +63,7 @@ void pompom_garland(Ctx& c, const Box& box, const Show& show) {
 }
 
 void fairy_lights(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour GLASS[] = {CORAL, BUTTER, STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep};
+    constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, STYLE_D.mintDeep};
     const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(show.world);
     const Curve wires[] = {hanging({-half, 8}, {0, 8}, 17), hanging({0, 8}, {half, 8}, 23)};
     show.part(c, "wires", [&](Ctx& c) {
@@ -90,7 +81,7 @@ void fairy_lights(Ctx& c, const Box& box, const Show& show) {
 
 void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
     struct Ribbon { double x, later, length; Colour silk; };
-    constexpr Ribbon RIBBONS[] = {{-4, 3.9, 60, STYLE_D.lilacDeep}, {3.5, 1.3, 84, STYLE_D.skyDeep}, {-11, 0, 72, CORAL}, {11, 2.6, 68, BUTTER}};
+    constexpr Ribbon RIBBONS[] = {{-4, 3.9, 60, VIOLET}, {3.5, 1.3, 84, BLUE}, {-11, 0, 72, CORAL}, {11, 2.6, 68, BUTTER}};
     const double e = std::min(2.0, show.spring.e), kick = std::clamp(8 * show.spring.sw, -12.0, 12.0);
     fill_oval(c, shadow(0.13), {2, 12}, 18, 3.4);
     for (const Ribbon& ribbon : RIBBONS) {
@@ -140,7 +131,7 @@ void prism_catcher(Ctx& c, const Box&, const Show& show) {
     swinging(c, {0, 4}, swing, [&] {
         show.part(c, "crystal", [](Ctx& c) {
             line(c, THREAD, 1.2, {{0, 0}, {0, 24}});
-            for (const auto& [y, r, bead] : {std::tuple{8.0, 2.6, CORAL}, {13.5, 3.2, BUTTER}, {19.5, 2.6, STYLE_D.skyDeep}}) cel_disc(c, {0, y}, r, bead, 1.1);
+            for (const auto& [y, r, bead] : {std::tuple{8.0, 2.6, CORAL}, {13.5, 3.2, BUTTER}, {19.5, 2.6, BLUE}}) cel_disc(c, {0, y}, r, bead, 1.1);
             const Vec2 top{0, 23}, left{-12, 38}, right{12, 38}, tip{0, 62}, l{-4.5, 38}, r{4.5, 38};
             cel_shape(c, {top, right, tip, left}, "#E6DCF7", 1.7, [=](Ctx& c) {
                 const auto facet = [&](Colour colour, std::initializer_list<Vec2> corners) {
@@ -172,21 +163,14 @@ void cloud_mobile(Ctx& c, const Box&, const Show& show) {
     swinging(c, {0, 3}, 0.04 * std::sin(1.1 * show.t), [&] {
         line(c, THREAD, 1.2, {{0, 0}, {0, 16}});
         struct Hung { double x, length, later; Colour water; };
-        for (const Hung& drop : {Hung{-13, 20, 0, STYLE_D.skyDeep}, {0, 31, 1.3, STYLE_D.mintDeep}, {13, 18, 2.6, STYLE_D.lilacDeep}})
-            swinging(c, {drop.x, 32}, 0.12 * std::sin(1.6 * show.t + drop.later), [&] {
-                line(c, THREAD, 1, {{0, 0}, {0, drop.length}});
-                c.translate(0, drop.length);
+        for (const Hung& hung : {Hung{-13, 20, 0, BLUE}, {0, 31, 1.3, STYLE_D.mintDeep}, {13, 18, 2.6, VIOLET}})
+            swinging(c, {hung.x, 32}, 0.12 * std::sin(1.6 * show.t + hung.later), [&] {
+                line(c, THREAD, 1, {{0, 0}, {0, hung.length}});
+                c.translate(0, hung.length);
                 show.part(c, "drop", [&](Ctx& c) {
-                    const auto shape = [](Ctx& c) {
-                        c.moveTo(0, -1);
-                        c.bezierCurveTo(1.5, 4, 5, 5, 5, 9);
-                        c.arc(0, 9, 5, 0, PI);
-                        c.bezierCurveTo(-5, 5, -1.5, 4, 0, -1);
-                        c.closePath();
-                    };
-                    cel(c, shape, mix(drop.water, "#FFFFFF", 0.25), 0, 14, 1.3);
+                    cel(c, [](Ctx& c) { drop(c, {0, 9}, 5); }, mix(hung.water, "#FFFFFF", 0.25), 0, 14, 1.3);
                     gleam(c, {-1.8, 7.6}, 1.1, 1.9, 0.8, 0.3);
-                }, hash_of(drop.later));
+                }, hash_of(hung.later));
             });
         show.part(c, "cloud", [](Ctx& c) {
             const auto cloud = [](Ctx& c) {
@@ -198,11 +182,7 @@ void cloud_mobile(Ctx& c, const Box&, const Show& show) {
                 c.closePath();
             };
             cel(c, cloud, "#FFFFFF", 12, 37, 1.6);
-            for (const double side : {-1.0, 1.0}) {
-                line(c, INK, 1.2, {{side * 5.5 - 2, 26.5}, {side * 5.5, 29.4}, {side * 5.5 + 2, 26.5}});
-                fill_oval(c, BLUSH, {side * 11, 30.5}, 2.6, 1.5);
-            }
-            line(c, INK, 1, {{-1.5, 30}, {0, 31.8}, {1.5, 30}});
+            sleeping_face(c, {0, 26.5}, 6);
         });
     });
 }
@@ -217,11 +197,11 @@ void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
             cel_stroke(c, "#A7D9B4", 2.4, 1.1);
             for (int i = 0; i < 7; i++) {
                 const double angle = i * TAU / 7 + 0.3;
-                leaf(c, {18 * std::cos(angle), 21 + 5 * std::sin(angle)}, i % 2 ? 1.1 : -1.1, 6, 3.4, "#93D1A8");
+                leaf(c, {18 * std::cos(angle), 21 + 5 * std::sin(angle)}, i % 2 ? 1.1 : -1.1, 6, 3.4, GREEN);
             }
         });
         struct Hung { double x, length, later; Colour wings; };
-        for (const Hung& one : {Hung{-4.5, 39, 1.2, BUTTER}, {5, 17, 2.4, STYLE_D.skyDeep}, {-14.5, 14, 0, CORAL}, {14, 34, 3.6, STYLE_D.lilacDeep}})
+        for (const Hung& one : {Hung{-4.5, 39, 1.2, BUTTER}, {5, 17, 2.4, BLUE}, {-14.5, 14, 0, CORAL}, {14, 34, 3.6, VIOLET}})
             swinging(c, {one.x, 24}, 0, [&] {
                 const Vec2 end{one.length * 0.15 * std::sin(1.5 * show.t + one.later), one.length};
                 line(c, THREAD, 1, {{0, 0}, end});
@@ -247,7 +227,8 @@ void disco_ball(Ctx& c, const Box&, const Show& show) {
     const Vec2 middle{0, 42};
     for (int i = 0; i < 12 && !show.alone; i++) {
         const double angle = 0.52 * i + 0.4 * show.t, far = 26 + 7 * (i % 4);
-        fill_oval(c, mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * show.t + i))), {1.25 * far * std::cos(angle), middle.y + 0.9 * far * std::sin(angle)}, 3, 2.3, angle);
+        const Colour light = mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * show.t + i)));
+        fill_oval(c, light, {1.25 * far * std::cos(angle), middle.y + 0.9 * far * std::sin(angle)}, 3, 2.3, angle);
     }
     const int step = int(std::floor(2 * show.t)) % 5;  // its tiles turn past, all at once, twice a second
     show.part(c, "ball", [&](Ctx& c) {

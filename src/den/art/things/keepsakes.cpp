@@ -169,8 +169,8 @@ void bird_feeder(Ctx& c, const Box&, const Show& show) {
     // A bird comes for seven seconds in eighteen: it flies in, pecks, looks about and flies off again.
     const double here = std::sin(0.35 * show.t) - 0.28;
     if (here <= 0) return;
-    const double away = std::max(0.0, 1 - here / 0.12), t = show.t;
-    const BirdPose pose = away > 0 ? (phase(t, 5) < 0.5 ? BirdPose::wings_up : BirdPose::wings_down) : std::sin(3 * t) > 0.6 ? BirdPose::pecks : BirdPose::stands;
+    const double away = std::max(0.0, 1 - here / 0.12);
+    const BirdPose pose = guest(show.t, away > 0);
     const auto kept = c.scope();
     c.globalAlpha *= std::min(1.0, 3 - 3 * away);
     c.translate(12 + 26 * away, FLOOR - 9 - 24 * away * away);

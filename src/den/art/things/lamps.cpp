@@ -1,24 +1,15 @@
 #include "den/art/things/lamps.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, VIOLET = STYLE_D.lilacDeep, WARM = "#FFD282", BLUSH = "rgba(229,120,125,.5)", WOOD = "#EDCB8E";
+static constexpr Colour WARM = "#FFD282";
 
 static double foot(const Box& box) { return 6 - box.d / 2; }
 // Of its full light.
 static double burns(const Show& show) { return 0.35 + 0.65 * darkness(show.world); }
-
-static void sleeping_face(Ctx& c, Vec2 at, double apart) {
-    for (const double side : {-1.0, 1.0}) {
-        const Vec2 eye = at + Vec2{side * apart, 0};
-        line(c, INK, 1.3, {eye + Vec2{-2.3, -0.6}, eye + Vec2{0, 2.8}, eye + Vec2{2.3, -0.6}});
-        fill_oval(c, BLUSH, at + Vec2{side * (apart + 3.6), 4}, 2.3, 1.4);
-    }
-    line(c, INK, 1.1, {at + Vec2{-1.6, 3.6}, at + Vec2{0, 5.4}, at + Vec2{1.6, 3.6}});
-}
 
 // ---- a star that snores
 
@@ -75,9 +66,9 @@ void moon_lamp(Ctx& c, const Box& box, const Show& show) {
     }
     show.part(c, "lamp", [=](Ctx& c) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
-        cel_oval(c, {0, y - 3}, 13, 5, WOOD, 1.5);
-        cel_box(c, {-2.2, moon.y + 13, 4.4, y - moon.y - 16}, 2, WOOD, 1.4);
-        for (const double up : {9.0, 14.0}) cel_oval(c, {0, y - up}, 3.4, 2, mix(WOOD, INK, 0.12), 1.1);
+        cel_oval(c, {0, y - 3}, 13, 5, PINE, 1.5);
+        cel_box(c, {-2.2, moon.y + 13, 4.4, y - moon.y - 16}, 2, PINE, 1.4);
+        for (const double up : {9.0, 14.0}) cel_oval(c, {0, y - up}, 3.4, 2, mix(PINE, INK, 0.12), 1.1);
         const auto crescent = [=](Ctx& c) {  // open to the right
             c.arc(moon.x, moon.y, 18, 0.3 * PI, 1.66 * PI);
             c.bezierCurveTo(moon.x - 4, moon.y - 8, moon.x - 4, moon.y + 8, moon.x + 10.6, moon.y + 14.6);
@@ -96,7 +87,7 @@ void moon_lamp(Ctx& c, const Box& box, const Show& show) {
             c.bezierCurveTo(moon.x + 14, moon.y - 17, moon.x + 10, moon.y - 17, moon.x + 7, moon.y - 16);
             c.closePath();
         };
-        cel(c, cap, STYLE_D.skyDeep, moon.y - 28, moon.y - 9, 1.5, [=](Ctx& c) {
+        cel(c, cap, BLUE, moon.y - 28, moon.y - 9, 1.5, [=](Ctx& c) {
             for (const double x : {-1.0, 8.0, 16.0}) line(c, "rgba(255,255,255,.7)", 2.2, {{moon.x + x - 2, moon.y - 30}, {moon.x + x + 2, moon.y - 8}});
         });
         auto kept = c.scope();
@@ -159,7 +150,8 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
         heart(c, -10.5, y - 6.6, 3);
     });
     const double q = phase(show.t, 0.6), lean = 1.6 * std::sin(6 * q);
-    line(c, Colour(1, 1, 1, float(0.85 * std::sin(PI * std::min(1.0, q + 0.15)))), 1.5, {{-10, y - 13}, {-8 + lean, y - 17 - 3 * q}, {-12 - lean, y - 19 - 4 * q}, {-10, y - 23 - 6 * q}});
+    const Colour steam = Colour("#FFFFFF").with_alpha(float(0.85 * std::sin(PI * std::min(1.0, q + 0.15))));
+    line(c, steam, 1.5, {{-10, y - 13}, {-8 + lean, y - 17 - 3 * q}, {-12 - lean, y - 19 - 4 * q}, {-10, y - 23 - 6 * q}});
 }
 
 // ---- the garden lamp
@@ -174,7 +166,8 @@ void garden_lamp(Ctx& c, const Box& box, const Show& show) {
         soft_shadow(c, 0, y, 15, 4.6, 0.2);
         cel_box(c, {-2.6, light + 10, 5.2, y - light - 12}, 2, VIOLET, 1.4);
         cel_box(c, {-9, y - 5.5, 18, 6.5}, 3, VIOLET, 1.5);
-        for (const auto& [x, turned, long_] : {std::tuple{-9.0, -0.5, 9.0}, {-7.0, 0.0, 12.0}, {8.0, 0.1, 11.0}, {10.0, 0.6, 8.0}}) leaf(c, {x, y + 1}, turned, long_, 4, "#93D1A8");
+        for (const auto& [x, turned, long_] : {std::tuple{-9.0, -0.5, 9.0}, {-7.0, 0.0, 12.0}, {8.0, 0.1, 11.0}, {10.0, 0.6, 8.0}})
+            leaf(c, {x, y + 1}, turned, long_, 4, GREEN);
         blossom(c, {-10, y - 12}, 4, 5, STYLE_D.rose, BUTTER);
         blossom(c, {11, y - 10}, 3.4, 5, CREAM, BUTTER, 0.4);
         cel_shape(c, {{-11, light - 10}, {11, light - 10}, {8.5, light + 12}, {-8.5, light + 12}}, "#FFF0C0", 1.6);

@@ -1,11 +1,10 @@
 #include "den/art/things/makeshift.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, SKY = STYLE_D.sky, CORAL = "#EC7F80", STEEL = "#D8D0DE", WOOD = "#EDCB8E", BLUSH = "rgba(229,120,125,.5)";
 
 // ---- the sink
 
@@ -18,7 +17,7 @@ static void tap_over(Ctx& c, Vec2 foot) {
     line(c, "rgba(255,255,255,.9)", 1.4, {{foot.x - 1.2, foot.y - 2}, {foot.x - 1.2, foot.y - 16}});
     for (const double side : {-1.0, 1.0}) {  // hot and cold
         cel_box(c, {foot.x + 9 * side - 1.6, foot.y - 6, 3.2, 7}, 1, STEEL, 1.2);
-        cel_oval(c, foot + Vec2{9 * side, -8}, 4.6, 3.2, side < 0 ? CORAL : STYLE_D.skyDeep, 1.3);
+        cel_oval(c, foot + Vec2{9 * side, -8}, 4.6, 3.2, side < 0 ? CORAL : BLUE, 1.3);
     }
 }
 
@@ -71,7 +70,10 @@ void toes_slipper_bed(Ctx& c, const Box& box, const Show& show) {
     };
     cel(c, inside, mix(CLOTH, INK, 0.26), -44, -14, 1.6);
     cel_oval(c, {-13, -23}, 29, 11, CREAM, 1.4, 0, [&](Ctx& c) {
-        for (int i = 0; i < 12; i++) line(c, "rgba(183,155,208,.5)", 1.2, {{-38. + 5 * i, -26. + 5 * (i % 3)}, {-36. + 5 * i, -28. + 5 * (i % 3)}, {-34. + 5 * i, -26. + 5 * (i % 3)}});
+        for (int i = 0; i < 12; i++) {
+            const Vec2 curl{-36. + 5 * i, -26. + 5 * (i % 3)};
+            line(c, "rgba(183,155,208,.5)", 1.2, {curl - Vec2{2, 0}, curl - Vec2{0, 2}, curl + Vec2{2, 0}});
+        }
         hollow(c, {-13, -22 + soft}, 25, 8.5, soft);
     });
     show.sit(c);
@@ -115,7 +117,7 @@ void toes_tiny_duvet(Ctx& c, const Box& box, const Show& show) {
         cel(c, headboard, "#E2A57E", -53, -9, 1.6);
         cel_box(c, {-half + 2, -33, 2 * half - 4, 23}, 7, CREAM, 1.6);
         cel(c, [=](Ctx& c) { pillow(c, {-half + 9, -40, 27, 13}); }, "#FFFFFF", -42, -25, 1.5, [=](Ctx& c) {
-            stitches(c, [=](Ctx& c) { pillow(c, {-half + 12, -37.5, 21, 8}); }, mix(LILAC, STYLE_D.lilacDeep, 0.4), 1, 2.4);
+            stitches(c, [=](Ctx& c) { pillow(c, {-half + 12, -37.5, 21, 8}); }, mix(LILAC, VIOLET, 0.4), 1, 2.4);
         });
     });
     show.sit(c);
@@ -135,7 +137,8 @@ void toes_tiny_duvet(Ctx& c, const Box& box, const Show& show) {
     show.part(c, "duvet", [=](Ctx& c) {
         cel(c, duvet, CLOTH, -34 - up, -6, 1.7, [=](Ctx& c) {
             c.fillStyle = "#FFF4C2";
-            for (const Vec2 at : {Vec2{-6, -14}, {6, -22}, {17, -12}, {27, -22}, {37, -13}, {11, -33}, {24, -33}}) star(c, at.x, at.y - 0.35 * up, 2.4 + 0.05 * std::abs(at.x - 15));
+            for (const Vec2 at : {Vec2{-6, -14}, {6, -22}, {17, -12}, {27, -22}, {37, -13}, {11, -33}, {24, -33}})
+                star(c, at.x, at.y - 0.35 * up, 2.4 + 0.05 * std::abs(at.x - 15));
         });
         const auto turned_down = [=](Ctx& c) {
             c.moveTo(left - 1, top + 4);
@@ -238,7 +241,7 @@ void fence_perch(Ctx& c, const Box& box, const Show& show) {
     const double half = box.w / 2 - 5, foot = 5 - box.d / 2, cap = foot - 46, soft = dent(show);
     show.part(c, "fence", [=](Ctx& c) {
         soft_shadow(c, 0, foot + 1, half + 8, 6, 0.22);
-        for (const double y : {foot - 35, foot - 14}) cel_box(c, {-half, y, 2 * half, 6.5}, 2, mix(WOOD, INK, 0.14), 1.5);
+        for (const double y : {foot - 35, foot - 14}) cel_box(c, {-half, y, 2 * half, 6.5}, 2, mix(PINE, INK, 0.14), 1.5);
         for (int i = 0; i < 5; i++) {
             const double x = -half + 7 + i * (2 * half - 14) / 4;
             const auto picket = [=](Ctx& c) {
@@ -249,14 +252,14 @@ void fence_perch(Ctx& c, const Box& box, const Show& show) {
                 c.lineTo(x + 7, foot);
                 c.closePath();
             };
-            cel(c, picket, WOOD, cap, foot, 1.6, [=](Ctx& c) {
-                line(c, mix(WOOD, INK, 0.16), 1.1, {{x - 2.5, cap + 12}, {x - 1.5, foot - 20}, {x - 2.5, foot - 3}});
-                line(c, mix(WOOD, INK, 0.16), 1.1, {{x + 3, foot - 26}, {x + 2, foot - 14}});
+            cel(c, picket, PINE, cap, foot, 1.6, [=](Ctx& c) {
+                line(c, mix(PINE, INK, 0.16), 1.1, {{x - 2.5, cap + 12}, {x - 1.5, foot - 20}, {x - 2.5, foot - 3}});
+                line(c, mix(PINE, INK, 0.16), 1.1, {{x + 3, foot - 26}, {x + 2, foot - 14}});
             });
         }
         for (const double side : {-1.0, 1.0}) {  // grass came along
             const double x = side * (half - 4);
-            for (const double turned : {-0.5, 0.0, 0.45}) leaf(c, {x + 3 * turned, foot + 1}, turned, 9 - 3 * std::abs(turned), 3.4, "#93D1A8");
+            for (const double turned : {-0.5, 0.0, 0.45}) leaf(c, {x + 3 * turned, foot + 1}, turned, 9 - 3 * std::abs(turned), 3.4, GREEN);
         }
     });
     const double sag = 0.25 * std::round(10 * soft);
@@ -276,7 +279,7 @@ void fence_perch(Ctx& c, const Box& box, const Show& show) {
     show.sit(c);
     const Curve wire = hanging({-half - 1, cap + 9}, {half + 1, cap + 9}, 9);
     show.part(c, "wire", [&](Ctx& c) {
-        constexpr Colour GLASS[] = {CORAL, BUTTER, STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep, BUTTER};
+        constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, STYLE_D.mintDeep, BUTTER};
         string(c, wire, mix(INK, MINT, 0.3), 1.2);
         for (int i = 0; i < 6; i++) bulb(c, wire.at((i + 0.5) / 6), GLASS[i]);
     });

@@ -1,19 +1,13 @@
 #include "den/art/things/nests.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, SKY = STYLE_D.sky, CORAL = "#EC7F80", WILLOW = "#E6AE7A", BLUSH = "rgba(229,120,125,.5)";
 
 static Drawing round(const Oval& o) {
     return [=](Ctx& c) { c.ellipse(o.at.x, o.at.y, o.rx, o.ry, 0, 0, TAU); };
-}
-
-// Eyes shut in content.
-static void shut_eye(Ctx& c, Vec2 at, double r = 2.2) {
-    line(c, INK, 1.2, {at + Vec2{-r, -0.3 * r}, at + Vec2{0, 1.5 * r}, at + Vec2{r, -0.3 * r}});
 }
 
 // ---- baskets
@@ -63,9 +57,10 @@ void zoomies_bed(Ctx& c, const Box& box, const Show& show) {
     }
     round_bed(c, show, {.rim = rim, .depth = 13, .colour = ROSE, .cushion = "#8F97CF",
         .on_front = [&](Ctx& c) {  // once round the den at midnight, and again
-            for (int i = -5; i <= 5; i++)
-                for (int row = 0; row < 2; row++)
-                    if ((i + row) % 2) fill_box(c, CREAM, {rim.rx * std::sin(0.29 * (i - 0.5)), rim.at.y + 5.5 + 12 * std::cos(0.29 * i) + 4 * row, 7.2 * std::cos(0.29 * i), 4}, 0);
+            for (int i = -5; i <= 5; i++) {
+                const Vec2 at = {rim.rx * std::sin(0.29 * (i - 0.5)), rim.at.y + 5.5 + 12 * std::cos(0.29 * i)};
+                fill_box(c, CREAM, {at.x, at.y + (i % 2 ? 0 : 4), 7.2 * std::cos(0.29 * i), 4}, 0);
+            }
         },
         .on_cushion = [&](Ctx& c) {
             c.fillStyle = "#FFF4C2";
@@ -99,8 +94,12 @@ void wicker_nest(Ctx& c, const Box& box, const Show& show) {
     c.bezierCurveTo(14, y - 44, rx + 3, y - 32, rx, y);
     cel_stroke(c, "#F2CB92", 3.4, 1.4);
     // a sun at its top, for the mornings without one
-    for (int i = 0; i < 8; i++) line(c, GOLD, 2, {Vec2{0, y - 44} + Vec2{std::cos(i * PI / 4), std::sin(i * PI / 4)} * 6, Vec2{0, y - 44} + Vec2{std::cos(i * PI / 4), std::sin(i * PI / 4)} * 9});
-    cel_disc(c, {0, y - 44}, 5.4, BUTTER, 1.3);
+    const Vec2 sun = {0, y - 44};
+    for (int i = 0; i < 8; i++) {
+        const Vec2 way = {std::cos(i * PI / 4), std::sin(i * PI / 4)};
+        line(c, GOLD, 2, {sun + way * 6, sun + way * 9});
+    }
+    cel_disc(c, sun, 5.4, BUTTER, 1.3);
     round_bed(c, show, {.rim = rim, .depth = 13, .colour = WILLOW, .cushion = MINT, .on_front = [&](Ctx& c) { wicker(c, rim, 13, WILLOW); }});
 }
 
@@ -185,7 +184,8 @@ void bed_robovac(Ctx& c, const Box& box, const Show& show) {
     show.part(c, "robot", [&](Ctx& c) {
         soft_shadow(c, 0, floor.at.y + 3, top.rx + 5, 14, 0.2);
         for (const double side : {-1.0, 1.0})  // brushes
-            for (const double turned : {-0.5, 0.0, 0.5}) line(c, GOLD, 1.6, {{side * 20, front - 5}, {side * (27 + 2 * std::cos(turned)), front - 4 + 7 * turned}});
+            for (const double turned : {-0.5, 0.0, 0.5})
+                line(c, GOLD, 1.6, {{side * 20, front - 5}, {side * (27 + 2 * std::cos(turned)), front - 4 + 7 * turned}});
         cel(c, [&](Ctx& c) { band(c, top, floor); }, "#CFC7DE", top.at.y, front, 1.7, [&](Ctx& c) {
             c.strokeStyle = STYLE_D.mintDeep;
             c.lineWidth = 4.4;
@@ -205,7 +205,7 @@ void bed_robovac(Ctx& c, const Box& box, const Show& show) {
             fill_disc(c, "#FFFFFF", {side * 6.5 - 0.6, front - 9.9}, 0.7);
             fill_oval(c, BLUSH, {side * 11.5, front - 6.8}, 2.2, 1.3);
         }
-        line(c, INK, 1.2, {{-2.6, front - 7.6}, {0, front - 5}, {2.6, front - 7.6}});
+        smile(c, {0, front - 6.4}, 2.4);
     }, hash_of(std::round(20 * soft)));
     const Vec2 lamp = {19, front - 11};
     shine(c, lamp, 7, 7, "#FFD97A", 0.4 + 0.2 * std::sin(2.5 * show.t));
@@ -233,7 +233,8 @@ void sunflower_cushion(Ctx& c, const Box& box, const Show& show) {
     cel_oval(c, heart_of_it.at, heart_of_it.rx, heart_of_it.ry, SEEDS, 1.6, 0, [&](Ctx& c) {
         for (int i = 0; i < 60; i++) {
             const double angle = 2.39996 * i, far = std::sqrt((i + 0.5) / 60);
-            fill_oval(c, i % 2 ? mix(SEEDS, INK, 0.35) : mix(SEEDS, CREAM, 0.3), heart_of_it.at + Vec2{far * (heart_of_it.rx - 2) * std::cos(angle), far * (heart_of_it.ry - 1.4) * std::sin(angle)}, 1.2, 0.8);
+            const Vec2 out{far * (heart_of_it.rx - 2) * std::cos(angle), far * (heart_of_it.ry - 1.4) * std::sin(angle)};
+            fill_oval(c, i % 2 ? mix(SEEDS, INK, 0.35) : mix(SEEDS, CREAM, 0.3), heart_of_it.at + out, 1.2, 0.8);
         }
         hollow(c, heart_of_it.at + Vec2{0, 1 + soft}, heart_of_it.rx - 3, heart_of_it.ry - 2, soft);
     });
@@ -326,9 +327,14 @@ void drip_cushion(Ctx& c, const Box& box, const Show& show) {
         auto kept = c.scope();
         c.translate(head.x - 1 + 12 * side, y - 12);
         c.rotate(0.35 * side);
-        const auto ear = [](double k) { return [=](Ctx& c) { c.moveTo(-6 * k, 4), c.quadraticCurveTo(-3 * k, -6 * k, 0, -9 * k), c.quadraticCurveTo(3 * k, -6 * k, 6 * k, 4), c.closePath(); }; };
-        cel(c, ear(1), STYLE_D.skyDeep, -9, 4, 1.5);
-        cel(c, ear(0.55), ROSE, -5, 4, 0.8);
+        const auto ear = [](Ctx& c, double k) {
+            c.moveTo(-6 * k, 4);
+            c.quadraticCurveTo(-3 * k, -6 * k, 0, -9 * k);
+            c.quadraticCurveTo(3 * k, -6 * k, 6 * k, 4);
+            c.closePath();
+        };
+        cel(c, [&](Ctx& c) { ear(c, 1); }, BLUE, -9, 4, 1.5);
+        cel(c, [&](Ctx& c) { ear(c, 0.55); }, ROSE, -5, 4, 0.8);
     }
     const auto drop = [=](Ctx& c) {  // lying on its side, its tip curled up
         c.moveTo(28, y - 13);
@@ -342,13 +348,7 @@ void drip_cushion(Ctx& c, const Box& box, const Show& show) {
         gleam(c, {head.x - 2, y - 12}, 2, 1.2, 0.6);
         hollow(c, {head.x + 3, y + 1 + soft}, 19, 9.5, soft);
     });
-    if (!show.in_use) {
-        for (const double side : {-1.0, 1.0}) {
-            shut_eye(c, {head.x + 6.5 * side, y});
-            fill_oval(c, BLUSH, {head.x + 11 * side, y + 4}, 2.6, 1.6);
-        }
-        line(c, INK, 1.1, {{head.x - 2, y + 4}, {head.x, y + 6.4}, {head.x + 2, y + 4}});
-    }
+    if (!show.in_use) sleeping_face(c, {head.x, y}, 6.5);
     show.sit(c);
 }
 

@@ -1,11 +1,10 @@
 #include "den/art/things/playthings.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, SKY = STYLE_D.sky, PLUM = STYLE_D.plum, CORAL = "#EC7F80", BLUSH = "rgba(229,120,125,.5)";
 
 // How far from the front of its cell a toy stands.
 static double foot(const Box& box) { return 5 - box.d / 2; }
@@ -31,7 +30,7 @@ static void eye(Ctx& c, Vec2 at, double r = 1.7) {
 // ---- the ball of yarn that is there from the start
 
 void toy_yarn(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour YARN = STYLE_D.lilacDeep;
+    constexpr Colour YARN = VIOLET;
     const double r = 12.5, floor = -box.d / 2 + 3, wound = 0.7 + 0.2 * std::sin(show.spring.spin);
     const Vec2 ball = {0, floor - r + 1};
     soft_shadow(c, 0, floor, 15, 4.5, 0.2);
@@ -152,7 +151,7 @@ static void odd_sock(Ctx& c) {
     // two buttons make a face of it
     for (const double x : {3.0, 9.5}) cel_disc(c, {x, -9.5}, 2.3, x < 5 ? BUTTER : SKY, 1);
     for (const double x : {3.0, 9.5}) fill_disc(c, INK, {x, -9.5}, 0.8);
-    line(c, INK, 1.1, {{4.4, -5}, {6.5, -3.2}, {8.6, -5}});
+    smile(c, {6.5, -4.2});
 }
 
 void bc_odd_sock(Ctx& c, const Box& box, const Show& show) {
@@ -191,7 +190,7 @@ void windup_mouse(Ctx& c, const Box& box, const Show& show) {
     {
         auto key = c.scope();
         c.translate(-4, -20);
-        show.part(c, "stem", [](Ctx& c) { cel_box(c, {-1.5, -8, 3, 10}, 1, STYLE_D.lilacDeep, 1.2); });
+        show.part(c, "stem", [](Ctx& c) { cel_box(c, {-1.5, -8, 3, 10}, 1, VIOLET, 1.2); });
         const double turn = std::cos(wound);
         c.translate(0, -9);
         c.scale(std::copysign(std::max(0.16, std::abs(turn)), turn), 1);
@@ -266,14 +265,15 @@ void plush_dustbunny(Ctx& c, const Box& box, const Show& show) {
     }
     show.part(c, "bunny", [](Ctx& c) {
         cel(c, [](Ctx& c) { scallops(c, {{0, -12}, 16.5, 13.5}, 15, 0.13); }, DUST, -26, 1, 1.6, [](Ctx& c) {
-            for (const Vec2 at : {Vec2{-9, -20}, {8, -3}, {-4, -2.5}, {11, -17}}) line(c, "rgba(255,255,255,.75)", 1.4, {at, at + Vec2{1.5, -2.5}, at + Vec2{4.5, -1}});
+            for (const Vec2 at : {Vec2{-9, -20}, {8, -3}, {-4, -2.5}, {11, -17}})
+                line(c, "rgba(255,255,255,.75)", 1.4, {at, at + Vec2{1.5, -2.5}, at + Vec2{4.5, -1}});
         });
         for (const double side : {-1.0, 1.0}) {
             line(c, INK, 1.3, {{side * 5 - 2, -12}, {side * 5, -15.4}, {side * 5 + 2, -12}});
             fill_oval(c, BLUSH, {side * 9.5, -9}, 2.4, 1.4);
         }
         fill_oval(c, STYLE_D.roseDeep, {0, -10}, 1.7, 1.2);
-        line(c, INK, 1, {{-2, -7.6}, {0, -6}, {2, -7.6}});
+        smile(c, {0, -7}, 1.8);
         // what else lay under the sofa
         cel_disc(c, {13, -23}, 2.4, BUTTER, 1);
         line(c, CORAL, 1.3, {{-15, -6}, {-19, -3}, {-13, -1}, {-19, 1.5}});
@@ -299,7 +299,7 @@ static void hoover(Ctx& c) {
     const auto base = [](Ctx& c) { c.roundRect(-18, -15, 36, 13.5, std::array{7., 7., 3.5, 3.5}); };
     cel(c, base, LILAC, -15, -1, 1.6);
     for (const double side : {-1.0, 1.0}) eye(c, {7 * side, -9.5}, 1.9);
-    line(c, INK, 1.2, {{-2.6, -6.6}, {0, -4.4}, {2.6, -6.6}});
+    smile(c, {0, -5.6}, 2.4);
 }
 
 void toy_hoover(Ctx& c, const Box& box, const Show& show) {
@@ -385,7 +385,7 @@ void crinkle_toy(Ctx& c, const Box& box, const Show& show) {
             for (int i = 5; i >= 0; i--) c.lineTo(-W - (i % 2 ? 4 : 1.8), -H + 1 + (i + 1) * 3);
             c.closePath();
         };
-        cel(c, foil, mix(LILAC, STYLE_D.lilacDeep, 0.35), -12, 12, 1.6, [](Ctx& c) {
+        cel(c, foil, mix(LILAC, VIOLET, 0.35), -12, 12, 1.6, [](Ctx& c) {
             fill_box(c, BUTTER, {-8.5, -14, 17, 28}, 0);
             for (const double side : {-1.0, 1.0}) line(c, "rgba(90,50,96,.35)", 1, {{side * W, -12}, {side * W, 12}});
             for (const Vec2 at : {Vec2{-12, -5}, {11.5, 4}, {-11, 5}}) line(c, "rgba(255,255,255,.85)", 1.3, {at, at + Vec2{2, -2.6}});
@@ -436,7 +436,7 @@ void feather_spring(Ctx& c, const Box& box, const Show& show) {
     });
     c.translate(lean, y - 48 - taller);
     c.rotate(0.05 * lean);
-    constexpr Colour PLUMES[] = {CORAL, "#F7B27A", GOLD, "#93D1A8", STYLE_D.skyDeep, STYLE_D.lilacDeep};
+    constexpr Colour PLUMES[] = {CORAL, "#F7B27A", GOLD, GREEN, BLUE, VIOLET};
     for (const int i : {0, 5, 1, 4, 2, 3}) {
         auto plume = c.scope();
         c.rotate(0.36 * (i - 2.5) + 0.05 * std::sin(3 * t + i));
@@ -449,7 +449,7 @@ void feather_spring(Ctx& c, const Box& box, const Show& show) {
 
 void wand_stand(Ctx& c, const Box& box, const Show& show) {
     struct Wand { double x, lean, length; Colour colour; double later; };
-    constexpr Wand WANDS[] = {{-5, -0.3, 50, STYLE_D.lilacDeep, 0}, {5, 0.3, 46, STYLE_D.skyDeep, 1.7}, {0, 0, 60, GOLD, 3.1}};
+    constexpr Wand WANDS[] = {{-5, -0.3, 50, VIOLET, 0}, {5, 0.3, 46, BLUE, 1.7}, {0, 0, 60, GOLD, 3.1}};
     const double y = foot(box) + 1, sway = std::clamp(0.22 * show.spring.sw, -0.5, 0.5) + 0.04 * std::sin(1.4 * show.t);
     soft_shadow(c, 0, y, 17, 5, 0.2);
     for (int i = 0; i < 3; i++) {
@@ -477,15 +477,15 @@ void wand_stand(Ctx& c, const Box& box, const Show& show) {
                     c.beginPath();
                     c.moveTo(0, 0);
                     c.bezierCurveTo(5 * side + 3, 5, 4 * side - 4, 10, 4 * side + 1, 16);
-                    cel_stroke(c, side < 0 ? CORAL : side > 0 ? Colour("#93D1A8") : BUTTER, 2.2, 0.9);
+                    cel_stroke(c, side < 0 ? CORAL : side > 0 ? GREEN : BUTTER, 2.2, 0.9);
                 }
             else cel(c, [](Ctx& c) { scallops(c, {{0, 5}, 6, 6}, 10, 0.16); }, ROSE, -1, 11, 1.3);
         }, hash_of(i));
     }
     show.part(c, "pot", [y](Ctx& c) {
         const Oval top = {{0, y - 25}, 14, 3.4};
-        cel_oval(c, top.at, top.rx, top.ry, mix("#E6AE7A", INK, 0.4), 1.3);
-        cel(c, [&](Ctx& c) { band(c, top, {{0, y - 2}, 10.5, 2.6}); }, "#E6AE7A", y - 25, y, 1.6, [&](Ctx& c) { wicker(c, top, 24, "#E6AE7A"); });
+        cel_oval(c, top.at, top.rx, top.ry, mix(WILLOW, INK, 0.4), 1.3);
+        cel(c, [&](Ctx& c) { band(c, top, {{0, y - 2}, 10.5, 2.6}); }, WILLOW, y - 25, y, 1.6, [&](Ctx& c) { wicker(c, top, 24, WILLOW); });
         c.beginPath();
         c.ellipse(0, y - 25, 14, 3.4, 0, 0, PI);
         cel_stroke(c, "#F2CB92", 3, 1.2);
@@ -510,7 +510,10 @@ void toy_laptop(Ctx& c, const Box& box, const Show& show) {
         paw_print(c, {0, y - 31}, 8, CREAM);
         cel_shape(c, {{-20, y - 16}, {20, y - 16}, {24, y - 3}, {-24, y - 3}}, CREAM, 1.6, [y](Ctx& c) {
             for (int row = 0; row < 3; row++)
-                for (int i = 0; i < 8; i++) fill_box(c, row == 1 && i == 5 ? CORAL : mix(MINT, STYLE_D.mintDeep, 0.5), {-17.6 - 0.9 * row + i * (4.45 + 0.25 * row), y - 14.2 + 3.1 * row, 3.5, 2.3}, 0.7);
+                for (int i = 0; i < 8; i++) {
+                    const Rect key = {-17.6 - 0.9 * row + i * (4.45 + 0.25 * row), y - 14.2 + 3.1 * row, 3.5, 2.3};
+                    fill_box(c, row == 1 && i == 5 ? CORAL : mix(MINT, STYLE_D.mintDeep, 0.5), key, 0.7);
+                }
             fill_box(c, BUTTER, {-5, y - 4.9, 10, 1.6}, 0.8);
         });
         cel_box(c, {-24.5, y - 3.5, 49, 4.2}, 2, mix(CREAM, STYLE_D.wallDeep, 0.7), 1.5);

@@ -1,10 +1,10 @@
 #include "den/art/things/rugs.h"
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, LILAC = STYLE_D.lilac, SKY = STYLE_D.sky;
 
 // Where a rug lies on its cells.
 static Rect lying(const Box& box, double margin = 5) { return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2}; }
@@ -59,8 +59,8 @@ void rug_small(Ctx& c, const Box& box, const Show& show) {
     lay(c, [&](Ctx& c) { scallops(c, {middle, r.w / 2, r.h / 2}, int((r.w + r.h) / 8.8), 0.045); }, LILAC, r, [&](Ctx& c) {
         fill_oval(c, mix(LILAC, CREAM, 0.6), middle, r.w / 2 - 15, r.h / 2 - 12);
         stitches(c, ring(8), "#FFFFFF", 2.2, 6);
-        stitches(c, ring(19), STYLE_D.lilacDeep, 1.4, 3);
-        paw_print(c, middle + Vec2{0, 2}, 0.21 * std::min(r.w, r.h), mix(LILAC, STYLE_D.lilacDeep, 0.55));
+        stitches(c, ring(19), VIOLET, 1.4, 3);
+        paw_print(c, middle + Vec2{0, 2}, 0.21 * std::min(r.w, r.h), mix(LILAC, VIOLET, 0.55));
     });
 }
 
@@ -127,7 +127,10 @@ void stripe_rug(Ctx& c, const Box& box, const Show&) {
     c.translate(r.centre().x, r.centre().y);
     for (const Colour colour : {outline(CREAM), CREAM})
         for (double y = -h + 3; y < h - 1; y += 4)
-            for (const double side : {-1.0, 1.0}) line(c, colour, colour == CREAM ? 1.6 : 3.4, {turned({side * (w - 1), y}), turned({side * (w + 5), y + 0.8})});
+            for (const double side : {-1.0, 1.0}) {
+                const Vec2 root{side * (w - 1), y}, tip{side * (w + 5), y + 0.8};
+                line(c, colour, colour == CREAM ? 1.6 : 3.4, {turned(root), turned(tip)});
+            }
     const Rect whole = strip(-w, -h, 2 * w, 2 * h);
     lay(c, rounded(whole, 6), ROSE, whole, [&](Ctx& c) {
         const auto band = [&](Colour colour, const Rect& b) {
@@ -139,7 +142,7 @@ void stripe_rug(Ctx& c, const Box& box, const Show&) {
         for (const double side : {-1.0, 1.0}) {  // start and finish
             const double x = side * (w - 9);
             band(CREAM, strip(x - 4, -h, 8, 2 * h));
-            for (int i = 0; i < 10; i++) band(STYLE_D.plum, strip(x - (i % 2 ? 0 : 4), -h + i * h / 5, 4, h / 5));
+            for (int i = 0; i < 10; i++) band(PLUM, strip(x - (i % 2 ? 0 : 4), -h + i * h / 5, 4, h / 5));
         }
     });
 }
@@ -198,7 +201,7 @@ void keycap_rug(Ctx& c, const Box& box, const Show&) {
             for (int i = -4; i <= 4; i++) {
                 const Vec2 key{i * 11 + (row % 2 ? 5.5 : 0), row * 9.6};
                 if (row == 0 || std::hypot(key.x / rx, key.y / ry) > 0.88) continue;
-                fill_box(c, mix(LILAC, STYLE_D.lilacDeep, 0.6), {key.x - 4.4, middle.y + key.y - 3.2 + (row > 0 ? 3 : 0), 8.8, 7.8}, 2.4);
+                fill_box(c, mix(LILAC, VIOLET, 0.6), {key.x - 4.4, middle.y + key.y - 3.2 + (row > 0 ? 3 : 0), 8.8, 7.8}, 2.4);
                 fill_box(c, CREAM, {key.x - 4, middle.y + key.y - 3.8 + (row > 0 ? 3 : 0), 8, 6.4}, 2);
             }
     });
@@ -209,7 +212,7 @@ void keycap_rug(Ctx& c, const Box& box, const Show&) {
         const double x = -25.5 + 17 * i;
         fill_box(c, mix(LILAC, INK, 0.38), {x - 7.6, word_y + 1, 15.2, 16}, 4);
         cel_box(c, {x - 7.2, word_y, 14.4, 13.4}, 3.6, i == 3 ? ROSE : CREAM, 1.2);
-        c.fillStyle = STYLE_D.plum;
+        c.fillStyle = PLUM;
         c.fillText(WORD[i], x, word_y + 9.8);
     }
 }
@@ -239,8 +242,10 @@ void rug_hidey(Ctx& c, const Box& box, const Show&) {
         c.fillRect(r.x, r.y, r.w, r.h);
         stitches(c, rounded(r.grown(-4), 7), CREAM, 1.5, 4);
         int step = 0;
-        for (const Vec2 share : {Vec2{0.2, 0.74}, {0.4, 0.62}, {0.6, 0.76}, {0.8, 0.62}})  // tracks that lead out of it
-            paw_print(c, {r.x + (wide ? share.x : share.y) * r.w, r.y + (wide ? share.y : share.x) * r.h}, 4, CREAM, (step++ % 2 ? 0.25 : -0.1) + (wide ? PI / 2 : PI));
+        for (const Vec2 share : {Vec2{0.2, 0.74}, {0.4, 0.62}, {0.6, 0.76}, {0.8, 0.62}}) {  // tracks that lead out of it
+            const Vec2 at = {r.x + (wide ? share.x : share.y) * r.w, r.y + (wide ? share.y : share.x) * r.h};
+            paw_print(c, at, 4, CREAM, (step++ % 2 ? 0.25 : -0.1) + (wide ? PI / 2 : PI));
+        }
     });
 }
 

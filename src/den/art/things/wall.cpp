@@ -2,30 +2,21 @@
 
 #include "art/sky.h"
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 #include "figures/fip.h"
 
 namespace tuft::den {
 
-static constexpr Colour CREAM = STYLE_D.cream, ROSE = STYLE_D.rose, MINT = STYLE_D.mint, BUTTER = STYLE_D.butter, GOLD = STYLE_D.butterDeep;
-static constexpr Colour LILAC = STYLE_D.lilac, SKY = STYLE_D.sky, CORAL = "#EC7F80", WOOD = "#EDCB8E", THREAD = mix(INK, CREAM, 0.4), RED = "#EC5F64";
-
-// Paints what swings below the point `at`.
-template <class Paint>
-static void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
-    auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.rotate(angle);
-    c.translate(-at.x, -at.y);
-    paint();
-}
+static constexpr Colour RED = "#EC5F64";
 
 // ---- on hooks
 
 void feather_collar(Ctx& c, const Box&, const Show& show) {
-    constexpr Colour PLUMES[] = {STYLE_D.skyDeep, BUTTER, CORAL, "#93D1A8", STYLE_D.lilacDeep};
+    constexpr Colour PLUMES[] = {BLUE, BUTTER, CORAL, GREEN, VIOLET};
     const Vec2 middle{0, 37};
     show.part(c, "hook", [](Ctx& c) { hook(c, 3); });
     swinging(c, {0, 17}, 0.05 * std::sin(1.3 * show.t), [&] {
+        c.translate(0, -17);
         for (const int i : {0, 4, 1, 3, 2}) {
             auto plume = c.scope();
             const double angle = 0.5 * (i - 2);
@@ -53,6 +44,7 @@ void feather_collar(Ctx& c, const Box&, const Show& show) {
 void chef_hat_hook(Ctx& c, const Box&, const Show& show) {
     show.part(c, "hook", [](Ctx& c) { hook(c, 3); });
     swinging(c, {0, 18}, 0.04 * std::sin(1.2 * show.t), [&] {
+        c.translate(0, -18);
         show.part(c, "hat", [](Ctx& c) {
             const auto puff = [](Ctx& c) {
                 c.moveTo(-15, 54);
@@ -88,6 +80,7 @@ void chef_hat_hook(Ctx& c, const Box&, const Show& show) {
 void friendship_ribbon(Ctx& c, const Box&, const Show& show) {
     show.part(c, "hook", [](Ctx& c) { hook(c, -2); });
     swinging(c, {0, 13}, 0.06 * std::sin(1.2 * show.t), [&] {
+        c.translate(0, -13);
         show.part(c, "rosette", [](Ctx& c) {
             const Vec2 middle{0, 33};
             fill_disc(c, shadow(0.12), middle + Vec2{2.5, 4}, 21);
@@ -95,7 +88,8 @@ void friendship_ribbon(Ctx& c, const Box&, const Show& show) {
                 auto tail = c.scope();
                 c.translate(side * 6, 46);
                 c.rotate(-0.16 * side);
-                cel_shape(c, {{-5.5, 0}, {5.5, 0}, {6.5, 33}, {0, 27}, {-6.5, 33}}, side < 0 ? CORAL : STYLE_D.mintDeep, 1.5, [](Ctx& c) { line(c, "rgba(255,255,255,.55)", 1.6, {{0, 0}, {0, 34}}); });
+                const auto sheen = [](Ctx& c) { line(c, "rgba(255,255,255,.55)", 1.6, {{0, 0}, {0, 34}}); };
+                cel_shape(c, {{-5.5, 0}, {5.5, 0}, {6.5, 33}, {0, 27}, {-6.5, 33}}, side < 0 ? CORAL : STYLE_D.mintDeep, 1.5, sheen);
             }
             cel(c, [=](Ctx& c) { scallops(c, {middle, 20, 20}, 16, 0.13); }, CORAL, middle.y - 20, middle.y + 20, 1.6, [=](Ctx& c) {
                 for (int i = 0; i < 16; i++) line(c, "rgba(140,50,60,.28)", 1.1, {middle, middle + Vec2{std::cos(i * TAU / 16), std::sin(i * TAU / 16)} * 20});
@@ -130,7 +124,7 @@ void neighbour_portrait(Ctx& c, const Box&, const Show& show) {
             draw_fip(c, {.m = *show.world.save.fip, .x = -8.5, .y = -6, .scale = 0.4, .pose = FipPose::sit, .happy = true, .shadow = false});
             draw_fip(c, {.m = friend_, .x = 9, .y = -6, .scale = 0.4, .pose = FipPose::sit, .dir = -1, .happy = true, .shadow = false});
         }
-        for (double x = r.x + 1; x < r.right(); x += 7.2) cel_shape(c, {{x, 3}, {x, -5.5}, {x + 3, -8}, {x + 6, -5.5}, {x + 6, 3}}, WOOD, 1);
+        for (double x = r.x + 1; x < r.right(); x += 7.2) cel_shape(c, {{x, 3}, {x, -5.5}, {x + 3, -8}, {x + 6, -5.5}, {x + 6, 3}}, PINE, 1);
         c.fillStyle = CORAL;
         heart(c, 0, r.y + 3, 3.4);
     });
@@ -174,16 +168,9 @@ void rain_window(Ctx& c, const Box& box, const Show& show) {
             auto runner = c.scope();
             c.translate(way(q), y);
             show.part(c, "runner", [&](Ctx& c) {
-                const auto drop = [](Ctx& c) {
-                    c.moveTo(0, -10);
-                    c.bezierCurveTo(1.5, -5, 6, -4, 6, 1);
-                    c.arc(0, 1, 6, 0, PI);
-                    c.bezierCurveTo(-6, -4, -1.5, -5, 0, -10);
-                    c.closePath();
-                };
-                cel(c, drop, RUNNERS[i], -9, 7, 1.3);
+                cel(c, [](Ctx& c) { drop(c, {0, 1}, 6); }, RUNNERS[i], -11, 7, 1.3);
                 for (const double side : {-1.0, 1.0}) fill_oval(c, INK, {2.2 * side, 0.4}, 0.9, 1.3);
-                line(c, INK, 0.9, {{-1.2, 3}, {0, 4.2}, {1.2, 3}});
+                smile(c, {0, 3.5}, 1.2);
             }, hash_of(i));
         }
     }
@@ -215,7 +202,8 @@ void window_feeder(Ctx& c, const Box&, const Show& show) {
         c.beginPath();
         polyline(c, {{-21, 27}, {0, 9}, {21, 27}});
         cel_stroke(c, STYLE_D.mintDeep, 5, 1.4);
-        for (int i = 0; i < 11; i++) cel_oval(c, {-13 + 2.6 * i, FLOOR - 2.5 - 1.6 * (i % 3)}, 2.2, 1.7, i % 2 ? Colour("#C98A52") : Colour("#F1D9A0"), 0.8, 0.6 * i);
+        for (int i = 0; i < 11; i++)
+            cel_oval(c, {-13 + 2.6 * i, FLOOR - 2.5 - 1.6 * (i % 3)}, 2.2, 1.7, i % 2 ? Colour("#C98A52") : Colour("#F1D9A0"), 0.8, 0.6 * i);
         cel_box(c, {-22, FLOOR - 2, 44, 9}, 3.5, STYLE_D.mintDeep, 1.6);
         c.fillStyle = CREAM;
         heart(c, 0, FLOOR + 0.6, 3.2);
@@ -224,7 +212,7 @@ void window_feeder(Ctx& c, const Box&, const Show& show) {
     const double q = phase(show.t, 0.15);
     if (q <= 0.35 || q >= 0.85) return;
     const double near = std::min(1.0, 2 * std::sin(PI * (q - 0.35) / 0.5));
-    const BirdPose pose = near < 1 ? (phase(show.t, 5) < 0.5 ? BirdPose::wings_up : BirdPose::wings_down) : std::sin(4 * show.t) > 0.5 ? BirdPose::pecks : BirdPose::stands;
+    const BirdPose pose = guest(show.t, near < 1);
     auto kept = c.scope();
     c.globalAlpha *= near;
     c.translate(-13 - 22 * (1 - near), FLOOR - 10.5 - 20 * (1 - near));
@@ -315,8 +303,8 @@ void bc_airing_shelf(Ctx& c, const Box& box, const Show&) {
         c.beginPath();
         c.moveTo(x, BOARD + 22);
         c.quadraticCurveTo(x, BOARD + 9, x - side * 13, BOARD + 6);
-        cel_stroke(c, WOOD, 3, 1.3);
-        cel_box(c, {x - 2.4, BOARD + 4, 4.8, 22}, 2, WOOD, 1.4);
+        cel_stroke(c, PINE, 3, 1.3);
+        cel_box(c, {x - 2.4, BOARD + 4, 4.8, 22}, 2, PINE, 1.4);
     }
     // rolled, as they come from the dryer; one was needed somewhere
     struct Towel { double x, y; Colour cloth; };
@@ -333,7 +321,8 @@ void bc_airing_shelf(Ctx& c, const Box& box, const Show&) {
         c.stroke();
     }
     // the other sock isn't here either
-    cel(c, [](Ctx& c) { c.roundRect(15, BOARD - 23, 22, 22, std::array{3., 3., 5., 5.}); }, "#E6AE7A", BOARD - 23, BOARD, 1.5, [](Ctx& c) { wicker(c, {{26, BOARD - 22}, 13, 2}, 22, "#E6AE7A"); });
+    const auto basket = [](Ctx& c) { c.roundRect(15, BOARD - 23, 22, 22, std::array{3., 3., 5., 5.}); };
+    cel(c, basket, WILLOW, BOARD - 23, BOARD, 1.5, [](Ctx& c) { wicker(c, {{26, BOARD - 22}, 13, 2}, 22, WILLOW); });
     cel_box(c, {13, BOARD - 25, 26, 5.5}, 2.6, "#F2CB92", 1.4);
     cel_box(c, {-half, BOARD, 2 * half, 6.5}, 2.6, CREAM, 1.7);
     for (double x = -half + 8; x < half - 4; x += 9) line(c, mix(CREAM, INK, 0.25), 1.1, {{x, BOARD + 2}, {x, BOARD + 4.5}});

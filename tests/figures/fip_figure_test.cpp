@@ -1,0 +1,155 @@
+// The jointed Fip: it stands where it is put, gets from anything to anything without a jump, and nothing breaks it.
+#include "figures/fip_figure.h"
+
+#include "figures/rig/fip_poses.h"
+#include "support/drawn.h"
+
+namespace tuft {
+namespace {
+
+constexpr double FRAME = 1 / 60.;
+
+class FipFigureTest : public FigureTest {
+protected:
+    static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
+    Image shown(FipFigure& fip) {
+        return picture([&](Ctx& c) { fip.draw(c); });
+    }
+};
+
+TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
+    using enum FipPose;
+    for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom, chatter, eat})
+        for (const Build build : {Build::slim, Build::chunky}) {
+            FipOptions o{.pose = pose, .shadow = false};
+            o.m.build = build;
+            o.m.collar = NO_COLLAR;
+            FipFigure fip;
+            fip.update(o, 0);
+            const Rect at = painted(shown(fip));
+            EXPECT_NEAR(at.bottom(), 2.5, 3.5) << name(pose);
+            EXPECT_LT(at.x, 0) << name(pose);
+            EXPECT_GT(at.right(), 0) << name(pose);
+        }
+}
+
+// Its head is what a player watches: it never leaps from one place to another.
+TEST_F(FipFigureTest, GetsFromAnyPoseToAnyOtherWithoutAJump) {
+    for (int from = 0; from < int(FIP_POSES.size()); from++)
+        for (int to = 0; to < int(FIP_POSES.size()); to++) {
+            FipFigure fip;
+            for (int i = 0; i < 20; i++) fip.update({.pose = FipPose(from)}, FRAME);
+            Vec2 before = fip.head();
+            double farthest = 0;
+            for (int i = 0; i < 40; i++) {
+                fip.update({.pose = FipPose(to)}, FRAME);
+                farthest = std::max(farthest, distance(fip.head(), before));
+                before = fip.head();
+            }
+            EXPECT_LT(farthest, 14) << name(FipPose(from)) << " to " << name(FipPose(to));
+        }
+}
+
+TEST_F(FipFigureTest, ATurnNeverShowsAPaperFigure) {
+    using enum FipPose;
+    for (const FipPose pose : {stand, sit, loaf, crouch, lie, walk}) {
+        FipFigure fip;
+        FipOptions o{.pose = pose, .shadow = false};
+        fip.update(o, 0);
+        o.dir = -1;
+        for (int i = 0; i < 16; i++) {
+            fip.update(o, FRAME);
+            EXPECT_GT(painted(shown(fip)).w, 30) << name(pose) << " " << i;
+        }
+        FipFigure turned;
+        turned.update(o, 0);
+        EXPECT_NEAR(fip.head().x, turned.head().x, 0.5) << name(pose);
+    }
+}
+
+// However fast it goes, a paw that stands stays where it stands while the body passes over it.
+TEST(FipStep, PawsThatStandDontSlide) {
+    for (const double on_floor : {0.3, 0.5, 0.65}) {
+        constexpr double REACH = 20;
+        const double stride = REACH / on_floor;
+        double first = 0;
+        for (double u = 0; u < on_floor; u += 0.01) {
+            const Step step = step_at(u, REACH, on_floor, 5);
+            if (u == 0) first = step.x;
+            EXPECT_NEAR(step.x + u * stride, first, 1e-9);
+            EXPECT_EQ(step.lift, 0);
+        }
+        EXPECT_GT(step_at((1 + on_floor) / 2, REACH, on_floor, 5).lift, 4);
+        EXPECT_NEAR(step_at(1 - 1e-9, REACH, on_floor, 5).x, first, 1e-3);  // and comes down where the next step begins
+    }
+}
+
+TEST_F(FipFigureTest, ANewLookComesWhole) {
+    FipOptions o{.pose = FipPose::sit, .shadow = false};
+    FipFigure fip;
+    fip.update(o, 0);
+    shown(fip);
+    o.m.base = 2, o.m.pat = Pattern::solid;  // from grey to ginger
+    const Colour grey = COLS[4].colour, ginger = COLS[2].colour;
+    int frames = 0;
+    for (bool changed = false; !changed; frames++) {
+        ASSERT_LT(frames, 20);
+        fip.update(o, 0);
+        const Image image = shown(fip);
+        changed = bool(middle_of(image, ginger));
+        EXPECT_NE(changed, bool(middle_of(image, grey))) << "never in two coats at once";
+    }
+    FipFigure fresh;
+    fresh.update(o, 0);
+    EXPECT_LT(difference(shown(fip), shown(fresh)), 0.01);
+}
+
+TEST_F(FipFigureTest, ASquashSwingsBackWhateverTheFrames) {
+    for (const double dt : {0.004, FRAME, 0.1, 0.4}) {
+        FipFigure fip;
+        const FipOptions o{.pose = FipPose::front, .shadow = false};
+        fip.update(o, 0);
+        const double high = painted(shown(fip)).h;
+        fip.kick(0.6);
+        fip.update(o, 0);
+        EXPECT_LT(painted(shown(fip)).h, 0.9 * high);
+        for (double t = 0; t < 1.2; t += dt) fip.update(o, dt);
+        EXPECT_NEAR(painted(shown(fip)).h, high, 3) << dt;
+    }
+}
+
+TEST_F(FipFigureTest, LooksAtWhatMoves) {
+    FipFigure fip;
+    FipOptions o{.pose = FipPose::sit, .shadow = false};
+    o.m.collar = NO_COLLAR;  // it is as pink as the nose
+    const auto nose = [&](std::optional<Vec2> at) {
+        fip.look_at(at);
+        for (int i = 0; i < 60; i++) fip.update(o, FRAME);
+        return middle_of(shown(fip), NOSES[0].colour, 20).value_or(Vec2{});
+    };
+    const Vec2 ahead = nose(Vec2{80, -40});
+    EXPECT_LT(nose(Vec2{-80, -40}).x, ahead.x - 2) << "over its shoulder";
+    EXPECT_GT(nose(Vec2{80, 0}).y, nose(Vec2{80, -120}).y + 1);
+}
+
+TEST_F(FipFigureTest, AnyNumbersGiveAFigureAndLeaveItWhole) {
+    const double odd[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
+    for (int i = 0; i < int(FIP_POSES.size()) + 3; i++) {
+        FipFigure fip;
+        for (const double v : odd) {
+            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk = v, .k = v, .squash = v, .lift = v, .tilt = v, .look = v, .wiggle = v, .paw = v}, FRAME);
+            fip.look_at(Vec2{v, v});
+            fip.update({.pose = FipPose(i)}, v);
+            shown(fip);
+        }
+        fip.look_at({});
+        for (int k = 0; k < 90; k++) fip.update({.pose = FipPose::sit}, FRAME);
+        FipFigure fresh;
+        fresh.update({.pose = FipPose::sit}, 0);
+        ASSERT_LT(distance(fip.head(), fresh.head()), 3) << i;
+        ASSERT_LT(difference(shown(fip), shown(fresh)), 0.08) << i;  // its tail sways, and it may look elsewhere
+    }
+}
+
+}  // namespace
+}  // namespace tuft
