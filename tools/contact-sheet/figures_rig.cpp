@@ -1,6 +1,7 @@
 // The jointed Fip: each pose in four looks, and each action as a film.
 #include "art/parts.h"
 #include "figures/fip_figure.h"
+#include "figures/fip_thumbnail.h"
 #include "sheet.h"
 
 namespace tuft {
@@ -126,6 +127,18 @@ void gazes(Ctx& c) {
         }
 }
 
+void thumbnails(Ctx& c) {
+    for (int i = 0; i < 24; i++) {
+        FipLook m = i < 8 ? PRESETS[size_t(i)].on({}) : look(i);
+        m.ears.set(i % 4), m.fluff.set(i % 5 == 1), m.acc.set(i < 8 ? 0 : i % 7);
+        const double size = i < 8 ? 88 : 44;
+        const Rect box{10 + i % 8 * 100., 10 + i / 8 * 100., size, size};
+        fill_disc(c, STYLE_D.cream, box.centre(), size / 2);
+        draw_fip_thumbnail(c, m, box, i < 16);
+    }
+}
+
+const Sheet THUMBNAILS{"fip-thumbnails", 810, 310, thumbnails};
 const Sheet GAZES{"rig-gaze", 12 * W, 3 * H, gazes};
 const Sheet POSES{"rig-poses", 18 * W, 15 * H, poses};
 const Sheet MOTION{"rig-motion", 12 * W, std::size(FILMS) * H, motion};

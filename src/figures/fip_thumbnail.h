@@ -1,0 +1,12 @@
+// A small picture of a Fip: who it is, at a glance.
+#pragma once
+#include "canvas/ctx.h"
+#include "rules/looks.h"
+
+namespace tuft {
+
+// Head and chest of the seated Fip, as large as the box; `round` cuts it to a disc. It is painted once for each look and size, and shown at once.
+// State and transform of the context stay as they were; its path doesn't.
+void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round = false);
+
+}  // namespace tuft
