@@ -86,22 +86,25 @@ TEST(FipStep, PawsThatStandDontSlide) {
 
 TEST_F(FipFigureTest, ANewLookComesWhole) {
     FipOptions o{.pose = FipPose::sit, .shadow = false};
+    const auto fresh = [&] {
+        FipFigure fip;
+        fip.update(o, 0);
+        return shown(fip);
+    };
     FipFigure fip;
     fip.update(o, 0);
-    shown(fip);
+    const Image old = shown(fip);
     o.m.base = 2, o.m.pat = Pattern::solid;  // from grey to ginger
-    const Colour grey = COLS[4].colour, ginger = COLS[2].colour;
+    const Image wanted = fresh();
     int frames = 0;
     for (bool changed = false; !changed; frames++) {
         ASSERT_LT(frames, 20);
         fip.update(o, 0);
-        const Image image = shown(fip);
-        changed = bool(middle_of(image, ginger));
-        EXPECT_NE(changed, bool(middle_of(image, grey))) << "never in two coats at once";
+        const Image now = shown(fip);
+        changed = difference(now, wanted) < 0.01;
+        EXPECT_TRUE(changed || difference(now, old) < 0.01) << "two coats at once";
     }
-    FipFigure fresh;
-    fresh.update(o, 0);
-    EXPECT_LT(difference(shown(fip), shown(fresh)), 0.01);
+    EXPECT_GT(frames, 2) << "a few parts a frame";
 }
 
 TEST_F(FipFigureTest, ASquashSwingsBackWhateverTheFrames) {

@@ -348,11 +348,11 @@ Stance bump(double u) {
 
 constexpr FipMotion MOTIONS[] = {
     {.side = walk, .front = front_stand, .length = 0.63},  // walk
-    {.side = sit, .front = front_sit, .length = 1, .shadow = 19, .seated = true, .breathes = true},  // sit
+    {.side = sit, .front = front_sit, .length = 1, .shadow = 19, .seated = true, .breathes = true, .upright = true},  // sit
     {.side = swat, .front = front_stand, .length = 0.55, .paw_on_top = true},  // swat
     {.side = air, .front = front_stand, .length = 1, .shadow = 0},  // air
-    {.side = sit, .front = front_sit, .length = 1, .shadow = 0, .seated = true, .breathes = true},  // box
-    {.side = knead, .front = front_knead, .length = 0.9, .shadow = 19, .seated = true, .breathes = true},  // knead
+    {.side = sit, .front = front_sit, .length = 1, .shadow = 0, .seated = true, .breathes = true, .upright = true},  // box
+    {.side = knead, .front = front_knead, .length = 0.9, .shadow = 19, .seated = true, .breathes = true, .upright = true},  // knead
     {.side = skulk, .front = front_stand, .length = 0.9},  // skulk
     {.side = crouch, .front = front_crouch, .length = 1, .shadow = 27},  // crouch
     {.side = pounce, .front = front_crouch, .length = 0.42, .loops = false, .shadow = 0},  // pounce
@@ -365,7 +365,7 @@ constexpr FipMotion MOTIONS[] = {
     {.side = chatter, .front = front_sit, .length = 1.2, .shadow = 19, .seated = true, .breathes = true},  // chatter
     {.side = roll, .front = front_lie, .length = 1.6, .shadow = 27, .belly_up = true},  // roll
     {.side = lie, .front = front_lie, .length = 1, .shadow = 27, .breathes = true},  // lie
-    {.side = perch, .front = front_sit, .length = 1, .shadow = 15, .seated = true, .breathes = true, .tail = FipTail::hang},  // perch
+    {.side = perch, .front = front_sit, .length = 1, .shadow = 15, .seated = true, .breathes = true, .upright = true, .tail = FipTail::hang},  // perch
     {.side = sit, .front = front_sit, .length = 1, .shadow = 17, .seated = true, .breathes = true, .faces_us = true},  // front
     {.side = stand, .front = front_stand, .length = 1},  // stand
     {.side = curl, .front = front_loaf, .length = 1, .shadow = 27, .breathes = true},  // curl

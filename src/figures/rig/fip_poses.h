@@ -41,12 +41,16 @@ struct FipMotion {
     bool loops = true;
     double shadow = 25;               // half the width of its shadow; 0: it has none
     bool seated = false, breathes = false;
+    bool upright = false;             // it holds its head up: a curious one tilts it
     FipTail tail = FipTail::by_pose;  // how it carries its tail, in place of the stance's own
     bool paw_on_top = false;          // the near forepaw is in front of its head
     bool belly_up = false;
     bool faces_us = false;
 };
 const FipMotion& motion_of(FipPose pose);
+
+// How far it shows us its front when it faces there: 1 to the right, 0 toward us, −1 to the left.
+inline double shown_front(double facing) { return 1 - std::abs(std::sin(PI / 2 * facing)); }
 
 // ---- on its way
 

@@ -8,6 +8,7 @@ constexpr double LEG = 14.4;          // from the shoulder to the middle of the 
 constexpr double SPINE = 11;          // half of it
 constexpr Vec2 MIDDLE = {0, -16};     // of the trunk, as it stands
 constexpr double HEAD_SCALE = 1.14;
+constexpr size_t MOST_HEADS = 80;     // faces that are kept: all that a day brings, and then some
 
 void trunk_path(Ctx& c, bool fluffy) {
     constexpr int POINTS = 60, TUFTS = 20;
@@ -42,9 +43,11 @@ double plume_tuft(double t) {
 
 }  // namespace
 
-FipSkin::FipSkin(const FipLook& who) : look(who), coat_(who) {}
+FipSkin::FipSkin(const FipLook& who, double fine) : look(who), coat_(who), fine_(std::clamp(fine, 0.25, 24.0)) {}
 
 bool FipSkin::paint(Ctx& c) {
+    auto kept = c.scope();
+    c.set_device_transform(Transform::scaled(fine_));
     const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     switch (painted_) {
         case 0:
@@ -166,31 +169,32 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
 }
 
 void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
-    Picture& head = heads_[s.head.key()];
-    if (head.empty())
-        head = c.record([&](Ctx& c) {
-            c.setTransform();
-            c.lineWidth = STYLE_D.lineW / HEAD_SCALE;
-            c.lineJoin = Join::round;
-            c.lineCap = Cap::round;
-            draw_head(c, coat_, look, s.head);
-        });
+    const Transform in_figure = c.device_transform();
+    if (heads_.size() > MOST_HEADS) heads_.clear();
+    Picture& head = heads_[s.face.head.key()];
     auto kept = c.scope();
-    c.transform(s.bones[HEAD].transform());
+    if (head.empty()) {
+        c.set_device_transform(Transform::scaled(fine_ * HEAD_SCALE));
+        head = painted_here(c, [&](Ctx& c) {
+            c.lineWidth = STYLE_D.lineW / HEAD_SCALE;
+            draw_head(c, coat_, look, s.face.head);
+        });
+    }
+    c.set_device_transform(in_figure * s.bones[HEAD].transform());
     c.translate(0, 1.6);
     c.scale(s.head_back ? -HEAD_SCALE : HEAD_SCALE, HEAD_SCALE);
     c.drawBent(head, [&](std::span<Vec2> points) {
         // Features slide over a round face: most in its middle, not at all at its edge.
-        const auto slide = [&](Vec2& p) {
+        const auto move = [slide = s.face.slide()](Vec2& p) {
             const double x = (p.x - 0.5) / 14.5, y = (p.y + 0.5) / 12.5, inside = 1 - x * x - y * y;
-            if (inside > 0) p += s.slide * std::sqrt(inside);
+            if (inside > 0) p += slide * std::sqrt(inside);
         };
         // Ears bend above the skull.
         const auto bend = [](Vec2& p, Vec2 root, double angle) { p = root + Transform::turned(angle * std::clamp((-11 - p.y) / 4, 0.0, 1.0)) * (p - root); };
         for (Vec2& p : points) {
-            if (p.y > -11) slide(p);
-            else if (p.x > 2) bend(p, {7, -8}, s.near_ear);
-            else if (p.x < -1) bend(p, {-7, -8}, s.far_ear);
+            if (p.y > -11) move(p);
+            else if (p.x > 2) bend(p, {7, -8}, s.face.near_ear());
+            else if (p.x < -1) bend(p, {-7, -8}, s.face.far_ear());
         }
     });
 }

@@ -3,8 +3,7 @@
 #include <unordered_map>
 
 #include "figures/inside/coat.h"
-#include "figures/inside/fip_head.h"
-#include "figures/rig/fip_poses.h"
+#include "figures/rig/fip_face.h"
 #include "figures/rig/soft_part.h"
 
 namespace tuft {
@@ -19,16 +18,16 @@ struct FipFrame {
     bool wrapped = false;        // the tail lies around the front
     bool paw_on_top = false;     // the near forepaw is in front of its head
 
-    FipHead head;
+    const FipFace& face;
     bool head_back = false;      // it looks over its shoulder
-    Vec2 slide;                  // how far its features are moved in its face
-    double near_ear = 0, far_ear = 0;  // radians that they are bent besides
 };
 
 class FipSkin {
 public:
-    explicit FipSkin(const FipLook& look);
+    // `fine`: how many pixels a unit will have.
+    FipSkin(const FipLook& look, double fine);
     const FipLook look;
+    bool fits(double fine) const { return fine < 1.5 * fine_ && fine > 0.45 * fine_; }
 
     // Paints a few of the parts that are missing. Answers whether all are there.
     bool paint(Ctx& c);
@@ -42,6 +41,7 @@ private:
     void draw_face(Ctx& c, const FipFrame& s);
 
     const Coat coat_;
+    const double fine_;
     int painted_ = 0;
     SoftPart trunk_, thigh_, leg_;
     Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated

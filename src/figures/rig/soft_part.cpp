@@ -74,14 +74,24 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     c.stroke();
 }
 
+Picture painted_here(Ctx& c, const Drawing& paint) {
+    Picture picture = c.record(paint);
+    picture.recorded_base_inverse = c.device_transform().inverse();
+    return picture;
+}
+
 SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices) {
     constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
-    SoftPart part{.colour = colour};
-    auto kept = c.scope();
-    c.set_device_transform(Transform::scaled(FINE));
-    c.beginPath();
-    path(c);
-    Polygon shape = c.path_polys().at(0);
+    SoftPart part;
+    part.colour = colour;
+    Polygon shape;
+    {
+        auto kept = c.scope();
+        c.set_device_transform(Transform::scaled(FINE));
+        c.beginPath();
+        path(c);
+        shape = c.path_polys().at(0);
+    }
     const Vec2 along = (b - a) * (1 / distance(a, b)), across{-along.y, along.x};
     double first = 1e9, last = -1e9;
     for (Vec2& p : shape) {
@@ -108,8 +118,7 @@ SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& ma
 
 Picture marks_within(Ctx& c, const Sides& part, const Drawing& marks) {
     constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
-    return c.record([&](Ctx& c) {
-        c.setTransform();
+    return painted_here(c, [&](Ctx& c) {
         c.lineCap = Cap::round;
         c.beginPath();
         const auto corner = [&](const std::vector<Vec2>& side, size_t i) {

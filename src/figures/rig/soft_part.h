@@ -52,6 +52,9 @@ struct FurStyle {
 };
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
 
+// Records what `paint` draws, as finely as the current transform shows it; for drawBent its points are in the current units.
+Picture painted_here(Ctx& c, const Drawing& paint);
+
 // A part as it is told: straight.
 struct SoftPart {
     Sides sides = {};

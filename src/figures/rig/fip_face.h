@@ -1,0 +1,42 @@
+// The Fip's head as it lives: where it turns, how it blinks, what its ears are up to.
+#pragma once
+#include <optional>
+
+#include "figures/inside/fip_head.h"
+#include "figures/rig/fip_poses.h"
+#include "figures/rig/spring.h"
+
+namespace tuft {
+
+class FipFace {
+public:
+    // What the body tells it.
+    struct Body {
+        const Stance& stance;
+        double facing, goes;         // where it faces, and where it will: 1 to the right, 0 toward us, −1 to the left
+        std::optional<Vec2> seen;    // what it looks at, from its head, in its own units
+        bool walks, seated, at_ease;
+        double jolt;                 // how it is pushed down, in units a second²
+    };
+    void begin(const FipOptions& now, const Body& body);  // at once as it should be
+    void step(const FipOptions& now, const Body& body, double dt);
+
+    FipHead head;                    // how it is painted
+    double facing = 1;               // of the head alone
+    double tilt() const { return tilt_.at; }
+    Vec2 slide() const { return {slide_x_.at, slide_y_.at}; }  // of the features in the face
+    double near_ear() const { return near_ear_.at; }           // radians that an ear is bent besides
+    double far_ear() const { return far_ear_.at; }
+
+private:
+    void look(const FipOptions& now, const Body& body, double dt);
+    void express(const FipOptions& now, const Body& body);
+    void move_ears(double jolt, double dt);
+
+    double clock_ = 0, blink_at_ = 2, flick_at_ = 1, glance_at_ = 3;
+    Vec2 glance_;
+    Spring slide_x_, slide_y_, tilt_, near_ear_, far_ear_;
+    FipEars ears_ = FipEars::upright;  // as they were last
+};
+
+}  // namespace tuft
