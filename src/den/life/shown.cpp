@@ -41,6 +41,15 @@ void show_acting(FipOptions& o, const DenWorld& world) {
     o.pose = step.pose;
     if (o.pose == FipPose::drink && fip.errand.id == "drip_fountain") o.pose = FipPose::drink_up;
     const bool at_bowl = o.pose == FipPose::eat || o.pose == FipPose::drink || o.pose == FipPose::drink_up;
+    const Vec2 bowl = at_bowl ? world.map.middle(fip.errand.thing) : Vec2();
+    if (at_bowl && std::abs(bowl.x - fip.at.x) < 0.5) {
+        // In a corner it has no room beside its bowl: it sits behind or before it, and munches.
+        o.pose = bowl.y > fip.at.y ? FipPose::front : FipPose::sit;
+        o.eyes = FipEyes::closed;
+        o.y += bowl.y > fip.at.y ? 14 : -8;
+        o.lift = 1.5 * std::abs(std::sin(9 * world.t));
+        return;
+    }
     if (at_bowl) o.k = at_the_bowl(player);
     else if (look.k.kind != Value::none) o.k = number(look.k, player, world.t);
     o.walk = fip.walked;
