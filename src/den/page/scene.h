@@ -28,7 +28,6 @@ public:
 private:
     DenWorld& life_;
     Fingers fingers_;
-
     Frame frame_;
     FipFigure fip_;
     double unseen_ = 0;  // seconds since the last picture

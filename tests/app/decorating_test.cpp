@@ -1,0 +1,161 @@
+// Shopping and decorating with fingers.
+#include "app/player.h"
+
+#include "rules/den/grid.h"
+
+namespace tuft {
+namespace {
+
+// Two rooms, eight stars, 100 biscuits.
+struct Tenant : Player {
+    Tenant() {
+        Save& save = app->store.get_save();
+        save.biscuits = 100;
+        for (const char* level : {"0", "1", "2"}) save.stars[level] = 3;
+        save.ach.add("explorer");
+        ask({{"do", "open"}, {"page", "den"}});
+        frames(240);
+    }
+    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    void touch(const char* phase, Vec2 at, int id = 0) {
+        ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}});
+        frames(1);
+    }
+    static Vec2 point(const Json& at) { return {at["x"].get<double>(), at["y"].get<double>()}; }
+    Vec2 thing(std::string_view id) {
+        const Json places = op("places");
+        for (const Json& thing : places["things"])
+            if (thing["id"] == id) return point(thing);
+        ADD_FAILURE() << "no " << id;
+        return {};
+    }
+    Vec2 middle(std::string_view id) {
+        for (const Json& c : ask({{"do", "controls"}}))
+            if (c["id"] == id) return {c["x"].get<double>() + c["w"].get<double>() / 2, c["y"].get<double>() + c["h"].get<double>() / 2};
+        ADD_FAILURE() << "no " << id;
+        return {};
+    }
+    std::string label(std::string_view id) {
+        for (const Json& c : ask({{"do", "controls"}}))
+            if (c["id"] == id) return c["text"];
+        return {};
+    }
+    void pull(Vec2 from, Vec2 to) {
+        touch("down", from);
+        for (int i = 1; i <= 5; i++) touch("move", from + (to - from) * (i / 5.0));
+    }
+    void drag(Vec2 from, Vec2 to) {
+        pull(from, to);
+        touch("up", to);
+    }
+    std::string toast() { return page()["toast"]; }
+    std::vector<DenItem>& items(int room = 0) { return app->store.get_save().den.rooms[size_t(room)].items; }
+    const DenItem* find(ThingId id, int room = 0) {
+        const auto found = std::ranges::find(items(room), id, &DenItem::id);
+        return found == items(room).end() ? nullptr : &*found;
+    }
+    void tap(const char* id) {
+        press(id);
+        frames(2);
+    }
+};
+
+using DecoratingTest = GameTest;
+
+TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
+    Tenant p;
+    p.tap("shopBtn");
+    EXPECT_EQ(p.label("buy-cushion"), "Buy 20");
+    p.tap("buy-cushion");
+    EXPECT_EQ(p.toast(), "Cushion is yours!");
+    EXPECT_EQ(p.app->store.get_save().biscuits, 80);
+    p.tap("buy-cat_tree");
+    EXPECT_EQ(p.label("buy-rug_big"), "30 · need 10 more");
+    p.tap("buy-cushion");
+    EXPECT_EQ(p.toast(), "Drag it where you like, then tap Done");
+    ASSERT_TRUE(p.find("cushion"));
+
+    p.drag(p.thing("cushion"), p.point(p.op("cell", {6, 5})));
+    EXPECT_EQ(*p.find("cushion"), (DenItem{"cushion", 6, 4, 0}));
+    p.drag(p.thing("window"), p.thing("window") + p.point(p.op("cell", {2, 0})) - p.point(p.op("cell", {0, 0})) + Vec2{4, 0});
+    EXPECT_EQ(p.find("window")->x, 3);
+
+    // From the tray, and on into the other room: the view glides there while the thing is held at its edge.
+    p.pull(p.middle("tray-cat_tree"), p.point(p.op("cell", {7, 5})));
+    for (int i = 0; i < 80; i++) p.touch("move", {500, 400});
+    p.touch("move", {300, 450});
+    p.touch("up", {300, 450});
+    ASSERT_TRUE(p.find("cat_tree", 1));
+    p.tap("turnBtn");
+    EXPECT_EQ(p.find("cat_tree", 1)->r, 1);
+    p.tap("awayBtn");
+    EXPECT_FALSE(p.find("cat_tree", 1));
+    p.drag(p.middle("tray-cat_tree"), p.middle("doneBtn"));
+    EXPECT_FALSE(p.find("cat_tree", 0) || p.find("cat_tree", 1)) << "dropped beside the den";
+
+    // Looks: one that is there from the start, and one to buy.
+    p.tap("looksBtn");
+    p.tap("look-wall-2");
+    EXPECT_EQ(int(p.app->store.get_save().den.rooms[1].wall), 2) << "the room in view";
+    p.tap("look-wall-3");
+    p.tap("lookBuy");
+    EXPECT_EQ(int(p.app->store.get_save().den.rooms[1].wall), 3);
+    p.tap("doneBtn");
+    EXPECT_TRUE(p.sees("shopBtn"));
+}
+
+TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
+    Tenant p;
+    for (int r = 0; r < 2; r++)
+        while (const auto free = find_spot(p.app->store.get_save().den.rooms[size_t(r)], "plant_pot", 0, 0)) p.items(r).push_back(*free);
+    p.app->store.get_save().inv.owned["cushion"].earn = 1;
+    p.tap("shopBtn");
+    p.tap("buy-cushion");
+    EXPECT_EQ(p.toast(), "No room left. Put something away first");
+    EXPECT_TRUE(p.sees("tray-cushion"));
+}
+
+TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
+    Tenant p;
+    p.tap("decoBtn");
+    const Vec2 to = p.point(p.op("cell", {6, 4}));
+    const DenItem stood = *p.find("toy_yarn"), moved{"toy_yarn", 6, 3, 0};
+    const auto again = [&] {
+        p.touch("cancel", to), p.touch("cancel", to, 1);
+        *std::ranges::find(p.items(), ThingId("toy_yarn"), &DenItem::id) = stood;
+        p.op("set_layout", Json::array({p.save()["den"]["rooms"][0]["items"]}));
+        p.op("look_at", {4, 4});
+    };
+    p.op("look_at", {4, 4});
+    struct {
+        const char* what;
+        std::function<void()> happens;
+        DenItem then;
+    } const CASES[] = {
+        {"a second finger moves the view", [&] { p.touch("down", {100, 300}, 1), p.touch("move", {80, 280}, 1), p.touch("up", to); }, stood},
+        {"a cancelled touch drops it", [&] { p.touch("cancel", {}); }, moved},
+        {"so does sleep", [&] { p.ask({{"do", "sleep"}, {"on", true}}), p.ask({{"do", "sleep"}, {"on", false}}), p.frames(1); }, moved},
+        {"done in the middle of it", [&] { const Vec2 done = p.middle("doneBtn"); p.touch("down", done, 1), p.touch("up", done, 1), p.touch("up", to), p.tap("decoBtn"); }, stood},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.what);
+        const Vec2 from = p.thing("toy_yarn");
+        p.pull(from, p.point(p.op("cell", {6, 4})));
+        EXPECT_EQ(*p.find("toy_yarn"), stood) << "nothing changes before it is dropped";
+        each.happens();
+        ASSERT_TRUE(p.find("toy_yarn"));
+        EXPECT_EQ(*p.find("toy_yarn"), each.then);
+        again();
+    }
+    // The window changes its size under the finger: the thing goes on with it.
+    p.pull(p.thing("toy_yarn"), p.point(p.op("cell", {6, 4})));
+    p.ask({{"do", "resize"}, {"w", 1024}, {"h", 768}});
+    p.frames(2);
+    const Vec2 there = p.point(p.op("cell", {2, 6}));
+    p.touch("move", there);
+    p.touch("up", there);
+    EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 5, 0}));
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,183 @@
+#include "den/life/decorator.h"
+
+#include "den/life/household.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shop.h"
+#include "support/dens.h"
+
+namespace tuft::den {
+namespace {
+
+constexpr Vec2 in_cell(double x, double y) { return corner(x + 0.5, y + 0.5); }
+
+struct Decorated : Household {
+    Decorator& deco = life.decorator;
+    Decorated() { deco.begin(); }
+    const DenItem& item(int i = 0, int room = 0) const { return save.den.rooms[size_t(room)].items[size_t(i)]; }
+    bool drag(Vec2 from, Vec2 to) {
+        deco.grab(life.map.thing_at(from).value(), from);
+        deco.move(to);
+        return deco.drop();
+    }
+    // What was told since the last time.
+    std::string words() {
+        tell();
+        std::string all;
+        for (const std::string& toast : std::exchange(toasts, {})) all += toast;
+        return all;
+    }
+    void own(ThingId id, int copies) { save.inv.owned[id.text()].earn = copies; }
+};
+
+TEST(Decorator, AThingStandsOneRowBehindTheFingerThatHoldsIt) {
+    Decorated home;
+    home.only({"toy_yarn", 3, 3, 0});
+    home.words();
+    EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(4, 3)));
+    EXPECT_EQ(home.item(), (DenItem{"toy_yarn", 4, 2, 0}));
+    EXPECT_EQ(home.deco.selected, (ThingRef{0, 0}));
+    EXPECT_EQ(home.words(), "");
+    EXPECT_EQ(home.told(daily::Event::Type::move), 1);
+
+    EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 3))) << "back onto its own cells";
+    EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 1)));
+    EXPECT_FALSE(home.drag(in_cell(4, 0), in_cell(5, 0)));
+    EXPECT_EQ(home.words(), "Keep it inside the room");
+    EXPECT_TRUE(home.deco.refused);
+    EXPECT_EQ(home.item(), (DenItem{"toy_yarn", 4, 0, 0}));
+
+    // A wide one is held by the cell that was touched, a tall one also by its top.
+    home.only({"rug_small", 1, 2, 0});
+    EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(6, 6)));
+    EXPECT_EQ(home.item(), (DenItem{"rug_small", 4, 4, 0}));
+    home.only({"post_scratch", 2, 4, 0});
+    const Vec2 top = in_cell(2, 4) - Vec2{0, art_h("post_scratch")};
+    EXPECT_TRUE(home.drag(top, top + Vec2{CW, 0}));
+    EXPECT_EQ(home.item(), (DenItem{"post_scratch", 3, 3, 0}));
+}
+
+TEST(Decorator, WhatCantBeLeavesTheDenAsItWasAndSaysWhy) {
+    Decorated home;
+    add_room(home.save.den, home.save.inv, "playroom");
+    home.only({"toy_yarn", 3, 3, 0});
+    home.save.den.rooms[0].items.push_back({"bed_basket", 5, 6, 0});
+    home.life.changed();
+    const auto before = home.save.den.rooms[0].items;
+    struct {
+        Vec2 to;
+        std::string_view words;
+    } const CASES[] = {{in_cell(6, 7), "Something's already there"}, {in_cell(6, 1), "Keep the doorway clear"}, {in_cell(8, 4), "Keep it inside the room"},
+                       {in_cell(-3, 4), "Keep it inside the room"}, {in_cell(3, 30), "Keep it inside the room"}};
+    for (const auto& [to, words] : CASES) {
+        home.heard.clear();
+        EXPECT_FALSE(home.drag(in_cell(3, 3), to));
+        EXPECT_EQ(home.words(), words);
+        EXPECT_TRUE(home.heard_of("nope"));
+        EXPECT_EQ(home.save.den.rooms[0].items, before);
+    }
+    home.until([&] { return !home.deco.refused; }, 1);
+    EXPECT_FALSE(home.deco.refused);
+}
+
+TEST(Decorator, ASpareThingFindsTheNearestPlace) {
+    Decorated home;
+    home.only({"toy_yarn", 2, 5, 0});
+    home.own("cushion", 80);
+    const Cell order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 6}};
+    for (const Cell cell : order) {
+        ASSERT_TRUE(home.deco.place("cushion", in_cell(2, 5)));
+        EXPECT_EQ(home.life.map.item(home.deco.selected)->x, cell.x);
+        EXPECT_EQ(home.life.map.item(home.deco.selected)->y, cell.y);
+    }
+    EXPECT_FALSE(home.deco.place("cat_tree", in_cell(2, 5))) << "there is none";
+    EXPECT_EQ(home.words(), "");
+    while (home.deco.place("cushion", in_cell(2, 5))) {}
+    EXPECT_EQ(home.life.happened.no_place, ThingId("cushion"));
+    EXPECT_EQ(home.words(), "No room left. Put something away first");
+}
+
+TEST(Decorator, TurnsWhereThereIsRoomAndPutsAway) {
+    Decorated home;
+    home.only({"rug_small", 2, 6, 0});
+    home.deco.tap(in_cell(3, 6));
+    EXPECT_FALSE(home.deco.turn());
+    EXPECT_EQ(home.words(), "No room to turn it here");
+    EXPECT_EQ(home.item().r, 0);
+
+    home.only({"bed_basket", 2, 6, 0});
+    home.deco.tap(in_cell(3, 6));
+    EXPECT_TRUE(home.deco.turn() && home.item().r == 1);
+    EXPECT_TRUE(home.deco.turn() && home.item().r == 0);
+    EXPECT_TRUE(home.deco.put_away());
+    EXPECT_EQ(home.words(), "Basket bed put away");
+    EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
+    EXPECT_FALSE(home.deco.put_away() || home.deco.turn()) << "nothing is selected";
+}
+
+TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
+    Decorated home;
+    home.only({"toy_yarn", 7, 7, 0}, {3, 3});
+    EXPECT_TRUE(home.life.map.out_of_reach({3, 3}).empty());
+    EXPECT_TRUE(home.drag(in_cell(7, 7), in_cell(3, 4)));
+    home.until([&] { return home.resting(); }, 2);
+    EXPECT_NE(home.life.fip.nearest(), (Cell{3, 3}));
+
+    home.save.den.rooms[0].items = {{"toy_yarn", 0, 7, 0}, {"pot_daisy", 0, 6, 0}, {"pot_daisy", 1, 7, 0}};
+    home.life.changed();
+    EXPECT_EQ(home.life.map.out_of_reach({5, 3}), (std::vector{ThingRef{0, 0}}));
+}
+
+// Whatever the player does, in whatever order: only what is put away leaves the den, nothing stands there that the player doesn't have, and
+// nothing stands in anything else.
+TEST(Decorator, NothingIsEverLost) {
+    int moved = 0;
+    for (uint32_t seed = 1; seed <= 20; seed++) {
+        Decorated home;
+        furnish(home.save, 14);
+        home.life.changed();
+        Mulberry32 chance{seed};
+        const auto anywhere = [&] { return Vec2{(1.2 * chance() - 0.1) * home.life.map.size().x, (1.2 * chance() - 0.1) * home.life.map.size().y}; };
+        const auto standing = [&] {
+            size_t all = 0;
+            for (const DenRoom& room : home.save.den.rooms) all += room.items.size();
+            return all;
+        };
+        size_t there = standing();
+        for (int i = 0; i < 1000; i++) {
+            const ThingId id = ThingId::all()[size_t(chance() * double(ThingId::all().size()))];
+            switch (int(chance() * 9)) {
+                case 0:
+                    if (chance() < 0.1) there += home.deco.place(id, anywhere());
+                    break;
+                case 1: home.deco.turn(); break;
+                case 2: there -= home.deco.put_away(); break;
+                case 3: home.deco.tap(anywhere()); break;
+                case 4: home.deco.carry(id, anywhere()); break;
+                case 5:
+                    if (const Vec2 at = anywhere(); const auto thing = home.life.map.thing_at(at)) home.deco.grab(*thing, at);
+                    break;
+                case 6: home.deco.move(anywhere()); break;
+                case 7: {
+                    const bool spare = home.deco.carried && !home.deco.carried->thing, done = home.deco.drop();
+                    there += spare && done;
+                    moved += done;
+                    break;
+                }
+                case 8:  // the day changes the list under the player's finger
+                    if (chance() < 0.7) break;
+                    for (DenRoom& room : home.save.den.rooms)
+                        if (!room.items.empty()) std::ranges::rotate(room.items, room.items.begin() + 1);
+                    home.life.changed(false);
+                    break;
+            }
+            ASSERT_EQ(standing(), there) << seed;
+            for (const ThingId each : ThingId::all()) ASSERT_GE(spare_count(home.save, each), 0) << seed << " " << each.text();
+            for (const DenRoom& room : home.save.den.rooms)
+                for (int n = 0; n < int(room.items.size()); n++) ASSERT_EQ(can_place(room, room.items[size_t(n)], n), PlaceVerdict::ok) << seed;
+        }
+    }
+    EXPECT_GT(moved, 50);
+}
+
+}  // namespace
+}  // namespace tuft::den
