@@ -80,7 +80,7 @@ void DecoDock::fill_looks(const Save& save) {
 void DecoDock::add_look(const Save& save, tuft::Look look, const DenRoom& room) {
     const LookState state = *look_state(save, look);
     const bool shown = look.i == int(look.kind == LookKind::wall ? room.wall : room.floor);
-    auto picture = art(picture_of(look), SWATCH);
+    auto picture = picture_of(look, SWATCH);
     if (state.state == LookState::State::locked) picture->set_alpha(LOCKED);
     Tile& tile = tray_->add<Tile>(id_of(look), state.name, shown ? CHOSEN_LOOK : TILE, std::move(picture), [this, look] { pick(look); });
     tile.set_mark("selected", shown);
@@ -124,7 +124,7 @@ void DecoDock::offer(const LookState& state) {
     auto no = kit::button("Not now", kit::SOFT, [this] { kit::close_modal(panels_); });
     no->id = "lookNo";
     const std::string_view what = look.kind == LookKind::wall ? "Wallpaper" : "Flooring";
-    kit::open_modal(panels_, kit::rows(kit::h2(state.name), art(picture_of(look), {120, 80}, {180, 120}),
+    kit::open_modal(panels_, kit::rows(kit::h2(state.name), picture_of(look, {120, 80}, {180, 120}),
                                        kit::p(std::string(what) + " for any room in your den. Yours to keep."), std::move(get), std::move(no)), "look");
 }
 

@@ -63,7 +63,7 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
     card.id = offer.card;
     card.set_expand(true);
     Column& column = card.add<Column>(4);
-    ArtBox& picture = column.add(art(picture_of(offer.ware), PICTURE));
+    ArtBox& picture = column.add(picture_of(offer.ware, PICTURE));
     if (!offer.need.empty()) picture.set_alpha(MISSING);
     column.add(wrapped(kit::label(name_of(offer.ware), 16, INK, 600), Align::center));
     Label& about = column.add(wrapped(kit::body(offer.about, 12, INK.with_alpha(0.6f), 800), Align::center));

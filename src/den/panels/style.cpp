@@ -1,5 +1,7 @@
 #include "den/panels/style.h"
 
+#include "ui/stage.h"
+
 namespace tuft::den {
 
 std::unique_ptr<Panel> card(const kit::Face& face, Edges padding) { return kit::panel(face, padding); }
@@ -42,10 +44,19 @@ ArtBox::ArtBox(Painter paint, Vec2 painted, Vec2 shown) {
     set_cut(CutTo::box);
     set_fit(Fit::centre, Fit::centre);
     set_min_size(shown.x, shown.y);
-    art_ = &add<Drawn>([paint = std::move(paint), painted](Ctx& c, Vec2 size) {
+    art_ = &add<Drawn>([this, paint = std::move(paint), painted](Ctx& c, Vec2 size) {
+        if (waits_ && !has_turn()) return renew();
+        waits_ = false;
         c.scale(size.x / painted.x, size.y / painted.y);
         paint(c, {0, 0, painted.x, painted.y});
     });
+}
+
+bool ArtBox::has_turn() {
+    constexpr int A_FRAME = 2;
+    static int taken = 0;
+    if (taken == 0) stage()->later([] { taken = 0; });
+    return taken++ < A_FRAME;
 }
 
 std::unique_ptr<ArtBox> art(ArtBox::Painter paint, Vec2 painted, Vec2 shown) {

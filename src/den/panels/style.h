@@ -133,11 +133,15 @@ public:
     using Painter = std::function<void(Ctx&, const Rect&)>;
     ArtBox(Painter paint, Vec2 painted, Vec2 shown);
     void renew() { art_->redraw(); }  // its model has changed
+    // It may come a few frames late, as only so many of these are painted in one: for sheets full of pictures that nobody has seen yet.
+    void wait_for_turn() { waits_ = true; }
     // Paints it anew in every frame, after set_moving(true).
     void update(double) override { renew(); }
 
 private:
+    bool has_turn();
     Drawn* art_;
+    bool waits_ = false;
 };
 std::unique_ptr<ArtBox> art(ArtBox::Painter paint, Vec2 painted, Vec2 shown = {});  // `shown`: as large as painted, unless told otherwise
 

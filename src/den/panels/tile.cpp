@@ -23,7 +23,7 @@ Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind&
 }
 
 SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
-    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, art(picture_of(thing), PICTURE), [&panels, thing] { panels.desk.place(thing); }),
+    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE), [&panels, thing] { panels.desk.place(thing); }),
       panels_(panels), thing_(thing) {
     if (count < 2) return;
     Panel& tag = add(kit::panel(COUNT_FACE, {6, 1, 6, 1}));
@@ -59,7 +59,7 @@ void SpareTile::left() {
 
 void SpareTile::hold(Vec2 in_view) {
     if (!held_) {
-        ArtBox& picture = panels_.add(art(picture_of(thing_), PICTURE));
+        ArtBox& picture = panels_.add(picture_of(thing_, PICTURE));
         picture.set_layer(HELD_LAYER);
         held_ = picture;
     }

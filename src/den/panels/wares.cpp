@@ -1,5 +1,7 @@
 #include "den/panels/wares.h"
 
+#include <bitset>
+
 #include "den/art/icons.h"
 #include "kit/navigation.h"
 #include "store/real_time.h"
@@ -12,12 +14,22 @@ std::string_view name_of(const Ware& ware) {
     return std::get<ThingId>(ware)->name;
 }
 
-ArtBox::Painter picture_of(const Ware& ware) {
+std::unique_ptr<ArtBox> picture_of(const Ware& ware, Vec2 painted, Vec2 shown) {
     if (const auto* look = std::get_if<tuft::Look>(&ware)) {
         const auto draw = look->kind == LookKind::wall ? draw_wall_swatch : draw_floor_swatch;
-        return [draw, i = look->i](Ctx& c, const Rect& box) { draw(c, i, box); };
+        auto made = art([draw, i = look->i](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
+        made->set_cut(CutTo::rounded, 10);
+        return made;
     }
-    return [id = std::get<ThingId>(ware), world = World{.save = store()->get_save(), .time = real_time()}](Ctx& c, const Rect& box) { draw_icon(c, id, box, world); };
+    static std::bitset<ThingId::all().size()> seen;  // the next time its parts are recorded already
+    const ThingId id = std::get<ThingId>(ware);
+    const World world{.save = store()->get_save(), .time = real_time()};
+    auto made = art([id, world](Ctx& c, const Rect& box) {
+        draw_icon(c, id, box, world);
+        seen.set(id.index());
+    }, painted, shown);
+    if (!seen[id.index()]) made->wait_for_turn();
+    return made;
 }
 
 std::string mark_of(const Ware& ware) {

@@ -14,7 +14,7 @@ namespace tuft::den {
 using Ware = std::variant<ThingId, tuft::Look>;
 
 std::string_view name_of(const Ware& ware);
-ArtBox::Painter picture_of(const Ware& ware);
+std::unique_ptr<ArtBox> picture_of(const Ware& ware, Vec2 painted, Vec2 shown = {});
 std::string mark_of(const Ware& ware);  // among the marks of what the shop has shown as new
 
 // Pays for it and tells so, or tells why not and changes nothing.

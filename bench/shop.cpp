@@ -1,0 +1,58 @@
+// What the shop costs over a full den: opening it, and a frame of scrolling through all its cards. `below` is the den's own frame, shut.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "../tests/support/dens.h"
+#include "app/app.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "ui/widgets.h"
+
+namespace tuft {
+namespace {
+
+enum What { OPEN, SCROLL, BELOW };
+
+void shop(benchmark::State& state, What what) {
+    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-shop";
+    std::filesystem::remove_all(folder);
+    set_data_folder(folder);
+    hold_clock(1707134400000 + 30 * 60'000);
+    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
+    {
+        LaunchOptions options;
+        options.drive = true;
+        options.seed = 7;
+        App app(options);
+        furnish(app.store.get_save());
+        const auto next = [&] {
+            move_clock(1000.0 / 60);
+            app.stage.step(1.0 / 60);
+        };
+        const auto press = [&](const char* id) { app.stage.root().find<Button>(id)->press(); };
+        for (int i = 0; i < 240; i++) next();
+        if (what == SCROLL) press("shopBtn");
+        for (int i = 0; i < 10; i++) next();
+        for (int i = 0; auto _ : state) {
+            if (what == OPEN) press("shopBtn");
+            if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
+            next();
+            if (what != OPEN) continue;
+            state.PauseTiming();
+            press("shopClose");
+            for (int n = 0; n < 10; n++) next();
+            state.ResumeTiming();
+        }
+    }
+    close_window();
+    std::filesystem::remove_all(folder);
+}
+
+BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(1);
+BENCHMARK_CAPTURE(shop, open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(40);
+BENCHMARK_CAPTURE(shop, scroll, SCROLL)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(shop, below, BELOW)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+}  // namespace
+}  // namespace tuft
