@@ -97,10 +97,13 @@ Stance rear(double u) {
 
 // ---- low
 
-Stance loaf(double) {
+// It dozes, and looks up now and then.
+FipEyes dozing(double u) { return u < 0.6 ? FipEyes::closed : FipEyes::slow; }
+
+Stance loaf(double u) {
     return {.hips = {-10, -11.5}, .chest = {9, -11.5}, .head = {18, -23}, .tail = {-19, -6}, .thigh = {-10, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
             .hip = {-12, -6}, .far_hip = {-10, -6}, .shoulder = {6, -4}, .far_shoulder = {8, -4},
-            .hind = {-7, -3}, .far_hind = {-5, -3}, .fore = {12, -2.4}, .far_fore = {14, -2.4}, .carried = WRAPPED_TAIL, .wrapped = true, .eyes = FipEyes::slow};
+            .hind = {-7, -3}, .far_hind = {-5, -3}, .fore = {12, -2.4}, .far_fore = {14, -2.4}, .carried = WRAPPED_TAIL, .wrapped = true, .eyes = dozing(u)};
 }
 
 Stance lie(double) {
@@ -117,7 +120,7 @@ Stance crouch(double) {
 }
 
 Stance curl(double) {
-    return {.hips = {-8, -11.5, -4}, .chest = {8, -11, 8, 1, 0.98}, .head = {14, -13, 14}, .tail = {-18, -6}, .thigh = {-9, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
+    return {.hips = {-8, -11.5, -4}, .chest = {8, -11, 8, 1, 0.98}, .head = {14, -15, 12}, .tail = {-18, -6}, .thigh = {-9, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
             .hip = {-12, -6}, .far_hip = {-10, -6}, .shoulder = {4, -4}, .far_shoulder = {6, -4},
             .hind = {-5, -3}, .far_hind = {-3, -3}, .fore = {8, -2.4}, .far_fore = {10, -2.4}, .carried = WRAPPED_TAIL, .wrapped = true, .eyes = FipEyes::closed};
 }
@@ -305,7 +308,7 @@ Stance front_loaf(double u) {
     Stance s = front_lie(u);
     s.fore.x = s.shoulder.x = -4.5, s.far_fore.x = s.far_shoulder.x = 4.5;
     s.tail = {-13, -4}, s.carried = {0, 0, 2, 6.5, 13, 6.6, 23, 5}, s.wrapped = true;
-    s.eyes = FipEyes::slow;
+    s.eyes = dozing(u);
     return s;
 }
 
@@ -359,7 +362,7 @@ constexpr FipMotion MOTIONS[] = {
     {.side = rear, .front = front_sit, .length = 1, .shadow = 15, .paw_on_top = true},  // rear
     {.side = climb, .front = front_stand, .length = 0.8, .shadow = 0, .paw_on_top = true},  // climb
     {.side = peek, .front = peek, .length = 1, .shadow = 0, .paw_on_top = true, .faces_us = true},  // peek
-    {.side = loaf, .front = front_loaf, .length = 1, .shadow = 27, .breathes = true},  // loaf
+    {.side = loaf, .front = front_loaf, .length = 6, .shadow = 27, .breathes = true},  // loaf
     {.side = stretch, .front = front_crouch, .length = 0.8, .loops = false, .shadow = 27},  // stretch
     {.side = groom, .front = front_sit, .length = 2.4, .shadow = 19, .seated = true, .breathes = true, .paw_on_top = true},  // groom
     {.side = chatter, .front = front_sit, .length = 1.2, .shadow = 19, .seated = true, .breathes = true},  // chatter

@@ -7,6 +7,7 @@ namespace {
 constexpr double LEG = 14.4;          // from the shoulder to the middle of the paw
 constexpr double SPINE = 11;          // half of it
 constexpr Vec2 MIDDLE = {0, -16};     // of the trunk, as it stands
+constexpr double NECK = 16;           // as long as it is when it shows at all
 constexpr double HEAD_SCALE = 1.14;
 constexpr size_t MOST_HEADS = 80;     // faces that are kept: all that a day brings, and then some
 
@@ -33,12 +34,22 @@ void leg_path(Ctx& c, double w) {
     c.closePath();
 }
 
-// How far a plume stands out there, to one side (above 0) or to the other: its tufts point back to the root.
-double plume_tuft(double t) {
-    constexpr double LONG = 0.13;
-    for (const auto& [from, side] : {Vec2{0.3, 1}, {0.44, -1}, {0.58, 1}, {0.71, -1}, {0.83, 1}})
-        if (t >= from && t < from + LONG) return side * 2.6 * (1 - (t - from) / LONG);
-    return 0;
+void leg_marks(Ctx& c, const Coat& coat, double w) {
+    if (coat.pattern == Pattern::points) fill_oval(c, coat.leg, {0, LEG + 2}, 2 * w, 10);
+    if (coat.pattern == Pattern::tabby)
+        for (const double y : {4.5, 9.0}) line(c, coat.mark, 2.4, {{-0.6 * w, y - 1}, {-0.15 * w, y + 1.2}, {0.1 * w, y}});
+    if (coat.pattern == Pattern::spots) fill_disc(c, coat.mark, {-0.15 * w, 5}, 1.6), fill_disc(c, coat.mark, {0.2 * w, 10}, 1.4);
+    if (coat.socks) fill_oval(c, coat.mark, {0, LEG + 1}, 1.3 * w, 4.2);
+    for (const double x : {-0.6, 1.9}) line(c, outline(coat.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
+}
+
+// How far a plume stands out there, to one side and to the other: its tufts point back to the root.
+Vec2 plume_tufts(double t) {
+    constexpr double LONG = 0.14;
+    Vec2 out;
+    for (const auto& [from, side] : {Vec2{0.34, 1}, {0.5, -1}, {0.65, 1}, {0.79, -1}})
+        if (t >= from && t < from + LONG) (side > 0 ? out.x : out.y) = 2.1 * (1 - (t - from) / LONG);
+    return out;
 }
 
 }  // namespace
@@ -53,22 +64,15 @@ bool FipSkin::paint(Ctx& c) {
         case 0:
             trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, MIDDLE - Vec2{SPINE, 0}, MIDDLE + Vec2{SPINE, 0}, coat_.fluffy ? 60 : 24);
             break;
-        case 1: thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16); break;
+        case 1:
+            thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16);
+            neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [](Ctx&) {}, {}, {NECK, 0}, 12);
+            break;
         case 2: {
             const double w = 7.2 * std::sqrt(coat_.width);
-            leg_ = soft_part(c, coat_.base, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) {
-                if (coat_.leg != coat_.base) {  // a long stocking
-                    c.fillStyle = coat_.leg;
-                    c.beginPath();
-                    c.moveTo(-w, LEG + 9);
-                    c.lineTo(-w, 6);
-                    c.quadraticCurveTo(0, 1, w, 5);
-                    c.lineTo(w, LEG + 9);
-                    c.fill();
-                }
-                if (coat_.socks) fill_oval(c, coat_.mark, {0, LEG + 1}, 1.3 * w, 4.2);
-                for (const double x : {-0.6, 1.9}) line(c, outline(coat_.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
-            }, {0, 0}, {0, LEG}, 16);
+            // Its top grows out of the body and has its colour; white legs come from a white chest.
+            const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
+            leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 16);
             break;
         }
         // The marks from the front are painted as they show, and led back to the straight trunk.
@@ -102,6 +106,15 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
     }});
 }
 
+// Mostly the head sits on the shoulders. Where it reaches forward, a neck leads there.
+void FipSkin::draw_neck(Ctx& c, const FipFrame& s) {
+    const BonePose &chest = s.bones[CHEST], &head = s.bones[HEAD];
+    const Vec2 shoulders = chest.at() + Transform::turned(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y}, to = head.at() + Vec2{-2, 3}, way = to - from;
+    if (way.length() < NECK) return;
+    const double angle = std::atan2(way.y, way.x), longer = way.length() / NECK;
+    draw_soft(c, neck_, Bend({{0, 0}, from, angle, longer}, {{NECK, 0}, to, angle, longer}), {.height = 16, .line_from = 0.24, .line_to = 0.76});
+}
+
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
     auto kept = c.scope();
     c.scale(coat_.width, 1);
@@ -130,41 +143,19 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
     const Widths& w = WIDTHS[look.tail.index()];
     const double root = (w.root + (coat_.fluffy ? w.fluff_root : 0)) * s.tail_thick, tip = (w.tip + (coat_.fluffy ? w.fluff_tip : 0)) * s.tail_thick;
 
-    // Its joints on a smooth line, then half of its width to both sides.
-    const size_t fine = look.tail == Tail::plume ? 5 : 3;
-    const auto joint = [&](size_t i) { return s.tail[std::min(i, s.tail.size() - 1)]; };
-    thread_local std::vector<Vec2> middle;
-    middle.clear();
-    for (size_t i = 0; i + 1 < s.tail.size(); i++)
-        for (size_t k = 0; k < fine; k++) {
-            const double t = double(k) / double(fine), t2 = t * t, t3 = t2 * t;
-            const Vec2 before = joint(i ? i - 1 : 0), a = joint(i), b = joint(i + 1), after = joint(i + 2);
-            middle.push_back((a * 2 + (b - before) * t + (before * 2 - a * 5 + b * 4 - after) * t2 + (a * 3 - before - b * 3 + after) * t3) * 0.5);
-        }
-    middle.push_back(s.tail.back());
-
+    const bool plume = look.tail == Tail::plume;
+    const int pieces = plume ? 5 : 3;
     thread_local Sides sides;
-    sides.clear();
-    const size_t n = middle.size();
-    const auto slice = [&](Vec2 at, Vec2 ahead, double half, double tuft = 0) {
-        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * (half + std::max(0.0, tuft)));
-        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * (half + std::max(0.0, -tuft)));
-    };
-    constexpr int CAP = 4;
-    for (size_t i = 0; i < n; i++) {
-        const double half = tube_half_width(root, tip, double(i) / double(n - 1));
-        const Vec2 way = middle[std::min(i + 1, n - 1)] - middle[i ? i - 1 : 0], ahead = way * (1 / std::max(1e-6, way.length()));
-        if (i == 0)
-            for (int k = 1; k < CAP; k++) slice(middle[i] - ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
-        slice(middle[i], ahead, half, look.tail == Tail::plume ? plume_tuft(double(i) / double(n - 1)) : 0);
-        if (i + 1 == n)
-            for (int k = CAP - 1; k > 0; k--) slice(middle[i] + ahead * (half * std::cos(k * PI / 2 / CAP)), ahead, half * std::sin(k * PI / 2 / CAP));
-    }
+    tube_around(s.tail, pieces, [&](double t) {
+        const double half = tube_half_width(root, tip, t);
+        return Vec2{half, half} + (plume ? plume_tufts(t) : Vec2{});
+    }, sides);
+    const auto ring = [&](size_t from, size_t count) { c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark); };
     paint_fur(c, sides, coat_.tail, {.height = 30, .marks = [&] {
-        const auto ring = [&](size_t from, size_t count) { c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark); };
-        if (coat_.pattern == Pattern::tuxedo) ring(sides.one.size() - CAP - 3, CAP + 3);
+        const size_t n = sides.one.size(), wide = size_t(pieces);
+        if (coat_.pattern == Pattern::tuxedo) ring(n - 7, 7);
         if (coat_.pattern == Pattern::tabby)
-            for (size_t i = CAP + 2; i + fine < sides.one.size(); i += fine + 1) ring(i, fine);
+            for (size_t i = 6; i + wide < n; i += wide + 1) ring(i, wide);
     }});
 }
 
@@ -223,7 +214,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
         draw_thigh(c, s, b[FAR_THIGH], true);
     }
     draw_trunk(c, s);
-    if (from_side) near_hind();
+    if (from_side) draw_neck(c, s), near_hind();
     else far_fore(false);
     if (s.wrapped) draw_tail(c, s);
     near_fore(false);

@@ -35,6 +35,7 @@ public:
 
 private:
     void draw_trunk(Ctx& c, const FipFrame& s);
+    void draw_neck(Ctx& c, const FipFrame& s);
     void draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far);
     void draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only = false);
     void draw_tail(Ctx& c, const FipFrame& s);
@@ -43,7 +44,7 @@ private:
     const Coat coat_;
     const double fine_;
     int painted_ = 0;
-    SoftPart trunk_, thigh_, leg_;
+    SoftPart trunk_, neck_, thigh_, leg_;
     Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated
     std::unordered_map<uint64_t, Picture> heads_;
 };

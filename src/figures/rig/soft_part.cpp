@@ -32,19 +32,47 @@ Vec2 Bend::operator()(Vec2 p) const {
 
 // ---- painting ----
 
-// What the shape leaves bare of itself when it moves by `step`: the strips between its edge on that side and the same edge, moved.
-static void fill_crescent(Ctx& c, std::span<const Vec2> shape, Vec2 step, Colour colour) {
-    thread_local std::vector<Vec2> edge, moved;
-    const size_t n = shape.size();
-    const auto bare = [&](size_t i) { return cross(step, shape[(i + 1) % n] - shape[i % n]) < 0; };
+void tube_around(std::span<const Vec2> points, int pieces, const std::function<Vec2(double t)>& half, Sides& sides) {
+    constexpr int CAP = 4;
+    const size_t last = points.size() - 1;
+    const auto slice = [&](Vec2 at, Vec2 ahead, Vec2 reach) {
+        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * reach.x);
+        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * reach.y);
+    };
+    const auto cap = [&](Vec2 at, Vec2 ahead, Vec2 reach, int k, double way) {
+        const double angle = k * PI / 2 / CAP;
+        slice(at + ahead * (way * std::min(reach.x, reach.y) * std::cos(angle)), ahead, reach * std::sin(angle));
+    };
+    sides.clear();
+    for (size_t i = 0; i < last; i++)
+        for (int k = 0; k < pieces + (i + 1 == last); k++) {
+            const Vec2 before = points[i ? i - 1 : 0], a = points[i], b = points[i + 1], after = points[std::min(i + 2, last)];
+            const double t = double(k) / pieces, t2 = t * t, t3 = t2 * t;
+            const Vec2 at = (a * 2 + (b - before) * t + (before * 2 - a * 5 + b * 4 - after) * t2 + (a * 3 - before - b * 3 + after) * t3) * 0.5;
+            const Vec2 way = (b - before) + (before * 2 - a * 5 + b * 4 - after) * (2 * t) + (a * 3 - before - b * 3 + after) * (3 * t2);
+            const Vec2 ahead = way * (1 / std::max(1e-9, way.length())), reach = half((double(i) + t) / double(last));
+            if (i == 0 && k == 0)
+                for (int c = 1; c < CAP; c++) cap(at, ahead, reach, c, -1);
+            slice(at, ahead, reach);
+            if (k == pieces)
+                for (int c = CAP - 1; c > 0; c--) cap(at, ahead, reach, c, 1);
+        }
+}
+
+// What the shape leaves bare of itself when it moves by `step`: strips between its edge on that side and the same edge, moved. An open edge is a part
+// of the shape's.
+static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool closed, Vec2 step, Colour colour) {
+    thread_local std::vector<Vec2> still, moved;
+    const size_t n = edge.size(), pieces = closed ? n : n - 1;
+    const auto bare = [&](size_t i) { return cross(step, edge[(i + 1) % n] - edge[i % n]) < 0; };
     size_t start = 0;
-    while (start < n && bare(start)) start++;
-    for (size_t i = start, end; i < start + n; i = end + 1) {
-        for (end = i; end < start + n && bare(end);) end++;
+    while (closed && start < n && bare(start)) start++;
+    for (size_t i = start, end; i < start + pieces; i = end + 1) {
+        for (end = i; end < start + pieces && bare(end);) end++;
         if (end == i) continue;
-        edge.clear(), moved.clear();
-        for (size_t k = i; k <= end; k++) edge.push_back(shape[k % n]), moved.push_back(shape[k % n] + step);
-        c.fill_strip(edge, moved, colour);
+        still.clear(), moved.clear();
+        for (size_t k = i; k <= end; k++) still.push_back(edge[k % n]), moved.push_back(edge[k % n] + step);
+        c.fill_strip(still, moved, colour);
     }
 }
 
@@ -59,18 +87,19 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     if (style.marks) style.marks();
     if (style.shade > 0) c.fill_strip(one, other, INK.with_alpha(float(style.shade)));
 
+    const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
+    if (from + 1 >= to) return;
+    const std::span edge = std::span(around).subspan(from, to - from);
+    const bool closed = edge.size() == around.size() && !left_out;
     const Vec2 diagonal = c.device_transform().inverse().turn({1, 1});
     const Vec2 band = diagonal * (std::clamp(style.height * 0.13, 1.1, 3.4) / diagonal.length());
-    fill_crescent(c, around, band * -1, "rgba(110,62,58,.17)");
-    fill_crescent(c, around, band * -0.5, "rgba(110,62,58,.14)");
-    fill_crescent(c, around, band * 0.42, Colour("rgba(255,248,236,.45)").faded(float(style.light)));
-
-    const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
-    if (from >= to) return;
+    fill_crescent(c, edge, closed, band * -1, "rgba(110,62,58,.17)");
+    fill_crescent(c, edge, closed, band * -0.5, "rgba(110,62,58,.14)");
+    fill_crescent(c, edge, closed, band * 0.42, Colour("rgba(255,248,236,.45)").faded(float(style.light)));
     c.strokeStyle = mix(style.line.value_or(outline(colour)), INK, style.shade);
     c.beginPath();
-    polyline(c, std::span(around).subspan(from, to - from));
-    if (to - from == around.size() && !left_out) c.closePath();
+    polyline(c, edge);
+    if (closed) c.closePath();
     c.stroke();
 }
 

@@ -40,13 +40,17 @@ struct Sides {
     void clear() { one.clear(), other.clear(); }
 };
 
+// The edges of a tube around a smooth line through these points, which has so many pieces between two of them. `half(t)` says how far it reaches to one
+// side and to the other, t going from 0 to 1 along it. Its ends are round.
+void tube_around(std::span<const Vec2> points, int pieces, const std::function<Vec2(double t)>& half, Sides& sides);
+
 // How bent fur is painted.
 struct FurStyle {
     double height = 20;             // of the part: how wide its light and shadow are goes by it
     double shade = 0;               // how much darker it is, lying on the far side
     double light = 1;               // how clearly its lit edge shows
     std::optional<Colour> line = {};  // in place of the ink that belongs to its colour
-    double line_from = 0, line_to = 1;  // which share of its points has a line: none where it grows out of another part
+    double line_from = 0, line_to = 1;  // which share of its edge has a line and is shaded: not where it grows out of another part
     double begins = 0;              // only what comes after this share of its length
     std::function<void()> marks = {};   // painted on it, inside the outline
 };
