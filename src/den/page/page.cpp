@@ -17,7 +17,7 @@ using namespace den;
 
 namespace {
 constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
-constexpr double FIRST_WORD = 0.6, FIRST_NEWS = 2.9;       // seconds after the start: a greeting, and then what the day brings
+constexpr double FIRST_WORD = 0.6;                         // seconds after the start
 constexpr double FIP_GREETS = 1.4;
 constexpr double ROOM_WORD = 1.9;                          // after a room has opened
 constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
@@ -39,9 +39,8 @@ void DenPage::entered() {
     scene_->camera.centre_on(foot(life_.fip.at) - Vec2{0, ROOM_FOR_FIP});
     if (Audio* sound = audio()) sound->ambience_on();
 
-    const std::string greeting = home_.words(save_);
-    if (!greeting.empty()) timeline().after(FIRST_WORD, [this, greeting] { toasts_.say(greeting); });
-    toasts_.hold(greeting.empty() ? FIRST_WORD : FIRST_NEWS);
+    toasts_.hold(FIRST_WORD);
+    if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.queue(greeting);
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
     const bool first = open_day(home_.treats).first;
     if (const auto tricks = daily::tricks(save_); first || std::ranges::count(tricks, "greeting"))

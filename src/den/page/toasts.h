@@ -13,8 +13,9 @@ public:
 
     explicit Toasts(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
 
-    // Shows an answer to what the player just did, in place of whatever is there. Waiting news keeps its turn.
+    // Shows an answer to what the player just did, in place of whatever is there. Waiting news waits until that was read.
     void say(std::string_view text) {
+        held_ = std::max(held_, GAP);
         last_ = text;
         show_(text);
     }
@@ -29,7 +30,6 @@ public:
     void step(double dt) {
         held_ -= dt;
         if (held_ > 0 || waiting_.empty()) return;
-        held_ = GAP;
         const std::string next = std::move(waiting_.front());
         waiting_.pop_front();
         say(next);

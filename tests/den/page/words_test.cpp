@@ -50,7 +50,7 @@ TEST(DenWords, NewsWaitsForItsTurnAndAnAnswerDoesnt) {
     toasts.step(0.2);
     toasts.step(1);
     toasts.say("no way");
-    toasts.step(1.2);
+    toasts.step(2.2);
     EXPECT_EQ(shown, (Words{"one", "no way"}));
     toasts.step(0.2);
     EXPECT_EQ(shown, (Words{"one", "no way", "two"}));
