@@ -19,7 +19,8 @@ void label(Ctx& c, std::string_view text, double x, double y) {
 FipLook look(int i) {
     FipLook m;
     if (i == 1) m.base = 2, m.pat = Pattern::tabby, m.mark = 3, m.build = Build::chunky, m.ears = Ears::round, m.collar = 1;
-    if (i == 2) m.base = 8, m.pat = Pattern::tuxedo, m.build = Build::slim, m.tail = Tail::plume, m.ears = Ears::tufted, m.collar = NO_COLLAR, m.eyeL = m.eyeR = 0;
+    if (i == 2) m.base = 8, m.pat = Pattern::tuxedo, m.build = Build::slim, m.tail = Tail::plume, m.ears = Ears::tufted, m.collar = NO_COLLAR;
+    if (i == 2) m.eyeL = m.eyeR = 0;
     if (i == 3) m.base = 0, m.pat = Pattern::patches, m.mark = 2, m.fluff = 1, m.tail = Tail::bob, m.acc = Accessory::bandana, m.ears = Ears::folded;
     return m;
 }
@@ -75,16 +76,37 @@ void leaps(FipOptions& o, double t) {
 }
 
 const Film FILMS[] = {
-    {"walk", 0.03, going(FipPose::walk, 170)}, {"run", 0.025, going(FipPose::walk, 380, FipTail::puff)}, {"slow walk", 0.06, going(FipPose::walk, 60)},
-    {"skulk", 0.06, going(FipPose::skulk, 60)}, {"walk > sit", 0.05, [](FipOptions& o, double t) { o.pose = t < 0.2 ? FipPose::walk : FipPose::sit, o.x = 170 * std::min(t, 0.2); }},
-    {"turn, standing", 0.024, turning(FipPose::stand)}, {"turn, seated", 0.024, turning(FipPose::sit)}, {"turn, loaf", 0.024, turning(FipPose::loaf)},
-    {"sit > front", 0.024, first(FipPose::sit, FipPose::front)}, {"stand > sit", 0.03, first(FipPose::stand, FipPose::sit)}, {"sit > stand", 0.03, first(FipPose::sit, FipPose::stand)},
-    {"sit > loaf", 0.03, first(FipPose::sit, FipPose::loaf)}, {"sit > crouch", 0.03, first(FipPose::sit, FipPose::crouch)}, {"lie > roll", 0.03, first(FipPose::lie, FipPose::roll)},
-    {"loaf > curl", 0.03, first(FipPose::loaf, FipPose::curl)}, {"sit > peek", 0.03, first(FipPose::sit, FipPose::peek)}, {"pounce", 0.08, pounces}, {"leap, tuck", 0.06, leaps},
-    {"swat", 0.05, doing(FipPose::swat)}, {"knead", 0.08, doing(FipPose::knead)}, {"rear", 0.05, [](FipOptions& o, double t) { o.pose = FipPose::rear, o.paw = std::abs(std::sin(PI * t / 0.3)), o.alt = std::fmod(t, 0.6) > 0.3; }},
-    {"climb", 0.07, doing(FipPose::climb)}, {"stretch", 0.09, [](FipOptions& o, double t) { o.pose = FipPose::stretch, o.k = t; }}, {"groom", 0.2, doing(FipPose::groom)},
-    {"chatter", 0.05, doing(FipPose::chatter)}, {"roll", 0.13, doing(FipPose::roll)}, {"eat", 0.08, doing(FipPose::eat)}, {"drink", 0.08, doing(FipPose::drink)},
-    {"drink_up", 0.08, doing(FipPose::drink_up)}, {"blink", 0.11, doing(FipPose::blink)}, {"bump", 0.1, doing(FipPose::bump)},
+    {"walk", 0.03, going(FipPose::walk, 170)},
+    {"run", 0.025, going(FipPose::walk, 380, FipTail::puff)},
+    {"slow walk", 0.06, going(FipPose::walk, 60)},
+    {"skulk", 0.06, going(FipPose::skulk, 60)},
+    {"walk > sit", 0.05, [](FipOptions& o, double t) { o.pose = t < 0.2 ? FipPose::walk : FipPose::sit, o.x = 170 * std::min(t, 0.2); }},
+    {"turn, standing", 0.024, turning(FipPose::stand)},
+    {"turn, seated", 0.024, turning(FipPose::sit)},
+    {"turn, loaf", 0.024, turning(FipPose::loaf)},
+    {"sit > front", 0.024, first(FipPose::sit, FipPose::front)},
+    {"stand > sit", 0.03, first(FipPose::stand, FipPose::sit)},
+    {"sit > stand", 0.03, first(FipPose::sit, FipPose::stand)},
+    {"sit > loaf", 0.03, first(FipPose::sit, FipPose::loaf)},
+    {"sit > crouch", 0.03, first(FipPose::sit, FipPose::crouch)},
+    {"lie > roll", 0.03, first(FipPose::lie, FipPose::roll)},
+    {"loaf > curl", 0.03, first(FipPose::loaf, FipPose::curl)},
+    {"sit > peek", 0.03, first(FipPose::sit, FipPose::peek)},
+    {"pounce", 0.08, pounces},
+    {"leap, tuck", 0.06, leaps},
+    {"swat", 0.05, doing(FipPose::swat)},
+    {"knead", 0.08, doing(FipPose::knead)},
+    {"rear", 0.05, [](FipOptions& o, double t) { o.pose = FipPose::rear, o.paw = std::abs(std::sin(PI * t / 0.3)), o.alt = std::fmod(t, 0.6) > 0.3; }},
+    {"climb", 0.07, doing(FipPose::climb)},
+    {"stretch", 0.09, [](FipOptions& o, double t) { o.pose = FipPose::stretch, o.k = t; }},
+    {"groom", 0.2, doing(FipPose::groom)},
+    {"chatter", 0.05, doing(FipPose::chatter)},
+    {"roll", 0.13, doing(FipPose::roll)},
+    {"eat", 0.08, doing(FipPose::eat)},
+    {"drink", 0.08, doing(FipPose::drink)},
+    {"drink_up", 0.08, doing(FipPose::drink_up)},
+    {"blink", 0.11, doing(FipPose::blink)},
+    {"bump", 0.1, doing(FipPose::bump)},
 };
 
 void motion(Ctx& c) {
@@ -114,9 +136,10 @@ void motion(Ctx& c) {
 
 // Following something that flies around it.
 void gazes(Ctx& c) {
+    constexpr FipPose POSES_AT_EASE[] = {FipPose::sit, FipPose::loaf, FipPose::stand};
     for (int row = 0; row < 3; row++)
         for (int i = 0; i < 12; i++) {
-            const FipOptions o{.m = look(row), .x = (i + 0.5) * W, .y = (row + 0.9) * H, .pose = row == 1 ? FipPose::loaf : row == 2 ? FipPose::stand : FipPose::sit};
+            const FipOptions o{.m = look(row), .x = (i + 0.5) * W, .y = (row + 0.9) * H, .pose = POSES_AT_EASE[row]};
             const double angle = i * TAU / 12;
             const Vec2 moth{o.x + 52 * std::cos(angle), o.y - 40 + 45 * std::sin(angle)};
             FipFigure fip;

@@ -107,22 +107,26 @@ Stance loaf(double u) {
 }
 
 Stance lie(double) {
-    return {.hips = {-11, -11, 0, 1, 0.9}, .chest = {9, -11.5, -3, 1, 0.9}, .head = {20, -25}, .tail = {-20, -6}, .thigh = {-11, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
+    return {.hips = {-11, -11, 0, 1, 0.9}, .chest = {9, -11.5, -3, 1, 0.9}, .head = {20, -25}, .tail = {-20, -6},
+            .thigh = {-11, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
             .hip = {-12, -5}, .far_hip = {-10, -6}, .shoulder = {10, -5}, .far_shoulder = {12, -6},
             .hind = {-3, -2}, .far_hind = {-1, -3}, .fore = {25, -1.8, -20}, .far_fore = {28, -2.4, -20}, .carried = tail_shape(FipTail::ground)};
 }
 
 Stance crouch(double) {
-    return {.hips = {-11, -14.5, 8}, .chest = {10, -10.5, 4, 1, 0.9}, .head = {19, -19.5}, .tail = {-19, -12}, .thigh = {-12, -10, 15, 1.1, 1.05}, .far_thigh = {-9, -11},
+    return {.hips = {-11, -14.5, 8}, .chest = {10, -10.5, 4, 1, 0.9}, .head = {19, -19.5}, .tail = {-19, -12},
+            .thigh = {-12, -10, 15, 1.1, 1.05}, .far_thigh = {-9, -11},
             .hip = {-12, -7}, .far_hip = {-10, -7}, .shoulder = {9, -6}, .far_shoulder = {11, -6},
             .hind = {-6, -1.6}, .far_hind = {-3, -1.6}, .fore = {20, -1.8, -20}, .far_fore = {23, -2, -20},
             .carried = tail_shape(FipTail::lowflick), .ears = FipEars::forward, .eyes = FipEyes::focus};
 }
 
 Stance curl(double) {
-    return {.hips = {-8, -11.5, -4}, .chest = {8, -11, 8, 1, 0.98}, .head = {14, -15, 12}, .tail = {-18, -6}, .thigh = {-9, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
+    return {.hips = {-8, -11.5, -4}, .chest = {8, -11, 8, 1, 0.98}, .head = {14, -15, 12}, .tail = {-18, -6},
+            .thigh = {-9, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
             .hip = {-12, -6}, .far_hip = {-10, -6}, .shoulder = {4, -4}, .far_shoulder = {6, -4},
-            .hind = {-5, -3}, .far_hind = {-3, -3}, .fore = {8, -2.4}, .far_fore = {10, -2.4}, .carried = WRAPPED_TAIL, .wrapped = true, .eyes = FipEyes::closed};
+            .hind = {-5, -3}, .far_hind = {-3, -3}, .fore = {8, -2.4}, .far_fore = {10, -2.4},
+            .carried = WRAPPED_TAIL, .wrapped = true, .eyes = FipEyes::closed};
 }
 
 // A bow: the forelegs slide forward, the rump stays up, and a yawn ends it.
@@ -145,9 +149,11 @@ Stance stretch(double u) {
 // On its back, paddling with all four.
 Stance roll(double u) {
     const double rock = wave(u), paddle = 2.5 * wave(2 * u);
-    return {.hips = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -13.5, 96 + 5 * rock}, .tail = {-20, -7}, .thigh = {-12, -14, -10, 1, 0.95}, .far_thigh = {-9, -14},
+    return {.hips = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -13.5, 96 + 5 * rock}, .tail = {-20, -7},
+            .thigh = {-12, -14, -10, 1, 0.95}, .far_thigh = {-9, -14},
             .hip = {-14, -15}, .far_hip = {-10, -15}, .shoulder = {11, -15}, .far_shoulder = {8, -15},
-            .hind = {-10 + paddle, -26.5}, .far_hind = {-5 - paddle, -26}, .fore = {9 - paddle, -25.5}, .far_fore = {4 + paddle, -25}, .carried = tail_shape(FipTail::ground)};
+            .hind = {-10 + paddle, -26.5}, .far_hind = {-5 - paddle, -26}, .fore = {9 - paddle, -25.5}, .far_fore = {4 + paddle, -25},
+            .carried = tail_shape(FipTail::ground)};
 }
 
 // ---- on its way
@@ -201,7 +207,8 @@ Stance air(double) {
 // From a nose-up start through a long flight to a nose-down landing.
 Stance pounce(double u) {
     Stance s = aloft({0, by_way_of(u, -21, -25, -19)}, by_way_of(u, -26, 0, 18), by_way_of(u, 1.04, 1.16, 1));
-    hang(s, by_way_of(u, -150, -92, -22), by_way_of(u, -135, -86, -12), by_way_of(u, 20, 94, -35), by_way_of(u, 28, 100, -42), by_way_of(u, 13, 21, 14), by_way_of(u, 15, 15, 10));
+    hang(s, by_way_of(u, -150, -92, -22), by_way_of(u, -135, -86, -12), by_way_of(u, 20, 94, -35), by_way_of(u, 28, 100, -42),
+            by_way_of(u, 13, 21, 14), by_way_of(u, 15, 15, 10));
     s.ears = FipEars::forward, s.eyes = FipEyes::wide;
     return s;
 }
@@ -280,13 +287,15 @@ Stance drink_up(double u) {
 // ================================================================ from the front
 
 Stance front_stand(double) {
-    return {.hips = {-6.9, -19, 0, 0.625, 0.95}, .chest = {6.9, -19, 0, 0.625, 0.95}, .head = {-0.5, -35}, .tail = {3, -18}, .thigh = {-7, -15, 0, 0.5, 0.6}, .far_thigh = {7, -15, 0, 0.5, 0.6},
+    return {.hips = {-6.9, -19, 0, 0.625, 0.95}, .chest = {6.9, -19, 0, 0.625, 0.95}, .head = {-0.5, -35}, .tail = {3, -18},
+            .thigh = {-7, -15, 0, 0.5, 0.6}, .far_thigh = {7, -15, 0, 0.5, 0.6},
             .hip = {-10, -13}, .far_hip = {10, -13}, .shoulder = {-4.8, -15}, .far_shoulder = {4.8, -15},
             .hind = {-10, -2.6}, .far_hind = {10, -2.6}, .fore = {-4.8, -1.6}, .far_fore = {4.8, -1.6}, .carried = {0, 0, 8, -4, 14, -16, 9, -26}};
 }
 
 Stance front_sit(double) {
-    return {.hips = {0, -7.7, -90, 0.875, 1.05}, .chest = {0, -27, -90, 0.875, 0.76}, .head = {-0.5, -38}, .tail = {4, -5}, .thigh = {-10.5, -6.8, 0, 0.88, 0.8}, .far_thigh = {10.5, -6.8, 0, 0.88, 0.8},
+    return {.hips = {0, -7.7, -90, 0.875, 1.05}, .chest = {0, -27, -90, 0.875, 0.76}, .head = {-0.5, -38}, .tail = {4, -5},
+            .thigh = {-10.5, -6.8, 0, 0.88, 0.8}, .far_thigh = {10.5, -6.8, 0, 0.88, 0.8},
             .hip = {-9, -5}, .far_hip = {9, -5}, .shoulder = {-4.4, -19}, .far_shoulder = {4.4, -19},
             .hind = {-9, -2.6}, .far_hind = {9, -2.6}, .fore = {-4.4, -1.6}, .far_fore = {4.4, -1.6}, .carried = {0, 0, 11, 3, 19, -4, 16, -19}};
 }
@@ -299,7 +308,8 @@ Stance front_knead(double u) {
 }
 
 Stance front_lie(double) {
-    return {.hips = {-8.6, -10.5, 0, 0.785, 0.84}, .chest = {8.6, -10.5, 0, 0.785, 0.84}, .head = {-0.5, -23}, .tail = {8, -4}, .thigh = {-8, -8, 0, 0.6, 0.6}, .far_thigh = {8, -8, 0, 0.6, 0.6},
+    return {.hips = {-8.6, -10.5, 0, 0.785, 0.84}, .chest = {8.6, -10.5, 0, 0.785, 0.84}, .head = {-0.5, -23}, .tail = {8, -4},
+            .thigh = {-8, -8, 0, 0.6, 0.6}, .far_thigh = {8, -8, 0, 0.6, 0.6},
             .hip = {-7, -6}, .far_hip = {7, -6}, .shoulder = {-5.5, -7}, .far_shoulder = {5.5, -7},
             .hind = {-7, -4}, .far_hind = {7, -4}, .fore = {-5.5, -2.4}, .far_fore = {5.5, -2.4}, .carried = {0, 0, 10, 2, 18, 2, 25, 0}};
 }

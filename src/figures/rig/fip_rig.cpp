@@ -38,7 +38,7 @@ void FipRig::feel(const FipOptions& now, double dt) {
     }
     now_ = now;
     motion_ = &motion_of(now.pose);
-    if (fresh) facing_ = goes();
+    if (fresh) facing_ = goes(), belly_up_ = motion_->belly_up;
 }
 
 // ---- where it faces

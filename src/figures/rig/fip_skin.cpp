@@ -5,8 +5,7 @@ namespace tuft {
 namespace {
 
 constexpr double LEG = 14.4;          // from the shoulder to the middle of the paw
-constexpr double SPINE = 11;          // half of it
-constexpr Vec2 MIDDLE = {0, -16};     // of the trunk, as it stands
+constexpr Vec2 MIDDLE = {0, -16}, HIPS_AT = {-11, -16}, CHEST_AT = {11, -16};  // of the trunk, as it stands
 constexpr double NECK = 16;           // as long as it is when it shows at all
 constexpr double HEAD_SCALE = 1.14;
 constexpr size_t MOST_HEADS = 80;     // faces that are kept: all that a day brings, and then some
@@ -62,7 +61,7 @@ bool FipSkin::paint(Ctx& c) {
     const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     switch (painted_) {
         case 0:
-            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, MIDDLE - Vec2{SPINE, 0}, MIDDLE + Vec2{SPINE, 0}, coat_.fluffy ? 60 : 24);
+            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 60 : 24);
             break;
         case 1:
             thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16);
@@ -97,7 +96,7 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
     auto kept = c.scope();
     c.scale(coat_.width, 1);
     const BonePose &hips = s.bones[HIPS], &chest = s.bones[CHEST];
-    const Bend bend({MIDDLE - Vec2{SPINE, 0}, hips.at(), hips.angle, hips.sx, hips.sy}, {MIDDLE + Vec2{SPINE, 0}, chest.at(), chest.angle, chest.sx, chest.sy});
+    const Bend bend({HIPS_AT, hips.at(), hips.angle, hips.sx, hips.sy}, {CHEST_AT, chest.at(), chest.angle, chest.sx, chest.sy});
     draw_soft(c, trunk_, bend, {.height = 24, .marks = [&] {
         const double from_front = smoothstep((s.front - 0.4) / 0.3);
         if (from_front < 1) draw_marks(c, trunk_.marks, bend, (1 - from_front) * (1 - s.belly_up));
@@ -109,7 +108,8 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
 // Mostly the head sits on the shoulders. Where it reaches forward, a neck leads there.
 void FipSkin::draw_neck(Ctx& c, const FipFrame& s) {
     const BonePose &chest = s.bones[CHEST], &head = s.bones[HEAD];
-    const Vec2 shoulders = chest.at() + Transform::turned(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y}, to = head.at() + Vec2{-2, 3}, way = to - from;
+    const Vec2 shoulders = chest.at() + Transform::turned(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y};
+    const Vec2 to = head.at() + Vec2{-2, 3}, way = to - from;
     if (way.length() < NECK) return;
     const double angle = std::atan2(way.y, way.x), longer = way.length() / NECK;
     draw_soft(c, neck_, Bend({{0, 0}, from, angle, longer}, {{NECK, 0}, to, angle, longer}), {.height = 16, .line_from = 0.24, .line_to = 0.76});
@@ -150,7 +150,9 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
         const double half = tube_half_width(root, tip, t);
         return Vec2{half, half} + (plume ? plume_tufts(t) : Vec2{});
     }, sides);
-    const auto ring = [&](size_t from, size_t count) { c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark); };
+    const auto ring = [&](size_t from, size_t count) {
+        c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark);
+    };
     paint_fur(c, sides, coat_.tail, {.height = 30, .marks = [&] {
         const size_t n = sides.one.size(), wide = size_t(pieces);
         if (coat_.pattern == Pattern::tuxedo) ring(n - 7, 7);

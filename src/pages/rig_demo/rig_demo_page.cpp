@@ -117,10 +117,11 @@ void RigDemoPage::Room::paint(Ctx& c) {
         std::function<void()> draw;
     };
     const bool boxed = fip.within_box();
+    const auto whoever = boxed ? std::function<void(Ctx&)>([&](Ctx& c) { fip.draw(c); }) : nullptr;
     Standing all[] = {
         {bed_.y, [&] { thing(c, "bed_basket", bed_, fip.depth(bed_.y)); }},
         {bowl_.y, [&] { thing(c, "bowl_food", bowl_, fip.depth(bowl_.y)); }},
-        {fip.box.y, [&] { thing(c, "box_cardboard", fip.box, fip.depth(fip.box.y), boxed ? std::function<void(Ctx&)>([&](Ctx& c) { fip.draw(c); }) : nullptr); }},
+        {fip.box.y, [&] { thing(c, "box_cardboard", fip.box, fip.depth(fip.box.y), whoever); }},
         {fip.at().y, [&] { if (!boxed) fip.draw(c); }},
     };
     std::ranges::sort(all, {}, &Standing::y);
@@ -176,10 +177,10 @@ Task RigDemoPage::tour() {
     co_await seconds(2);
     for (const Stop& stop : stops) {
         room_.tap(stop.at());
-        std::printf("demo t=%.2f %s\n", steady_ms() / 1000, stop.kind);
+        std::fprintf(stderr, "demo t=%.2f %s\n", steady_ms() / 1000, stop.kind);
         co_await seconds(stop.wait);
     }
-    std::printf("demo t=%.2f quit\n", steady_ms() / 1000);
+    std::fprintf(stderr, "demo t=%.2f quit\n", steady_ms() / 1000);
     ask_to_quit();
 }
 
@@ -187,7 +188,7 @@ Task RigDemoPage::box_tour() {
     co_await seconds(1);
     room_.tap(room_.fip.box - Vec2{0, 40});
     co_await seconds(5.5);
-    std::printf("final fip y=%g box=(%g, %g)\n", room_.fip.at().y, room_.fip.box.x, room_.fip.box.y);
+    std::fprintf(stderr, "final fip y=%g box=(%g, %g)\n", room_.fip.at().y, room_.fip.box.x, room_.fip.box.y);
     ask_to_quit();
 }
 

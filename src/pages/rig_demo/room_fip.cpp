@@ -8,6 +8,8 @@ namespace tuft {
 static constexpr double FIP = 2.15;   // its size in the middle of the floor
 static constexpr Vec2 DEEP = {0, 14};  // where it is in the box before it comes up: nothing of it shows over the rim
 
+static double between(double low, double high) { return lerp(low, high, chance()); }
+
 RoomFip::RoomFip() {
     fip_.scale_at = [this](double y) { return FIP * depth(y); };
     fip_.landed = [this](Vec2 at) {
@@ -126,13 +128,15 @@ void RoomFip::dust(Vec2 at) {
     const double size = depth(at.y);
     for (int i = 0; i < 4; i++) {
         const double side = i % 2 ? 1 : -1;
-        effects.add({.kind = Speck::dust, .at = at + Vec2{side * (10 + 5 * i) * size, -4}, .v = {side * (62 + 19 * i), -24}, .size = 6 * size, .colour = "#FFF6EC", .life = 0.42, .grow = 18, .drag = 2});
+        effects.add({.kind = Speck::dust, .at = at + Vec2{side * (10 + 5 * i) * size, -4}, .v = {side * (62 + 19 * i), -24}, .size = 6 * size,
+                     .colour = "#FFF6EC", .life = 0.42, .grow = 18, .drag = 2});
     }
 }
 
 void RoomFip::heart() {
     const Vec2 head = fip_.figure.head();
-    effects.add({.kind = Speck::heart, .at = head + Vec2{lerp(-18, 18, chance()), -44 * depth(at().y)}, .v = {lerp(-20, 20, chance()), -62}, .size = 9, .colour = "#E58A8C", .life = 1.3});
+    effects.add({.kind = Speck::heart, .at = head + Vec2{between(-18, 18), -44 * depth(at().y)}, .v = {between(-20, 20), -62}, .size = 9,
+                 .colour = "#E58A8C", .life = 1.3});
 }
 
 }  // namespace tuft
