@@ -5,7 +5,8 @@
 //     fip.draw(c);                                                                                  // when it is its turn
 //
 // It finds its own way from one record to the next: whoever moves it says what the Fip does, not how it gets there. So it turns around by itself
-// when `dir` changes (`turn` is its own business), blinks, breathes and pricks up its ears; what the record asks for goes before that.
+// when `dir` changes, sets its paws by the way that x and y go, blinks, breathes and pricks up its ears; what the record asks for goes before that.
+// Where the record doesn't say how far a pose is (`k`), it plays by itself.
 #pragma once
 #include <memory>
 
@@ -22,7 +23,7 @@ public:
 
     // Goes on by so many seconds of frame time. The first one shows the record as it is.
     void update(const FipOptions& now, double dt);
-    // Draws it as it last was; may be cut by a clip. State and transform of the context stay as they were; its path doesn't.
+    // Draws it as it last was; cut_to cuts it. State and transform of the context stay as they were; its path doesn't.
     void draw(Ctx& c);
 
     // A point it looks at with eyes and head, in the units in which it was placed; none: straight ahead, and wherever it likes.

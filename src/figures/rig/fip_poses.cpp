@@ -121,12 +121,13 @@ Stance crouch(double) {
             .carried = tail_shape(FipTail::lowflick), .ears = FipEars::forward, .eyes = FipEyes::focus};
 }
 
+// A ball of fur: the back round, the head on the paws, the tail around all of it.
 Stance curl(double) {
-    return {.hips = {-8, -11.5, -4}, .chest = {8, -11, 8, 1, 0.98}, .head = {14, -15, 12}, .tail = {-18, -6},
-            .thigh = {-9, -8.5, 8, 1.15, 1}, .far_thigh = {-8, -10},
+    return {.hips = {-8, -12.5, -16, 0.92, 1.1}, .chest = {6, -13, 16, 0.92, 1.08}, .head = {12, -17, 13}, .tail = {-17, -7},
+            .thigh = {-7.5, -9.5, 4, 1.05, 1}, .far_thigh = {-8, -10},
             .hip = {-12, -6}, .far_hip = {-10, -6}, .shoulder = {4, -4}, .far_shoulder = {6, -4},
-            .hind = {-5, -3}, .far_hind = {-3, -3}, .fore = {8, -2.4}, .far_fore = {10, -2.4},
-            .carried = WRAPPED_TAIL, .wrapped = true, .eyes = FipEyes::closed};
+            .hind = {-3, -3}, .far_hind = {-1, -3}, .fore = {9, -2.4}, .far_fore = {11, -2.4},
+            .carried = {0, 0, 3, 10, 24, 10.5, 36, 5}, .wrapped = true, .eyes = FipEyes::closed};
 }
 
 // A bow: the forelegs slide forward, the rump stays up, and a yawn ends it.
