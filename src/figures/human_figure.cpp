@@ -184,20 +184,25 @@ HumanMood mood_of(const HumanShow& now) {
 
 }  // namespace
 
+HumanFigure::HumanFigure() : player_(std::make_unique<Player>()) {}
+HumanFigure::~HumanFigure() = default;
+HumanFigure::HumanFigure(HumanFigure&&) noexcept = default;
+HumanFigure& HumanFigure::operator=(HumanFigure&&) noexcept = default;
+
 void HumanFigure::update(const HumanShow& now, double dt) {
     const bool changed = fresh_ || now.doing != now_.doing;
-    if (changed) player_.change(fresh_ ? 0 : 0.12);
+    if (changed) player_->change(fresh_ ? 0 : 0.12);
     since_ = changed ? 0 : since_ + dt;
     clock_ += dt;
     blink_ -= dt;
     if (blink_ < -BLINK_SECONDS) blink_ = 2.5 + 2.5 * chance();
     now_ = now;
     fresh_ = false;
-    player_.step(clip_of(now.doing)(now.clock.value_or(since_)), dt);
+    player_->step(clip_of(now.doing)(now.clock.value_or(since_)), dt);
 }
 
 void HumanFigure::draw(Ctx& c) {
-    const Pose bones = placed(SKELETON, player_.pose());
+    const Pose bones = placed(SKELETON, player_->pose());
     const HumanMood mood = mood_of(now_);
     const bool asleep = now_.doing == HumanDoing::sleep || now_.doing == HumanDoing::sofa_lie;
     const HumanHead head{now_.m, mood, snapped(std::clamp(now_.look, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};

@@ -5,13 +5,15 @@
 //     human.draw(c);                                                                                          // when it is its turn
 #pragma once
 #include <array>
+#include <memory>
 #include <optional>
 #include <string_view>
 
 #include "figures/human.h"
-#include "figures/rig/skeleton.h"
 
 namespace tuft {
+
+class Player;
 
 enum class HumanDoing : uint8_t {
     sit, sit_busy, sit_wand,                // in an armchair of its own
@@ -41,6 +43,11 @@ struct HumanShow {
 
 class HumanFigure {
 public:
+    HumanFigure();
+    ~HumanFigure();
+    HumanFigure(HumanFigure&&) noexcept;
+    HumanFigure& operator=(HumanFigure&&) noexcept;
+
     void update(const HumanShow& now, double dt);
     void draw(Ctx& c);
 
@@ -49,7 +56,7 @@ private:
     bool fresh_ = true;
     double clock_ = 0, since_ = 0;     // since it began, and since it does this
     double blink_ = 3;                 // seconds to the next one; below 0 the eyes are shut
-    Player player_;
+    std::unique_ptr<Player> player_;
 };
 
 }  // namespace tuft

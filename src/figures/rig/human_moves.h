@@ -3,6 +3,7 @@
 #include <span>
 
 #include "figures/human_figure.h"
+#include "figures/rig/skeleton.h"
 
 namespace tuft::human {
 
