@@ -12,6 +12,7 @@
 #include "kit/modal.h"
 #include "kit/navigation.h"
 #include "kit/page.h"
+#include "kit/share.h"
 #include "kit/skin.h"
 #include "kit/sound_controls.h"
 #include "kit/text.h"

@@ -128,6 +128,23 @@ std::optional<FipLook> decode_fip(std::string_view code) {
     return valid ? std::optional(look) : std::nullopt;
 }
 
+bool can_wear(Accessory accessory, double stars) { return stars >= ACCS[size_t(accessory)].need; }
+
+FipLook copied_look(const FipLook& other, const FipLook& own, double stars) {
+    FipLook look = other;
+    if (!can_wear(look.acc, stars)) look.acc = own.acc;
+    return look;
+}
+
+FipLook random_look(const Random& random, double stars) {
+    FipLook look;
+    each_choice(look, [&](std::string_view, auto& choice) { choice.set(int(random() * choice.size)); });
+    if (!can_wear(look.acc, stars)) look.acc = Accessory::none;
+    if (random() < 0.5) look.eyeR = look.eyeL;
+    if (random() < 0.6) look.face = FaceMark::none;
+    return look;
+}
+
 FipLook Preset::on(FipLook look) const {
     look.base = base, look.pat = pat, look.nose = nose, look.eyeL = eyeL, look.eyeR = eyeR;
     look.face = FaceMark::none;

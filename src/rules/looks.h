@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include "base/colour.h"
+#include "base/random.h"
 
 namespace tuft {
 
@@ -106,6 +107,13 @@ std::string fip_name(const FipLook& look);
 std::string encode_fip(const FipLook& look);
 // Reads it in any case, with a "#" in front and without its "fip-". Nothing where a digit is wrong.
 std::optional<FipLook> decode_fip(std::string_view code);
+
+// Whether a player with so many stars, over all games, can choose this accessory.
+bool can_wear(Accessory accessory, double stars);
+// Another Fip's look for the player's own: all of it, but for an accessory that can't be chosen yet. Then it keeps its own.
+FipLook copied_look(const FipLook& other, const FipLook& own, double stars);
+// Any look that the player could choose; most of them have equal eyes and a plain face.
+FipLook random_look(const Random& random, double stars);
 
 // ---- The tables
 

@@ -1,0 +1,27 @@
+// A Fip's look travels as a short code: the dialogs to pass on one's own, and to meet a friend's. They open on the host, in its one dialog.
+//
+//     column.add(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.look()); }));
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "kit/modal.h"
+#include "rules/looks.h"
+
+namespace tuft::kit {
+
+// Called once the player's Fip has taken a friend's look and the save holds it.
+using Adopted = std::function<void()>;
+
+// Shows the code of this look and copies a link with it.
+Modal& share(Control& host, const FipLook& look);
+// Asks for a code, or a whole link, and then shows whose it is.
+Modal& enter_code(Control& host, Adopted then = {});
+// Shows a friend's Fip, whose look can be copied onto the player's own.
+Modal& meet(Control& host, const FipLook& look, Adopted then = {});
+
+// For pages, as they open: where this one was opened with a code, in its parameter `fip`, the player meets that Fip. The parameter is used up.
+// Answers whether there was one. `code` goes before the parameter.
+bool meet_linked(Control& host, Adopted then = {}, std::string_view code = {});
+
+}  // namespace tuft::kit
