@@ -1,6 +1,7 @@
 #include "app/pages.h"
 
 #include "den/page/page.h"
+#include "pages/creator/creator_page.h"
 #include "pages/placeholder/placeholder_page.h"
 #include "pages/play/play_page.h"
 #include "pages/rig_demo/rig_demo_page.h"
@@ -17,7 +18,7 @@ std::vector<PageRow> page_table() {
         {"den", make<DenPage>},
         {"house", {}},
         {"shelf", {}},
-        {"creator", {}},
+        {"creator", make<CreatorPage>},
         {"play", make<PlayPage>},
         {"spike_den", make<RigDemoPage>},
     };

@@ -1,0 +1,252 @@
+#include "pages/creator/creator_page.h"
+
+#include <nlohmann/json.hpp>
+
+#include "art/shapes.h"
+#include "figures/fip_thumbnail.h"
+#include "kit/kit.h"
+#include "platform/clock.h"
+#include "rules/results.h"
+#include "store/store.h"
+#include "ui/stage.h"
+
+namespace tuft {
+
+namespace {
+
+constexpr double GAP = 8;
+constexpr double STAGE_SHARE = 0.27, STAGE_LEAST = 170, STAGE_MOST = 340;  // how high the live stage is: so much of the view
+constexpr double STAGE_CORNERS = 22;
+
+std::unique_ptr<Button> named(std::unique_ptr<Button> button, std::string_view id) {
+    button->id = id;
+    return button;
+}
+
+std::unique_ptr<Label> section(std::string_view title) {
+    std::string capitals(title);
+    for (char& c : capitals) c = char(std::toupper(uint8_t(c)));
+    return kit::body(capitals, 13, INK.with_alpha(0.7f), 800);
+}
+
+// Striped: no colour at all.
+void paint_none(Ctx& c, const Rect& box) {
+    const auto kept = c.scope();
+    const double r = box.w / 2;
+    c.beginPath();
+    c.arc(box.x + r, box.y + r, r, 0, TAU);
+    c.clip();
+    c.fillStyle = "white";
+    c.fillRect(box.x, box.y, box.w, box.h);
+    for (double x = -box.h; x < box.w; x += 14) line(c, "#EADFE9", 5, {{box.x + x, box.bottom() + 4}, {box.x + x + box.h + 8, box.y - 4}});
+}
+
+// Takes its share of the view's height.
+class Preview : public Control {
+public:
+    Preview() {
+        id = "custPreview";
+        set_cut(CutTo::rounded, STAGE_CORNERS);
+    }
+
+protected:
+    double content_height(double) const override {
+        return std::clamp(STAGE_SHARE * (stage() ? stage()->size().y : 960), STAGE_LEAST, STAGE_MOST);
+    }
+};
+
+}  // namespace
+
+CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().front()) {
+    if (!save_.fip) {
+        save_.fip = FipLook{};
+        store()->changed();
+    }
+    build();
+    add_operations();
+    fill_tab();
+    show();
+}
+
+void CreatorPage::entered() {
+    kit::meet_linked(*this, [this] { show(); });
+}
+
+// ---- The page's parts
+
+void CreatorPage::build() {
+    add(kit::page_bg());
+    Column& page = kit::app_margin(*this).add<Column>(GAP);
+    page.add(kit::topbar(kit::back_button(), "Fip creator", named(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
+    page.add(preview());
+
+    Column& names = page.add<Column>(2);
+    names.id = "custName";
+    name_ = &names.add(kit::label("", 24, STYLE_D.plum, 700));
+    trait_ = &names.add(kit::body("", 13, INK.with_alpha(0.7f), 700));
+    for (Label* label : {name_, trait_}) label->set_align(Align::center);
+    trait_->set_wrap(Wrap::words);
+
+    build_tabs(page);
+
+    // Only the choices scroll: whoever picks one sees what comes of it.
+    scroll_ = &page.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    scroll_->id = "scroll";
+    scroll_->set_expand(true, true);
+    Column& below = scroll_->add<Column>(12);
+    below.id = "col";
+    Panel& card = below.add(kit::card());
+    card.id = "tabBodyCard";
+    body_ = &card.add<Column>(14);
+    body_->id = "tabBody";
+    below.add(kit::row2(named(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.look()); }), "shareBtn"),
+                        named(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::enter_code(*this, [this] { show(); }); }), "loadBtn")));
+    below.add(named(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
+    below.add(kit::fine("A Fip code only describes how your Fip looks. It never includes anything about you."));
+}
+
+std::unique_ptr<Control> CreatorPage::preview() {
+    auto preview = std::make_unique<Preview>();
+    preview->add<Drawn>([this](Ctx& c, Vec2 size) { paint_creator_room(c, size, save_); }).id = "custRoom";
+    stage_ = &preview->add<CreatorStage>(save_);
+    preview->add<Drawn>([](Ctx& c, Vec2 size) {
+        kit::ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline("#FFF6EC"));
+        kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, Colour("#FFF6EC").faded(0.85f));
+    });
+    return preview;
+}
+
+void CreatorPage::build_tabs(Control& into) {
+    ScrollArea& strip = into.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+    strip.id = "tabsScroll";
+    strip.set_min_size(0, 44);
+    tabs_ = &strip.add<Row>(6);
+    tabs_->id = "tabs";
+    for (const CreatorTab& tab : creator_tabs()) {
+        Button& button = tabs_->add(named(kit::button(tab.name, kit::TAB, [this, &tab] { open(tab); }), "tab-" + std::string(tab.name)));
+        button.set_expand(true);
+    }
+}
+
+// ---- The open tab
+
+void CreatorPage::open(const CreatorTab& tab) {
+    tab_ = &tab;
+    fill_tab();
+    scroll_->scroll_to(Vec2());
+    show();
+}
+
+std::vector<const ChoiceRow*> CreatorPage::rows_now() const {
+    std::vector<const ChoiceRow*> rows;
+    for (const ChoiceRow& row : tab_->rows)
+        if (!row.shown || row.shown(save_.look())) rows.push_back(&row);
+    return rows;
+}
+
+void CreatorPage::fill_tab() {
+    rows_ = rows_now();
+    body_->clear();
+    choices_.clear();
+    for (const ChoiceRow* row : rows_) add_row(*row);
+}
+
+void CreatorPage::add_row(const ChoiceRow& row) {
+    Column& column = body_->add<Column>(6);
+    column.add(section(row.title));
+    const bool coats = row.key.empty(), colours = coats || options_of(row.key).front().colour;
+    Flow& flow = column.add<Flow>(6, colours ? 8 : 6);
+    const int count = coats ? int(PRESETS.size()) : look_choices(row.key);
+    for (int i = 0; i < count; i++) flow.add(coats ? coat_button(i) : option_button(row, i));
+}
+
+// A ready-made coat, shown as the face that it makes.
+std::unique_ptr<Button> CreatorPage::coat_button(int index) {
+    const Preset& coat = PRESETS[size_t(index)];
+    const auto paint = [&coat](Ctx& c, const Rect& box) {
+        fill_disc(c, "#F6DCCB", box.centre(), box.w / 2);
+        draw_fip_thumbnail(c, coat.on(FipLook{}), box, true);
+    };
+    return named(kit::swatch(paint, [this, &coat] {
+        save_.fip = coat.on(save_.look());
+        changed("meow");
+    }, false, coat.name), "pre-" + std::to_string(index));
+}
+
+std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {
+    const std::string_view key = row.key;
+    const std::vector<Option>& options = options_of(key);
+    const bool colours = options.front().colour.has_value(), human = look_choice(HumanLook{}, key).has_value();
+    const auto press = [this, key, index] { pick(key, index); };
+
+    std::unique_ptr<Button> made;
+    if (size_t(index) == options.size()) {
+        made = named(kit::swatch(paint_none, press, false, "None"), "s-" + std::string(key) + "-none");
+    } else if (const Option& option = options[size_t(index)]; colours) {
+        const std::string tip = option.text.empty() ? std::string(row.title) + " " + std::to_string(index + 1) : option.text;
+        made = named(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
+    } else {
+        const bool locked = option.need > stars_total(save_);
+        made = kit::button(locked ? option.text + " · " + std::to_string(option.need) + "★" : option.text, kit::CHIP, press);
+        made->id = (human ? "h-" : "c-") + std::string(key) + "-" + std::to_string(index);
+        made->set_enabled(!locked);
+    }
+    choices_.push_back({made.get(), key, index});
+    return made;
+}
+
+int CreatorPage::chosen(std::string_view key) const {
+    return look_choice(save_.look(), key).value_or(look_choice(save_.human, key).value_or(-1));
+}
+
+// ---- What the player does
+
+void CreatorPage::pick(std::string_view key, int index) {
+    FipLook look = save_.look();
+    if (set_look_choice(look, key, index)) save_.fip = look;
+    else set_look_choice(save_.human, key, index);
+    changed(key == "collar" && index == NO_COLLAR ? "" : "coin");
+}
+
+void CreatorPage::surprise() {
+    save_.fip = random_look(chance, stars_total(save_));
+    changed("meow");
+}
+
+void CreatorPage::changed(std::string_view sound) {
+    store()->changed();
+    show();
+    if (!sound.empty()) kit::sfx(sound);
+}
+
+void CreatorPage::show() {
+    const FipLook look = save_.look();
+    stage_->changed();
+    name_->set_text(fip_name(look));
+    const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
+    trait_->set_text(std::string(trait.name) + " · " + std::string(trait.blurb));
+    for (size_t i = 0; i < creator_tabs().size(); i++) kit::set_selected(*tabs_->children()[i], &creator_tabs()[i] == tab_);
+    if (rows_ != rows_now()) fill_tab();
+    for (const Choice& choice : choices_)
+        if (const bool on = chosen(choice.key) == choice.index; on != kit::is_selected(*choice.button)) kit::set_selected(*choice.button, on);
+}
+
+// ---- For an outside driver
+
+Json CreatorPage::state() const {
+    const FipLook look = save_.look();
+    Json fip = Json::object();
+    for (const std::string_view key : look_fields()) fip[std::string(key)] = *look_choice(look, key);
+    const auto* dialog = find<kit::Modal>("overlay");
+    int buttons = 0;
+    body_->each([&](Control& control) { buttons += dynamic_cast<Button*>(&control) != nullptr; });
+    return {{"tab", tab_->name}, {"fip", fip}, {"code", encode_fip(look)}, {"modal", dialog ? dialog->kind : ""}, {"buttons", buttons}};
+}
+
+void CreatorPage::add_operations() {
+    operations.add("state", [this] { return state(); });
+    operations.add("surprise", [this] { return surprise(), state(); });
+    operations.add("tap", [this](const Arguments& a) { return Json(stage_->tap({a.number(0), a.number(1)})); });
+}
+
+}  // namespace tuft

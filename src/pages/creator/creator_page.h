@@ -1,0 +1,62 @@
+// The creator: the player designs the Fip and its human, who stand on a live stage above all that can be chosen. There is no cancel: each pick
+// is in the save at once.
+//
+//     router().go("creator");
+#pragma once
+#include "kit/buttons.h"
+#include "pages/creator/choices.h"
+#include "pages/creator/stage.h"
+#include "ui/layout.h"
+#include "ui/page.h"
+#include "ui/scroll.h"
+
+namespace tuft {
+
+class CreatorPage : public Page {
+public:
+    CreatorPage();
+    void entered() override;
+
+private:
+    // ---- the page's parts, from the top
+    void build();
+    std::unique_ptr<Control> preview();
+    void build_tabs(Control& into);
+
+    // ---- the open tab
+    void open(const CreatorTab& tab);
+    void fill_tab();
+    void add_row(const ChoiceRow& row);
+    std::unique_ptr<Button> option_button(const ChoiceRow& row, int index);
+    std::unique_ptr<Button> coat_button(int index);
+    int chosen(std::string_view key) const;
+    std::vector<const ChoiceRow*> rows_now() const;
+
+    // ---- what the player does
+    void pick(std::string_view key, int index);
+    void surprise();
+    // The save holds another look: it is written, and everything shows it.
+    void changed(std::string_view sound);
+    void show();
+
+    Json state() const;
+    void add_operations();
+
+    Save& save_;
+    const CreatorTab* tab_;
+    std::vector<const ChoiceRow*> rows_;  // those that the tab shows
+    struct Choice {
+        Button* button;
+        std::string_view key;
+        int index;
+    };
+    std::vector<Choice> choices_;
+
+    CreatorStage* stage_ = nullptr;
+    Label *name_ = nullptr, *trait_ = nullptr;
+    Row* tabs_ = nullptr;
+    ScrollArea* scroll_ = nullptr;
+    Column* body_ = nullptr;
+};
+
+}  // namespace tuft
