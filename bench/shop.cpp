@@ -1,4 +1,5 @@
-// What the shop costs over a full den: opening it, and a frame of scrolling through all its cards. `below` is the den's own frame, shut.
+// What shopping and decorating cost in a full den: opening the shop, a frame of scrolling through all its cards, and one of dragging a thing.
+// `below` is the den's own frame.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -12,7 +13,7 @@
 namespace tuft {
 namespace {
 
-enum What { OPEN, SCROLL, BELOW };
+enum What { OPEN, SCROLL, DRAG, BELOW };
 
 void shop(benchmark::State& state, What what) {
     const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-shop";
@@ -33,10 +34,14 @@ void shop(benchmark::State& state, What what) {
         const auto press = [&](const char* id) { app.stage.root().find<Button>(id)->press(); };
         for (int i = 0; i < 240; i++) next();
         if (what == SCROLL) press("shopBtn");
+        if (what == DRAG) press("decoBtn");
         for (int i = 0; i < 10; i++) next();
+        const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
+        if (what == DRAG) touch(TouchEvent::down, 480);
         for (int i = 0; auto _ : state) {
             if (what == OPEN) press("shopBtn");
             if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
+            if (what == DRAG) touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * i++));
             next();
             if (what != OPEN) continue;
             state.PauseTiming();
@@ -52,6 +57,7 @@ void shop(benchmark::State& state, What what) {
 BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(1);
 BENCHMARK_CAPTURE(shop, open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(40);
 BENCHMARK_CAPTURE(shop, scroll, SCROLL)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(shop, drag, DRAG)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, below, BELOW)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
 }  // namespace

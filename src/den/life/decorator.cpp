@@ -87,7 +87,10 @@ bool Decorator::attempt(const Change& change, std::string_view sound, std::strin
     const PlaceVerdict is = try_change(change);
     if (is != PlaceVerdict::ok) return refuse(why.empty() ? why_not(is) : why, change.to);
     world_.sound(sound);
-    if (PlacedThing* thing = world_.thing(selected)) thing->spring.sqv = LANDS;
+    if (PlacedThing* thing = world_.thing(selected)) {
+        thing->spring.sqv = LANDS;
+        if (world_.fip.resting()) world_.fip.look_towards(world_.map.middle(selected).x);
+    }
     return true;
 }
 

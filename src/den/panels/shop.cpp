@@ -70,7 +70,7 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
     about.set_min_size(40, 15);
     about.set_expand(false, true);  // the buttons of a row stand on one line
     column.add(offer_button(sheet, offer)).id = offer.button;
-    if (std::ranges::find(sheet.news, mark_of(offer.ware)) == sheet.news.end()) return;
+    if (!offer.use.empty() || std::ranges::find(sheet.news, mark_of(offer.ware)) == sheet.news.end()) return;
     Panel& fresh = card.add(kit::panel(NEW_FACE, {7, 1, 7, 1}));
     fresh.pointer = Pointer::ignore;
     fresh.pin(0, 0, {6, 6});

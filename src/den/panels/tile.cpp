@@ -17,9 +17,9 @@ Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind&
     on_press = std::move(press);
     Column& column = add<Column>(2, Fit::end);
     column.pointer = Pointer::ignore;
-    column.fill_parent({5, kind.padding.top, 5, kind.padding.bottom});
+    column.fill_parent(kind.padding);
     if (picture) column.add(std::move(picture)).set_fit(Fit::centre, Fit::centre);
-    column.add(wrapped(kit::body(words, 11), Align::center)).pointer = Pointer::ignore;
+    column.add<Margin>(Edges(5, 0, 5, 0)).add(wrapped(kit::body(words, 11), Align::center));
 }
 
 SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)

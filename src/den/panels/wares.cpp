@@ -2,6 +2,7 @@
 
 #include <bitset>
 
+#include "art/shapes.h"
 #include "den/art/icons.h"
 #include "kit/navigation.h"
 #include "store/real_time.h"
@@ -17,9 +18,14 @@ std::string_view name_of(const Ware& ware) {
 std::unique_ptr<ArtBox> picture_of(const Ware& ware, Vec2 painted, Vec2 shown) {
     if (const auto* look = std::get_if<tuft::Look>(&ware)) {
         const auto draw = look->kind == LookKind::wall ? draw_wall_swatch : draw_floor_swatch;
-        auto made = art([draw, i = look->i](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
-        made->set_cut(CutTo::rounded, 10);
-        return made;
+        return art([draw, i = look->i](Ctx& c, const Rect& box) {
+            draw(c, i, box);
+            // A wallpaper's recorded patterns can't be cut round: its corners are covered with the card.
+            rr(c, box.x, box.y, box.w, box.h, 9);
+            c.rect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
+            c.fillStyle = SHEET_FACE;
+            c.fill(Rule::evenodd);
+        }, painted, shown);
     }
     static std::bitset<ThingId::all().size()> seen;  // the next time its parts are recorded already
     const ThingId id = std::get<ThingId>(ware);
