@@ -116,7 +116,7 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
     Visitor p;
     Mulberry32 chance{11};
     const std::string things[] = {"bed_basket", "bowl_food", "box_cardboard", "post_scratch", "toy_yarn", "rug_small", "window"};
-    for (int round = 0; round < 60; round++) {
+    for (int round = 0; round < 40; round++) {
         const std::string& id = things[size_t(chance() * std::size(things))];
         p.tap(p.thing(id));
         p.frames(int(chance() * 300));

@@ -11,7 +11,7 @@ namespace tuft {
 struct Homecoming {
     double away_hours = 0;
     int treats = 0;                       // that the human has brought
-    std::vector<std::string_view> rooms;  // that have opened
+    std::vector<std::string_view> rooms = {};  // that have opened
 
     // The one thing of it that is worth a greeting; often there is none.
     std::string words(const Save& save) const;
