@@ -1,7 +1,6 @@
 #include "den/page/page.h"
 
 #include "den/page/words.h"
-#include "games/registry.h"
 #include "kit/navigation.h"
 #include "platform/clock.h"
 #include "rules/care.h"
@@ -74,7 +73,7 @@ void DenPage::every_2_seconds() {
         toasts_.say("Your human is home from the shops: +" + std::to_string(treats) + " treats!");
         store()->changed();
     }
-    tell(daily::check(save_, time, {offered_games()}));
+    tell(daily::check(save_, time, offers()));
     daily::touch(save_, time);
     panels_->tell_time();
 }
@@ -113,7 +112,7 @@ void DenPage::tell(const DenNews& news) {
     if (news.at_door || at_door_) open_house();
 }
 
-void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event, {offered_games()})); }
+void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event, offers())); }
 
 void DenPage::tell(const daily::Outcome& out, bool opening) {
     const bool box = std::ranges::find(out.keepsakes, ThingId("window_box")) != out.keepsakes.end();
@@ -125,7 +124,7 @@ void DenPage::tell(const daily::Outcome& out, bool opening) {
 }
 
 daily::Outcome DenPage::open_day(int treats) {
-    const daily::Outcome out = daily::open(save_, real_time(), {treats}, {offered_games()});
+    const daily::Outcome out = daily::open(save_, real_time(), {treats}, offers());
     if (std::string words = opening_words(out, save_); !words.empty()) toasts_.queue(std::move(words));
     tell(out, true);
     changed();

@@ -6,6 +6,7 @@
 #include "den/page/scene.h"
 #include "den/page/toasts.h"
 #include "den/panels/panels.h"
+#include "games/registry.h"
 #include "ui/page.h"
 
 namespace tuft {
@@ -28,6 +29,7 @@ public:
     void put_away() override { life_.decorator.put_away(); }
     void dress(int room, Look look) override { life_.decorator.dress(room, look); }
     void happened(const daily::Event& event) override;
+    daily::Env offers() const override { return {offered_games()}; }
     void changed() override;
     void toast(std::string_view text) override { toasts_.say(text); }
 

@@ -1,8 +1,60 @@
-#include "den/panels/sheets.h"
+// The twelve hearts that player and Fip fill together, and what each brings.
+#include "den/panels/panels.h"
+#include "den/panels/pictures.h"
+#include "rules/daily/bond.h"
 
 namespace tuft::den {
 
-static void fill_bond(Sheet&) {}
+namespace {
+
+constexpr kit::Face HEARTS_FACE = card_face(22, "#FFFBFA", "#FBE3E1");
+constexpr double LATER = 0.75;  // how clearly a heart's gift shows that is still far off
+
+enum class Standing : uint8_t { got, next, later };
+
+constexpr kit::Face perk_face(Standing standing) {
+    if (standing == Standing::later) return {.corners = 16, .fill = STYLE_D.wall};
+    return {.corners = 16, .fill = "white", .rings = {{{2, standing == Standing::next ? STYLE_D.rose : CARD_RING}}}};
+}
+
+void add_perk(Column& column, int heart, Standing standing) {
+    const daily::Perk& perk = daily::PERKS[size_t(heart - 1)];
+    Panel& box = column.add(kit::panel(perk_face(standing), {10, 8, 10, 8}));
+    box.id = "perk-" + std::to_string(heart);
+    if (standing == Standing::later) box.set_alpha(LATER);
+    Row& row = box.add<Row>(10);
+    const Colour disc = standing == Standing::later ? Colour("#D9C3B6") : STYLE_D.roseDeep;
+    Panel& number = row.add(kit::panel({.corners = kit::ROUND, .fill = disc}, 0));
+    number.set_min_size(28, 28);
+    number.set_fit(Fit::fill, Fit::centre);
+    number.add(kit::label(std::to_string(heart), 15, "white", 600)).set_fit(Fit::centre, Fit::centre);
+    Column& words = row.add<Column>();
+    words.set_expand(true);
+    words.set_fit(Fit::fill, Fit::centre);
+    words.add(wrapped(kit::label(perk.name, 16, INK, 600)));
+    const std::string where = standing == Standing::got && perk.keep ? " · in Decorate" : "";
+    words.add(wrapped(kit::body(std::string(perk.desc) + where, 13, INK.with_alpha(0.7f))));
+}
+
+void fill_bond(Sheet& sheet) {
+    const Save& save = sheet.save;
+    const daily::BondInfo bond = daily::bond_info(save);
+    Column& body = sheet.body();
+    body.add(lead("You and " + fip_name(save.look()) +
+                  ". Bond grows from wishes, the day's first cuddle and watering, new nap spots and first stars. It never goes down."));
+    Grid& hearts = body.add(card(HEARTS_FACE, {12, 10, 12, 14})).add<Grid>(6, 6);
+    hearts.id = "heartsRow";
+    add_hearts(hearts, save, 40);
+    for (const auto& heart : hearts.children()) heart->set_expand(true);
+    body.add(wrapped(kit::body(std::to_string(bond.hearts) + " of " + std::to_string(bond.max) + " hearts", 13, INK.with_alpha(0.75f), 800), Align::center));
+
+    body.add(section("What each heart brings"));
+    Column& perks = body.add<Column>(6);
+    for (int heart = 1; heart <= bond.max; heart++)
+        add_perk(perks, heart, heart <= bond.hearts ? Standing::got : heart == bond.hearts + 1 ? Standing::next : Standing::later);
+}
+
+}  // namespace
 
 const SheetKind BOND = {"bond", "Bond", fill_bond, true};
 

@@ -9,6 +9,7 @@
 #include <string_view>
 
 #include "base/geometry.h"
+#include "rules/daily/day.h"
 #include "rules/daily/event.h"
 #include "rules/den/looks.h"
 #include "rules/save.h"
@@ -44,6 +45,8 @@ public:
 
     // Something happened in a panel: the window box was watered, a wall papered. What the day makes of it is told.
     virtual void happened(const daily::Event& event) = 0;
+    // The games that can be opened: wishes and notes name no others.
+    virtual daily::Env offers() const { return {}; }
     // A panel has changed the save: it gets written, and everything shows it.
     virtual void changed() = 0;
     // A short word over the den, at once.

@@ -4,6 +4,7 @@
 #include "den/art/icons.h"
 #include "den/panels/style.h"
 #include "platform/files.h"
+#include "rules/daily/bond.h"
 
 namespace tuft::den {
 
@@ -110,6 +111,16 @@ std::string heart_svg(double full) {
 }
 
 Icon heart(double full, double px) { return kit::svg_texture(heart_svg(full), px, px); }
+
+void add_hearts(Control& row, const Save& save, double px) {
+    const daily::BondInfo bond = daily::bond_info(save);
+    for (int i = 0; i < bond.max; i++) {
+        auto& one = row.add<PictureBox>(heart(bond.hearts + bond.frac - i, px));
+        one.pointer = Pointer::ignore;
+        one.set_min_size(px, px);
+        one.set_fit(Fit::centre, Fit::centre);
+    }
+}
 
 std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size, double px) {
     auto made = std::make_unique<Control>();

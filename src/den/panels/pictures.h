@@ -14,6 +14,8 @@ namespace tuft::den {
 // A heart, filled from below: 0 is empty, 1 is full.
 Icon heart(double full, double px = 28);
 std::string heart_svg(double full);
+// All hearts of the bond, as full as they are.
+void add_hearts(Control& row, const Save& save, double px);
 
 // What a wish is about, in a round frame; a tick says that it has come true. `icon` is a name from the wishes' table; where there is no
 // such drawing, a star stands in.

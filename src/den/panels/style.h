@@ -47,6 +47,8 @@ inline constexpr kit::Face TOOL_FACE = raised(18, kit::CREAMY, 4, STYLE_D.wallDe
 inline constexpr kit::Face ROUND_FACE = raised(22, kit::CREAMY, 3, STYLE_D.wallDeep), SMALL_FACE = raised(16, kit::CREAMY, 3, STYLE_D.wallDeep);
 inline constexpr kit::Face PALE = raised(16, PALE_FACE, 3, STYLE_D.wallDeep), PALE_SMALL = raised(14, PALE_FACE, 3, STYLE_D.wallDeep);
 inline constexpr kit::Face CARE_FACE = raised(16, kit::CREAMY, 4, STYLE_D.wall).with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wall}; });
+// White on a sheet, whose cream would swallow it.
+inline constexpr kit::Face NEXT_FACE = raised(16, {"#FFFFFF", "#FFF8F0"}, 4, STYLE_D.wallDeep).with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wall}; });
 inline constexpr kit::Face TREAT_FACE = raised(16, STYLE_D.rose, 3, STYLE_D.roseDeep), WATER_FACE = raised(18, STYLE_D.sky, 4, STYLE_D.skyDeep);
 inline constexpr kit::Face ZOOM_FACE = {.corners = 22, .sink = 2, .disabled_alpha = 0.45};
 
@@ -85,6 +87,8 @@ inline constexpr kit::ButtonKind ASIDE = {.face = PALE_SMALL, .font = {15, 600},
 
 inline constexpr kit::ButtonKind BUY = {.face = BUY_FACE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .least = {0, 44}, .gap = 6};   // a sheet's main thing
 inline constexpr kit::ButtonKind TAKE = {.face = TAKE_FACE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .least = {0, 44}, .gap = 6};  // place it, use it
+
+inline constexpr kit::ButtonKind NEXT_SHEET = {.face = NEXT_FACE, .font = {15, 600}, .padding = {12, 4, 12, 7}, .least = {110, 48}};  // one leads to another
 
 inline constexpr kit::ButtonKind TILE = {.face = TILE_FACE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .least = {78, 86}};     // in the tray
 inline constexpr kit::ButtonKind DOOR_TILE = {.face = DOOR_FACE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .least = {78, 86}};  // leads to other tiles

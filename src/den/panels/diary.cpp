@@ -1,0 +1,144 @@
+#include "den/panels/diary.h"
+
+#include "den/art/icons.h"
+#include "den/panels/panels.h"
+#include "den/panels/pictures.h"
+#include "kit/kit.h"
+#include "rules/daily/diary.h"
+#include "rules/daily/fridge.h"
+#include "rules/daily/wishes.h"
+#include "store/real_time.h"
+#include "store/store.h"
+
+namespace tuft::den {
+
+namespace {
+
+void disc(Ctx& c, Vec2 at, double r, Colour fill) {
+    c.fillStyle = fill;
+    c.beginPath();
+    c.arc(at.x, at.y, r, 0, 2 * PI);
+    c.fill();
+}
+
+// ---- the diary
+
+constexpr kit::Face PAPER = {.corners = 14, .shadow = {4, 12, shadow(0.12), true}, .lip = {3, "#F3E4D6", true}, .fill = "#FFFDF7", .rings = {{{1, "#F3E4D6"}}}};
+constexpr double LEADING = 6, UNDER = 5;  // between its lines; from the feet of the letters to the line
+
+// The lines lie under the words, whatever size the screen gives these.
+class Paper : public Panel {
+public:
+    explicit Paper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {
+        kit::skin(*this, PAPER);
+        column_ = &add<Column>(4);
+        head = &column_->add<Row>(6);
+        words_ = &column_->add(wrapped(kit::body(text, 15)));
+        words_->set_leading(LEADING);
+    }
+
+    void paint(Ctx& c) override {
+        const TextSize line = measure_text(shown_font(words_->font()), "");
+        const double step = line.ascent + line.descent + LEADING;
+        const double first = column_->box().y + words_->box().y + line.ascent + UNDER;
+        for (double y = first; y < size().y - 10; y += step) {
+            c.fillStyle = Colour("rgba(124,194,232,.35)");
+            c.fillRect(2, y, size().x - 4, 1);
+            disc(c, {14, y - step / 2}, 3, "#E8CDB8");
+        }
+        c.fillStyle = Colour("rgba(229,138,140,.45)");
+        c.fillRect(28, 2, 2, size().y - 7);
+    }
+
+    Row* head;
+
+private:
+    Column* column_;
+    Label* words_;
+};
+
+}  // namespace
+
+std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save, bool asleep) {
+    std::string text;
+    for (const std::string& line : page.lines)
+        if (const std::string words = daily::diary_text(line, save); !words.empty()) text += (text.empty() ? "" : "\n") + words;
+    auto paper = std::make_unique<Paper>(text);
+    Column& date = paper->head->add<Column>(2);
+    date.set_expand(true);
+    date.set_fit(Fit::fill, Fit::centre);
+    date.add(wrapped(kit::label(daily::date_label(page.d), 15, STYLE_D.plum, 600)));
+    if (!asleep) return paper;
+    date.add(wrapped(kit::label("Day " + std::to_string(save.days.n) + " together", 15, STYLE_D.plum, 600)));
+    paper->head->add(art([fip = save.look()](Ctx& c, const Rect& box) { draw_sleeper(c, box, fip); }, {150, 110}, {90, 66})).id = "diaryCv";
+    return paper;
+}
+
+void show_new_page(DenPanels& panels, const DiaryPage& page) {
+    const Save& save = store()->get_save();
+    auto paper = diary_paper(page, save, true);
+    paper->id = "diaryPage";
+    auto today = std::make_unique<Row>(5);
+    Label& words = today->add(kit::label("Today's wishes", 15, STYLE_D.plum, 600));
+    words.set_expand(true);
+    words.set_fit(Fit::fill, Fit::centre);
+    for (const daily::WishState& wish : daily::wish_state(save)) today->add(wish_icon(wish.icon, false));
+    auto on = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
+    on->id = "diaryOk";
+    kit::open_modal(panels, kit::rows(kit::h2("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary");
+    kit::sfx("purr");
+}
+
+void show_page(DenPanels& panels, const DiaryPage& page) {
+    auto shut = kit::button("Close", kit::BIG, [&panels] { kit::close_modal(panels); });
+    shut->id = "diaryOk";
+    kit::open_modal(panels, kit::rows(kit::h2("Dear diary"), diary_paper(page, store()->get_save()), std::move(shut)), "diary");
+}
+
+// ---- the fridge
+
+static std::unique_ptr<Control> note_of(const std::vector<daily::FridgeLine>& lines) {
+    static constexpr kit::Face NOTE = {.corners = 14, .shadow = {5, 12, shadow(0.14), true}, .lip = {2, "#EAD58E", true}, .fill = "#FFF5CC"};
+    auto frame = std::make_unique<Margin>(Edges(4, 12, 4, 4));  // room for the magnet, and for the corners of a note that hangs askew
+    Panel& note = frame->add(kit::panel(NOTE, {16, 24, 16, 16}));
+    note.id = "fridgeNote";
+    note.set_pose({.turn = -1.2 * PI / 180});
+    Column& column = note.add<Column>(8);
+    for (const daily::FridgeLine& line : lines) {
+        Row& row = column.add<Row>(10);
+        Drawn& dot = row.add<Drawn>([](Ctx& c, Vec2) {
+            disc(c, {7, 12}, 5, STYLE_D.mintDeep);
+            disc(c, {7, 10.5}, 2, "rgba(255,255,255,.45)");
+        });
+        dot.set_min_size(12, 22);
+        Label& words = row.add(wrapped(kit::label(line.text, 17, INK, 500)));
+        words.id = line.id;
+        words.set_expand(true);
+    }
+    Drawn& magnet = note.add<Drawn>([](Ctx& c, Vec2 size) {
+        disc(c, size * 0.5, 11, STYLE_D.roseDeep);
+        disc(c, size * 0.5 - Vec2{3, 3}, 5, "#F9C1BF");
+    });
+    magnet.set_min_size(24, 24);
+    magnet.pin(0.5, 0, {0, -10});
+    return frame;
+}
+
+void show_fridge_note(DenPanels& panels, std::function<void()> then) {
+    Save& save = store()->get_save();
+    auto note = note_of(daily::fridge_note(save, real_time(), panels.desk.offers()));
+    save.wishes.note = save.wishes.day;
+    const auto close = [&panels] { kit::close_modal(panels); };
+    auto stay = kit::button(then ? "Stay in the den" : "Close", then ? kit::SOFT : kit::BIG, close);
+    stay->id = "fridgeStay";
+    kit::Rows rows = kit::rows(kit::h2("On the fridge"), std::move(note));
+    if (then) {
+        rows.push_back(kit::button("Off to the house", kit::BIG, [close, then] { close(), then(); }));
+        rows.back()->id = "fridgeGo";
+    }
+    rows.push_back(std::move(stay));
+    kit::open_modal(panels, std::move(rows), "fridge");
+    panels.desk.changed();
+}
+
+}  // namespace tuft::den
