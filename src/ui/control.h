@@ -43,9 +43,9 @@ struct Edges {
 struct Touch {
     TouchEvent::Phase phase = TouchEvent::down;
     int finger = 0;
-    Vec2 at;          // in the control's own units
-    Vec2 in_view;     // in view units
-    double at_ms = 0;  // when it happened, on the monotonic clock
+    Vec2 at = {};       // in the control's own units
+    Vec2 in_view = {};  // in view units
+    double at_ms = 0;   // when it happened, on the monotonic clock
 };
 
 // What a control does to the touches, wheel turns and pinches that fall on it.
