@@ -2,14 +2,13 @@
 
 #include "art/parts.h"
 #include "platform/clock.h"
-#include "rules/motion.h"
 
 namespace tuft {
 
 static double between(double low, double high) { return lerp(low, high, chance()); }
 
 void FipFace::begin(const FipOptions& now, const Body& body) {
-    facing = body.goes;
+    turned_.at = body.goes;
     express(now, body);
     ears_ = head.ears;
 }
@@ -25,7 +24,9 @@ void FipFace::step(const FipOptions& now, const Body& body, double dt) {
 void FipFace::look(const FipOptions& now, const Body& body, double dt) {
     if (clock_ > glance_at_) {
         glance_at_ = clock_ + between(1.2, 4.5);
-        glance_ = chance() < 0.5 ? Vec2{} : Vec2{between(-2, 1.6), between(-1.2, 0.8)};
+        glance_ = {};
+        if (chance() < 0.5) glance_.slide = {between(-2, 1.6), between(-1.2, 0.8)};
+        if (chance() < 0.3) glance_.around = between(0.5, 1.3);
     }
     double toward = body.goes, tilt = 0;
     Vec2 slide{2.4 * now.look, 0};
@@ -37,10 +38,10 @@ void FipFace::look(const FipOptions& now, const Body& body, double dt) {
     } else if (body.walks) {
         slide = {1.2, 0};
     } else if (body.at_ease && now.look == 0) {
-        slide = glance_;
+        slide = glance_.slide;
+        toward = body.goes * (1 - glance_.around);
     }
-    const double most = 2.8 * dt / FIP_TURN_SECS;
-    facing += std::clamp(toward - facing, -most, most);
+    turned_.step(toward, 500, 45, dt);
     slide_x_.step(slide.x, 300, 30, dt);
     slide_y_.step(slide.y, 300, 30, dt);
     tilt_.step(tilt, 160, 22, dt);
@@ -49,7 +50,7 @@ void FipFace::look(const FipOptions& now, const Body& body, double dt) {
 void FipFace::express(const FipOptions& now, const Body& body) {
     const Stance& stance = body.stance;
     head = {};
-    head.front = snapped(shown_front(facing), 1 / 8.);
+    head.front = snapped(shown_front(facing()), 1 / 8.);
     head.ears = now.ears != FipEars::by_pose ? now.ears : stance.ears;
     head.eyes = now.eyes != FipEyes::by_pose ? now.eyes : stance.eyes;
     head.mouth = snapped(stance.mouth, 1 / 8.);

@@ -22,7 +22,7 @@ public:
     void step(const FipOptions& now, const Body& body, double dt);
 
     FipHead head;                    // how it is painted
-    double facing = 1;               // of the head alone
+    double facing() const { return turned_.at; }               // the head alone, as Body::facing
     double tilt() const { return tilt_.at; }
     Vec2 slide() const { return {slide_x_.at, slide_y_.at}; }  // of the features in the face
     double near_ear() const { return near_ear_.at; }           // radians that an ear is bent besides
@@ -34,8 +34,11 @@ private:
     void move_ears(double jolt, double dt);
 
     double clock_ = 0, blink_at_ = 2, flick_at_ = 1, glance_at_ = 3;
-    Vec2 glance_;
-    Spring slide_x_, slide_y_, tilt_, near_ear_, far_ear_;
+    struct Glance {
+        Vec2 slide;
+        double around = 0;  // how far it turns away from where the body faces: toward us, or over its shoulder
+    } glance_;
+    Spring turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
     FipEars ears_ = FipEars::upright;  // as they were last
 };
 

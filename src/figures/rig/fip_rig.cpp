@@ -16,7 +16,7 @@ void FipRig::update(const FipOptions& now, double dt) {
     if (clock_ == 0) face_.begin(now_, body());
     settle(dt);
     face_.step(now_, body(), dt);
-    bones_[HEAD].angle += face_.tilt() * (face_.facing < 0 ? -1 : 1) * side();
+    bones_[HEAD].angle += face_.tilt() * (face_.facing() < 0 ? -1 : 1) * side();
     carry_tail(dt);
 }
 
@@ -172,7 +172,7 @@ void FipRig::draw(Ctx& c) {
     c.scale(side() * now_.scale, now_.scale);
     if (now_.pose == FipPose::peek) c.cut_to({-100, -200, 200, 200.2});  // it is behind an edge
     skin_->draw(c, {.bones = bones_, .front = front_, .belly_up = belly_up_, .tail = tail_.joints(), .tail_thick = now_.tail == FipTail::puff ? 1.7 : 1,
-                    .wrapped = shown().wrapped, .paw_on_top = motion_->paw_on_top, .face = face_, .head_back = face_.facing * side() < 0});
+                    .wrapped = shown().wrapped, .paw_on_top = motion_->paw_on_top, .face = face_, .head_back = face_.facing() * side() < 0});
 }
 
 }  // namespace tuft
