@@ -50,6 +50,11 @@ void Button::set_enabled(bool on) {
     Control::set_enabled(on);
 }
 
+Rect Button::reach() const {
+    const Vec2 beside{std::max(0.0, THUMB - size().x) / 2, std::max(0.0, THUMB - size().y) / 2};
+    return {-beside.x, -beside.y, size().x + 2 * beside.x, size().y + 2 * beside.y};
+}
+
 bool Button::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) {
         // The first finger is the one that presses; others find the button taken.
@@ -60,7 +65,7 @@ bool Button::touch(const Touch& t) {
         return true;
     }
     if (t.finger != finger_) return true;
-    const bool over = Rect{0, 0, size().x, size().y}.holds(t.at);
+    const bool over = reach().holds(t.at);
     if (t.phase == TouchEvent::move) {
         set_pressed(over);
         return true;

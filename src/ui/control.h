@@ -218,6 +218,8 @@ public:
     virtual std::string shown_text() const { return {}; }
 
     // ---- what kinds of controls define; the stage calls these ----
+    // Where a finger means it, in its own units.
+    virtual Rect reach() const { return {0, 0, box_.w, box_.h}; }
     // Paints it, in its own units, on top of its face and beneath its children. The painting is kept until redraw, or a new size.
     virtual void paint(Ctx&) {}
     // The same above its children. Only asked for where paints_over() says so.

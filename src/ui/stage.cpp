@@ -92,7 +92,7 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
         if (c.enabled_ && (inside || c.cut_ == CutTo::none))
             for (size_t i = c.children_.size(); i-- > 0;)
                 if (self(self, *c.children_[i], own - c.shift_)) return true;
-        if (!inside || c.pointer == Pointer::ignore) return false;
+        if (!c.reach().holds(own) || c.pointer == Pointer::ignore) return false;
         if (c.enabled_) {
             hits.push_back({&c, own});
         } else if (c.pointer == Pointer::take) {

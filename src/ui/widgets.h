@@ -107,6 +107,8 @@ private:
 // Acts when the finger lifts over it. Its own children lie on its face and sink with it; they let its touches through.
 class Button : public Control {
 public:
+    static constexpr double THUMB = 44;  // a smaller button takes what falls beside it, too
+
     enum class IconSide : uint8_t { left, above };
 
     explicit Button(std::string text = {}, std::function<void()> on_press = {});
@@ -139,6 +141,7 @@ public:
     std::string shown_text() const override { return spoken.empty() ? text_ : spoken; }
     void set_enabled(bool on) override;
     void paint(Ctx& c) override;
+    Rect reach() const override;
     bool touch(const Touch& t) override;
     void left() override { cancel_press(); }
 

@@ -49,6 +49,18 @@ TEST(Touch, AButtonActsWhenTheFingerLiftsOverIt) {
     EXPECT_EQ(hand.presses, 1);
 }
 
+TEST(Touch, ASmallButtonTakesAThumb) {
+    Presses hand;
+    Button& button = hand.button({100, 100, 20, 60});
+    struct Case { Vec2 at; int presses; };
+    for (const auto& [at, presses] : {Case{{110, 130}, 1}, {{89, 130}, 1}, {{131, 130}, 1}, {{87, 130}, 0}, {{133, 130}, 0}, {{110, 99}, 0}, {{110, 161}, 0}}) {
+        hand.presses = 0;
+        hand.tap(at);
+        EXPECT_EQ(hand.presses, presses) << at.x << ", " << at.y;
+    }
+    EXPECT_EQ(button.size(), Vec2(20, 60));
+}
+
 TEST(Touch, TwoFingersPressTwoButtonsAndASecondFingerOnOneDoesNothing) {
     Presses hand;
     hand.button({0, 0, 100, 50});

@@ -46,8 +46,10 @@ void DenPage::add_operations() {
 
     operations.add("state", [this] {
         return Json{{"fip", fip_state(life_)}, {"rooms", save_.den.rooms.size()}, {"zoom", scene_->camera.zoom()}, {"toast", toasts_.last()},
+                    {"mode", mode_ == Mode::live ? "live" : mode_ == Mode::care ? "care" : "deco"},
                     {"bubble", life_.bubble.has_value()}, {"wondered", life_.log.wondered}};
     });
+    operations.add("press", [this](const Arguments& a) { return panels_->press(a.text(0)); });  // a button by its id, wherever it lies
     // Where to touch what: the Fip, the things, the house's door, and any cell of a room.
     operations.add("places", [this, in_view] {
         Json things = Json::array();

@@ -81,9 +81,10 @@ void Frame::show(Ctx& c, const Layer& layer, Kept& kept) {
     if (kept.scale == 0 || (old && may_renew())) {
         auto recording = c.scope();
         c.setTransform(Transform::scaled(scale));
-        kept = {c.record([&](Ctx& to) { (this->*layer.paint)(to); }), follows, scale, c.px};
+        kept = {c.record([&](Ctx& to) { (this->*layer.paint)(to); }), follows, scale, c.px, view_};
     }
     c.scale(1 / kept.scale);
+    if (layer.in == VIEW) c.scale(view_.x / kept.view.x, view_.y / kept.view.y);  // until it is painted anew
     c.drawImage(kept.picture);
 }
 

@@ -27,6 +27,7 @@ private:
         Picture picture;
         uint64_t follows = 0;
         double scale = 0, px = 0;  // as it was painted: view units for one of the world, and pixels for a view unit
+        Vec2 view;                 // and how large the view was
     };
     void show(Ctx& c, const Layer& layer, Kept& kept);
     uint64_t followed(unsigned what) const;

@@ -8,6 +8,8 @@
 #include "den/panels/toast.h"
 #include "den/panels/top_bar.h"
 #include "kit/kit.h"
+#include "rules/daily/album.h"
+#include "rules/daily/wishes.h"
 #include "store/store.h"
 
 namespace tuft {
@@ -59,6 +61,12 @@ void DenPanels::refresh() {
     deco_->refresh(save);
     for (const auto& [id, sheet] : sheets_)
         if (sheet->is_open()) sheet->refresh();
+
+    const bool happy = daily::all_done(save);
+    if (happy && !happy_)
+        band_->show(fip_name(save.look()) + " is one happy cat today",
+                    std::string("All three wishes granted") + (daily::has_sticker(save, "happy_1") ? ". A sticker for the book!" : ""));
+    happy_ = happy;
 }
 
 void DenPanels::tell_time() {

@@ -64,6 +64,7 @@ private:
     den::Toast* toast_ = nullptr;
     den::HappyBand* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
+    bool happy_ = true;                               // all of the day's wishes had come true when they were last looked at
 };
 
 }  // namespace tuft

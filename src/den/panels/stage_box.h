@@ -14,6 +14,7 @@ class StageBox : public Control {
 public:
     explicit StageBox(DenPanels& panels);
     void refresh(const Save& save);
+    void update(double) override;
 
     Control& stage() { return *stage_; }
     void tell_time(const Save& save);

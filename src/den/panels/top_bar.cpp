@@ -24,7 +24,7 @@ public:
         art->pin(0.5, 0, {0, 1});
     }
     bool touch(const Touch& t) override {
-        if (t.phase == TouchEvent::up && Rect{0, 0, size().x, size().y}.holds(t.at)) kit::leave_to("creator");
+        if (t.phase == TouchEvent::up && reach().holds(t.at)) kit::leave_to("creator");
         return true;
     }
 
