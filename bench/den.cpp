@@ -12,7 +12,7 @@
 namespace tuft {
 namespace {
 
-enum Look { COMMANDS, ON_SCREEN };
+enum Look { COMMANDS, ON_SCREEN, BARE };  // BARE: without its panels
 
 // A minute of an untouched den, again and again.
 void frame(benchmark::State& state, int things, double zoom, Look look) {
@@ -25,6 +25,7 @@ void frame(benchmark::State& state, int things, double zoom, Look look) {
         LaunchOptions options;
         options.drive = true;
         options.seed = 7;
+        if (look == BARE) options.params.set("den_no_ui", 1.0);
         App app(options);
         if (things) furnish(app.store.get_save(), things);
         const auto next = [&] {
@@ -42,6 +43,7 @@ void frame(benchmark::State& state, int things, double zoom, Look look) {
 }
 
 BENCHMARK_CAPTURE(frame, starting_den, 0, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, starting_den_without_panels, 0, 1, BARE)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, full_den, 40, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, full_den_from_afar, 40, 0.5, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, full_den_on_screen, 40, 0.5, ON_SCREEN)->Unit(benchmark::kMicrosecond)->Iterations(600);

@@ -1,6 +1,7 @@
 #include "den/page/page.h"
 
 #include "den/page/words.h"
+#include "kit/modal.h"
 #include "kit/navigation.h"
 #include "platform/clock.h"
 #include "rules/care.h"
@@ -53,7 +54,7 @@ void DenPage::left() {
 // ---- Time
 
 void DenPage::update(double passed) {
-    toasts_.step(passed);
+    if (!kit::modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
     const double dt = std::min(LONGEST_STEP, passed) * pace_;
     if ((until_2_ -= dt) <= 0) until_2_ = 2, every_2_seconds();
     if ((until_30_ -= dt) <= 0) until_30_ = 30, every_30_seconds();

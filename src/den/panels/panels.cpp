@@ -18,7 +18,7 @@ using namespace den;
 
 namespace {
 constexpr double ABOVE = 8, BELOW = 10, GAP = 8;  // the page's margins, and between its rows
-constexpr int TOAST_LAYER = 15;                   // above the sheets: what is bought in one is told over it
+constexpr int TOAST_LAYER = 25;                   // above sheets and dialogs: what is bought in one is told over it
 }  // namespace
 
 DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
