@@ -6,6 +6,7 @@
 #include <cctype>
 
 #include "base/numbers.h"
+#include "base/random.h"
 
 namespace tuft {
 namespace {
@@ -60,6 +61,37 @@ TEST(Looks, NamesAndChoices) {
     EXPECT_EQ(calico.mark2, 8);
     EXPECT_EQ(snow.mark2, 3);
     EXPECT_EQ(snow.eyeR, 5);
+}
+
+TEST(Looks, ACopiedFipLeavesBehindWhatItsNewOwnerHasNotUnlocked) {
+    const FipLook friends{.base = 9, .pat = Pattern::spots, .mark = 3, .mark2 = 1, .eyeL = 4, .eyeR = 5, .nose = 3, .ears = Ears::folded, .fluff = 1, .tail = Tail::bob,
+                          .build = Build::chunky, .face = FaceMark::mask, .acc = Accessory::crown, .collar = NO_COLLAR, .pre = 11, .name = 35, .trait = Trait::sneaky};
+    const FipLook own{.acc = Accessory::bow};
+    struct Case { Accessory worn; double stars; Accessory kept; };
+    for (const auto& [worn, stars, kept] : {Case{Accessory::crown, 11, Accessory::bow}, {Accessory::crown, 12, Accessory::crown}, {Accessory::party_hat, 4, Accessory::bow},
+                                            {Accessory::party_hat, 5, Accessory::party_hat}, {Accessory::flower, 0, Accessory::flower}, {Accessory::none, 0, Accessory::none}}) {
+        FipLook shown = friends, expected = friends;
+        shown.acc = worn, expected.acc = kept;
+        EXPECT_EQ(copied_look(shown, own, stars), expected) << int(worn) << " with " << stars;
+    }
+}
+
+TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
+    Mulberry32 dice{7};
+    int equal_eyes = 0, plain_faces = 0, without_collar = 0;
+    std::array<int, ACCS.size()> worn{};
+    for (int i = 0; i < 4000; i++) {
+        const FipLook look = random_look(std::ref(dice), 5);
+        equal_eyes += look.eyeL == look.eyeR;
+        plain_faces += look.face == FaceMark::none;
+        without_collar += look.collar == NO_COLLAR;
+        worn[size_t(look.acc.index())]++;
+    }
+    EXPECT_EQ(worn[size_t(Accessory::crown)], 0);
+    EXPECT_GT(worn[size_t(Accessory::party_hat)], 400);
+    EXPECT_NEAR(equal_eyes, 4000 * (0.5 + 0.5 / 6), 150);
+    EXPECT_NEAR(plain_faces, 4000 * (0.6 + 0.4 / 5), 150);
+    EXPECT_GT(without_collar, 400);
 }
 
 }  // namespace

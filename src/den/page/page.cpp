@@ -3,6 +3,7 @@
 #include "den/page/words.h"
 #include "kit/modal.h"
 #include "kit/navigation.h"
+#include "kit/share.h"
 #include "platform/clock.h"
 #include "rules/care.h"
 #include "rules/daily/bond.h"
@@ -45,6 +46,7 @@ void DenPage::entered() {
     const bool first = open_day(home_.treats).first;
     if (const auto tricks = daily::tricks(save_); first || std::ranges::count(tricks, "greeting"))
         timeline().after(FIP_GREETS, [this] { if (!panels_->busy()) life_.greet(); });
+    kit::meet_linked(*panels_, [this] { panels_->refresh(); });
 }
 
 void DenPage::left() {

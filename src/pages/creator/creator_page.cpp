@@ -17,6 +17,8 @@ namespace {
 constexpr double GAP = 8;
 constexpr double STAGE_SHARE = 0.27, STAGE_LEAST = 170, STAGE_MOST = 340;  // how high the live stage is: so much of the view
 constexpr double STAGE_CORNERS = 22;
+constexpr double COAT_BUTTON = 53;  // eight of them fill a row
+constexpr kit::Face COAT_FACE = kit::SWATCH_FACE.with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wallDeep}; });  // the ring leaves the faces free
 
 std::unique_ptr<Button> named(std::unique_ptr<Button> button, std::string_view id) {
     button->id = id;
@@ -164,13 +166,17 @@ void CreatorPage::add_row(const ChoiceRow& row) {
 std::unique_ptr<Button> CreatorPage::coat_button(int index) {
     const Preset& coat = PRESETS[size_t(index)];
     const auto paint = [&coat](Ctx& c, const Rect& box) {
+        if (plain_creator()) return paint_plain_coat(c, box, coat.on(FipLook{}));
         fill_disc(c, "#F6DCCB", box.centre(), box.w / 2);
         draw_fip_thumbnail(c, coat.on(FipLook{}), box, true);
     };
-    return named(kit::swatch(paint, [this, &coat] {
+    auto made = named(kit::swatch(paint, [this, &coat] {
         save_.fip = coat.on(save_.look());
         changed("meow");
     }, false, coat.name), "pre-" + std::to_string(index));
+    made->set_min_size(COAT_BUTTON, COAT_BUTTON);
+    kit::get_skin(*made)->face = COAT_FACE;
+    return made;
 }
 
 std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {

@@ -39,7 +39,7 @@ void skirting(Ctx& c, double width) {
 
 void paint_creator_room(Ctx& c, Vec2 size, const Save& save) {
     const auto [scale, width] = CreatorStage::frame_of(size);
-    if (scale <= 0 || save.den.rooms.empty()) return;
+    if (scale <= 0 || save.den.rooms.empty() || plain_creator()) return;
     const DenRoom& home = save.den.rooms.front();
     const auto kept = c.scope();
     c.scale(scale);
@@ -49,8 +49,12 @@ void paint_creator_room(Ctx& c, Vec2 size, const Save& save) {
     den::draw_floor(c, home.floor, {0, FLOOR, width, HEIGHT - FLOOR}, 3);
     skirting(c, width);
 
+    // Seen as flat as the floor is here.
+    constexpr double FLAT = 0.5, DEPTH = 92;
+    const den::World world{.save = save};
     c.translate(width / 2, HEIGHT - 4);
-    den::draw_thing(c, "rug_small", {std::min(width - 30, 660.0), 92}, {.world = {.save = save}});
+    c.scale(1, FLAT);
+    den::draw_thing(c, "rug_small", {std::min(width - 30, 660.0), DEPTH / FLAT}, {.world = world});
 }
 
 }  // namespace tuft

@@ -66,6 +66,7 @@ void CreatorStage::update(double dt) {
 }
 
 void CreatorStage::paint(Ctx& c) {
+    if (plain_creator()) return paint_plain_stage(c, size(), save_, clock_);
     human_.draw(c);
     fip_.draw(c);
 }
@@ -116,6 +117,7 @@ std::string_view CreatorStage::tap(Vec2 at) {
 }
 
 bool CreatorStage::touch(const Touch& touch) {
+    if (plain_creator()) return false;
     if (touch.phase == TouchEvent::down) {
         if (press_) return false;
         press_ = {touch.finger, touch.at};

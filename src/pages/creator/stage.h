@@ -57,4 +57,9 @@ private:
 // The room behind them: the den's first one, with bunting and a little rug.
 void paint_creator_room(Ctx& c, Vec2 size, const Save& save);
 
+// With CREATOR_WEB_LOOK=1 the creator is plainer: the figures sit on a green floor and answer no taps, ready-made coats are discs of their colours.
+bool plain_creator();
+void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t);
+void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look);
+
 }  // namespace tuft

@@ -1,0 +1,53 @@
+// What the creator costs: a frame at rest, and the ten frames after a pick, of which the worst is told apart. The figures are painted anew then.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <filesystem>
+
+#include "app/app.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "ui/widgets.h"
+
+namespace tuft {
+namespace {
+
+void creator(benchmark::State& state, std::initializer_list<const char*> picks) {
+    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-creator";
+    std::filesystem::remove_all(folder);
+    set_data_folder(folder);
+    hold_clock(1707134400000);
+    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
+    {
+        LaunchOptions options;
+        options.drive = true;
+        options.seed = 7;
+        options.page = "creator";
+        App app(options);
+        double worst = 0;
+        const auto next = [&] {
+            const auto before = std::clock();
+            move_clock(1000.0 / 60);
+            app.stage.step(1.0 / 60);
+            worst = std::max(worst, double(std::clock() - before) / CLOCKS_PER_SEC);
+        };
+        for (int i = 0; i < 60; i++) next();
+        worst = 0;
+        size_t turn = 0;
+        for (auto _ : state) {
+            if (picks.size()) app.stage.root().find<Button>(picks.begin()[turn++ % picks.size()])->press();
+            for (int i = 0; i < 10; i++) next();
+        }
+        state.counters["worst_frame_ms"] = 1000 * worst;
+    }
+    close_window();
+    std::filesystem::remove_all(folder);
+}
+
+BENCHMARK_CAPTURE(creator, rest, {})->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(creator, colours, {"s-base-2", "s-base-7", "s-mark-1", "s-mark-5"})->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(creator, patterns, {"c-pat-1", "c-pat-2", "c-pat-7"})->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(creator, surprises, {"randBtn"})->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,145 @@
+// The creator and its codes, as a player meets them: everything goes through touches.
+#include "app/player.h"
+#include "pages/creator/stage.h"
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+class CreatorTest : public GameTest {
+protected:
+    static Json fip(Player& p) { return p.page()["fip"]; }
+    static void press(Player& p, std::initializer_list<const char*> ids) {
+        for (const char* id : ids) {
+            p.press(id);
+            p.frames(2);
+        }
+    }
+    // Opens the dialog for codes and writes this into it.
+    static void enter(Player& p, std::string_view code) {
+        press(p, {"loadBtn"});
+        p.ask({{"do", "type"}, {"text", code}});
+        press(p, {"codeGo"});
+    }
+};
+
+TEST_F(CreatorTest, AFipIsDesignedAndKept) {
+    {
+        Player p({"--page=creator"});
+        EXPECT_EQ(p.page()["code"], "fip-1440811000010000012");
+        press(p, {"c-pat-1", "s-mark-3", "tab-Face", "s-eyeL-2", "tab-Shape", "c-ears-2", "tab-Style", "c-acc-1", "c-acc-6", "s-collar-none", "tab-Human", "h-hstyle-3", "s-hair-3"});
+        const Json look = fip(p);
+        EXPECT_EQ(look["pat"], 1);
+        EXPECT_EQ(look["mark"], 3);
+        EXPECT_NE(look["eyeL"], look["eyeR"]);
+        EXPECT_EQ(look["ears"], 2);
+        EXPECT_EQ(look["acc"], 1) << "the crown is locked";
+        EXPECT_EQ(look["collar"], 6);
+        EXPECT_EQ(p.save()["hstyle"], 3);
+        press(p, {"denBtn"});
+        p.frames(60);
+        EXPECT_EQ(p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}})["page"], "den");
+    }
+    Player again({"--page=creator"});
+    EXPECT_EQ(fip(again)["ears"], 2);
+    EXPECT_EQ(fip(again)["acc"], 1);
+}
+
+TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {
+    Player p({"--page=creator"});
+    press(p, {"c-pat-2"});
+    EXPECT_TRUE(p.sees("PATCH COLOUR 1") && p.sees("PATCH COLOUR 2") && p.sees("s-mark2-8"));
+    press(p, {"c-pat-1"});
+    EXPECT_TRUE(p.sees("MARKING COLOUR") && !p.sees("PATCH COLOUR 2"));
+    press(p, {"c-pat-0"});
+    EXPECT_FALSE(p.sees("s-mark-0"));
+    press(p, {"tab-Face"});
+    EXPECT_FALSE(p.sees("s-mark-0"));
+    press(p, {"c-face-1"});
+    EXPECT_TRUE(p.sees("s-mark-0"));
+    press(p, {"tab-Coat", "pre-2"});  // a ready-made coat leaves the marks' colours as they were
+    EXPECT_EQ(fip(p)["base"], 8);
+    EXPECT_EQ(fip(p)["face"], 0);
+    EXPECT_EQ(fip(p)["mark2"], 8);
+}
+
+TEST_F(CreatorTest, AFriendsCodeIsReadHoweverItWasCopied) {
+    const std::string code = encode_fip({.base = 2, .pat = Pattern::tabby, .acc = Accessory::crown, .name = 5});
+    Player p({"--page=creator"});
+    std::string wrong = code;
+    wrong.back() = wrong.back() == '0' ? '1' : '0';
+    enter(p, wrong);
+    EXPECT_EQ(p.page()["modal"], "code");
+    EXPECT_TRUE(p.sees("That code doesn't look right. Check for typos and try again."));
+    press(p, {"mClose"});
+    for (const std::string& text : {"#" + code, "  " + code + " ", "FIP-" + code.substr(4), "tuftwick://fip#" + code}) {
+        enter(p, text);
+        EXPECT_EQ(p.page()["modal"], "meet") << text;
+        EXPECT_TRUE(p.sees("Meet Noodle"));
+        press(p, {"mClose"});
+    }
+    EXPECT_EQ(fip(p)["base"], 4) << "meeting a Fip changes nothing";
+    enter(p, code);
+    press(p, {"adopt"});
+    EXPECT_EQ(p.page()["modal"], "");
+    EXPECT_EQ(fip(p)["base"], 2);
+    EXPECT_EQ(fip(p)["acc"], 0) << "the crown takes 12 stars";
+    EXPECT_TRUE(p.sees("Noodle"));
+}
+
+TEST_F(CreatorTest, APageOpenedWithACodeShowsWhoseItIs) {
+    const std::string code = encode_fip({.base = 2, .name = 5});
+    struct Case { std::string fip; bool met; };
+    for (const char* page : {"creator", "den"})
+        for (const Case& c : {Case{code, true}, {code.substr(4), true}, {"#" + code, false}, {code + "0", false}}) {
+            Player p;
+            p.ask({{"do", "open"}, {"page", page}, {"params", {{"fip", c.fip}}}});
+            p.frames(2);
+            EXPECT_EQ(p.sees("Meet Noodle"), c.met) << page << " " << c.fip;
+            EXPECT_FALSE(p.app->router.params.has("fip"));
+        }
+}
+
+TEST_F(CreatorTest, ALinkIsCopiedAndSaysSo) {
+    Player p({"--page=creator"});
+    press(p, {"shareBtn"});
+    EXPECT_TRUE(p.sees("Share Biscuit") && p.sees("fip-1440811000010000012"));
+    press(p, {"copyBtn"});
+    p.frames(60);
+    press(p, {"copyBtn"});
+    EXPECT_TRUE(p.sees("Copied"));
+    p.frames(35);
+    EXPECT_TRUE(p.sees("Copy link"));
+}
+
+// ---- the live stage
+
+TEST(CreatorStage, BothStandCloserTogetherWhereItIsNarrow) {
+    struct Case { double width, fip, human; };
+    for (const Case& c : {Case{1056, 378, 698}, {720, 225, 513}}) {
+        const auto frame = CreatorStage::frame_of({c.width, 340});
+        EXPECT_DOUBLE_EQ(frame.x(250), c.fip);
+        EXPECT_DOUBLE_EQ(frame.x(570), c.human);
+    }
+}
+
+TEST(CreatorStage, AnswersTapsInTurn) {
+    const Save save = new_save(1.7e12, 7);
+    Hand hand;
+    CreatorStage& stage = hand.page->add<CreatorStage>(save);
+    hand.frame();
+    const Vec2 fip = stage.fip_at() - Vec2{0, 40}, human = stage.human_at() - Vec2{0, 40};
+    for (const char* answer : {"blink", "bump"}) EXPECT_EQ(stage.tap(fip), answer);
+    EXPECT_EQ(stage.tap(human), "human");
+
+    // A finger that has moved is no tap: the next one is still the hop.
+    hand.down(fip);
+    hand.up(fip + Vec2{12, 0});
+    hand.frame();
+    EXPECT_EQ(stage.tap(fip), "hop");
+    hand.tap(fip);
+    EXPECT_EQ(stage.tap(fip), "bump");
+}
+
+}  // namespace
+}  // namespace tuft
