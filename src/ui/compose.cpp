@@ -82,7 +82,10 @@ public:
     }
 
 private:
-    static Rect device_box(const Control& c, const Transform& at) { return at.around({0, 0, c.box_.w, c.box_.h}); }
+    static Rect device_box(const Control& c, const Transform& at) {
+        if (at.b == 0 && at.c == 0 && at.a > 0 && at.d > 0) return {at.e, at.f, at.a * c.box_.w, at.d * c.box_.h};  // nearly all
+        return at.around({0, 0, c.box_.w, c.box_.h});
+    }
 
     RoundedClip cut(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
