@@ -1,6 +1,7 @@
 #include "app/pages.h"
 
 #include "den/page/page.h"
+#include "house/page/page.h"
 #include "pages/creator/creator_page.h"
 #include "pages/placeholder/placeholder_page.h"
 #include "pages/play/play_page.h"
@@ -16,7 +17,7 @@ static std::unique_ptr<Control> make() {
 std::vector<PageRow> page_table() {
     return {
         {"den", make<DenPage>},
-        {"house", {}},
+        {"house", make<HousePage>},
         {"shelf", {}},
         {"creator", make<CreatorPage>},
         {"play", make<PlayPage>},

@@ -62,7 +62,7 @@ Picture painted_here(Ctx& c, const Drawing& paint);
 // A part as it is told: straight.
 struct SoftPart {
     Sides sides = {};
-    Picture marks;
+    Picture marks = {};
     Colour colour;
 };
 // It is cut into so many slices across the way from a to b.

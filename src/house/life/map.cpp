@@ -1,0 +1,102 @@
+#include "house/life/map.h"
+
+#include <algorithm>
+
+#include "rules/game_info.h"
+
+namespace tuft::house {
+
+HouseMap::HouseMap(uint32_t seed) : plan(make_plan(seed)) {
+    for (const Hotspot& spot : plan.hotspots)
+        if (game_built(spot.game)) open_.push_back(spot.room);
+    for (const Door& door : plan.doors)
+        if (door.kind == Door::Kind::stairs) stairs_ = door.at_a;
+}
+
+bool HouseMap::open(const Room& room) const { return room.id == "hall" || std::ranges::count(open_, room.id) > 0; }
+
+bool HouseMap::walkable(Cell cell, int level) const {
+    const Room* room = room_at(cell, level);
+    return room && open(*room) && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.solid && piece.covers(cell); });
+}
+
+// Whether one can step from a cell to its neighbour.
+bool HouseMap::passable(int level, Cell a, Cell b) const {
+    if (!walkable(a, level) || !walkable(b, level)) return false;
+    if (room_at(a, level) == room_at(b, level)) return true;
+    return std::ranges::any_of(plan.doors, [&](const Door& door) {
+        return door.kind != Door::Kind::stairs && level == 0 && ((door.at_a == a && door.at_b == b) || (door.at_a == b && door.at_b == a));
+    });
+}
+
+// The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
+std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals) const {
+    const auto blocked = [&](int x, int y) {
+        const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
+        if (x % 2 && y % 2) return true;
+        return a == b ? !walkable(a, level) : !passable(level, a, b);
+    };
+    std::vector<Cell> doubled;
+    for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
+    std::vector<Cell> way;
+    for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
+        if (step.x % 2 == 0 && step.y % 2 == 0) way.push_back({step.x / 2, step.y / 2});
+    return way;
+}
+
+std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece) const {
+    std::vector<Cell> cells;
+    for (int y = piece.y - 1; y <= piece.y + piece.h; y++)
+        for (int x = piece.x - 1; x <= piece.x + piece.w; x++) {
+            const bool beyond_x = x < piece.x || x >= piece.x + piece.w, beyond_y = y < piece.y || y >= piece.y + piece.h;
+            if (beyond_x != beyond_y && room.holds({x, y}) && walkable({x, y}, room.level)) cells.push_back({x, y});
+        }
+    return cells;
+}
+
+std::vector<Cell> HouseMap::goals(const Hotspot& spot) const {
+    if (walkable(spot.at, spot.level)) return {spot.at};
+    const Room& room = *plan.room(spot.room);
+    std::vector<Cell> cells;
+    for (const Cell& way : GRID_DIRS)
+        if (room.holds(spot.at + way) && walkable(spot.at + way, spot.level)) cells.push_back(spot.at + way);
+    const Piece* piece = piece_of(spot);
+    return cells.empty() && piece ? beside(room, *piece) : cells;
+}
+
+const Piece* HouseMap::piece_of(const Hotspot& spot) const {
+    const Room& room = *plan.room(spot.room);
+    const auto found = std::ranges::find(room.furniture, spot.anchor, &Piece::id);
+    return found == room.furniture.end() ? nullptr : &*found;
+}
+
+const Piece* HouseMap::piece_at(Cell cell, int level) const {
+    const Room* room = room_at(cell, level);
+    if (!room) return nullptr;
+    const Piece* lying = nullptr;
+    for (const Piece& piece : room->furniture) {
+        if (!piece.covers(cell)) continue;
+        if (piece.layer != Piece::Layer::floor) return &piece;
+        if (!lying) lying = &piece;
+    }
+    return lying;
+}
+
+const Hotspot* HouseMap::spot(std::string_view id) const {
+    auto found = std::ranges::find(plan.hotspots, id, &Hotspot::id);
+    if (found == plan.hotspots.end()) found = std::ranges::find(plan.hotspots, id, &Hotspot::game);
+    return found == plan.hotspots.end() ? nullptr : &*found;
+}
+
+const Hotspot* HouseMap::spot_at(Cell cell, int level) const {
+    const Piece* piece = piece_at(cell, level);
+    const Hotspot* near = nullptr;
+    for (const Hotspot& spot : plan.hotspots) {
+        if (spot.level != level) continue;
+        if (spot.at == cell) return &spot;
+        if (!near && piece && !spot.anchor.empty() && spot.anchor == piece->id) near = &spot;
+    }
+    return near;
+}
+
+}  // namespace tuft::house

@@ -1,0 +1,38 @@
+// Where one can walk in the house. The Fip keeps to rooms that are open; walls part cells, doors join them.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "house/life/plan.h"
+
+namespace tuft::house {
+
+class HouseMap {
+public:
+    explicit HouseMap(uint32_t seed);
+
+    const HousePlan plan;
+
+    const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }
+    // A room is open once one of its games can be played somewhere in the game's life; the hall always is.
+    bool open(const Room& room) const;
+    bool walkable(Cell cell, int level) const;  // for the Fip
+    // The shortest way to the nearest of the goals, with both ends; empty where there is none.
+    std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals) const;
+
+    // From where the Fip reaches a piece, or the place of a game.
+    std::vector<Cell> beside(const Room& room, const Piece& piece) const;
+    std::vector<Cell> goals(const Hotspot& spot) const;
+    const Piece* piece_of(const Hotspot& spot) const;   // none for one at a window
+    const Piece* piece_at(Cell cell, int level) const;  // what stands or hangs there before what lies there
+    const Hotspot* spot(std::string_view id) const;     // by its id, or by its game
+    const Hotspot* spot_at(Cell cell, int level) const; // on that cell, or on the piece that covers it
+    Cell stairs() const { return stairs_; }             // the same cell on both floors
+
+private:
+    bool passable(int level, Cell a, Cell b) const;
+    std::vector<std::string_view> open_;
+    Cell stairs_;
+};
+
+}  // namespace tuft::house

@@ -1,0 +1,54 @@
+// The house as the player sees and touches it.
+#pragma once
+#include "figures/fip_figure.h"
+#include "house/art/plan_art.h"
+#include "house/life/world.h"
+#include "rules/save.h"
+#include "ui/fingers.h"
+
+namespace tuft::house {
+
+class HouseScene : public Scene {
+public:
+    HouseScene(HouseWorld& life, const Save& save);
+
+    Camera camera;
+    double covered = 0;                  // so much of the lower end lies under a card
+    const Hotspot* without = nullptr;    // whose sign isn't shown: its card is open
+    std::function<void(const Hotspot&)> on_badge;
+    std::function<void(std::string)> on_tap;  // what was there
+
+    void fit();
+    void show_fip();                     // brings it into the middle
+    Vec2 badge_at(const Hotspot& spot);  // where its sign is, in world units
+
+    void update(double dt) override;
+    void paint(Ctx& c) override;
+    void resized() override { fit(); }
+    bool touch(const Touch& t) override { return fingers_.touch(t); }
+    bool wheel(Vec2 at, double notches) override;
+    bool pinch(Vec2 at, double factor) override;
+
+private:
+    void tap(Vec2 at);
+    Vec2 fip_at() const;
+    void draw_fip(Ctx& c);
+    void draw_marks(Ctx& c);
+    Vec2 badge_home(const Hotspot& spot) const;
+    void place_badges();
+
+    HouseWorld& life_;
+    const Save& save_;
+    Fingers fingers_;
+    FipFigure fip_;
+    Picture floor_;              // of the level that is shown
+    std::vector<std::pair<const Piece*, Picture>> pieces_;  // from the back to the front
+    std::vector<Vec2> badges_;   // by hotspot; for this level and scale:
+    int placed_ = 1;
+    double placed_scale_ = 0;
+    int recorded_ = 1;           // the level of these pictures; there is none of this number
+    double recorded_px_ = 0;     // and how large a unit was then
+    double unseen_ = 0, t_ = 0;
+};
+
+}  // namespace tuft::house
