@@ -299,6 +299,18 @@ void paint_rooms(Ctx& c, const HouseMap& map, int level) {
         if (level == 0 && door.kind != Door::Kind::stairs) paint_door(c, door, map.plan);
     for (const Window& window : map.plan.windows)
         if (map.plan.room(window.room)->level == level) paint_window(c, window);
+    rooms([&](const Room& room) {
+        for (const Piece& piece : room.furniture)
+            if (piece.layer == Piece::Layer::floor || piece.kind == "stairs") paint_flat(c, piece);
+            else if (piece.layer == Piece::Layer::wall) paint_hanging(c, piece);
+        if (!map.open(room)) {
+            fill_box(c, STYLE_D.wall.with_alpha(0.55f), box_of(room), 3);
+            c.font = "700 20px Fredoka";
+            c.textAlign = Align::center;
+            c.fillStyle = STYLE_D.plum.with_alpha(0.75f);
+            c.fillText("Coming soon", box_of(room).centre().x, box_of(room).centre().y + 30);
+        }
+    });
     if (level == 0) {
         const Vec2 flap{(map.plan.den_door.x + 0.5) * C, map.plan.den_door.y * C + FACE};
         cel(c, [&](Ctx& c) {
@@ -312,18 +324,6 @@ void paint_rooms(Ctx& c, const HouseMap& map, int level) {
         const Vec2 front{(map.plan.front_door.x + 0.5) * C, (map.plan.front_door.y + 1) * C};
         cel_box(c, {front.x - 19, front.y - 5, 38, 10}, 3, "#C98A6A", 1.6);
     }
-    rooms([&](const Room& room) {
-        for (const Piece& piece : room.furniture)
-            if (piece.layer == Piece::Layer::floor || piece.kind == "stairs") paint_flat(c, piece);
-            else if (piece.layer == Piece::Layer::wall) paint_hanging(c, piece);
-        if (!map.open(room)) {
-            fill_box(c, STYLE_D.wall.with_alpha(0.55f), box_of(room), 3);
-            c.font = "700 20px Fredoka";
-            c.textAlign = Align::center;
-            c.fillStyle = STYLE_D.plum.with_alpha(0.75f);
-            c.fillText("Coming soon", box_of(room).centre().x, box_of(room).centre().y + 30);
-        }
-    });
 }
 
 double height_of(std::string_view kind) { return furniture(kind).height; }
