@@ -135,7 +135,10 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
         {"a second finger moves the view", [&] { p.touch("down", {100, 300}, 1), p.touch("move", {80, 280}, 1), p.touch("up", to); }, stood},
         {"a cancelled touch drops it", [&] { p.touch("cancel", {}); }, moved},
         {"so does sleep", [&] { p.ask({{"do", "sleep"}, {"on", true}}), p.ask({{"do", "sleep"}, {"on", false}}), p.frames(1); }, moved},
-        {"done in the middle of it", [&] { const Vec2 done = p.middle("doneBtn"); p.touch("down", done, 1), p.touch("up", done, 1), p.touch("up", to), p.tap("decoBtn"); }, stood},
+        {"done in the middle of it", [&] {
+             const Vec2 done = p.middle("doneBtn");
+             p.touch("down", done, 1), p.touch("up", done, 1), p.touch("up", to), p.tap("decoBtn");
+         }, stood},
     };
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.what);

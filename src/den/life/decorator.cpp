@@ -152,15 +152,16 @@ void Decorator::grab(ThingRef thing, Vec2 at) {
     const Vec2 low = corner(world_.map.column(thing.room) + item->x, item->y);
     const Cell grip{std::clamp(int(std::floor((at.x - low.x) / CW)), 0, w - 1), hangs(*item) ? 0 : std::min(int(std::floor((at.y - low.y) / CD)), h - 1)};
     select(thing);
-    carried = Carried{.thing = thing, .place = {thing.room, *item}, .at = {}, .grip = grip, .was = *item};
+    carried = Carried{.thing = thing, .place = {thing.room, *item}, .at = {}, .grip = grip, .was = *item, .from = {}};
     world_.sound("pick");
     move(at);
+    carried->from = Vec2{double(world_.map.column(thing.room) + item->x), double(item->y)} - carried->at;
 }
 
 void Decorator::carry(ThingId spare, Vec2 at) {
     select({});
     const DenItem item{spare, 0, 0, 0};
-    carried = Carried{.thing = {}, .place = {0, item}, .at = {}, .grip = {}, .was = item};
+    carried = Carried{.thing = {}, .place = {0, item}, .at = {}, .grip = {}, .was = item, .from = {}};
     world_.sound("pick");
     move(at);
 }
@@ -192,6 +193,7 @@ bool Decorator::drop() {
 // ---- time
 
 void Decorator::step(double dt) {
+    if (carried) carried->t += dt;
     if (refused && (refused->t += dt) > Refused::SECONDS) refused.reset();
 }
 

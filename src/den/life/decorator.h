@@ -37,13 +37,14 @@ public:
     // Does it, or says what is in the way and changes nothing.
     PlaceVerdict try_change(const Change& change);
 
-    // ---- the player's wishes; each answers whether it was done, and tells why not
     void tap(Vec2 at);                       // selects what lies there, or nothing
     void select(ThingRef thing);
+
+    // ---- the player's wishes; each answers whether it was done, and tells why not
     bool place(ThingId id, Vec2 near);       // a spare one, where there is room nearest to this point of the world
     bool turn();                             // the selected thing, by one step
     bool put_away();
-    bool dress(int room, tuft::Look look);         // papers a wall or lays a floor
+    bool dress(int room, tuft::Look look);   // papers a wall or lays a floor
 
     // ---- a finger drags a thing; points are the finger's, in world units
     void grab(ThingRef thing, Vec2 at);
@@ -56,11 +57,15 @@ public:
     ThingRef selected;
     struct Carried {
         ThingRef thing;   // the one that stands in the den until it is dropped; nothing for a spare one
-        Place place;       // where it would stand,
+        Place place;      // where it would stand,
         bool fits = false;
         Vec2 at;          // and where the finger holds it: its upper left corner, in cells of the whole den
         Cell grip;        // the cell of it under the finger; above it, row −1 and less, for a tall thing that is held by its top
         DenItem was;      // as it stood
+        Vec2 from;        // and where, seen from the finger; it is lifted off there
+        double t = 0;     // seconds since then
+
+        Vec2 seen() const { return at + from * (1 - smoothstep(std::min(1.0, t / 0.12))); }
     };
     std::optional<Carried> carried;
     struct Refused {

@@ -152,7 +152,8 @@ void Frame::decorating(Ctx& c) {
     const Decorator& decorator = life_.decorator;
     const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     const Cell fip = life_.fip.nearest();
-    if (const uint64_t from = hash_of(life_.map.version(), fip.x, fip.y); std::exchange(reached_from_, from) != from) out_of_reach_ = life_.map.out_of_reach(fip);
+    const uint64_t from = hash_of(life_.map.version(), fip.x, fip.y);
+    if (std::exchange(reached_from_, from) != from) out_of_reach_ = life_.map.out_of_reach(fip);
     for (const ThingRef thing : out_of_reach_)
         if (!held(thing)) draw_unreachable(c, *life_.map.item(thing), life_.map.column(thing.room));
 
@@ -171,7 +172,7 @@ void Frame::carried(Ctx& c) {
     const DenItem& item = held.place.item;
     const int column = life_.map.column(held.place.room);
     draw_place(c, item, column, held.fits);
-    const Vec2 aside = held.at - Vec2{double(column + item.x), double(item.y)};
+    const Vec2 aside = held.seen() - Vec2{double(column + item.x), double(item.y)};
     c.as_one(0.88, [&] {
         c.translate(aside.x * CW, aside.y * CD);
         draw_item(c, item, column, {.world = world_, .t = life_.t});

@@ -77,7 +77,8 @@ void DecoDock::fill_things(const Save& save) {
     Panel& note = tray_->add(kit::panel(NOTE_FACE, {12, 8, 12, 8}));
     note.set_min_size(300, 86);
     note.set_expand(true);
-    Label& words = note.add(wrapped(kit::body("Everything is out in the den. Put something away, or find new things in the Shop.", 13, INK.with_alpha(0.75f), 800), Align::center));
+    constexpr std::string_view WORDS = "Everything is out in the den. Put something away, or find new things in the Shop.";
+    Label& words = note.add(wrapped(kit::body(WORDS, 13, INK.with_alpha(0.75f), 800), Align::center));
     words.set_fit(Fit::fill, Fit::centre);
 }
 

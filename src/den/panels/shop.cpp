@@ -18,10 +18,10 @@ constexpr kit::Face NEW_FACE = {.corners = 9, .fill = STYLE_D.danger};
 // Where a ware stands with this player.
 struct Offer {
     Ware ware;
-    std::string card, button;  // their ids
+    std::string card, button;   // their ids
     std::string about;
-    std::string need = {};  // not to be had before this
-    bool collected = false;  // there's only one, and the player has it
+    std::string need = {};      // not to be had before this
+    bool collected = false;     // there's only one, and the player has it
     int cost = 0;
     std::string_view use = {};  // what the player can do with it, having it: "Place it"
     kit::Press on_use = {};
