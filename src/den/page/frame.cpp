@@ -173,7 +173,7 @@ void Frame::carried(Ctx& c) {
     const int column = life_.map.column(held.place.room);
     draw_place(c, item, column, held.fits);
     const Vec2 aside = held.seen() - Vec2{double(column + item.x), double(item.y)};
-    c.as_one(0.88, [&] {
+    c.as_one(held.fits ? 0.88 : 0.6, [&] {  // where it can't stand, the red shows through
         c.translate(aside.x * CW, aside.y * CD);
         draw_item(c, item, column, {.world = world_, .t = life_.t});
     });
