@@ -49,6 +49,7 @@ void shop(benchmark::State& state, What what) {
             for (int n = 0; n < 10; n++) next();
             state.ResumeTiming();
         }
+        if (what == DRAG && !app.stage.root().find<Button>("awayBtn")->enabled()) state.SkipWithError("there was no thing under the finger");
     }
     close_window();
     std::filesystem::remove_all(folder);
