@@ -8,7 +8,7 @@ namespace tuft {
 namespace {
 
 constexpr double HEIGHT = 340;
-constexpr Vec2 FIP{250, 318}, HUMAN{570, 319};  // where they stand in a room 800 wide
+constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};  // where they stand in a room 800 wide; a crouching Fip keeps its bell above the frame
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
 constexpr double TAP = 12;    // a finger that moves so far taps nothing
 constexpr double BLISS = 1.8;  // seconds
