@@ -31,6 +31,7 @@ const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
         }
         x = 10, y += 96;
     }
+    for (int i = 0; i <= 8; i++) den::heart(i / 8., 40).draw(c, {10 + 50. * i, y, 40, 40});
 }, "#F6E3D3"};
 
 // The whole album, as the book shows it and as it sits in a row of the day.

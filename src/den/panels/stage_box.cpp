@@ -36,17 +36,12 @@ StageBox::StageBox(DenPanels& panels) : panels_(panels) {
     };
     farther_ = button("zoomOut", "den/minus", "Farther", 1 / ZOOM_STEP);
     closer_ = button("zoomIn", "den/plus", "Closer", ZOOM_STEP);
-    set_moving(true, 0.2);  // fingers zoom, too
 }
 
 void StageBox::refresh(const Save& save) {
-    zoom_->set_visible(!panels_.desk.now().photo);
-    tell_time(save);
-    update(0);
-}
-
-void StageBox::update(double) {
     const DenDesk::Now now = panels_.desk.now();
+    tell_time(save);
+    zoom_->set_visible(!now.photo);
     closer_->set_enabled(now.closer);
     farther_->set_enabled(now.farther);
 }

@@ -14,7 +14,6 @@ class StageBox : public Control {
 public:
     explicit StageBox(DenPanels& panels);
     void refresh(const Save& save);
-    void update(double) override;
 
     Control& stage() { return *stage_; }
     void tell_time(const Save& save);

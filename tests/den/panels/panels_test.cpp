@@ -1,0 +1,350 @@
+// The panels around the den, on a page that only writes down what they ask for.
+#include <filesystem>
+
+#include "den/art/icons.h"
+#include "den/panels/panels.h"
+#include "den/panels/pictures.h"
+#include "platform/files.h"
+#include "rules/daily/album_tables.h"
+#include "rules/daily/wishes.h"
+#include "store/store.h"
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+using namespace den;
+
+struct Desk : DenDesk {
+    Now state;
+    std::string asked;  // one word for each wish
+    void say(std::string_view what) { asked += (asked.empty() ? "" : " ") + std::string(what); }
+    std::string heard() { return std::exchange(asked, ""); }
+
+    Now now() const override { return state; }
+    void set_mode(Mode mode) override {
+        state.mode = mode;
+        say(mode == Mode::live ? "live" : mode == Mode::care ? "care" : "deco");
+    }
+    void look_after(Care care) override { say(std::array{"feed", "treat", "wand", "cuddle"}[size_t(care)]); }
+    bool leave_for_house() override { return say("house"), true; }
+    void zoom(double factor) override { say(factor > 1 ? "closer" : "farther"); }
+    void show_room(int) override {}
+    void happened(const daily::Event&) override {}
+    void changed() override {}
+    void toast(std::string_view) override {}
+    bool place(ThingId) override { return false; }
+    void carry(ThingId, Vec2) override {}
+    void drop(bool) override {}
+    void turn() override { say("turn"); }
+    void put_away() override { say("away"); }
+    void dress(int, Look) override {}
+    bool photo(bool on) override { return say(on ? "photo" : "no photo"), true; }
+};
+
+class PanelsTest : public testing::Test {
+protected:
+    PanelsTest() : save(store()->get_save()), panels(hand.page->add<DenPanels>(desk)) {
+        save = new_save(1.8e12, 7);
+        show();
+    }
+    ~PanelsTest() override { std::filesystem::remove_all(folder); }
+
+    void show() {
+        panels.refresh();
+        hand.frames(2);
+    }
+    void seconds(double s) { hand.frames(int(std::round(s * 60))); }
+    Control& at(std::string_view id) {
+        Control* found = panels.find(id);
+        if (!found) throw std::runtime_error("no " + std::string(id));
+        return *found;
+    }
+    std::string text(std::string_view id) { return at(id).shown_text(); }
+
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("tuftwick-panels-" + std::to_string(getpid()));
+    Store saves{(folder / "save.json").string()};
+    Save& save;
+    Desk desk;
+    Hand hand;
+    DenPanels& panels;
+};
+
+TEST_F(PanelsTest, AskForWhatTheirButtonsSay) {
+    EXPECT_FALSE(panels.press("turnBtn")) << "nothing is chosen yet";
+    EXPECT_FALSE(panels.press("fipBtn")) << "the Fip's face is touched, not pressed";
+    EXPECT_FALSE(panels.press("nobody"));
+
+    struct Case { DenDesk::Mode dock; const char *id, *asks; };
+    constexpr auto live = DenDesk::Mode::live, care = DenDesk::Mode::care, deco = DenDesk::Mode::deco;
+    const DenItem box{"box_cardboard", 1, 1, 0}, mirrored{"bed_basket", 1, 1, 0};
+    desk.state.selected = mirrored.id->steps() > 1 ? &mirrored : &box;
+    for (const auto& [dock, id, asks] : {Case{live, "careBtn", "care"}, {live, "decoBtn", "deco"}, {live, "houseBtn", "house"}, {live, "zoomIn", "closer"},
+                                         {live, "zoomOut", "farther"}, {live, "photoBtn", "photo"}, {care, "feedBtn", "feed"}, {care, "wandBtn", "wand"},
+                                         {care, "loveBtn", "cuddle"}, {care, "treatBtn", "treat"}, {care, "careDone", "live"}, {deco, "turnBtn", "turn"},
+                                         {deco, "awayBtn", "away"}, {deco, "doneBtn", "live"}}) {
+        desk.state.mode = dock;
+        save.inv.treats = 1;
+        show();
+        ASSERT_TRUE(at(id).visible_in_tree()) << id;
+        hand.tap(at(id));
+        EXPECT_EQ(desk.heard(), asks) << id;
+    }
+}
+
+// The whole thumb: where a finger lands within 22 units of a button's middle, that button is meant, and no other.
+TEST_F(PanelsTest, TakeAThumbOnEveryButton) {
+    const DenItem bed{"bed_basket", 1, 1, 0};
+    desk.state.selected = &bed;
+    save.inv.treats = 3;
+    int buttons = 0;
+    for (const auto dock : {DenDesk::Mode::live, DenDesk::Mode::care, DenDesk::Mode::deco}) {
+        desk.state.mode = dock;
+        show();
+        std::vector<Button*> all;
+        panels.each([&](Control& c) {
+            if (auto* button = dynamic_cast<Button*>(&c); button && button->visible_in_tree() && button->enabled()) all.push_back(button);
+        });
+        for (Button* button : all) {
+            buttons++;
+            for (const Vec2 way : {Vec2{0, 0}, {-21.9, 0}, {21.9, 0}, {0, -21.9}, {0, 21.9}}) {
+                const Vec2 thumb = button->view_box().centre() + way;
+                hand.down(thumb);
+                EXPECT_TRUE(button->pressed()) << button->id << " at " << way.x << ", " << way.y;
+                hand.touch(TouchEvent::cancel, thumb);
+            }
+        }
+    }
+    EXPECT_GT(buttons, 20);
+}
+
+TEST_F(PanelsTest, StandInAColumnInTheMiddle) {
+    for (const auto& [wide, left] : {std::pair(1000, 236), std::pair(540, 16)}) {
+        hand.stage.fit_view({double(wide), 960}, 1);
+        hand.frames(3);
+        EXPECT_EQ(at("fipBtn").view_box().x, left);
+        EXPECT_EQ(at("menuBtn").view_box().right(), wide - left);
+    }
+    hand.stage.fit_view({540, 1200}, 2, {30, 48, 0, 20});
+    hand.frames(3);
+    EXPECT_EQ(at("fipBtn").view_box().x, 30);
+    EXPECT_GE(at("fipBtn").view_box().y, 48);
+    EXPECT_LE(at("houseBtn").view_box().bottom(), 1180);
+}
+
+TEST_F(PanelsTest, ShowTheNeedsAndTheTreats) {
+    desk.state.mode = DenDesk::Mode::care;
+    struct Case { int treats, fish; bool enabled; };
+    for (const auto& [treats, fish, enabled] : {Case{0, 9, false}, {4, 9, true}, {12, 12, true}, {-3, 9, false}}) {
+        save.inv.treats = treats;
+        show();
+        EXPECT_EQ(int(at("treatJar").children().size()), fish);
+        EXPECT_EQ(at("treatBtn").enabled(), enabled);
+        EXPECT_EQ(text("mood").ends_with(" Your human brings treats home from the shops."), !enabled);
+    }
+    const std::string name = fip_name(save.look());
+    EXPECT_EQ(text("careTitle"), "Look after " + name);
+    EXPECT_EQ(text("denTitle"), name + "'s den");
+}
+
+TEST_F(PanelsTest, JumpWhenAWishComesTrueAndAHeartIsFilled) {
+    save.wishes.ids = {"cuddle", "feed", "window"};
+    show();
+    const auto jumps = [&](std::string_view id) { return !(at(id).pose() == Pose()); };
+    EXPECT_FALSE(jumps("wi-cuddle")) << "it is only wished for";
+    save.wishes.done = {"cuddle"};
+    save.bond.pts = 2;
+    show();
+    EXPECT_TRUE(jumps("wi-cuddle"));
+    EXPECT_FALSE(jumps("wi-feed"));
+    EXPECT_TRUE(jumps("bondBtn"));
+    EXPECT_EQ(text("bondBtn"), "1");
+    seconds(0.8);
+    EXPECT_FALSE(jumps("wi-cuddle") || jumps("bondBtn"));
+    show();
+    EXPECT_FALSE(jumps("wi-cuddle")) << "once is enough";
+}
+
+TEST_F(PanelsTest, CountWhatIsNew) {
+    int earned = 0;
+    for (const daily::Sticker& sticker : daily::album_stickers())
+        if (earned++ < 5) save.album.seen[std::string(sticker.id)] = {};
+    for (const auto& [looked, badge] : {std::pair(2, "3"), std::pair(5, ""), std::pair(7, "")}) {
+        save.album.look = looked;
+        show();
+        EXPECT_EQ(at("bookBadge").visible(), *badge != 0);
+        if (*badge) {
+            EXPECT_EQ(at("bookBadge").children()[0]->shown_text(), badge);
+        }
+    }
+}
+
+TEST_F(PanelsTest, TellOneThingAtATime) {
+    Control& toast = at("toast");
+    panels.toast("First");
+    seconds(0.1);
+    EXPECT_TRUE(toast.visible() && toast.alpha() < 1);
+    seconds(0.9);
+    panels.toast("Second");
+    hand.frame();
+    EXPECT_EQ(toast.alpha(), 1) << "it takes the other's place at once";
+    EXPECT_EQ(toast.children()[0]->shown_text(), "Second");
+    seconds(2.3);
+    EXPECT_TRUE(toast.visible());
+    seconds(0.2);
+    EXPECT_FALSE(toast.visible());
+
+    // A long one breaks, and stays in the view.
+    panels.toast("Page complete: Sleepyheads of the whole wide house! New title: Keeper of all the warm and quiet places");
+    seconds(0.5);
+    EXPECT_GE(toast.view_box().x, 16);
+    EXPECT_LE(toast.view_box().right(), 524);
+    EXPECT_GT(toast.size().y, 50);
+}
+
+TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
+    save.wishes.ids = {"cuddle", "feed"};
+    save.wishes.done = {"cuddle"};
+    for (const auto& [wide, title] : {std::pair(400, 300), std::pair(1000, 420)}) {
+        hand.stage.fit_view({double(wide), 800}, 1);
+        save.wishes.done = {"cuddle"};
+        show();
+        Control& band = at("happyBand");
+        EXPECT_FALSE(band.visible());
+        save.wishes.done = {"cuddle", "feed"};
+        show();
+        EXPECT_TRUE(band.visible());
+        EXPECT_GE(at("happyTitle").size().x, title);
+        EXPECT_EQ(text("happyTitle"), fip_name(save.look()) + " is one happy cat today");
+        seconds(4.5);
+        EXPECT_TRUE(band.visible());
+        seconds(0.25);
+        EXPECT_FALSE(band.visible());
+        show();
+        EXPECT_FALSE(band.visible()) << "it is still the same day";
+    }
+}
+
+TEST_F(PanelsTest, AreOutOfTheWayWhileAPhotoIsTaken) {
+    desk.state.photo = true;
+    show();
+    for (const char* id : {"fipBtn", "zoomIn", "clockPill", "careBtn", "careDone", "doneBtn"}) EXPECT_FALSE(at(id).visible_in_tree()) << id;
+    desk.state.photo = false;
+    show();
+    for (const char* id : {"fipBtn", "zoomIn", "clockPill", "careBtn"}) EXPECT_TRUE(at(id).visible_in_tree()) << id;
+}
+
+TEST_F(PanelsTest, CostNothingWhileNothingChanges) {
+    seconds(1);
+    for (int i = 0; i < 60; i++) {
+        if (i % 20 == 0) panels.refresh(), panels.tell_time();
+        EXPECT_FALSE(hand.stage.step(1.0 / 60)) << "something was painted or laid out";
+    }
+}
+
+TEST(DenPanelsAlone, LeaveNothingButTheDen) {
+    Desk desk;
+    Hand hand;
+    DenPanels& bare = hand.page->add<DenPanels>(desk, true);
+    hand.frame();
+    bare.refresh();
+    bare.tell_time();
+    bare.toast("Nobody reads this");
+    bare.open(SHOP);
+    EXPECT_EQ(bare.stage().size(), hand.page->size());
+    EXPECT_EQ(bare.children().size(), 1u);
+    EXPECT_FALSE(bare.busy() || bare.press("careBtn"));
+}
+
+// ---- sheets
+
+void fill_long(Sheet& sheet) {
+    for (int i = 0; i < 30; i++) sheet.body().add(kit::button("Row " + std::to_string(i) + " of " + std::to_string(sheet.save.biscuits))).id = "row" + std::to_string(i);
+}
+void fill_short(Sheet& sheet) { sheet.body().add(lead("One line")); }
+const SheetKind LONG = {"long", "Long", fill_long}, DAY1 = {"day1", "One", fill_short, true}, DAY2 = {"day2", "Two", fill_short, true};
+
+TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
+    for (const auto& [w, h, covered] : {std::tuple(540., 960., 0.), std::tuple(1280., 960., 0.), std::tuple(540., 1200., 34.)}) {
+        hand.stage.fit_view({w, h}, 1, {0, 0, 0, covered});
+        panels.open(LONG);
+        hand.frames(4);
+        const Rect card = at("longBody").parent()->parent()->parent()->view_box();
+        EXPECT_EQ(card.w, std::min(560., w));
+        EXPECT_NEAR(card.h, 0.86 * h, 1);
+        EXPECT_NEAR(card.bottom(), h, 0.01);
+        EXPECT_NEAR(card.centre().x, w / 2, 0.01);
+        EXPECT_LE(at("longBody").parent()->view_box().bottom(), h - std::max(14., covered) + 0.01);
+        panels.close_sheets();
+        panels.open(DAY1);
+        hand.frames(4);
+        EXPECT_LT(at("day1Body").parent()->parent()->parent()->view_box().h, 160);
+        panels.close_sheets();
+    }
+}
+
+TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
+    panels.open(LONG);
+    EXPECT_TRUE(panels.busy());
+    hand.frames(3);
+    auto& list = dynamic_cast<ScrollArea&>(*at("longBody").parent());
+    list.scroll_to(Vec2{0, 200});
+    hand.frame();
+    save.biscuits = 77;
+
+    // Not under a resting finger: its press would be lost.
+    const Vec2 row = at("row9").view_box().centre();
+    hand.down(row);
+    show();
+    EXPECT_FALSE(text("row9").ends_with(" 77.000000"));
+    hand.up(row);
+    hand.frames(2);
+    EXPECT_TRUE(text("row9").ends_with(" 77.000000"));
+    EXPECT_EQ(list.offset().y, 200);
+
+    hand.tap(Vec2{270, 40});  // the dimmed den
+    EXPECT_FALSE(panels.busy());
+    EXPECT_TRUE(at("longBody").children().empty());
+    EXPECT_EQ(desk.heard(), "");
+
+    panels.open(DAY1);
+    panels.open(DAY2);
+    EXPECT_FALSE(at("day1").visible());
+    hand.frame();
+    hand.tap(at("day2Close"));
+    EXPECT_FALSE(panels.busy());
+}
+
+// ---- pictures
+
+TEST(Pictures, AHeartFillsFromBelow) {
+    EXPECT_EQ(heart_svg(2), heart_svg(1));
+    EXPECT_EQ(heart_svg(-1), heart_svg(0));
+    EXPECT_NE(heart_svg(0).find("#D8B9AE"), std::string::npos);
+    const Image half = render_svg(heart_svg(0.5), 96, 96);
+    const auto colour = [&](int x, int y) { return half.rgba[size_t(4 * (96 * y + x) + 2)]; };  // its blue
+    EXPECT_GT(colour(48, 44), 220);  // cream, just above the middle
+    EXPECT_LT(colour(48, 60), 140);  // and rose below it
+}
+
+TEST(Pictures, EveryWishAndEveryStickerHasItsOwn) {
+    for (const char* id : {"cuddle", "feed", "treat", "wand", "pats", "star_drip", "try_game", "toy", "nap", "move", "window", "box", "perch", "house", "water"}) {
+        const daily::Wish* wish = daily::find_wish(id);
+        ASSERT_TRUE(wish) << id;
+        EXPECT_TRUE(read_file(asset_path("icons/wish/" + std::string(wish->icon) + ".svg"))) << id;
+    }
+    const Save save = new_save(1.8e12, 7);
+    int drawn = 0;
+    for (const daily::Sticker& one : daily::album_stickers()) {
+        Ctx c;
+        c.begin(1);
+        const bool painted = draw_sticker(c, one.id, {0, 0, 104, 104}, {.save = save});
+        c.end();
+        EXPECT_NE(painted, bool(sticker_icon(one.id, 52))) << one.id;
+        drawn += !painted;
+    }
+    EXPECT_EQ(drawn, 64);
+}
+
+}  // namespace
+}  // namespace tuft
