@@ -1,6 +1,7 @@
 #include "den/page/page.h"
 
 #include "den/page/words.h"
+#include "den/panels/diary.h"
 #include "kit/modal.h"
 #include "kit/navigation.h"
 #include "kit/share.h"
@@ -8,6 +9,8 @@
 #include "rules/care.h"
 #include "rules/daily/bond.h"
 #include "rules/daily/daily.h"
+#include "rules/daily/garden.h"
+#include "rules/daily/wishes.h"
 #include "rules/trips.h"
 #include "store/real_time.h"
 #include "store/store.h"
@@ -20,6 +23,7 @@ namespace {
 constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
 constexpr double FIRST_WORD = 0.6;                         // seconds after the start
 constexpr double FIP_GREETS = 1.4;
+constexpr double DIARY_OPENS = 0.45;
 constexpr double ROOM_WORD = 1.9;                          // after a room has opened
 constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
 }  // namespace
@@ -46,7 +50,7 @@ void DenPage::entered() {
     const bool first = open_day(home_.treats).first;
     if (const auto tricks = daily::tricks(save_); first || std::ranges::count(tricks, "greeting"))
         timeline().after(FIP_GREETS, [this] { if (!panels_->busy()) life_.greet(); });
-    kit::meet_linked(*panels_, [this] { panels_->refresh(); });
+    kit::meet_linked(*panels_, [this] { adopted(); });
 }
 
 void DenPage::left() {
@@ -131,6 +135,9 @@ daily::Outcome DenPage::open_day(int treats) {
     if (std::string words = opening_words(out, save_); !words.empty()) toasts_.queue(std::move(words));
     tell(out, true);
     changed();
+    // Nothing is read over another dialog: a page that finds one open waits in the diary.
+    if (out.page && !panels_->busy())
+        timeline().after(DIARY_OPENS, [this, page = *out.page] { if (!panels_->busy()) show_new_page(*panels_, page); });
     return out;
 }
 
@@ -161,7 +168,10 @@ bool DenPage::take_over(const Touch& touch) {
 void DenPage::tap(Vec2 at) {
     switch (life_.tap(at)) {
         case DenWorld::Asks::nothing: break;
-        case DenWorld::Asks::garden: panels_->open(GARDEN); break;
+        case DenWorld::Asks::garden:
+            if (daily::garden_open(save_)) panels_->open(GARDEN);
+            else toasts_.say("The window box isn't up yet");
+            break;
         case DenWorld::Asks::house: leave_for_house(); break;
         case DenWorld::Asks::spring_game:
             store()->changed();
@@ -222,6 +232,11 @@ void DenPage::look_after(Care care) {
 
 bool DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
+    // Who has done all of today's wishes reads on the way out what tomorrow brings.
+    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && !panels_->busy()) {
+        show_fridge_note(*panels_, [this] { leave_for_house(); });
+        return true;
+    }
     return life_.go_home();
 }
 
@@ -232,6 +247,12 @@ void DenPage::open_house() {
     kit::sfx("jump");
     happened({.type = daily::Event::Type::house});
     store()->changed();
+}
+
+void DenPage::adopted() {
+    life_.rejoice();
+    changed();
+    toasts_.say("Hello, " + fip_name(save_.look()) + "!");
 }
 
 void DenPage::zoom(double factor) {

@@ -31,6 +31,7 @@ public:
     void happened(const daily::Event& event) override;
     daily::Env offers() const override { return {offered_games()}; }
     void changed() override;
+    void adopted() override;
     void toast(std::string_view text) override { toasts_.say(text); }
 
     // ---- what the stage calls

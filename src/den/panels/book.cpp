@@ -1,8 +1,163 @@
-#include "den/panels/sheets.h"
+// The sticker book: one page of the album at a time. What is still missing shows as a shadow, with a hint where to find it.
+#include "base/text.h"
+#include "den/panels/diary.h"
+#include "den/panels/panels.h"
+#include "den/panels/pictures.h"
+#include "rules/daily/album.h"
+#include "rules/daily/album_tables.h"
 
 namespace tuft::den {
 
-static void fill_book(Sheet&) {}
+namespace {
+
+constexpr double DISC = 100, PICTURE = 72;                // of a sticker, and what it shows
+constexpr double TILTS[] = {-5, 3, -2};                   // degrees: stuck in by hand
+constexpr float SHADOW = 0.16f;                           // of what is missing
+constexpr std::string_view FIRST_PAGE = "badges";         // until another was looked at
+
+constexpr kit::Face HELD_FACE = {.corners = kit::ROUND, .shadow = {3, 8, shadow(0.16), true}, .fill = "white", .rings = {{{1, STYLE_D.wall}}}, .points = 24};
+constexpr kit::Face MISSING_FACE = {.corners = kit::ROUND, .fill = "#F8ECE2", .rings = {{{2, "#EFD9C9"}}}, .points = 24};
+constexpr kit::Face NEW_FACE = {.corners = 9, .fill = STYLE_D.danger, .rings = {{{2, "white"}}}};
+constexpr kit::Face DONE_FACE = {.corners = 16, .fill = "#EBF7F0", .rings = {{{2, "#CFEBDD"}}}};
+constexpr kit::Face REWARD_FACE = {.corners = 16, .fill = "#FFF4DA", .rings = {{{2, "#FBE3A8"}}}};
+
+bool is_new(const Save& save, std::string_view sticker) {
+    const Date* got = save.album.seen.find(sticker);
+    return got && save.days.last == *got;
+}
+
+// Opening the book turns to the first page with something new, and takes the badge off the book's button.
+void look_into(Sheet& sheet) {
+    Save& save = sheet.save;
+    for (const daily::AlbumPage& page : daily::album_pages()) {
+        if (std::ranges::none_of(page.stickers(), [&](const daily::Sticker& one) { return is_new(save, one.id); })) continue;
+        sheet.page = page.id;
+        break;
+    }
+    const int count = daily::sticker_count(save);
+    if (std::exchange(save.album.look, count) != count) sheet.desk.changed();
+}
+
+void add_tabs(Sheet& sheet) {
+    Button* before = nullptr;
+    for (const daily::AlbumPage& page : daily::album_pages()) {
+        const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
+        const std::string text = (progress.done ? "★ " : "") + std::string(page.name) + "  " + std::to_string(progress.n) + "/" + std::to_string(progress.of);
+        Button& tab = sheet.tabs().add(kit::button(text, kit::TAB, [&sheet, id = page.id] {
+            sheet.page = id;
+            sheet.refresh();
+        }));
+        tab.set_fit(Fit::fill, Fit::begin);
+        tab.id = "tab-" + std::string(page.id);
+        const bool on = page.id == sheet.page;
+        kit::set_selected(tab, on);
+        if (auto* strip = dynamic_cast<ScrollArea*>(sheet.tabs().parent()); strip && on && sheet.opening) strip->scroll_to(before ? *before : tab);
+        before = &tab;
+    }
+}
+
+void add_reward(Column& body, const daily::AlbumPage& page, bool done) {
+    Panel& box = body.add(kit::panel(done ? DONE_FACE : REWARD_FACE, {12, 9, 12, 9}));
+    box.id = "pageReward";
+    Row& row = box.add<Row>(8);
+    if (done) row.add(kit::icon("wish/star", 24));
+    else row.add<PictureBox>(heart(0, 24)).set_min_size(24, 24);
+    std::string words = done ? "Page complete! " : "Fill the page for ";
+    if (page.keepsake) words += (done ? "A " : "a ") + lower_case((*page.keepsake)->name) + " for the den (never sold)";
+    else words += (done ? "The title “" : "the title “") + std::string(page.title) + "”";
+    Label& label = row.add(wrapped(kit::body(words, 14, INK, 800)));
+    label.set_expand(true);
+    label.set_fit(Fit::fill, Fit::centre);
+}
+
+void add_sticker(Grid& grid, const daily::Sticker& one, const Save& save, double tilt) {
+    const bool have = daily::has_sticker(save, one.id);
+    Column& cell = grid.add<Column>(4);
+    cell.id = "stk-" + std::string(one.id);
+    cell.set_expand(true);
+    Control& holder = cell.add<Control>();
+    holder.set_min_size(DISC, DISC);
+    holder.set_fit(Fit::centre, Fit::begin);
+    Panel& disc = holder.add(kit::panel(have ? HELD_FACE : MISSING_FACE, 0));
+    disc.pointer = Pointer::ignore;
+    disc.set_pose({.turn = tilt * PI / 180});
+    Control& picture = disc.add(sticker(one.id, PICTURE, {.save = save}));
+    picture.set_fit(Fit::centre, Fit::centre);
+    if (!have) {
+        picture.set_tint(Colour(0, 0, 0));
+        picture.set_alpha(SHADOW);
+        cell.add(wrapped(kit::label("?", 15, INK, 600), Align::center));
+        cell.add(wrapped(kit::body(one.hint, 12, INK.with_alpha(0.7f)), Align::center));
+        return;
+    }
+    if (is_new(save, one.id)) {
+        Panel& tag = holder.add(kit::panel(NEW_FACE, {7, 2, 7, 2}));
+        tag.pointer = Pointer::ignore;
+        tag.pin(1, 0, {2, 0});
+        tag.add(kit::label("New", 12, "white", 600));
+    }
+    cell.add(wrapped(kit::label(one.name, 14, INK, 600), Align::center));
+}
+
+// ---- what two pages have beside their stickers
+
+void add_titles(Sheet& sheet) {
+    Column& body = sheet.body();
+    body.add(section("Days together: " + std::to_string(sheet.save.days.n)));
+    const auto titles = daily::titles(sheet.save);
+    if (titles.empty()) {
+        body.add(lead("Finish a page to earn a title for your Fip's share card."));
+        return;
+    }
+    body.add(section("Your title"));
+    Flow& flow = body.add<Flow>(6, 6);
+    const auto choice = [&](std::optional<std::string> title) {
+        Button& made = flow.add(kit::button(title.value_or("None"), TITLE, [&sheet, title] {
+            sheet.save.album.title = title;
+            sheet.desk.changed();
+        }));
+        made.id = "title-" + title.value_or("none");
+        kit::set_selected(made, title.value_or("") == sheet.save.album.title.value_or(""));
+    };
+    choice({});
+    for (const std::string_view title : titles) choice(std::string(title));
+}
+
+void add_diary(Column& body, const Save& save) {
+    if (save.diary.pages.empty()) return;
+    body.add(section("Diary pages"));
+    for (auto page = save.diary.pages.rbegin(); page != save.diary.pages.rend(); ++page) body.add(diary_paper(*page, save));
+}
+
+void fill_book(Sheet& sheet) {
+    if (sheet.opening) look_into(sheet);
+    if (!daily::find_album_page(sheet.page)) sheet.page = FIRST_PAGE;
+    const daily::AlbumPage& page = *daily::find_album_page(sheet.page);
+    const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
+    const auto of = [](int n, size_t all) { return std::to_string(n) + " of " + std::to_string(all); };
+    const std::string all = of(daily::sticker_count(sheet.save), daily::album_stickers().size());
+    sheet.extra().add(kit::label(all, 14, INK.with_alpha(0.7f), 600)).set_fit(Fit::fill, Fit::centre);
+    add_tabs(sheet);
+
+    Column& body = sheet.body();
+    Row& head = body.add<Row>(8);
+    head.add(kit::label(page.name, 20, STYLE_D.plum, 600)).set_expand(true);
+    head.add(kit::body(of(progress.n, size_t(progress.of)), 14, INK.with_alpha(0.7f), 800)).set_fit(Fit::fill, Fit::centre);
+    add_reward(body, page, progress.done);
+    if (!page.hint.empty()) {
+        Row& hint = body.add<Row>(8);
+        hint.id = "pageHint";
+        hint.add(kit::icon("clock_snow", 24));
+        hint.add(lead(page.hint)).set_expand(true);
+    }
+    Grid& grid = body.add<Grid>(3, 10, 14);
+    grid.id = "stickerGrid";
+    for (size_t i = 0; i < page.stickers().size(); i++) add_sticker(grid, page.stickers()[i], sheet.save, TILTS[i % 3]);
+    if (page.id == "badges") add_titles(sheet);
+    if (page.id == "diary") add_diary(body, sheet.save);
+}
+
+}  // namespace
 
 const SheetKind BOOK = {"book", "Sticker book", fill_book, true, "#FFF8F0"};
 

@@ -49,6 +49,8 @@ public:
     virtual daily::Env offers() const { return {}; }
     // A panel has changed the save: it gets written, and everything shows it.
     virtual void changed() = 0;
+    // The Fip has taken a friend's look.
+    virtual void adopted() { changed(); }
     // A short word over the den, at once.
     virtual void toast(std::string_view text) = 0;
 

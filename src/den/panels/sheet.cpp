@@ -9,7 +9,7 @@ namespace tuft::den {
 namespace {
 constexpr int SHEET_LAYER = 10;                 // below dialogs
 constexpr double WIDEST = 560, HIGHEST = 0.86;  // units; of the view's height
-constexpr double HEAD = 54, TABS = 46;
+constexpr double HEAD = 54, TABS = 52;
 constexpr Edges PADDING{16, 14, 16, 14};
 constexpr Colour DIMMER = "rgba(74,52,64,.38)";
 
@@ -57,7 +57,9 @@ void Sheet::open() {
     news.clear();
     if (stage() && !visible()) stage()->release_touches();
     set_visible(true);
+    opening = true;
     fill();
+    opening = false;
 }
 
 void Sheet::close() {

@@ -43,7 +43,11 @@ public:
     Save& save;
     const SheetKind& kind;
     std::vector<std::string> news;  // what it shows as new, while it is open
-    std::string page;  // for the sheet's own use: it stays while the sheet is closed
+    bool opening = false;           // it is filled for the first time since it came up
+
+    // For the sheet's own use; they stay while it is closed.
+    std::string page;
+    double until = 0;  // a moment on the steady clock
 
     // ---- what the sheet's function fills; all are empty then
     Column& body() { return *body_; }  // scrolls when it is too high
