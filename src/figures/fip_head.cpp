@@ -226,21 +226,16 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 
 void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     const Colour ink = coat.lids;
-    const bool wide = h.eyes == FipEyes::wide;
-    const auto eye = [&](double x, double r, Colour colour) {
-        if (wide && !h.happy && !h.blink) r *= 1.12;
-        // An eye that comes near the edge of the face narrows, as it would on a round head.
-        const double over = std::max(0.0, x + r + h.shift() - 12.9);
-        return Eye{x - over / 2, r - over / 2, r * EYE_HEIGHT, colour};
-    };
-    for (const Eye& e : {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front, EYES[m.eyeL].colour), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front, EYES[m.eyeR].colour)}) {
-        if (h.happy || h.blink || h.eyes == FipEyes::closed) {
+    const auto [far, near] = eyes_of(h);
+    for (const auto& [place, colour] : {std::pair(far, EYES[m.eyeL].colour), {near, EYES[m.eyeR].colour}}) {
+        const Eye e{place.at.x - h.shift(), place.rx, place.ry, colour};
+        if (!h.sees()) {
             shut_eye(c, e, ink, h.happy);
         } else if (h.eyes == FipEyes::slow || (h.drowsy && h.eyes == FipEyes::open)) {
             half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
         } else {
             open_eye(c, e, h.eyes == FipEyes::focus);
-            upper_lid(c, e, mix(INK, coat.base, 0.08), wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
+            upper_lid(c, e, mix(INK, coat.base, 0.08), h.eyes == FipEyes::wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
         }
     }
 }
@@ -300,6 +295,16 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
     coat_marks(c, coat, shift);
     face_marks(c, coat, face, shift);
+}
+
+std::array<FipEye, 2> eyes_of(const FipHead& h) {
+    const auto eye = [&](double x, double r) {
+        if (h.eyes == FipEyes::wide && h.sees()) r *= 1.12;
+        // An eye that comes near the edge of the face narrows, as it would on a round head.
+        const double over = std::max(0.0, x + r + h.shift() - 12.9);
+        return FipEye{{x - over / 2 + h.shift(), EYE_Y}, r - over / 2, r * EYE_HEIGHT};
+    };
+    return {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front)};
 }
 
 uint64_t FipHead::key() const {

@@ -19,9 +19,17 @@ struct FipHead {
     bool drowsy = false;  // half-closed lids, unless something has caught its eye
 
     uint64_t key() const;
+    bool sees() const { return !happy && !blink && eyes != FipEyes::closed; }
     // How far the features are shifted in the face.
     double shift() const { return 2.4 * look - 3 * front; }
 };
+
+// Where an eye is painted in such a head: the far one, then the near one.
+struct FipEye {
+    Vec2 at;
+    double rx, ry;
+};
+std::array<FipEye, 2> eyes_of(const FipHead& h);
 
 // The coat's and the face's markings, inside the skull; the face moved sideways by `shift`.
 void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift);

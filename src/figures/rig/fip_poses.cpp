@@ -137,7 +137,7 @@ Stance stretch(double u) {
     s.hips = {-11 - 2 * down, -17 - 2 * down, 20 * down};
     s.chest = {11, -16.5 + 7 * down, 14 * down, 1 + 0.1 * down, 1 - 0.12 * down};
     s.head = {17 - down, -28 + 7 * down, -14 * yawn};
-    s.thigh = {-13 - 2 * down, -14 - 2 * down}, s.hip.x -= 2 * down, s.far_hip.x -= 2 * down;
+    s.thigh = {-11.7 - 2 * down, -14.5 - 2 * down}, s.hip.x -= 2 * down, s.far_hip.x -= 2 * down;
     s.shoulder = {13, -15 + 9 * down}, s.far_shoulder = {16, -15 + 9 * down};
     s.fore = {13 + 25 * down, -1.8, -20 * down}, s.far_fore = {16 + 25 * down, -2.4, -20 * down};
     s.carried = tail_shape(FipTail::up);
@@ -183,7 +183,7 @@ Stance aloft(Vec2 at, double lean, double longer) {
         bone = {p.x, p.y, angle, longer, 1 / std::sqrt(longer)};
     };
     on_body(s.hips, -11, 0, lean), on_body(s.chest, 11, 0, lean);
-    on_body(s.thigh, -13, 2.5, lean), on_body(s.far_thigh, -10, 2, lean);
+    on_body(s.thigh, -11.7, 1.6, lean), on_body(s.far_thigh, -10, 2, lean);
     s.head = {s.chest.x + 8, s.chest.y - 10.5};
     const auto joint = [&](BonePose& bone, double x, double y) {
         const Vec2 p = body * Vec2{x * longer, y};
@@ -252,7 +252,7 @@ Stance climb(double u) {
 Stance at_bowl(double down) {
     Stance s;
     s.hips = {0, -17, 7 * down}, s.chest = {22, -16.5 + 3 * down, 10 * down}, s.tail = {-7, -19};
-    s.thigh = {-2, -14.5}, s.far_thigh = {1, -15}, s.hip = {-3, -13}, s.far_hip = {0, -13}, s.hind = {-3, -1.6}, s.far_hind = {0, -1.6};
+    s.thigh = {-0.7, -15}, s.far_thigh = {1, -15}, s.hip = {-3, -13}, s.far_hip = {0, -13}, s.hind = {-3, -1.6}, s.far_hind = {0, -1.6};
     s.shoulder = {23, -14}, s.far_shoulder = {26, -14}, s.fore = {22, -1.6}, s.far_fore = {25.5, -1.6};
     s.eyes = FipEyes::closed;
     return s;
@@ -411,7 +411,7 @@ Stance walking(double u, double reach, double on_floor, bool low, double up) {
     Stance s;
     if (low) {
         s.hips = {-11, -13.5, 4}, s.chest = {11, -12.5, 2}, s.head = {21, -20}, s.tail = {-18, -15};
-        s.thigh = {-13, -11.5}, s.far_thigh = {-10, -12}, s.hip.y = s.far_hip.y = -10, s.shoulder.y = s.far_shoulder.y = -11;
+        s.thigh = {-11.7, -12}, s.far_thigh = {-10, -12}, s.hip.y = s.far_hip.y = -10, s.shoulder.y = s.far_shoulder.y = -11;
         s.carried = tail_shape(FipTail::low), s.ears = FipEars::flat, s.eyes = FipEyes::focus;
     }
     // Legs that stand across from each other swing together, the hind one a little later.

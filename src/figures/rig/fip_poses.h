@@ -17,7 +17,7 @@ extern const std::array<Bone, FIP_BONES> FIP_SKELETON;
 // How it holds itself at one moment: its bones in the figure, angles in degrees, and what its face does. As it stands here it stands.
 struct Stance {
     BonePose hips = {-11, -16.5}, chest = {11, -16.5}, head = {17, -28}, tail = {-18, -18};
-    BonePose thigh = {-13, -14}, far_thigh = {-10, -14.5};
+    BonePose thigh = {-11.7, -14.5}, far_thigh = {-10, -14.5};
     BonePose hip = {-14, -13}, far_hip = {-11, -13}, shoulder = {13, -15}, far_shoulder = {16, -15};
     BonePose hind = {-14, -1.6}, far_hind = {-11, -1.6}, fore = {13, -1.6}, far_fore = {16, -1.6};
 

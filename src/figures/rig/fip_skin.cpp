@@ -20,7 +20,7 @@ void trunk_path(Ctx& c, bool fluffy) {
     c.closePath();
 }
 
-void thigh_path(Ctx& c) { c.ellipse(-13, -14, 9, 8.5, 0, 0, TAU); }
+void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
 void leg_path(Ctx& c, double w) {
     const double swell = 0.46 * w;
@@ -61,17 +61,17 @@ bool FipSkin::paint(Ctx& c) {
     const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     switch (painted_) {
         case 0:
-            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 60 : 24);
+            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 60 : 20);
             break;
         case 1:
-            thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 16);
+            thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 12);
             neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [](Ctx&) {}, {}, {NECK, 0}, 12);
             break;
         case 2: {
             const double w = 7.2 * std::sqrt(coat_.width);
             // Its top grows out of the body and has its colour; white legs come from a white chest.
             const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
-            leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 16);
+            leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
             break;
         }
         // The marks from the front are painted as they show, and led back to the straight trunk.
@@ -120,7 +120,7 @@ void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool f
     c.scale(coat_.width, 1);
     const Vec2 ahead = Transform::turned(bone.angle) * Vec2{bone.sx, 0};
     const Bend bend({{-14, -14}, bone.at() - ahead, bone.angle, bone.sx, bone.sy}, {{-12, -14}, bone.at() + ahead, bone.angle, bone.sx, bone.sy});
-    draw_soft(c, thigh_, bend, {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = 0.35, .line_from = far ? 0 : 0.78 * (1 - s.front)});
+    draw_soft(c, thigh_, bend, {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = 0.35, .line_from = far ? 0 : 0.56 * (1 - s.front)});
 }
 
 void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only) {
@@ -176,14 +176,23 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
     c.set_device_transform(in_figure * s.bones[HEAD].transform());
     c.translate(0, 1.6);
     c.scale(s.head_back ? -HEAD_SCALE : HEAD_SCALE, HEAD_SCALE);
+    // Pupils move in their eyes, and features over the round face: most in the middle, not at all at the edge.
+    const Vec2 slide = s.face.slide();
+    const std::array<FipEye, 2> eyes = eyes_of(s.face.head);
+    const auto inside = [](Vec2 p, const FipEye& oval) {  // 1 in its middle, 0 at its edge and beyond
+        const double x = (p.x - oval.at.x) / oval.rx, y = (p.y - oval.at.y) / oval.ry;
+        return std::max(0.0, 1 - x * x - y * y);
+    };
+    const auto move = [&](Vec2& p) {
+        constexpr FipEye FACE{{0.5, -0.5}, 14.5, 12.5};
+        const double on_face = inside(p, FACE);
+        double by = on_face * (2 - on_face);
+        if (s.face.head.sees()) by += 0.55 * (inside(p, eyes[0]) + inside(p, eyes[1]));
+        p += slide * by;
+    };
+    // Ears bend above the skull.
+    const auto bend = [](Vec2& p, Vec2 root, double angle) { p = root + Transform::turned(angle * std::clamp((-11 - p.y) / 4, 0.0, 1.0)) * (p - root); };
     c.drawBent(head, [&](std::span<Vec2> points) {
-        // Features slide over a round face: most in its middle, not at all at its edge.
-        const auto move = [slide = s.face.slide()](Vec2& p) {
-            const double x = (p.x - 0.5) / 14.5, y = (p.y + 0.5) / 12.5, inside = 1 - x * x - y * y;
-            if (inside > 0) p += slide * std::sqrt(inside);
-        };
-        // Ears bend above the skull.
-        const auto bend = [](Vec2& p, Vec2 root, double angle) { p = root + Transform::turned(angle * std::clamp((-11 - p.y) / 4, 0.0, 1.0)) * (p - root); };
         for (Vec2& p : points) {
             if (p.y > -11) move(p);
             else if (p.x > 2) bend(p, {7, -8}, s.face.near_ear());

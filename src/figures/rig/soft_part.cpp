@@ -10,10 +10,13 @@ Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
     across_ = {-along_.y, along_.x};
     const double chord = distance(a.at, b.at);
     const Vec2 leave = Transform::turned(a.angle) * along_, arrive = Transform::turned(b.angle) * along_;
+    const Transform onward = Transform::turned((b.angle - a.angle) / STEPS);
+    Vec2 out = Transform::turned(a.angle) * across_;
     for (int i = 0; i <= STEPS; i++) {
         const double u = double(i) / STEPS, u2 = u * u, u3 = u2 * u;
         const Vec2 at = a.at * (2 * u3 - 3 * u2 + 1) + b.at * (3 * u2 - 2 * u3) + leave * ((u3 - 2 * u2 + u) * chord) + arrive * ((u3 - u2) * chord);
-        steps_[size_t(i)] = {at, Transform::turned(lerp(a.angle, b.angle, u)) * across_ * lerp(a.across, b.across, smoothstep(u))};
+        steps_[size_t(i)] = {at, out * lerp(a.across, b.across, smoothstep(u))};
+        out = onward * out;
     }
     before_ = leave * a.along;
     after_ = arrive * b.along;
