@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "figures/fip_figure.h"
+#include "figures/fip_thumbnail.h"
 #include "platform/batch.h"
 #include "platform/window.h"
 
@@ -76,6 +77,21 @@ void new_look(benchmark::State& state) {
     state.counters["until it shows, ms"] = whole / double(state.iterations());
 }
 BENCHMARK(new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
+
+// A thumbnail of a look that hasn't been seen yet.
+void thumbnail(benchmark::State& state) {
+    int look = 0;
+    Ctx c;
+    for (auto _ : state) {
+        c.begin(2);
+        draw_fip_thumbnail(c, fip(++look), {0, 0, 60, 60}, true);
+        c.end();
+        state.PauseTiming();
+        c.clear_cache();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(thumbnail)->Unit(benchmark::kMillisecond)->Iterations(200);
 
 }  // namespace
 
