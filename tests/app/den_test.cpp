@@ -140,5 +140,29 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
     EXPECT_EQ(p.fip()["doing"], "walks");
 }
 
+TEST_F(DenPageTest, AnOutsideDriverSetsTheSceneAndBreaksNothing) {
+    Visitor p;
+    p.op("idle", {false});
+    p.op("set_layout", {{{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}, {{"id", "bed_basket"}, {"x", 7}, {"y", 7}}, {{"id", "sofa"}, {"x", 1}, {"y", 1}}, 7}, {5, 5}});
+    EXPECT_EQ(p.op("places")["things"].size(), 1u);  // the bed reaches out of the room
+    EXPECT_EQ(p.fip()["x"], 5);
+    p.frames(60 * 60);
+    EXPECT_EQ(p.fip()["x"], 5);
+    p.op("force", {"ball", "bat_chase"});
+    EXPECT_EQ(p.op("use", {"toy_yarn"}), true);
+    ASSERT_TRUE(p.until("uses"));
+    EXPECT_EQ(p.fip()["variant"], "bat_chase");
+    p.op("set_wishes", Json::array({Json::array({"toy", "nobody's wish"})}));
+    EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"}));
+
+    const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(), {{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}, {1, 2}, {1e300, -1e300}};
+    for (const char* op : {"state", "log", "places", "cell", "look_at", "pace", "idle", "use", "act", "force", "set_wishes", "set_layout"})
+        for (size_t i = 0; i < std::size(odd); i++) {
+            p.answer({{"do", "call"}, {"on", "page"}, {"op", op}, {"args", Json::array({odd[i], odd[(i + 3) % std::size(odd)], odd[i]})}});
+            p.frames(1);
+        }
+    p.frames(10, true);
+}
+
 }  // namespace
 }  // namespace tuft

@@ -3,6 +3,7 @@
 
 #include "base/record_json.h"
 #include "den/page/page.h"
+#include "rules/daily/wishes.h"
 #include "store/store.h"
 
 namespace tuft {
@@ -32,6 +33,13 @@ Json fip_state(const DenWorld& life) {
     return state;
 }
 
+// That can be seen at the windows.
+int birds(const DenWorld& life) {
+    int count = 0;
+    for (const PlacedThing& thing : life.things) count += int(std::ranges::count_if(thing.birds, [](const WindowBird& bird) { return bird.t >= 0; }));
+    return count;
+}
+
 // A thing by its id, or its place in the list of things.
 std::optional<ThingRef> thing_named(const DenWorld& life, const Json& name) {
     for (size_t i = 0; i < life.things.size(); i++)
@@ -44,10 +52,17 @@ std::optional<ThingRef> thing_named(const DenWorld& life, const Json& name) {
 void DenPage::add_operations() {
     const auto in_view = [this](Vec2 world) { return scene_->to_view() * scene_->camera.to_view(world); };
 
-    operations.add("state", [this] {
+    operations.add("state", [this, in_view] {
         return Json{{"fip", fip_state(life_)}, {"rooms", save_.den.rooms.size()}, {"zoom", scene_->camera.zoom()}, {"toast", toasts_.last()},
                     {"mode", mode_ == Mode::live ? "live" : mode_ == Mode::care ? "care" : "deco"},
-                    {"bubble", life_.bubble.has_value()}, {"wondered", life_.log.wondered}};
+                    {"bubble", life_.bubble_tip() ? point(in_view(*life_.bubble_tip() - Vec2{0, 20})) : Json()}, {"birds", birds(life_)},
+                    {"wondered", life_.log.wondered}};
+    });
+    operations.add("log", [this] {  // what it has done lately, the newest last
+        Json played = Json::array();
+        for (const DenLog::Played& each : life_.log.played)
+            played.push_back({{"act", act_name(each.act)}, {"variant", each.variant}, {"steps", each.steps}, {"cut", each.cut}});
+        return played;
     });
     operations.add("press", [this](const Arguments& a) { return panels_->press(a.text(0)); });  // a button by its id, wherever it lies
     // Where to touch what: the Fip, the things, the house's door, and any cell of a room.
@@ -74,6 +89,7 @@ void DenPage::add_operations() {
     });
 
     operations.add("pace", [this](const Arguments& a) { pace_ = std::clamp(a.number(0, 1), 0.0, 100.0); });
+    operations.add("idle", [this](const Arguments& a) { finds_itself_busy_ = a.flag(0); });  // false: it does nothing of its own accord
     operations.add("use", [this](const Arguments& a) {  // a thing's id
         const auto thing = thing_named(life_, a[0]);
         return thing && life_.use(*thing);
@@ -86,17 +102,26 @@ void DenPage::add_operations() {
         const auto act = find_act(a.text(0));
         return act && life_.force(*act, a.text(1));
     });
-    // A room's things, and the Fip's cell in it: [{"id":"toy_yarn","x":3,"y":2,"r":0}, …], [x, y], room
+    operations.add("set_wishes", [this](const Arguments& a) {  // today's, by their ids
+        Wishes& wishes = save_.wishes;
+        wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .prog = {}, .base = {}, .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
+        for (const Json& id : a[0])
+            if (id.is_string() && daily::find_wish(id.get<std::string>())) wishes.ids.push_back(id);
+        every_2_seconds();
+        changed();
+    });
+    // A room's things, as far as they may stand so, and the Fip's cell in it: [{"id":"toy_yarn","x":3,"y":2,"r":0}, …], [x, y], room
     operations.add("set_layout", [this](const Arguments& a) {
         const int r = std::clamp(a.count(2), 0, int(save_.den.rooms.size()) - 1);
-        std::vector<DenItem>& items = save_.den.rooms[size_t(r)].items;
-        items.clear();
+        DenRoom& room = save_.den.rooms[size_t(r)];
+        room.items.clear();
         for (const Json& row : a[0])
-            if (DenItem item; read_record(item, row)) items.push_back(item);
+            if (DenItem item; read_record(item, row) && can_place(room, item) == PlaceVerdict::ok) room.items.push_back(item);
         life_.changed();
         if (a[1].size() != 2) return;
+        const Arguments cell(a[1]);
         life_.stop();
-        life_.fip.cell = to_global(life_.map.layout(), r, Arguments(a[1]).count(0), Arguments(a[1]).count(1));
+        life_.fip.cell = to_global(life_.map.layout(), r, std::clamp(cell.count(0), 0, room.w - 1), std::clamp(cell.count(1), 0, room.h - 1));
         life_.fip.at = middle_of(life_.fip.cell);
     });
 }

@@ -64,7 +64,7 @@ void DenPage::update(double passed) {
     const double dt = std::min(LONGEST_STEP, passed) * pace_;
     if ((until_2_ -= dt) <= 0) until_2_ = 2, every_2_seconds();
     if ((until_30_ -= dt) <= 0) until_30_ = 30, every_30_seconds();
-    life_.left_alone = mode_ != Mode::deco && !panels_->busy();
+    life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !panels_->busy();
     life_.step(dt);
     tell(life_.news());
     // Fingers zoom, too: the buttons follow.

@@ -66,7 +66,9 @@ private:
     bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
     std::pair<bool, bool> zooms_ = {true, true};  // in and out, as the panels know it
     double until_2_ = 0, until_30_ = 30;  // seconds
-    double pace_ = 1;                     // of the den's life, for an outside driver
+    // For an outside driver
+    double pace_ = 1;                     // of the den's life
+    bool finds_itself_busy_ = true;       // the Fip, when it is left alone
 };
 
 }  // namespace tuft
