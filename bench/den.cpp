@@ -25,8 +25,9 @@ void frame(benchmark::State& state, int things, double zoom, Look look) {
         LaunchOptions options;
         options.drive = true;
         options.seed = 7;
-        if (look == BARE) options.params.set("den_no_ui", 1.0);
+        if (look == BARE) setenv("DEN_NO_UI", "1", 1);
         App app(options);
+        if (look == BARE) app.stage.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
         if (things) furnish(app.store.get_save(), things);
         const auto next = [&] {
             move_clock(1000.0 / 60);
@@ -38,6 +39,7 @@ void frame(benchmark::State& state, int things, double zoom, Look look) {
         for (int i = 0; i < 120; i++) next();
         for (auto _ : state) next();
     }
+    unsetenv("DEN_NO_UI");
     close_window();
     std::filesystem::remove_all(folder);
 }

@@ -6,6 +6,7 @@
 #include "kit/navigation.h"
 #include "kit/share.h"
 #include "platform/clock.h"
+#include "platform/files.h"
 #include "rules/care.h"
 #include "rules/daily/bond.h"
 #include "rules/daily/daily.h"
@@ -31,7 +32,7 @@ constexpr double ROOM_FOR_FIP = 60;                        // it begins so far b
 DenPage::DenPage()
     : save_(store()->get_save()), home_(come_home(save_, wall_ms())), life_(save_, Mulberry32{chance_bits()}),
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
-    panels_ = &add<DenPanels>(*this, router().params.on("den_no_ui"));
+    panels_ = &add<DenPanels>(*this, asked_for("DEN_NO_UI"));
     scene_ = &panels_->stage().add<DenScene>(life_, [this](Vec2 at) { tap(at); });
     set_moving(true);
     add_operations();

@@ -64,7 +64,7 @@ private:
     den::DenScene* scene_;
     Mode mode_ = Mode::live;
     bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
-    std::pair<bool, bool> zooms_ = {true, true};  // in and out, as the panels know it
+    std::pair<bool, bool> zooms_;         // in and out, as the panels know it
     double until_2_ = 0, until_30_ = 30;  // seconds
     // For an outside driver
     double pace_ = 1;                     // of the den's life

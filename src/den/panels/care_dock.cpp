@@ -83,6 +83,7 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
 
     mood_ = &rows.add(wrapped(kit::body("", 13, INK.with_alpha(0.8f))));
     mood_->id = "mood";
+    mood_->set_min_size(40, 36);  // two lines: the den keeps its size whatever the Fip's mood
 }
 
 void CareDock::refresh(const Save& save) {
