@@ -100,8 +100,8 @@ void DenPage::notice(Notice notice) {
     care_tick(save_, wall_ms());
     const int treats = clock_sync(save_, wall_ms());
     if (treats) toasts_.say("+" + std::to_string(treats) + " treats from the shops!");
+    open_day(treats);  // first: the diary tells of the time since the den was last seen
     every_2_seconds();
-    open_day(treats);
 }
 
 // ---- News
