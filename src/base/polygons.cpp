@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <polyclipping/clipper.hpp>
 
 namespace tuft {
@@ -35,6 +36,57 @@ static std::vector<Polygon> from_paths(const Paths& paths) {
     return polygons;
 }
 
+// The library lets outlines touch in corners: a piece another one, a hole the outline around it, one outline itself. There each turns into the
+// nearest edge of its own piece instead, so that pieces come apart, and a hole that touches its outline becomes part of it.
+static void take_apart(Paths& paths) {
+    struct Corner {
+        ClipperLib::IntPoint at, before, after;
+        size_t next;  // the corner that follows
+        bool taken = false;
+    };
+    std::vector<Corner> corners;
+    for (const Path& path : paths) {
+        const size_t first = corners.size(), n = path.size();
+        for (size_t i = 0; i < n; i++) corners.push_back({path[i], path[(i + n - 1) % n], path[(i + 1) % n], first + (i + 1) % n});
+    }
+    std::vector<size_t> order(corners.size());
+    std::iota(order.begin(), order.end(), size_t(0));
+    auto place = [&](size_t i) { return std::pair(corners[i].at.X, corners[i].at.Y); };
+    std::ranges::sort(order, {}, place);
+    bool touching = false;
+    std::vector<size_t> next(corners.size());
+    for (size_t i = 0; i < corners.size(); i++) next[i] = corners[i].next;
+    for (size_t first = 0, end; first < order.size(); first = end) {
+        for (end = first + 1; end < order.size() && place(order[end]) == place(order[first]);) end++;
+        if (end - first < 2) continue;
+        touching = true;
+        // The inside lies to the right of every edge: from the way out, turning right, to the way that was come.
+        auto angle = [&](size_t i, const ClipperLib::IntPoint& to) { return std::atan2(double(to.Y - corners[i].at.Y), double(to.X - corners[i].at.X)); };
+        std::vector<size_t> ways(order.begin() + long(first), order.begin() + long(end));
+        for (size_t k = first; k < end; k++) {
+            const double back = angle(order[k], corners[order[k]].before);
+            auto inner = [&](size_t way) {
+                const double turn = back - angle(way, corners[way].after);
+                return turn > 1e-12 ? turn : turn + 2 * PI;
+            };
+            const auto nearest = std::ranges::min_element(ways, {}, inner);
+            next[order[k]] = corners[*nearest].next;
+            ways.erase(nearest);
+        }
+    }
+    if (!touching) return;
+    paths.clear();
+    for (size_t i = 0; i < corners.size(); i++) {
+        if (corners[i].taken) continue;
+        Path path;
+        for (size_t k = i; !corners[k].taken; k = next[k]) {
+            corners[k].taken = true;
+            path.push_back(corners[k].at);
+        }
+        paths.push_back(std::move(path));
+    }
+}
+
 // An area with holes: the largest polygon runs clockwise afterwards, the others as they lie to it.
 static Paths to_area(std::span<const Polygon> polygons) {
     Paths paths;
@@ -54,6 +106,7 @@ static std::vector<Polygon> combine(ClipperLib::ClipType how, std::span<const Po
     clipper.AddPaths(to_area(b), ClipperLib::ptClip, true);
     Paths result;
     clipper.Execute(how, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
+    take_apart(result);
     return from_paths(result);
 }
 
@@ -75,6 +128,7 @@ std::vector<Polygon> polygon_union(std::span<const Polygon> polygons) {
     clipper.AddPaths(solid, ClipperLib::ptSubject, true);
     Paths result;
     clipper.Execute(ClipperLib::ctUnion, result, ClipperLib::pftPositive, ClipperLib::pftPositive);
+    take_apart(result);
     return from_paths(result);
 }
 
@@ -91,9 +145,9 @@ std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by,
 }
 
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end) {
-    ClipperLib::ClipperOffset offset(10, 0.05 * GRID);
-    offset.AddPath(to_path(line), join_type(join),
-                   end == OffsetEnd::round ? ClipperLib::etOpenRound : end == OffsetEnd::square ? ClipperLib::etOpenSquare : ClipperLib::etOpenButt);
+    ClipperLib::ClipperOffset offset(10, std::max(0.05, half_width / 1000) * GRID);  // a huge arc needs no more points than a large one
+    static constexpr ClipperLib::EndType ENDS[] = {ClipperLib::etOpenButt, ClipperLib::etOpenRound, ClipperLib::etOpenSquare, ClipperLib::etClosedLine};
+    offset.AddPath(to_path(line), join_type(join), ENDS[size_t(end)]);
     Paths result;
     offset.Execute(result, std::clamp(half_width, 0.0, REACH) * GRID);
     return from_paths(result);

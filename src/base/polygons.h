@@ -21,7 +21,7 @@ std::vector<Polygon> polygon_intersection(std::span<const Polygon> a, std::span<
 std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Polygon> b);
 
 enum class OffsetJoin : uint8_t { miter, round, square };
-enum class OffsetEnd : uint8_t { butt, round, square };
+enum class OffsetEnd : uint8_t { butt, round, square, joined };  // joined: the line is closed
 std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by, OffsetJoin join = OffsetJoin::miter);
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end);
 

@@ -61,24 +61,6 @@ bool ClipRegion::holds(std::span<const Vec2> points, double margin) const {
     });
 }
 
-// Where an outline crosses a clip close to a corner of either, a side would be shorter than the rim is wide. Of its two ends the one stays
-// that stands out more.
-static void drop_short_sides(std::vector<Vec2>& piece) {
-    constexpr double SHORT = 0.7;  // px
-    size_t kept = 0;
-    for (size_t i = 0; i < piece.size(); i++) {
-        const Vec2 p = piece[i];
-        if (kept == 0 || distance(p, piece[kept - 1]) > SHORT) {
-            piece[kept++] = p;
-            continue;
-        }
-        const Vec2 before = kept > 1 ? piece[kept - 2] : piece.back(), way = piece[(i + 1) % piece.size()] - before;
-        if (std::abs(cross(p - before, way)) > std::abs(cross(piece[kept - 1] - before, way))) piece[kept - 1] = p;
-    }
-    while (kept > 1 && distance(piece[kept - 1], piece[0]) <= SHORT) kept--;
-    piece.resize(kept);
-}
-
 // What an outline without a dent shares with such a clip: it is cut along each of the clip's edges in turn.
 std::span<const Vec2> Ctx::Inner::shared(std::span<const Vec2> outline, const ClipRegion& within) {
     piece.assign(outline.begin(), outline.end());
@@ -96,15 +78,14 @@ std::span<const Vec2> Ctx::Inner::shared(std::span<const Vec2> outline, const Cl
         }
         if (piece.size() < 3) return {};
     }
-    drop_short_sides(piece);
     return piece;
 }
 
 void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within) {
     if (!bounds_of(outline).meets(within.bounds)) return;
     if (within.convex) {
-        if (within.holds(outline)) return mesher.polygon(out->list, outline, brush, convex);
-        if (convex || without_dent(outline)) return mesher.polygon(out->list, shared(outline, within), brush, convex);
+        if (within.holds(outline)) return mesher.polygon(out->list, outline, brush);
+        if (convex || without_dent(outline)) return mesher.polygon(out->list, shared(outline, within), brush);
     }
     const Polygon whole(outline.begin(), outline.end());
     mesher.area(out->list, polygon_intersection({&whole, 1}, within.polygons), brush);

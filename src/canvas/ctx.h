@@ -85,6 +85,7 @@ struct PathSnapshot {
         uint32_t first = 0, end = 0;            // its points
         uint32_t first_loop = 0, end_loop = 0;  // its loops
         bool closed = false, convex = false;
+        Vec2 sets_off, arrives;                 // which way curves begin and end there; nothing: as their points do
     };
     std::vector<Vec2> points;
     std::vector<Loop> loops;

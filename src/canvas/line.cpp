@@ -7,6 +7,7 @@
 namespace tuft {
 
 static constexpr float SHARP = 0.2675f;  // the cosine of 1.3 rad: at sharper corners the two sides are drawn for themselves
+static constexpr float POINTED = 0.3f;   // px: round corners don't stand out further than this
 
 namespace {
 
@@ -15,7 +16,9 @@ class Liner {
 public:
     Liner(Pen& pen, std::span<const Corner> corners, bool closed, float width, LineCorner joins, LineEnd ends, const Brush& brush)
         : pen_(pen), c_(corners), closed_(closed), joins_(joins), ends_(ends), brush_(brush), in_(std::max(width / 2 - 0.5f, 0.0f)),
-          out_(std::min(width / 2 + 0.5f, in_ + 1)), longer_(ends == LineEnd::square ? width / 2 : 0) {}
+          out_(std::min(width / 2 + 0.5f, in_ + 1)), longer_(ends == LineEnd::square ? width / 2 : 0) {
+        if (const float part = out_ / (out_ + POINTED); joins == LineCorner::round) sharp_ = std::max(sharp_, 2 * part * part - 1);
+    }
 
     void draw() {
         const size_t n = c_.size();
@@ -26,7 +29,7 @@ public:
             const Corner &from = c_[k ? k - 1 : n - 1], &at = c_[k];
             const float along = from.nx * at.nx + from.ny * at.ny;
             Cut arriving, leaving;
-            if (along > SHARP) {
+            if (along > sharp_) {
                 const float k1 = 1 / (1 + along), mx = (from.nx + at.nx) * k1, my = (from.ny + at.ny) * k1;
                 arriving = leaving = cut(at.x, at.y, mx, my, -mx, -my);
             } else {
@@ -133,7 +136,7 @@ private:
 
     // A slice of a disc around a corner, from one point of the line's side to another, turning by `sweep` from the direction (dx, dy).
     void slice(const Corner& at, uint32_t a, uint32_t a_gone, uint32_t to, uint32_t to_gone, float dx, float dy, float sweep) {
-        const int pieces = std::max(2, int(std::ceil(std::abs(sweep) / (1.1f / std::sqrt(out_)))));
+        const int pieces = int(std::clamp(std::ceil(std::abs(sweep) / (1.1f / std::sqrt(out_))), 2.0f, 64.0f));
         pen_.room(uint32_t(2 * pieces + 9), uint32_t(9 * pieces + 60));
         const uint32_t middle = full(at.x, at.y);
         const float co = std::cos(sweep / float(pieces)), si = std::sin(sweep / float(pieces));
@@ -166,6 +169,7 @@ private:
     const Brush& brush_;
     const float in_, out_;  // how far its full part and its soft side reach from the middle
     const float longer_;    // by which square ends go on
+    float sharp_ = SHARP;   // the cosine from which on a corner is one
 };
 
 }  // namespace

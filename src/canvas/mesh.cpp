@@ -6,8 +6,8 @@
 
 namespace tuft {
 
-static constexpr float STRAYS = 0.3f;  // px: how far a straight piece may lie off its curve
 static constexpr float TIP = 0.5f;     // 1 + the cosine of 120°: sharper corners of an outline taper off
+static constexpr float SHORT = 0.7f;   // px: sides that are shorter may turn the rim inside out
 static constexpr float SPARE = 0.6f, THIN = 1 + SPARE;  // px: where a shape is narrower, its two rims could cross
 
 int arc_pieces(double radius, double sweep) {
@@ -17,7 +17,7 @@ int arc_pieces(double radius, double sweep) {
 }
 
 // Takes over the points that differ, with their edges. False for fewer than two, or three when closed.
-bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring, bool fine) {
+bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring) {
     ring = {.first = uint32_t(corners_.size())};
     if (points.empty()) return false;
     corners_.resize(ring.first + points.size());
@@ -26,12 +26,14 @@ bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring, bool fi
     const Vec2 origin = points[0];
     Vec2 last = origin;
     double twice_area = 0, mx = 0, my = 0, around = 0;
+    float shortest = 1e9f;
     auto edge_to = [&](Vec2 p) {
         const double dx = p.x - last.x, dy = p.y - last.y, square = dx * dx + dy * dy;
         if (!(square > SAME_POINT)) return false;
         const float length = std::sqrt(float(square)), inverse = 1 / length;
         out[n++] = {float(last.x), float(last.y), float(dy) * inverse, -float(dx) * inverse, length};
         around += length;
+        shortest = std::min(shortest, length);
         const double ax = last.x - origin.x, ay = last.y - origin.y, bx = p.x - origin.x, by = p.y - origin.y;
         const double part = ax * by - ay * bx;
         twice_area += part;
@@ -47,63 +49,38 @@ bool Mesher::read(std::span<const Vec2> points, bool closed, Ring& ring, bool fi
     ring.count = n;
     ring.area = twice_area / 2;
     ring.around = around;
+    ring.shortest = shortest;
     if (twice_area != 0) {
         ring.x = float(origin.x + mx / (3 * twice_area));
         ring.y = float(origin.y + my / (3 * twice_area));
     }
-    if (n < (closed ? 3u : 1u)) return false;
-    if (!fine) soften(ring, closed);
-    return true;
+    return n >= (closed ? 3u : 1u);
 }
 
-// Curves come in straight pieces. Where those would show, in tight bends of large shapes, a piece gets a corner more, on the curve that its
-// neighbours tell of. Straight sides between them are longer than those, and stay straight.
-void Mesher::soften(Ring& ring, bool closed) {
-    const uint32_t n = ring.count, edges = closed ? n : n - 1;
-    if (n < 4) return;
-    const Corner* const c = corners_.data() + ring.first;
-    // How sharply the outline bends at each corner, per pixel; nothing at a real one.
-    bends_.resize(n);
-    const Corner* before = c + n - 1;
-    for (uint32_t k = 0; k < n; before = c + k++) {
-        const Corner& at = c[k];
-        const float along = before->nx * at.nx + before->ny * at.ny;
-        const bool smooth = along > 0.8f && before->length < 1.5f * at.length && at.length < 1.5f * before->length;
-        bends_[k] = smooth ? 2 * (before->nx * at.ny - before->ny * at.nx) / (before->length + at.length) : 0;
-    }
-    if (!closed) bends_[0] = bends_[n - 1] = 0;
-    // How far the curve lies to the left of a piece's middle. It takes two such corners in a row to make a curve.
-    auto strays = [&](uint32_t k) {
-        const float a = bends_[k], b = bends_[k + 1 < n ? k + 1 : 0], l = c[k].length;
-        float curve = a * b > 0 ? (a + b) / 2 : 0;
-        if (a == 0 && b != 0 && b * bends_[(k + 2) % n] > 0) curve = b;
-        if (b == 0 && a != 0 && a * bends_[(k + n - 1) % n] > 0) curve = a;
-        return l * l * curve / 8;
-    };
-    uint32_t k = 0;
-    while (k < edges && std::abs(strays(k)) < STRAYS) k++;
-    if (k == edges) return;
-
-    softened_.clear();
-    auto edge = [&](float ax, float ay, float bx, float by) {
-        const float dx = bx - ax, dy = by - ay, length = std::sqrt(dx * dx + dy * dy), inverse = 1 / std::max(length, 1e-6f);
-        softened_.push_back({ax, ay, dy * inverse, -dx * inverse, length});
-    };
-    for (k = 0; k < edges; k++) {
-        const Corner &at = c[k], &next = c[k + 1 < n ? k + 1 : 0];
-        const float off = strays(k);
-        if (std::abs(off) < STRAYS || std::abs(off) > 4 * STRAYS) {
-            softened_.push_back(at);
+// The same for a shape. Crossings close to a corner, and corners that are hardly round, leave sides that are shorter than the rim is wide: there
+// the corner that stands out less goes. The blunt end of a thin band is such a side too, and stays.
+bool Mesher::read_shape(std::span<const Vec2> points, Ring& ring) {
+    if (!read(points, true, ring)) return false;
+    if (ring.shortest >= SHORT || ring.around < 16 * SHORT) return true;
+    tidy_.assign(points.begin(), points.end());
+    for (size_t k = 0, calm = 0; calm < tidy_.size() && tidy_.size() > 3; calm++) {
+        const size_t n = tidy_.size(), next = (k + 1) % n;
+        const Vec2 a = tidy_[k], b = tidy_[next], side = b - a, before = tidy_[(k + n - 1) % n], after = tidy_[(k + 2) % n];
+        const Vec2 arriving = a - before, leaving = after - b;
+        const double length = side.length();
+        const bool goes_on = dot(arriving, leaving) > -0.7 * arriving.length() * leaving.length();
+        if (length >= SHORT || !(goes_on || length < 0.1)) {
+            k = next;
             continue;
         }
-        const float x = (at.x + next.x) / 2 + at.nx * off, y = (at.y + next.y) / 2 + at.ny * off;
-        edge(at.x, at.y, x, y);
-        edge(x, y, next.x, next.y);
+        const Vec2 across = after - before;
+        const size_t flat = std::abs(cross(arriving, across)) < std::abs(cross(b - before, across)) ? k : next;
+        tidy_.erase(tidy_.begin() + long(flat));
+        k = (flat + tidy_.size() - 1) % tidy_.size();
+        calm = 0;
     }
-    if (!closed) softened_.push_back(c[n - 1]);
-    ring.count = uint32_t(softened_.size());
     corners_.resize(ring.first);
-    corners_.insert(corners_.end(), softened_.begin(), softened_.end());
+    return read(tidy_, true, ring);
 }
 
 // Two vertices a corner: one inside at full colour, one outside without any. On the way it counts how the outline bends.
@@ -164,78 +141,131 @@ void Mesher::rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, boo
     ring.convex = !(left && right) && std::abs(windings) == 1;
 }
 
-// Whether the middle sees every edge from the same side: then triangles around it cover the shape.
-bool Mesher::star(const Ring& ring, float side) const {
-    const Corner* const c = corners_.data() + ring.first;
-    for (uint32_t k = 0; k < ring.count; k++)
-        if (((c[k].x - ring.x) * c[k].nx + (c[k].y - ring.y) * c[k].ny) * side < 0.5f) return false;
+// Whether triangles around this point cover what lies within the rim. In thin parts that may be turned inside out.
+static bool covers(const Vertex* rim, uint32_t corners, float side, float x, float y) {
+    float ax = rim[2 * corners - 2].x - x, ay = rim[2 * corners - 2].y - y;
+    for (uint32_t k = 0; k < corners; k++) {
+        const float bx = rim[2 * k].x - x, by = rim[2 * k].y - y;
+        if ((ax * by - ay * bx) * side < 0) return false;
+        ax = bx;
+        ay = by;
+    }
     return true;
 }
 
-// How wide the shape is at each corner, where that is thin: there the two rims must share the room. False where it never is.
-bool Mesher::measure_widths(std::span<const Ring> rings, float side) {
+// Takes the rings' corners, or the inner side of their rims, for what follows.
+void Mesher::gather(std::span<const Ring> rings, const Vertex* rim) {
+    points_.clear();
+    ends_.clear();
+    for (const Ring& ring : rings) {
+        for (uint32_t k = ring.first; k < ring.first + ring.count; k++)
+            points_.push_back(rim ? Vec2{rim[2 * points_.size()].x, rim[2 * points_.size()].y} : Vec2{corners_[k].x, corners_[k].y});
+        ends_.push_back(uint32_t(points_.size()));
+    }
+}
+
+// Hands over pairs of the gathered rings' sides that lie within `reach` of each other, until the answer is true. From left to right, each side
+// meets those above and below it.
+template <class Found>
+bool Mesher::neighbours(float reach, Found&& found) {
+    sides_.clear();
+    uint32_t first = 0;
+    for (const uint32_t end : ends_) {
+        for (uint32_t k = first; k < end; k++) {
+            const uint32_t next = k + 1 < end ? k + 1 : first;
+            const float ax = float(points_[k].x), ay = float(points_[k].y), bx = float(points_[next].x), by = float(points_[next].y);
+            sides_.push_back({std::min(ax, bx), std::max(ax, bx) + reach, std::min(ay, by), std::max(ay, by) + reach, k, next});
+        }
+        first = end;
+    }
+    std::ranges::sort(sides_, {}, &Side::left);
+    for (size_t i = 0; i < sides_.size(); i++)
+        for (size_t j = i + 1; j < sides_.size() && sides_[j].left <= sides_[i].right; j++)
+            if (sides_[j].top <= sides_[i].bottom && sides_[i].top <= sides_[j].bottom && found(sides_[i], sides_[j])) return true;
+    return false;
+}
+
+bool Mesher::cross_each_other(const Side& one, const Side& other, bool touching) const {
+    if (one.to == other.from || other.to == one.from) return false;
+    const Vec2 a = points_[one.from], way = points_[one.to] - a, p = points_[other.from], across = points_[other.to] - p;
+    const double here = cross(way, p - a) * cross(way, p + across - a), there = cross(across, a - p) * cross(across, a + way - p);
+    return touching ? here <= 0 && there <= 0 : here < 0 && there < 0;
+}
+
+// Where the way inward from a corner meets this side, within a thin shape's width.
+void Mesher::look_across(uint32_t corner, const Side& side, float outward) {
+    Across& known = across_[corner];
+    const Corner &at = corners_[corner], &edge = corners_[side.from];
+    const float towards = known.x * edge.nx + known.y * edge.ny;
+    if (towards * outward <= 0) return;  // seen from outside
+    const float qx = edge.x - at.x, qy = edge.y - at.y, far = qx * edge.nx + qy * edge.ny;
+    if (!(far * outward > 0.001f && far * outward < widths_[corner] * towards * outward)) return;
+    const float t = far / towards, along = -(known.x * t - qx) * edge.ny + (known.y * t - qy) * edge.nx;
+    if (along < 0 || along > edge.length) return;
+    widths_[corner] = t;
+    known.from = side.from;
+    known.to = side.to;
+    known.share = along / edge.length;
+}
+
+// How wide the shape is at each corner, where that is thin: there the two rims must share the room. False where it is an outline that crosses itself.
+bool Mesher::measure(std::span<const Ring> rings, float outward, bool mended) {
     widths_.assign(corners_.size(), THIN);
     rooms_.assign(corners_.size(), THIN);
-    bool thin = false;
-    for (const Ring& ring : rings)
-        for (uint32_t k = 0; k < ring.count; k++) {
-            const Corner &before = corners_[ring.first + (k ? k : ring.count) - 1], &at = corners_[ring.first + k];
-            const float sum = std::hypot(before.nx + at.nx, before.ny + at.ny);
-            if (sum < 0.1f) continue;
-            const float wx = -(before.nx + at.nx) / sum * side, wy = -(before.ny + at.ny) / sum * side;  // inward
-            float& width = widths_[ring.first + k];
-            float *from = nullptr, *to = nullptr, share = 0;  // the room at both ends of the edge across, and where between them it is met
-            for (const Ring& other : rings)
-                for (uint32_t j = 0; j < other.count; j++) {
-                    // Where the way inward meets this edge: `far` from here, and `along` the edge.
-                    const Corner& edge = corners_[other.first + j];
-                    const float towards = wx * edge.nx + wy * edge.ny;
-                    if (towards * side <= 0) continue;  // seen from outside
-                    const float qx = edge.x - at.x, qy = edge.y - at.y, far = qx * edge.nx + qy * edge.ny;
-                    if (!(far * side > 0.001f && far * side < width * towards * side)) continue;
-                    const float t = far / towards, along = -(wx * t - qx) * edge.ny + (wy * t - qy) * edge.nx;
-                    if (along < 0 || along > edge.length) continue;
-                    width = t;
-                    thin = true;
-                    from = &rooms_[other.first + j];
-                    to = &rooms_[other.first + (j + 1 < other.count ? j + 1 : 0)];
-                    share = along / edge.length;
-                }
-            if (!from) continue;
-            *from = std::min(*from, width / 4 / std::max(1 - share, 0.01f));
-            *to = std::min(*to, width / 4 / std::max(share, 0.01f));
+    across_.assign(corners_.size(), {});
+    for (const Ring& ring : rings) {
+        const Corner* before = &corners_[ring.first + ring.count - 1];
+        for (uint32_t k = ring.first; k < ring.first + ring.count; before = &corners_[k++]) {
+            const float x = before->nx + corners_[k].nx, y = before->ny + corners_[k].ny, sum = std::sqrt(x * x + y * y);
+            if (sum >= 0.1f) across_[k].x = -x / sum * outward, across_[k].y = -y / sum * outward;
         }
-    return thin;
+    }
+    gather(rings, nullptr);
+    if (neighbours(THIN, [&](const Side& one, const Side& other) {
+            look_across(one.from, other, outward);
+            look_across(other.from, one, outward);
+            return !mended && cross_each_other(one, other, false);
+        }))
+        return false;
+    for (size_t k = 0; k < across_.size(); k++) {
+        const Across& met = across_[k];
+        if (widths_[k] >= THIN) continue;
+        rooms_[met.from] = std::min(rooms_[met.from], widths_[k] / 4 / std::max(1 - met.share, 0.01f));
+        rooms_[met.to] = std::min(rooms_[met.to], widths_[k] / 4 / std::max(met.share, 0.01f));
+    }
+    return true;
 }
 
 // Triangles for what lies within the rims of bent shapes. False where an outline crosses itself.
-bool Mesher::cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush) {
-    bool simple = true;
-    for (const Ring& ring : rings) simple = simple && std::abs(ring.windings) == 1;
-    if (measure_widths(rings, edge.side)) {
-        pen.v = first_vertex;
-        tips_.clear();
-        for (Ring& ring : rings) {
-            if (brush.mapped) rim<true>(pen, ring, edge, brush, true);
-            else rim<false>(pen, ring, edge, brush, true);
-        }
-    }
-    // In narrow places the rim's inner side may bend where the outline doesn't, so that is what counts; the outline stands in for it.
-    for (bool inner : {true, false}) {
-        points_.clear();
-        ends_.clear();
-        triangles_.clear();
-        for (const Ring& ring : rings) {
-            for (uint32_t k = 0; k < ring.count; k++) {
-                const Corner& at = corners_[ring.first + k];
-                const Vertex& in = pen.vertices[first_vertex + 2 * points_.size()];
-                points_.push_back(inner ? Vec2{in.x, in.y} : Vec2{at.x, at.y});
+bool Mesher::cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush, bool mended) {
+    if (!mended && std::abs(rings[0].windings) != 1) return false;
+    if (!measure(rings, edge.side, mended)) return false;
+    bool again = std::ranges::any_of(widths_, [](float width) { return width < THIN; });
+    // Where the inner side of the rims crosses itself all the same, it comes closer to the outline, which doesn't.
+    for (const float room : {0.2f, 0.05f, 0.0f, 0.0f}) {
+        if (again) {
+            pen.v = first_vertex;
+            tips_.clear();
+            for (Ring& ring : rings) {
+                if (brush.mapped) rim<true>(pen, ring, edge, brush, true);
+                else rim<false>(pen, ring, edge, brush, true);
             }
-            ends_.push_back(uint32_t(points_.size()));
         }
-        if (triangulate(points_, ends_, triangles_)) return simple;
+        again = false;
+        gather(rings, pen.vertices + first_vertex);
+        neighbours(0, [&](const Side& one, const Side& other) {
+            if (!cross_each_other(one, other, true)) return false;
+            for (const uint32_t k : {one.from, one.to, other.from, other.to}) rooms_[k] = std::min(rooms_[k], room);
+            again = true;
+            return false;
+        });
+        if (!again) break;
     }
-    return false;
+    triangles_.clear();
+    if (triangulate(points_, ends_, triangles_)) return true;
+    gather(rings, nullptr);
+    triangles_.clear();
+    return triangulate(points_, ends_, triangles_);
 }
 
 // Draws rings that make one area. False, with nothing drawn, where an outline crosses itself; mended ones are drawn as far as they can be.
@@ -268,9 +298,11 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
             else rim<false>(pen, ring, edge, brush);
         }
         Ring& ring = rings[0];
-        if (rings.size() == 1 && ring.convex) {
+        const Vertex* const inner = pen.vertices + first_vertex;
+        const bool lone = rings.size() == 1 && std::abs(ring.windings) == 1;
+        if (lone && ring.convex && covers(inner, count, edge.side, inner->x, inner->y)) {
             for (uint32_t k = 1; k + 1 < count; k++) pen.triangle(first_vertex, first_vertex + 2 * k, first_vertex + 2 * k + 2);
-        } else if (rings.size() == 1 && std::abs(ring.windings) == 1 && star(ring, edge.side)) {
+        } else if (lone && covers(inner, count, edge.side, ring.x, ring.y)) {
             const uint32_t colour = pen.vertices[first_vertex].colour;
             const uint32_t middle = brush.mapped ? pen.put<true>(ring.x, ring.y, colour, brush) : pen.put<false>(ring.x, ring.y, colour, brush);
             uint32_t before = first_vertex + 2 * (count - 1);
@@ -279,7 +311,7 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
                 before = first_vertex + 2 * k;
             }
         } else {
-            if (!cut_up(pen, rings, first_vertex, edge, brush) && !mended) {
+            if (!cut_up(pen, rings, first_vertex, edge, brush, mended) && !mended) {
                 pen.v = first_vertex;
                 return false;
             }
@@ -310,17 +342,15 @@ bool Mesher::filled(DrawList& list, std::span<Ring> rings, const Brush& brush, b
     return true;
 }
 
-void Mesher::polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush, bool fine) {
+void Mesher::polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush) {
     corners_.clear();
     Ring ring;
-    if (!read(outline, true, ring, fine) || filled(list, {&ring, 1}, brush, false)) return;
-    // In a narrow band the corners that soften one side may lie beyond the other: it is drawn as it was given.
-    if (!fine) return polygon(list, outline, brush, true);
+    if (!read_shape(outline, ring) || filled(list, {&ring, 1}, brush, false)) return;
     // The outline crosses itself: fill all that it encloses.
     const Polygon crossed(outline.begin(), outline.end());
     for (const Polygon& part : polygon_union({&crossed, 1})) {
         corners_.clear();
-        if (signed_area(part) > 0 && read(part, true, ring, true)) filled(list, {&ring, 1}, brush, true);
+        if (signed_area(part) > 0 && read_shape(part, ring)) filled(list, {&ring, 1}, brush, true);
     }
 }
 
@@ -331,16 +361,14 @@ void Mesher::area(DrawList& list, std::span<const Polygon> polygons, const Brush
         for (const Polygon& polygon : polygons) this->polygon(list, polygon, brush);
         return;
     }
-    for (const bool fine : {false, true}) {
-        corners_.clear();
-        rings_.clear();
-        for (const Polygon& polygon : polygons) {
-            Ring ring;
-            if (read(polygon, true, ring, fine)) rings_.push_back(ring);
-            else corners_.resize(ring.first);
-        }
-        if (rings_.empty() || filled(list, rings_, brush, fine)) return;
+    corners_.clear();
+    rings_.clear();
+    for (const Polygon& polygon : polygons) {
+        Ring ring;
+        if (read_shape(polygon, ring)) rings_.push_back(ring);
+        else corners_.resize(ring.first);
     }
+    if (!rings_.empty()) filled(list, rings_, brush, true);
 }
 
 }  // namespace tuft

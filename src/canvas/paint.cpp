@@ -190,7 +190,7 @@ void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
     }
     for (const Outline& outline : outlines) {
         if (within) fill_clipped(outline.points, outline.convex, *within);
-        else mesher.polygon(list, outline.points, brush, outline.convex);
+        else mesher.polygon(list, outline.points, brush);
     }
 }
 

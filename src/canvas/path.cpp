@@ -6,6 +6,7 @@
 namespace tuft {
 
 static constexpr double FARTHEST = 1e7;  // px; points beyond are moved there
+static constexpr double STRAYS = 0.25;   // px: how far a straight piece may lie off its curve
 
 void Ctx::Inner::begin_path() {
     path.points.clear();
@@ -21,6 +22,7 @@ bool Ctx::Inner::add(Vec2 p) {
         p = {std::clamp(p.x, -FARTHEST, FARTHEST), std::clamp(p.y, -FARTHEST, FARTHEST)};
     }
     path.points.push_back(p);
+    path.open.arrives = {};
     return true;
 }
 
@@ -39,7 +41,10 @@ void Ctx::Inner::finish_subpath(bool closed) {
     open.end_loop = uint32_t(path.loops.size());
     open.closed = closed;
     path.finished.push_back(open);
-    open = {open.end, open.end, open.end_loop, open.end_loop};
+    const uint32_t end = open.end, end_loop = open.end_loop;
+    open = {};
+    open.first = open.end = end;
+    open.first_loop = open.end_loop = end_loop;
 }
 
 void Ctx::Inner::end_subpath() {
@@ -84,45 +89,55 @@ static int curve_pieces(double length, double density, double most) {
     return int(std::clamp(std::ceil(std::sqrt(std::min(length, 1e6)) * density), 2.0, most));
 }
 
+// The curve a·t³ + b·t² + d·t + s up to t = 1, in n steps; those in tight bends are cut finer.
 template <class Put>
-static void cut_quad(Vec2 s, Vec2 c, Vec2 e, Put&& put) {
-    const int n = curve_pieces(distance(s, c) + distance(c, e), 0.7, 32);
-    const Vec2 a = s - c * 2 + e, b = (c - s) * 2;
-    for (int i = 1; i < n; i++) {
-        const double t = double(i) / n;
-        put(Vec2{(a.x * t + b.x) * t + s.x, (a.y * t + b.y) * t + s.y});
+static void cut_curve(Vec2 a, Vec2 b, Vec2 d, Vec2 s, Vec2 end, int n, Put&& put) {
+    const double step = 1.0 / n, eighth = step * step / 8;
+    auto at = [&](double t) { return Vec2{((a.x * t + b.x) * t + d.x) * t + s.x, ((a.y * t + b.y) * t + d.y) * t + s.y}; };
+    Vec2 before = s;
+    for (int i = 1; i <= n; i++) {
+        const double t = i * step, middle = 6 * (t - step / 2);
+        const Vec2 p = i < n ? at(t) : end, way = p - before;
+        // How far the curve leaves the straight way, times that one's length.
+        const double off = std::abs((a.x * middle + 2 * b.x) * way.y - (a.y * middle + 2 * b.y) * way.x) * eighth;
+        if (off * off > STRAYS * STRAYS * dot(way, way)) [[unlikely]] {
+            const int parts = int(std::min(std::ceil(std::sqrt(off / STRAYS / way.length())), 16.0));
+            for (int k = 1; k < parts; k++) put(at(t - step + step * k / parts));
+        }
+        put(p);
+        before = p;
     }
-    put(e);
 }
 
-void Ctx::Inner::curve_start(Vec2 p) {
+template <class Put>
+static void cut_quad(Vec2 s, Vec2 c, Vec2 e, Put&& put) {
+    cut_curve({}, s - c * 2 + e, (c - s) * 2, s, e, curve_pieces(distance(s, c) + distance(c, e), 0.7, 32), put);
+}
+
+// A curve's first point, and which way it sets off and arrives.
+void Ctx::Inner::curve_start(Vec2 p, Vec2 before_end, Vec2 end) {
     settle_ellipse();
     if (open_count() == 0) add(p);
+    if (open_count() == 1) path.open.sets_off = p - path.points.back();
+    path.open.arrives = end - before_end;
 }
 
 void Ctx::quadraticCurveTo(double cx, double cy, double x, double y) {
     Inner& in = *in_;
     const Vec2 c = in.transform * Vec2{cx, cy}, e = in.transform * Vec2{x, y};
     if (!in_reach(c) || !in_reach(e)) return;
-    in.curve_start(c);
-    cut_quad(in.path.points.back(), c, e, [&](Vec2 p) { in.add(p); });
+    in.curve_start(c, c, e);
+    cut_quad(in.path.points.back(), c, e, [&](Vec2 p) { in.path.points.push_back(p); });
 }
 
 void Ctx::bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y) {
     Inner& in = *in_;
     const Vec2 c1 = in.transform * Vec2{c1x, c1y}, c2 = in.transform * Vec2{c2x, c2y}, e = in.transform * Vec2{x, y};
     if (!in_reach(c1) || !in_reach(c2) || !in_reach(e)) return;
-    in.curve_start(c1);
+    in.curve_start(c1, c2, e);
     const Vec2 s = in.path.points.back();
     const int n = curve_pieces(distance(s, c1) + distance(c1, c2) + distance(c2, e), 0.75, 40);
-    const Vec2 a = e - s + (c1 - c2) * 3, b = (s - c1 * 2 + c2) * 3, d = (c1 - s) * 3;
-    const double step = 1.0 / n;
-    Vec2* to = in.add_room(n);
-    for (int i = 1; i < n; i++) {
-        const double t = i * step;
-        *to++ = {((a.x * t + b.x) * t + d.x) * t + s.x, ((a.y * t + b.y) * t + d.y) * t + s.y};
-    }
-    *to = e;
+    cut_curve(e - s + (c1 - c2) * 3, (s - c1 * 2 + c2) * 3, (c1 - s) * 3, s, e, n, [&](Vec2 p) { in.path.points.push_back(p); });
 }
 
 std::vector<Vec2> Ctx::flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const {
@@ -188,6 +203,9 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
         si = si * turn_co + co * turn_si;
         co = next;
     }
+    const double way = anticlockwise ? -1 : 1, end = from + way * sweep;
+    if (alone) path.open.sets_off = (down * std::cos(from) - across * std::sin(from)) * way;
+    path.open.arrives = (down * std::cos(end) - across * std::sin(end)) * way;
     path.open.convex = full && alone;
     if (full && !alone) {
         in.add(path.points[first]);

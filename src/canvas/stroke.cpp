@@ -12,10 +12,20 @@ void Ctx::stroke() {
     Inner& in = *in_;
     if (in.transform.singular() || !(lineWidth > 0) || !in.choose(strokeStyle, globalAlpha) || !in.ready()) return;
     in.dashes_left = MOST_DASHES;
-    const std::span<const Vec2> points = in.path.points;
-    for (const auto& sub : in.path.finished) in.stroke_points(points.subspan(sub.first, sub.end - sub.first), sub.closed);
+    for (const auto& sub : in.path.finished) in.stroke_subpath(sub, sub.end, sub.closed);
     const PathSnapshot::Subpath& open = in.path.open;
-    if (in.open_count() > 1 || (in.open_count() == 1 && in.path.finished.empty())) in.stroke_points(points.subspan(open.first), open.convex);
+    if (in.open_count() > 1 || (in.open_count() == 1 && in.path.finished.empty())) in.stroke_subpath(open, uint32_t(in.path.points.size()), open.convex);
+}
+
+// The blunt ends of a curve stand square on it, not on the straight pieces that stand for it: they get a pixel of their own.
+void Ctx::Inner::stroke_subpath(const PathSnapshot::Subpath& sub, uint32_t end, bool closed) {
+    const std::span<const Vec2> points = std::span(path.points).subspan(sub.first, end - sub.first);
+    const double sets_off = sub.sets_off.length(), arrives = sub.arrives.length();
+    if (closed || c.lineCap == Cap::round || points.size() < 3 || sets_off + arrives == 0 || c.lineWidth * transform.scale_factor() < 3) return stroke_points(points, closed);
+    eased.assign(points.begin(), points.end());
+    if (arrives > 0 && distance(eased[eased.size() - 2], eased.back()) > 2) eased.insert(eased.end() - 1, eased.back() - sub.arrives * (1 / arrives));
+    if (sets_off > 0 && distance(eased[0], eased[1]) > 2) eased.insert(eased.begin() + 1, eased[0] + sub.sets_off * (1 / sets_off));
+    stroke_points(eased, false);
 }
 
 void Ctx::strokeRect(double x, double y, double w, double h) {
@@ -48,7 +58,9 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
     auto on = [&] { return at % 2 == 0; };
 
     dashes.clear();
+    first_dash.clear();
     if (on()) dashes.push_back(points[0]);
+    bool first = closed && on();  // the last dash of a closed line may run on into its first
     for (size_t i = 1; i < points.size() + (closed ? 1 : 0); i++) {
         const Vec2 a = points[i - 1], b = points[i % points.size()];
         const double length = distance(a, b);
@@ -58,7 +70,9 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
             const Vec2 p = a + (b - a) * (pos / length);
             dashes.push_back(p);
             if (on()) {
-                stroke_piece(dashes, false, width);
+                if (first) first_dash = dashes;
+                else stroke_piece(dashes, false, width);
+                first = false;
                 dashes.clear();
                 dashes_left--;
             }
@@ -68,6 +82,9 @@ void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
         left -= length - pos;
         if (on()) dashes.push_back(b);
     }
+    if (first) return stroke_piece(points, true, width);
+    if (on()) dashes.insert(dashes.end(), first_dash.begin(), first_dash.end());
+    else if (!first_dash.empty()) stroke_piece(first_dash, false, width);
     if (on() && dashes.size() > 1) stroke_piece(dashes, false, width);
 }
 
@@ -84,6 +101,16 @@ static void rod(std::vector<Vec2>& outline, Vec2 a, Vec2 b, double width, LineEn
         }
 }
 
+// Whether a line has a corner so sharp that its point would reach far.
+static bool has_points(std::span<const Vec2> line, bool closed) {
+    const size_t n = line.size();
+    for (size_t i = closed ? 0 : 2; i < n; i++) {
+        const Vec2 at = line[(i + n - 1) % n], a = at - line[(i + n - 2) % n], b = line[i] - at;
+        if (dot(a, b) < 0.26 * a.length() * b.length()) return true;
+    }
+    return false;
+}
+
 // Outside a clip, sharp corners that aren't round stay open and square ends are cut short: the look of the game's outlines.
 void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
     if (!finite(width)) return;
@@ -92,19 +119,19 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
     LineCorner corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open;
     if (!within) return mesher.line(out->list, points, closed, width, corners, ends, brush);
 
-    if (c.lineCap == Cap::square) ends = LineEnd::square;
-    if (c.lineJoin == Join::miter) corners = LineCorner::miter;
     const Rect box = bounds_of(points).grown(width + 1);
     if (!box.meets(within->bounds)) return;
+    if (c.lineCap == Cap::square) ends = LineEnd::square;
+    if (c.lineJoin == Join::miter) corners = LineCorner::miter;
+    const double reach = corners == LineCorner::miter && has_points(points, closed) ? 5 * width : 0.75 * width;
+    if (within->convex && within->holds(points, reach + 1)) return mesher.line(out->list, points, closed, width, corners, ends, brush);
     if (within->convex && !closed && points.size() == 2 && distance(points[0], points[1]) > 0.01) {
         thread_local std::vector<Vec2> outline;
         rod(outline, points[0], points[1], std::max(width, 0.05), ends);
         return fill_clipped(outline, true, *within);
     }
-    if (within->convex && within->free > 1 && trimmable(box)) {
-        double farthest = 0;
-        for (Vec2 p : points) farthest = std::max(farthest, distance(p, within->middle));
-        if (farthest + width + 1 > within->free) mesher.cut_to(&within->polygons[0]);
+    if (within->convex && within->edges.size() <= 8 && trimmable(box)) {
+        mesher.cut_to(&within->polygons[0]);
         mesher.line(out->list, points, closed, width, corners, ends, brush);
         return mesher.cut_to(nullptr);
     }
@@ -113,12 +140,9 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
         if (ends != LineEnd::round) return;
         line = {line[0], line[0] + Vec2{0.01, 0}};  // a dot
     }
-    const double half = std::max(width, 0.05) / 2;
     const OffsetJoin join = corners == LineCorner::round ? OffsetJoin::round : corners == LineCorner::miter ? OffsetJoin::miter : OffsetJoin::square;
-    const OffsetEnd end = ends == LineEnd::round ? OffsetEnd::round : ends == LineEnd::square ? OffsetEnd::square : OffsetEnd::butt;
-    const std::vector<Polygon> outline = closed ? polygon_difference(polygon_grown({&line, 1}, half, join), polygon_grown({&line, 1}, -half, join))
-                                                : line_outline(line, half, join, end);
-    mesher.area(out->list, polygon_intersection(outline, within->polygons), brush);
+    const OffsetEnd end = closed ? OffsetEnd::joined : ends == LineEnd::round ? OffsetEnd::round : ends == LineEnd::square ? OffsetEnd::square : OffsetEnd::butt;
+    mesher.area(out->list, polygon_intersection(line_outline(line, std::max(width, 0.05) / 2, join, end), within->polygons), brush);
 }
 
 // ---- many lines at once ----

@@ -100,6 +100,20 @@ const Polygon DUCK = [] {
     return points;
 }();
 
+const Polygon KITE = {{39, 90}, {27, 18}, {27, 60}, {105, 75}, {27, 96}};
+const Polygon RIBBON = {{21, 51}, {66, 78}, {51, 93}, {27, 63}};
+const Polygon CROSSED = {{5, 75}, {75, 35}, {90, 35}, {15, 55}, {25, 30}, {30, 45}};
+
+struct Hill {
+    Rect window;
+    double radius, left, middle, right;  // the hill's heights; the middle one is that of its control point
+    bool covers(Vec2 p) const {
+        const double t = (p.x - window.x) / window.w, u = 1 - t;
+        return p.y > left * u * u + 2 * middle * u * t + right * t * t && pill(window.x, window.y, window.w, window.h, radius)(p);
+    }
+};
+const Hill HILLS[] = {{{5, 5, 84, 67}, 4, 38, 20, 63}, {{115, 14, 84, 63}, 8, 65, 67, 48}};
+
 TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
     const struct {
         const char* name;
@@ -126,19 +140,27 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              const int i = int((p.x - 3) / 46), row = int((p.y - 3) / 27.3);
              return p.x > 3 && p.x < 3 + 46 * i + 41.7 * (row * 5 + i + 1) / 20 && i < 5 && row < 4 && pill(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10)(p);
          }, 0, {235, 110}},
-        {"a hill with its corners on the clip's sides", [](Ctx& c) {
-             c.rect(10, 10, 80, 60);
+        {"a hill in a window, with its corners on the frame", [](Ctx& c) {
+             for (const Hill& hill : HILLS) {
+                 const auto kept = c.scope();
+                 c.beginPath();
+                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.radius);
+                 c.clip();
+                 c.beginPath();
+                 c.moveTo(hill.window.x, hill.window.bottom());
+                 c.lineTo(hill.window.x, hill.left);
+                 c.quadraticCurveTo(hill.window.centre().x, hill.middle, hill.window.right(), hill.right);
+                 c.lineTo(hill.window.right(), hill.window.bottom());
+                 c.closePath();
+                 c.fill();
+             }
+         }, [](Vec2 p) { return std::ranges::any_of(HILLS, [p](const Hill& hill) { return hill.covers(p); }); }, 0, {220, 100}},
+        {"an outline that turns round once and crosses itself", [](Ctx& c) {
+             c.rect(1.75, 33, 46.5, 34);
              c.clip();
-             trace(c, {{10, 70}, {10, 50}, {30, 35}, {50, 45}, {70, 30}, {90, 40}, {90, 70}});
+             trace(c, CROSSED);
              c.fill();
-         }, polygon({{10, 70}, {10, 50}, {30, 35}, {50, 45}, {70, 30}, {90, 40}, {90, 70}})},
-        {"a hill that goes on below the clip", [](Ctx& c) {
-             c.rect(10, 10, 80, 60);
-             c.clip();
-             c.moveTo(10, 80);
-             trace(c, {{10, 80}, {10, 50}, {30, 10}, {50, 45}, {70, 10}, {90, 70}, {90, 80}});
-             c.fill();
-         }, both(box(10, 10, 80, 60), polygon({{10, 80}, {10, 50}, {30, 10}, {50, 45}, {70, 10}, {90, 70}, {90, 80}}))},
+         }, both(box(1.75, 33, 46.5, 34), polygon(CROSSED))},
         {"a bow tie under a round clip", [](Ctx& c) {
              c.arc(50, 50, 40, 0, TAU);
              c.clip();
@@ -185,6 +207,12 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              const double t = (p.x - 10) / 100;
              return t > 0 && t < 1 && std::abs(p.y - 50) < 100 * t * (1 - t);
          }, box(50, 10, 20, 80))},
+        {"a kite with a ribbon", [](Ctx& c) {
+             trace(c, KITE);
+             c.moveTo(RIBBON[0].x, RIBBON[0].y);
+             for (const Vec2 p : RIBBON) c.lineTo(p.x, p.y);
+             c.fill(Rule::evenodd);
+         }, one_of(polygon(KITE), polygon(RIBBON)), 12},  // thin tips
         {"a hole that touches its outline", [](Ctx& c) {
              c.rect(10, 10, 80, 60);
              trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
@@ -214,6 +242,30 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.px;
              c.fill_clip_minus(moved, "#000000");
          }, but(polygon(DUCK), [](Vec2 p) { return inside(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends run out thin
+        {"a bend of 60 degrees with a round join", [](Ctx& c) {
+             c.lineWidth = 30;
+             c.lineJoin = Join::round;
+             c.lineCap = Cap::round;
+             c.moveTo(30, 80);
+             c.lineTo(60, 28);
+             c.lineTo(120, 28);
+             c.stroke();
+         }, line({{30, 80}, {60, 28}, {120, 28}}, 30)},
+        {"a thick half circle", [](Ctx& c) {
+             c.lineWidth = 30;
+             c.arc(60, 60, 20, PI, TAU);
+             c.stroke();
+         }, but(both(disc(60, 60, 35), box(0, 0, 200, 60)), disc(60, 60, 5)), 4},
+        {"a dashed circle that begins in a dash", [](Ctx& c) {
+             c.lineWidth = 10;
+             c.setLineDash({TAU * 40 / 4 / 2});
+             c.lineDashOffset = TAU * 40 / 16;
+             c.arc(55, 55, 40, 0, TAU);
+             c.stroke();
+         }, both(but(disc(55, 55, 45), disc(55, 55, 35)), [](Vec2 p) {
+             const double angle = std::atan2(p.y - 55, p.x - 55) + TAU;
+             return std::fmod(angle + TAU / 16, TAU / 4) < TAU / 8;
+         }), 12},
         {"a tight bend in a long curve", [](Ctx& c) {
              c.moveTo(10, 90);
              c.bezierCurveTo(230, 10, -30, 10, 190, 90);

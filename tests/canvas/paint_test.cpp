@@ -262,6 +262,12 @@ TEST_F(InkTest, DashesFollowTheirPattern) {
     c.moveTo(-1e6, 0);
     c.lineTo(1e6, 0);
     c.stroke();
+    c.arc(50, 50, 40, 0, TAU);
+    c.clip();
+    c.setLineDash({1});
+    c.lineWidth = 1e6;
+    c.lineCap = Cap::round;
+    c.stroke();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "a line doesn't break into endless dashes";
 
     c.setLineDash({3});

@@ -75,7 +75,7 @@ struct Ctx::Inner {
     bool add(Vec2 device_point);
     Vec2* add_room(int count);
     size_t open_count() const { return path.points.size() - path.open.first; }
-    void curve_start(Vec2 device_point);
+    void curve_start(Vec2 first, Vec2 before_end, Vec2 end);
 
     std::vector<Outline> outlines;     // of the path, valid until the path changes
     std::vector<Polygon> main_outlines; // of subpaths that hold loops
@@ -120,9 +120,10 @@ struct Ctx::Inner {
 
     void fill_outlines(Rule rule, const Paint& paint, double alpha);
     void fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within);
+    void stroke_subpath(const PathSnapshot::Subpath& sub, uint32_t end, bool closed);
     void stroke_points(std::span<const Vec2> points, bool closed);
     void stroke_piece(std::span<const Vec2> points, bool closed, double width);
-    std::vector<Vec2> dashes;
+    std::vector<Vec2> eased, dashes, first_dash;
     int dashes_left = 0;
 
     std::span<const Vec2> shared(std::span<const Vec2> outline, const ClipRegion& within);

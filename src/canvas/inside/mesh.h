@@ -38,8 +38,7 @@ struct Pen;
 class Mesher {
 public:
     // The inside of one outline. It may run either way and be bent; where it crosses itself, all it encloses is filled.
-    // `fine`: its curves, if any, need no further points to look round.
-    void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush, bool fine = false);
+    void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
     // Several at once, as polygon operations give them: those that run counterclockwise are holes.
     void area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
     void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
@@ -52,6 +51,7 @@ private:
         uint32_t first = 0, count = 0;
         double area = 0, around = 0;
         float x = 0, y = 0;  // the middle
+        float shortest = 0;  // side
         int windings = 0;
         bool convex = false;
     };
@@ -62,24 +62,31 @@ private:
         float strength = 1;
     };
 
-    bool read(std::span<const Vec2> points, bool closed, Ring& ring, bool fine = false);
-    void soften(Ring& ring, bool closed);
+    bool read(std::span<const Vec2> points, bool closed, Ring& ring);
     template <bool MAPPED>
     void rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, bool thin = false);
-    bool measure_widths(std::span<const Ring> rings, float side);
-    bool star(const Ring& ring, float side) const;
-    bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush);
+    bool measure(std::span<const Ring> rings, float outward, bool mended);
+    bool read_shape(std::span<const Vec2> points, Ring& ring);
+    struct Side { float left, right, top, bottom; uint32_t from, to; };
+    template <class Found>
+    bool neighbours(float reach, Found&& found);
+    bool cross_each_other(const Side& one, const Side& other, bool touching) const;
+    void look_across(uint32_t corner, const Side& side, float outward);
+    void gather(std::span<const Ring> rings, const Vertex* rim);
+    bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush, bool mended);
     bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
     void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
 
     const Polygon* frame_ = nullptr;
-    Buffer<Corner> corners_, softened_;
+    Buffer<Corner> corners_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
-    Buffer<float> bends_;
+    std::vector<Side> sides_;
+    struct Across { float x = 0, y = 0; uint32_t from = 0, to = 0; float share = 0; };  // the way inward from a corner, and the side that it meets
+    std::vector<Across> across_;
     std::vector<float> widths_;  // of the shape at each corner, where it is thin
     std::vector<float> rooms_;   // how far the rim may reach in there, so that it doesn't cross the other side's
-    std::vector<Vec2> points_;
+    std::vector<Vec2> points_, tidy_;
     std::vector<uint32_t> ends_, triangles_;
 };
 
