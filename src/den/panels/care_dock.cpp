@@ -34,12 +34,12 @@ void Meter::paint(Ctx& c) {
 
 namespace {
 
-struct Row3 {
+struct NeedRow {
     std::string_view meter, button, text, icon;
     DenDesk::Care care;
 };
 // As CARE_NEEDS.
-constexpr std::array<Row3, CARE_NEEDS.size()> ROWS = {{
+constexpr std::array<NeedRow, CARE_NEEDS.size()> ROWS = {{
     {"mFood", "feedBtn", "Feed", "den/bowl", DenDesk::Care::feed},
     {"mPlay", "wandBtn", "Wand", "den/wand", DenDesk::Care::wand},
     {"mLove", "loveBtn", "Cuddle", "den/love", DenDesk::Care::cuddle},
@@ -48,6 +48,7 @@ constexpr std::array<Row3, CARE_NEEDS.size()> ROWS = {{
 }  // namespace
 
 CareDock::CareDock(DenPanels& panels) : Column(8) {
+    id = "care";
     Column& rows = add(kit::panel(DOCK_FACE, {12, 10, 12, 14})).add<Column>(10);
 
     Row& head = rows.add<Row>(8);
@@ -60,7 +61,7 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
 
     Grid& needs = rows.add<Grid>(3, 10);
     for (size_t i = 0; i < ROWS.size(); i++) {
-        const Row3& row = ROWS[i];
+        const NeedRow& row = ROWS[i];
         Column& need = needs.add<Column>(6);
         need.set_expand(true);
         need.add(kit::label(CARE_NEEDS[i].name, 13));

@@ -14,6 +14,7 @@ constexpr kit::Face NOTE_FACE = {.corners = 18, .fill = "rgba(255,246,236,.7)"};
 }
 
 DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
+    id = "deco";
     scroll_ = &add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
     scroll_->set_min_size(0, 96);
     tray_ = &scroll_->add<Row>(8);

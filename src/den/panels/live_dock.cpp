@@ -20,6 +20,7 @@ void pop(Control& control, double seconds) {
 }
 
 LiveDock::LiveDock(DenPanels& panels) : Column(8) {
+    id = "live";
     Row& day = add<Row>(8);
     day.id = "engRow";
     day.set_min_size(0, 44);
