@@ -46,7 +46,8 @@ void show_acting(FipOptions& o, const DenWorld& world) {
         // In a corner it has no room beside its bowl: it sits behind or before it, and munches.
         o.pose = bowl.y > fip.at.y ? FipPose::front : FipPose::sit;
         o.eyes = FipEyes::closed;
-        o.y += bowl.y > fip.at.y ? 14 : -8;
+        const double leans = smoothstep(5 * std::min(player.t, player.planned().secs - player.t));
+        o.y += leans * (bowl.y > fip.at.y ? 14 : -8);
         o.lift = 1.5 * std::abs(std::sin(9 * world.t));
         return;
     }
