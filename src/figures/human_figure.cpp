@@ -202,7 +202,7 @@ void HumanFigure::update(const HumanShow& now, double dt) {
 }
 
 void HumanFigure::draw(Ctx& c) {
-    const Pose bones = placed(SKELETON, player_->pose());
+    const BodyPose bones = placed(SKELETON, player_->pose());
     const HumanMood mood = mood_of(now_);
     const bool asleep = now_.doing == HumanDoing::sleep || now_.doing == HumanDoing::sofa_lie;
     const HumanHead head{now_.m, mood, snapped(std::clamp(now_.look, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};

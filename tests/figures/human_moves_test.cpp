@@ -23,7 +23,7 @@ TEST(HumanMoves, AHandReachesItsTarget) {
 TEST(HumanMoves, AStrideLiftsOneFootAndTheOtherStands) {
     const Clip& walk = clip_of(HumanDoing::walk);
     const auto soles = [&](double quarters) {
-        const Pose bones = placed(SKELETON, walk(walk.length * quarters / 4));
+        const BodyPose bones = placed(SKELETON, walk(walk.length * quarters / 4));
         return std::pair(bones[FOOT_L].y, bones[FOOT_R].y);
     };
     EXPECT_NEAR(soles(0).first, soles(0).second, 1e-9);

@@ -9,24 +9,24 @@ namespace {
 constexpr Bone ARM[] = {{"shoulder", -1, {10, -40}}, {"elbow", 0, {0, 20}, false}, {"hand", 1, {0, 15}}};
 
 TEST(Skeleton, BonesFollowTheirParents) {
-    Pose pose = rest_pose(ARM);
+    BodyPose pose = rest_pose(ARM);
     EXPECT_EQ(placed(ARM, pose)[2].at(), (Vec2{10, -5}));
     pose[0].angle = -PI / 2;  // the arm points forward
     pose[0].sy = 2;           // with a long upper arm
     pose[1].angle = PI / 2;   // and the hand hangs down
     pose[1].sy = 3;           // from a thick elbow that doesn't stretch what follows
-    const Pose in_figure = placed(ARM, pose);
+    const BodyPose in_figure = placed(ARM, pose);
     EXPECT_NEAR(in_figure[1].x, 50, 1e-9);
     EXPECT_NEAR(in_figure[2].x, 50, 1e-9);
     EXPECT_NEAR(in_figure[2].y, -25, 1e-9);
     EXPECT_NEAR(in_figure[2].angle, 0, 1e-9);
 
-    const Pose again = placed(ARM, beside_parents(ARM, in_figure));
+    const BodyPose again = placed(ARM, beside_parents(ARM, in_figure));
     for (size_t i = 0; i < std::size(ARM); i++) EXPECT_LT(distance(again[i].at(), in_figure[i].at()), 1e-9) << ARM[i].name;
 }
 
 TEST(Skeleton, AClipGoesRoundOrStaysAtItsEnd) {
-    Clip clip{.length = 2, .at = [](double t) { return Pose{BonePose{t}}; }};
+    Clip clip{.length = 2, .at = [](double t) { return BodyPose{BonePose{t}}; }};
     EXPECT_NEAR(clip(5)[0].x, 1, 1e-9);
     EXPECT_NEAR(clip(-0.5)[0].x, 1.5, 1e-9);
     clip.loops = false;
@@ -37,7 +37,7 @@ TEST(Skeleton, AClipGoesRoundOrStaysAtItsEnd) {
 TEST(Skeleton, ThePlayerLeadsFromClipToClip) {
     for (const double dt : {0.25, 1 / 60., 0.002}) {
         Player player;
-        const Pose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -30, .angle = -3}};
+        const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -30, .angle = -3}};
         player.step(low, dt);
         EXPECT_EQ(player.pose(), low);  // the first pose is there at once
         player.change(0.2);

@@ -38,7 +38,7 @@ private:
         Vec2 slide;
         double around = 0;  // how far it turns away from where the body faces: toward us, or over its shoulder
     } glance_;
-    Spring turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
+    Swing turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
     FipEars ears_ = FipEars::upright;  // as they were last
 };
 

@@ -10,8 +10,8 @@ const std::array<Bone, FIP_BONES> FIP_SKELETON = {{
     {"hind paw"}, {"far hind paw"}, {"forepaw"}, {"far forepaw"},
 }};
 
-Pose Stance::bones() const {
-    Pose pose = {hips, chest, head, tail, thigh, far_thigh, hip, far_hip, shoulder, far_shoulder, hind, far_hind, fore, far_fore};
+BodyPose Stance::bones() const {
+    BodyPose pose = {hips, chest, head, tail, thigh, far_thigh, hip, far_hip, shoulder, far_shoulder, hind, far_hind, fore, far_fore};
     for (BonePose& bone : pose) bone.angle *= PI / 180;
     return beside_parents(FIP_SKELETON, pose);
 }

@@ -30,7 +30,7 @@ struct Stance {
     double mouth = 0;   // how far it is open, 0 to 1
     bool tongue = false;
 
-    Pose bones() const;  // beside their parents, in radians
+    BodyPose bones() const;  // beside their parents, in radians
 };
 
 // A pose in motion. `u` goes from 0 to 1 over its length.

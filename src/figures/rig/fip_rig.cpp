@@ -88,7 +88,7 @@ Stance FipRig::stride(double dt) {
 
 // What a body does by itself: it breathes, gives way when it is pushed, and lifts the paws that it sets down elsewhere.
 void FipRig::settle(double dt) {
-    Pose pose = player_.pose();
+    BodyPose pose = player_.pose();
     lean_.step(0, 260, 16, dt, -0.002 * push_.x * side());
     nod_x_.step(0, 260, 16, dt, -0.3 * push_.x * side());
     nod_y_.step(0, 260, 16, dt, -0.3 * push_.y);

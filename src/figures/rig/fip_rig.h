@@ -47,7 +47,7 @@ private:
 
     Stance from_side_, from_front_;
     Player player_;
-    Pose bones_ = {};               // in the figure
+    BodyPose bones_ = {};               // in the figure
     struct Gait {
         double pace = 0, phase = 0;
         bool bounds = false;
@@ -56,7 +56,7 @@ private:
     FipFace face_;
     TailChain tail_;
     double swish_at_ = 2.3, swished_at_ = -10;
-    Spring nod_x_, nod_y_, lean_, squash_;
+    Swing nod_x_, nod_y_, lean_, squash_;
 
     std::unique_ptr<FipSkin> skin_, next_skin_;  // the next one is worn when it is painted
 };

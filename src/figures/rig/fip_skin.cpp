@@ -207,7 +207,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     c.lineWidth = STYLE_D.lineW;
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    const Pose& b = s.bones;
+    const BodyPose& b = s.bones;
     const bool from_side = s.front < 0.5;
     const auto near_hind = [&] {
         draw_leg(c, s, b[HIP], b[HIND], false);

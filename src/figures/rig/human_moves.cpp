@@ -48,13 +48,13 @@ constexpr Placed PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::d
 
 // ---- how it moves
 
-void set_arm(Pose& pose, int side, Vec2 shoulder, Vec2 target) {
+void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
     const Reach arm = reach(shoulder, target, side);
     pose[side < 0 ? SHOULDER_L : SHOULDER_R] = {shoulder.x, shoulder.y, arm.shoulder};
     pose[side < 0 ? ELBOW_L : ELBOW_R] = {0, UPPER, arm.elbow};
 }
 
-void sit_down(Pose& pose) {
+void sit_down(BodyPose& pose) {
     for (const int side : {-1, 1}) {
         const bool left = side < 0;
         pose[left ? LEG_L : LEG_R] = at(14 * side, -4);
@@ -63,37 +63,37 @@ void sit_down(Pose& pose) {
     }
 }
 
-Pose seated(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose seated(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     sit_down(pose);
     pose[CHEST] = at(0, 0, 0, 1, 1 + 0.012 * (0.5 - 0.5 * std::cos(2 * t)));
     return pose;
 }
 
-Pose holding(double t) {
-    Pose pose = seated(t);
+BodyPose holding(double t) {
+    BodyPose pose = seated(t);
     set_arm(pose, -1, {-21, -50}, {-12, -26});
     set_arm(pose, 1, {21, -50}, {12, -26});
     pose[HAND_L] = pose[HAND_R] = at(0, 16);
     return pose;
 }
 
-Pose waving(double t) {
-    Pose pose = seated(t);
+BodyPose waving(double t) {
+    BodyPose pose = seated(t);
     const double w = std::sin(TAU * t / 1.2);
     set_arm(pose, -1, {-22, -48}, {-36 + 2.5 * w, -31 - 2 * std::abs(w)});
     pose[HAND_L] = {0, 16, -(pose[SHOULDER_L].angle + pose[ELBOW_L].angle) + 8 * w * DEGREE};  // the wand points up
     return pose;
 }
 
-Pose standing(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose standing(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     pose[HIPS].y = 0.6 * std::sin(2 * t);
     return pose;
 }
 
-Pose walking(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose walking(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     const double p = WALK_RATE * t;
     pose[HIPS].y = -3 * std::abs(std::sin(p));
     for (const int side : {-1, 1}) {
@@ -104,8 +104,8 @@ Pose walking(double t) {
     return pose;
 }
 
-Pose walking_aside(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose walking_aside(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     const double p = WALK_RATE * t;
     pose[HIPS].y = -3 * std::abs(std::sin(p));
     pose[NECK] = at(1, -59);
@@ -122,8 +122,8 @@ Pose walking_aside(double t) {
     return pose;
 }
 
-Pose bending(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose bending(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     const double b = std::sin(PI * std::clamp(t / BEND_SECS, 0.0, 1.0));
     pose[HIPS] = at(0, 7 * b, 0, 1, 1 - 0.1 * b);
     pose[HEAD].y += 3 * b;
@@ -138,8 +138,8 @@ Pose bending(double t) {
     return pose;
 }
 
-Pose sleeping(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose sleeping(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     const double r = 0.5 - 0.5 * std::cos(TAU * t / 3.6);
     pose[HIPS] = at(0, -16, 0, 1, 1 + 0.025 * r);
     pose[CHEST] = pose[NECK] = at(0, 0);
@@ -150,8 +150,8 @@ Pose sleeping(double t) {
     return pose;
 }
 
-Pose bathing(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose bathing(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     pose[HIPS].y = 1.2 * std::sin(TAU * t / 3);
     pose[SHOULDER_L] = at(-34, -82), pose[SHOULDER_R] = at(34, -82);
     pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
@@ -159,16 +159,16 @@ Pose bathing(double t) {
     return pose;
 }
 
-Pose hoovering(double t) {
-    Pose pose = standing(t);
+BodyPose hoovering(double t) {
+    BodyPose pose = standing(t);
     const double w = std::cos(HOOVER_RATE * t);
     set_arm(pose, 1, {22, -48}, {30 + 6 * w, -22 + 2 * w});
     pose[HAND_R] = at(0, FORE);
     return pose;
 }
 
-Pose typing(double t) {
-    Pose pose = rest_pose(SKELETON);
+BodyPose typing(double t) {
+    BodyPose pose = rest_pose(SKELETON);
     const double k = std::sin(TAU * t / 0.5);
     pose[HIPS].y = 4;
     pose[SHOULDER_L] = at(-22, -48, 14 + 3 * k), pose[SHOULDER_R] = at(22, -48, -14 + 3 * k);
@@ -178,9 +178,9 @@ Pose typing(double t) {
 }
 
 // The same with something on its arm.
-template <Pose (*MOVE)(double)>
-Pose carrying(double t) {
-    Pose pose = MOVE(t);
+template <BodyPose (*MOVE)(double)>
+BodyPose carrying(double t) {
+    BodyPose pose = MOVE(t);
     constexpr bool ASIDE = MOVE == walking_aside;
     if (ASIDE) set_arm(pose, -1, {2, -47}, {13, -14});
     else set_arm(pose, 1, {22, -48}, {27, -12});

@@ -18,20 +18,20 @@ BonePose mixed(const BonePose& a, const BonePose& b, double t) {
     return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), lerp(a.angle, b.angle, t), lerp(a.sx, b.sx, t), lerp(a.sy, b.sy, t)};
 }
 
-Pose rest_pose(Skeleton bones) {
-    Pose pose;
+BodyPose rest_pose(Skeleton bones) {
+    BodyPose pose;
     for (size_t i = 0; i < bones.size(); i++) pose[i] = bones[i].rest;
     return pose;
 }
 
-Pose mixed(const Pose& a, const Pose& b, double t) {
-    Pose pose;
+BodyPose mixed(const BodyPose& a, const BodyPose& b, double t) {
+    BodyPose pose;
     for (size_t i = 0; i < pose.size(); i++) pose[i] = mixed(a[i], b[i], t);
     return pose;
 }
 
-Pose placed(Skeleton bones, const Pose& pose) {
-    Pose all = pose;
+BodyPose placed(Skeleton bones, const BodyPose& pose) {
+    BodyPose all = pose;
     for (size_t i = 0; i < bones.size(); i++) {
         if (bones[i].parent < 0) continue;
         const BonePose& parent = all[size_t(bones[i].parent)];
@@ -44,8 +44,8 @@ Pose placed(Skeleton bones, const Pose& pose) {
     return all;
 }
 
-Pose beside_parents(Skeleton bones, const Pose& in_figure) {
-    Pose pose = in_figure;
+BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure) {
+    BodyPose pose = in_figure;
     for (size_t i = 0; i < bones.size(); i++) {
         if (bones[i].parent < 0) continue;
         const BonePose& parent = in_figure[size_t(bones[i].parent)];
@@ -57,7 +57,7 @@ Pose beside_parents(Skeleton bones, const Pose& in_figure) {
     return pose;
 }
 
-Pose Clip::operator()(double seconds) const {
+BodyPose Clip::operator()(double seconds) const {
     if (loops) seconds -= length * std::floor(seconds / length);
     return at(std::clamp(seconds, 0.0, length));
 }
@@ -67,7 +67,7 @@ void Player::change(double blend) {
     pace_ = blend > 0 ? 5 / blend : 0;
 }
 
-const Pose& Player::step(const Pose& pose, double dt) {
+const BodyPose& Player::step(const BodyPose& pose, double dt) {
     const bool fresh = fresh_ || (changed_ && pace_ == 0);
     const double left = std::exp(-pace_ * dt);
     for (size_t i = 0; i < pose.size(); i++)

@@ -4,7 +4,7 @@
 //     constexpr Bone BONES[] = {{"hips", -1, {0, -32}}, {"chest", 0, {0, -20}}, …};
 //
 //     if (doing != before) player.change(0.12);
-//     const Pose shown = placed(BONES, player.step(CLIPS[doing](seconds), dt));
+//     const BodyPose shown = placed(BONES, player.step(CLIPS[doing](seconds), dt));
 //     c.transform(shown[CHEST].transform());
 #pragma once
 #include <array>
@@ -38,21 +38,21 @@ using Skeleton = std::span<const Bone>;
 
 // One row for each bone of a skeleton, in its order; those beyond it aren't used.
 inline constexpr size_t MAX_BONES = 20;
-using Pose = std::array<BonePose, MAX_BONES>;
+using BodyPose = std::array<BonePose, MAX_BONES>;
 
-Pose rest_pose(Skeleton bones);
-Pose mixed(const Pose& a, const Pose& b, double t);
+BodyPose rest_pose(Skeleton bones);
+BodyPose mixed(const BodyPose& a, const BodyPose& b, double t);
 // From bones beside their parents to bones in the figure, and back.
-Pose placed(Skeleton bones, const Pose& pose);
-Pose beside_parents(Skeleton bones, const Pose& in_figure);
+BodyPose placed(Skeleton bones, const BodyPose& pose);
+BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure);
 
 // A motion: the pose of each of its moments.
 struct Clip {
     double length = 1;   // seconds
     bool loops = true;   // else it stays at its end
-    std::function<Pose(double t)> at = {};
+    std::function<BodyPose(double t)> at = {};
 
-    Pose operator()(double seconds) const;
+    BodyPose operator()(double seconds) const;
 };
 
 // Shows one clip after another without a jump. What the figure was doing when the clip changed dies away on top of the new one, its swing included:
@@ -62,13 +62,13 @@ public:
     // Another clip plays from now on. After `blend` seconds little is left of the old one; 0: it is gone at once.
     void change(double blend = 0.12);
     // What to show, dt seconds after the last step, where the clip that plays has `pose`.
-    const Pose& step(const Pose& pose, double dt);
-    const Pose& pose() const { return shown_; }
-    const Pose& speed() const { return moved_; }  // how fast its numbers change, a second
+    const BodyPose& step(const BodyPose& pose, double dt);
+    const BodyPose& pose() const { return shown_; }
+    const BodyPose& speed() const { return moved_; }  // how fast its numbers change, a second
 
 private:
-    Pose shown_ = {}, moved_ = {};
-    Pose rest_ = {}, speed_ = {};   // what is left of the old motion, and how fast that goes
+    BodyPose shown_ = {}, moved_ = {};
+    BodyPose rest_ = {}, speed_ = {};   // what is left of the old motion, and how fast that goes
     double pace_ = 0;               // how quickly it dies away
     bool changed_ = false, fresh_ = true;
 };

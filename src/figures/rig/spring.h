@@ -5,7 +5,7 @@
 
 namespace tuft {
 
-struct Spring {
+struct Swing {
     double at = 0, speed = 0;
 
     // `push` speeds it up besides. Long frames are taken in short steps, or a stiff one would fly off.

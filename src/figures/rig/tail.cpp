@@ -32,7 +32,7 @@ void TailChain::step(const TailWish& wish, double dt) {
         aim = i == 1 ? angle - TAU * std::floor((angle - CUT) / TAU) : aim + std::remainder(angle - aim, TAU);
         from = to;
 
-        Spring& turned = turned_[i];
+        Swing& turned = turned_[i];
         const double wanted = aim + wish.sway * place, stiff = lerp(STIFF_ROOT, STIFF_TIP, place);
         if (fresh_) turned.at = wanted;
         const Vec2 along{std::cos(turned.at), std::sin(turned.at)};

@@ -30,7 +30,7 @@ public:
 
 private:
     std::array<Vec2, JOINTS> joints_ = {};
-    std::array<Spring, JOINTS> turned_ = {};  // the direction of the piece before each joint
+    std::array<Swing, JOINTS> turned_ = {};  // the direction of the piece before each joint
     bool fresh_ = true;
 };
 
