@@ -1,6 +1,7 @@
 // What a frame of the den costs: living and drawing, up to the finished commands. The starting den, and a full one with both rooms and 40 things.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "../tests/support/dens.h"
@@ -43,6 +44,34 @@ void frame(benchmark::State& state, int things, double zoom, Look look) {
     close_window();
     std::filesystem::remove_all(folder);
 }
+
+// Opening a den after the start, while nothing has been painted yet: all of its first second, and the longest frame. Only the first run is cold.
+void opening(benchmark::State& state) {
+    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-den";
+    set_data_folder(folder);
+    hold_clock(1707134400000 + 30 * 60'000);
+    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
+    {
+        LaunchOptions options;
+        options.drive = true;
+        App app(options);
+        furnish(app.store.get_save(), int(state.range(0)));
+        double longest = 0, all = 0;
+        for (auto _ : state)
+            for (int i = 0; i < 60; i++) {
+                move_clock(1000.0 / 60);
+                const auto before = std::chrono::steady_clock::now();
+                app.stage.step(1.0 / 60);
+                const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - before).count();
+                longest = std::max(longest, ms), all += ms;
+            }
+        state.counters["longest_ms"] = longest;
+        state.counters["all_ms"] = all;
+    }
+    close_window();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(opening)->ArgName("things")->Arg(40)->Iterations(1);
 
 BENCHMARK_CAPTURE(frame, starting_den, 0, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, starting_den_without_panels, 0, 1, BARE)->Unit(benchmark::kMicrosecond)->Iterations(3600);
