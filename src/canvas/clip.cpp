@@ -46,7 +46,8 @@ static void measure(ClipRegion& region, bool convex) {
         const double length = distance(a, b);
         if (length < 1e-4) continue;
         const double nx = (a.y - b.y) / length, ny = (b.x - a.x) / length;
-        region.edges.push_back({nx, ny, nx * a.x + ny * a.y});
+        // Two in one line are one edge.
+        if (region.edges.empty() || std::abs(region.edges.back().x * ny - region.edges.back().y * nx) > 1e-6) region.edges.push_back({nx, ny, nx * a.x + ny * a.y});
         region.free = std::min(region.free, region.edges.back().depth(region.middle));
         a = b;
     }

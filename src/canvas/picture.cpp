@@ -95,7 +95,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
         const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
         for (size_t k = 0; k < outline.size(); k++) add(outline[k], uvs[k]);
         for (uint32_t k : triangles) list.indices.push_back(first + k);
-        if (within) trim(list, first, first_index, within->polygons[0]);
+        if (within) trim(list, first, first_index, *within);
         return list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend(), texture);
     }
     // Every triangle is cut by itself: over one triangle the coordinates run evenly.

@@ -130,8 +130,8 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
         rod(outline, points[0], points[1], std::max(width, 0.05), ends);
         return fill_clipped(outline, true, *within);
     }
-    if (within->convex && within->edges.size() <= 8 && trimmable(box)) {
-        mesher.cut_to(&within->polygons[0]);
+    if (within->convex && within->free > 1 && trimmable(box)) {
+        mesher.cut_to(within);
         mesher.line(out->list, points, closed, width, corners, ends, brush);
         return mesher.cut_to(nullptr);
     }

@@ -33,6 +33,7 @@ enum class LineCorner : uint8_t { open, round, miter };  // how turns of more th
 // A point, and the edge that leaves it: its normal to the left, its length.
 struct Corner { float x, y, nx, ny, length; };
 struct Pen;
+struct ClipRegion;
 
 // Appends shapes to a list. It keeps its working memory: one for each context.
 class Mesher {
@@ -43,8 +44,8 @@ public:
     void area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
     void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
 
-    // Everything is trimmed to this polygon without a dent, as below; none: to nothing.
-    void cut_to(const Polygon* frame) { frame_ = frame; }
+    // Everything is trimmed to this clip, as below; none: to nothing.
+    void cut_to(const ClipRegion* clip) { clip_ = clip; }
 
 private:
     struct Ring {
@@ -77,7 +78,7 @@ private:
     bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
     void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
 
-    const Polygon* frame_ = nullptr;
+    const ClipRegion* clip_ = nullptr;
     Buffer<Corner> corners_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
@@ -92,7 +93,7 @@ private:
 
 // Cuts the triangles from first_index on, with vertices from first_vertex on, to a polygon without a dent that runs clockwise. They must be
 // the list's last. Its edge comes out soft.
-void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, std::span<const Vec2> frame);
+void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, const ClipRegion& within);
 
 // Far out, vertices are too coarse to be cut: the polygon library has to do it.
 inline bool trimmable(const Rect& box) { return std::max({-box.x, -box.y, box.right(), box.bottom()}) < 1e5; }
