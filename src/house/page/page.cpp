@@ -16,7 +16,7 @@ namespace tuft {
 using namespace house;
 
 namespace {
-constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35;
+constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35, WIDEST_CARD = 560;
 }  // namespace
 
 HousePage::HousePage() : save_(store()->get_save()), life_(save_.house.seed) {
@@ -63,7 +63,6 @@ void HousePage::build() {
         .close = [this] { close_card(); },
         .downstairs = [this] { close_card(), life_.go_stairs(); }});
     card_->set_fit(Fit::fill, Fit::end);
-    card_->fill_parent({10, 0, 10, 10});
     column.add(kit::body("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800)).set_align(Align::center);
 }
 
@@ -87,6 +86,11 @@ void HousePage::entered() {
 void HousePage::begin() {
     scene_->show_fip();
     if (const Hotspot* spot = life_.map.spot(router().params.text("card"))) life_.go_to_game(*spot);
+}
+
+void HousePage::resized() {
+    const double side = std::max(10.0, (size().x - WIDEST_CARD) / 2);
+    card_->fill_parent({side, 0, side, 10});
 }
 
 void HousePage::left() {

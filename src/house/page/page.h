@@ -15,6 +15,7 @@ public:
     void entered() override;
     void left() override;
     void update(double dt) override;
+    void resized() override;
     void notice(Notice notice) override;
 
 private:

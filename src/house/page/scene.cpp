@@ -10,7 +10,7 @@ namespace tuft::house {
 
 namespace {
 constexpr double C = HOUSE_CELL;
-constexpr double ACROSS = 11;                       // cells that fill the view's width at first
+constexpr double ACROSS = 11;                       // cells that fill a phone's width at first
 constexpr double MOST = 1.9, WHEEL = 0.113;         // zoom; a notch zooms by e to this
 constexpr double LET_GO = 2.5;                      // seconds until the view follows the Fip again
 constexpr double BADGE_REACH = 26;                  // units around a sign that count as it
@@ -34,7 +34,7 @@ void HouseScene::fit() {
     for (const Room& room : life_.map.plan.rooms)
         if (room.level == life_.level) all = united(all, {room.x * C, room.y * C, room.w * C, room.h * C});
     const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 100};
-    const double scale = size().x / (ACROSS * C);
+    const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C);
     camera.fit({.view = size(), .world = world, .scale = scale, .least = std::min(1.0, size().x / world.w / scale), .most = MOST, .covered = covered});
 }
 
@@ -158,29 +158,37 @@ void HouseScene::draw_marks(Ctx& c) {
     }
 }
 
+// Floor and furniture as pictures, as large as they are shown now.
+void HouseScene::record_house(Ctx& c) {
+    recorded_ = life_.level, recorded_scale_ = camera.scale();
+    const auto kept = c.scope();
+    c.setTransform(Transform::scaled(recorded_scale_));
+    floor_ = c.record([&](Ctx& c) { paint_rooms(c, life_.map, life_.level); });
+    pieces_.clear();
+    for (const Room& room : life_.map.plan.rooms)
+        for (const Piece& piece : room.furniture)
+            if (room.level == life_.level && piece.layer == Piece::Layer::object && piece.kind != "stairs")
+                pieces_.emplace_back(&piece, c.record([&](Ctx& c) { paint_piece(c, piece); }));
+    std::ranges::stable_sort(pieces_, {}, [](const auto& p) { return p.first->y + p.first->h; });
+}
+
 void HouseScene::paint(Ctx& c) {
-    c.fillStyle = life_.level < 0 ? Colour("#8E7F92") : Colour("#CFE3B8");
-    c.fillRect(0, 0, size().x, size().y);
+    paint_ground(c, {0, 0, size().x, size().y}, life_.level);
     const auto kept = c.scope();
     c.transform(camera.to_view());
 
-    const double px = c.px * camera.scale();
-    if (recorded_ != life_.level || px > 1.5 * recorded_px_ || px < 0.5 * recorded_px_) {
-        recorded_ = life_.level, recorded_px_ = px;
-        floor_ = c.record([&](Ctx& c) { paint_rooms(c, life_.map, life_.level); });
-        pieces_.clear();
-        for (const Room& room : life_.map.plan.rooms)
-            for (const Piece& piece : room.furniture)
-                if (room.level == life_.level && piece.layer == Piece::Layer::object && piece.kind != "stairs")
-                    pieces_.emplace_back(&piece, c.record([&](Ctx& c) { paint_piece(c, piece); }));
-        std::ranges::stable_sort(pieces_, {}, [](const auto& p) { return p.first->y + p.first->h; });
-    }
-    c.drawImage(floor_);
+    if (recorded_ != life_.level || camera.scale() > 1.5 * recorded_scale_ || camera.scale() < 0.5 * recorded_scale_) record_house(c);
+    const auto place = [&](const Picture& picture) {
+        const auto as_recorded = c.scope();
+        c.scale(1 / recorded_scale_);
+        c.drawImage(picture);
+    };
+    place(floor_);
     const double feet = life_.fip.at.y + 0.8;
     bool drawn = false;
     for (const auto& [piece, picture] : pieces_) {
         if (!drawn && piece->y + piece->h > feet) draw_fip(c), drawn = true;
-        c.drawImage(picture);
+        place(picture);
     }
     if (!drawn) draw_fip(c);
     draw_marks(c);

@@ -32,6 +32,7 @@ public:
 private:
     void tap(Vec2 at);
     Vec2 fip_at() const;
+    void record_house(Ctx& c);
     void draw_fip(Ctx& c);
     void draw_marks(Ctx& c);
     Vec2 badge_home(const Hotspot& spot) const;
@@ -47,7 +48,7 @@ private:
     int placed_ = 1;
     double placed_scale_ = 0;
     int recorded_ = 1;           // the level of these pictures; there is none of this number
-    double recorded_px_ = 0;     // and how large a unit was then
+    double recorded_scale_ = 1;  // and how large they were shown
     double unseen_ = 0, t_ = 0;
 };
 
