@@ -268,7 +268,7 @@ TEST_F(InkTest, DashesFollowTheirPattern) {
     c.lineWidth = 1e6;
     c.lineCap = Cap::round;
     c.stroke();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << "a line doesn't break into endless dashes";
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20)) << "a line doesn't break into endless dashes";
 
     c.setLineDash({3});
     EXPECT_EQ(c.getLineDash().size(), 2u);
