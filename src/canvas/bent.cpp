@@ -23,15 +23,12 @@ void Ctx::drawBent(const Picture& picture, const std::function<void(std::span<Ve
         to = from.vertices[i];
         to.x = float(p.x), to.y = float(p.y), to.colour = faded(to.colour, alpha);
     }
-    uint32_t count = 0;
-    for (const DrawList::Command& command : from.commands)
-        if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && !triangles->texture)
-            count += triangles->count;
-    list.indices.resize(first_index + count);
+    list.indices.resize(first_index + from.indices.size());
     uint32_t* to = list.indices.data() + first_index;
     for (const DrawList::Command& command : from.commands)
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && !triangles->texture)
             for (uint32_t i = triangles->first; i < triangles->first + triangles->count; i++) *to++ = first + from.indices[i];
+    list.indices.resize(size_t(to - list.indices.data()));  // without the textures'
     list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
     in.out->keeps.push_back(picture.list);
 }
