@@ -59,15 +59,14 @@ App::App(const LaunchOptions& options)
     stage.later([this, page = options.page, params = options.params] { router.go(page, params, false); });
 }
 
-App::~App() { store.finish(); }
+App::~App() = default;
 
 // What has changed goes to the disk beside the frames. A new page waits for it, behind its veil.
 void App::keep(double seconds) {
     store.frame(seconds);
     if (std::exchange(page_, router.page) != router.page) store.finish();
-    const bool unsaved = !store.saved();
-    if (unsaved && !std::exchange(unsaved_, true)) kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
-    if (!unsaved) unsaved_ = false;
+    const bool known = std::exchange(unsaved_, !store.saved());
+    if (unsaved_ && !known) kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
 }
 
 void App::handle(const Event& event) {
