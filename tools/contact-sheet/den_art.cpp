@@ -6,6 +6,7 @@
 #include "figures/fip.h"
 #include "rules/den/grid.h"
 #include "rules/den/shape.h"
+#include "rules/motion.h"
 #include "sheet.h"
 
 namespace tuft {
@@ -34,9 +35,8 @@ SkyState sky(double light) {
 }
 
 void sit_on(Ctx& c, ThingId id, double t) {
-    constexpr double FIP = 0.82;  // how large it is in the den
-    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 1.25 * FIP);
-    draw_fip(c, {.m = player().look(), .scale = FIP, .pose = id->use->act == Use::Act::hide ? FipPose::peek : FipPose::perch, .t = t});
+    if (id->use->act == Use::Act::sleep) return draw_curl(c, 0, 0, player().look(), t, 1, 1.25 * DEN_FIP_SCALE);
+    draw_fip(c, {.m = player().look(), .scale = DEN_FIP_SCALE, .pose = id->use->act == Use::Act::hide ? FipPose::peek : FipPose::perch, .t = t});
 }
 
 struct Shown {

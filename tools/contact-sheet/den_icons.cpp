@@ -26,13 +26,6 @@ Save gardener(std::array<int, 3> plants, std::array<int, 3> days) {
 
 const SkyState SUNNY{.top = "#78B8EA", .bottom = "#CFE9F7", .sun = 0.4, .weather = {.sunny = true}};
 
-void label(Ctx& c, std::string_view text, double x, double y) {
-    c.font = "600 8px Nunito";
-    c.fillStyle = INK;
-    c.textAlign = Align::center;
-    c.fillText(text, x, y);
-}
-
 // Cells in rows, each a white card of this size with its name below.
 struct Cards {
     Ctx& c;
@@ -46,7 +39,7 @@ struct Cards {
         c.fillStyle = "#FFFFFF";
         c.fillRect(box.x, box.y, box.w, box.h);
         paint(box);
-        label(c, name, box.centre().x, box.bottom() + 10);
+        caption(c, name, box.centre().x, box.bottom() + 10, 8, Align::center);
     }
 };
 

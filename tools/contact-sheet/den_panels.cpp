@@ -24,9 +24,7 @@ const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
             c.fillRect(x, y, 112, 66);
             kit::icon_texture(icon, 60).draw(c, {x + 3, y + 3, 60, 60});
             kit::icon_texture(icon, px).draw(c, {x + 85 - px / 2, y + 33 - px / 2, px, px});
-            c.font = "600 10px Nunito";
-            c.fillStyle = INK;
-            c.fillText(name, x + 2, y + 77);
+            caption(c, name, x + 2, y + 77, 10);
             if ((x += 122) > 1120) x = 10, y += 86;
         }
         x = 10, y += 96;

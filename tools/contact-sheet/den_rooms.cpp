@@ -6,6 +6,7 @@
 #include "den/art/room.h"
 #include "figures/fip.h"
 #include "rules/den/rooms.h"
+#include "rules/motion.h"
 #include "sheet.h"
 
 namespace tuft {
@@ -102,7 +103,7 @@ void marks(Ctx& c) {
             at++;
         }
     };
-    const auto fip = [&](int dir, double t, bool happy) { draw_fip(c, {.scale = 0.82, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy}); };
+    const auto fip = [&](int dir, double t, bool happy) { draw_fip(c, {.scale = DEN_FIP_SCALE, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy}); };
     cell([&](int dir, double t) { draw_wand(c, {}, t, dir), fip(dir, t, false); });
     cell([&](int dir, double t) { fip(dir, t, true), draw_hand(c, {}, {}, t, dir); });
     cell([&](int dir, double t) { fip(dir, t, false), draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });

@@ -9,13 +9,6 @@ namespace tuft {
 
 namespace {
 
-void label(Ctx& c, std::string_view text, double x, double y) {
-    c.fillStyle = INK;
-    c.font = "600 9px Nunito";
-    c.textAlign = Align::left;
-    c.fillText(text, x, y);
-}
-
 // A coat that shows its pattern well, with another build, tail, ears and fluff for each number.
 FipLook fip(Pattern pattern, int variant) {
     constexpr int BASE[] = {2, 2, 0, 8, 4, 1, 6, 9}, MARK[] = {0, 3, 2, 0, 0, 7, 0, 7};
@@ -49,7 +42,7 @@ constexpr double CELL_W = 120, CELL_H = 100;
 void poses(Ctx& c) {
     for (int row = 0; row <= 20; row++) {
         const FipPose pose = FipPose(row);
-        label(c, row < 20 ? FIP_POSES[row] : "standing", 4, row * CELL_H + 12);
+        caption(c, row < 20 ? FIP_POSES[row] : "standing", 4, row * CELL_H + 12);
         for (int column = 0; column < 8; column++) {
             FipOptions o = posed(fip(Pattern(column), row), pose, (column + 0.5) * CELL_W, (row + 0.9) * CELL_H, 0.4 * column);
             if (column % 2) o.dir = -1;
@@ -68,7 +61,7 @@ void faces(Ctx& c) {
             at++;
             FipOptions o{.m = m, .x = x + W / 2 - 4, .y = y + H - 6, .scale = 1.5, .pose = pose};
             change(o);
-            label(c, what, x + 3, y + 10);
+            caption(c, what, x + 3, y + 10);
             draw_fip(c, o);
         }
     };
@@ -150,7 +143,7 @@ void motion(Ctx& c) {
     };
     int row = 0;
     for (const Strip& strip : strips) {
-        label(c, strip.name, 4, row * CELL_H + 12);
+        caption(c, strip.name, 4, row * CELL_H + 12);
         for (int i = 0; i < 12; i++) {
             FipOptions o{.m = fip(Pattern(row % 8), row + 1), .x = (i + 0.5) * CELL_W, .y = (row + 0.9) * CELL_H};
             strip.frame(o, i / 11.0);
@@ -177,7 +170,7 @@ void humans(Ctx& c) {
             m.skin.set((row + 3 * column + 1) % 5);
             HumanOptions o{.m = m, .x = 85 + column * 160., .y = 195 + row * 205., .t = 0.9, .state = HumanMood(column), .look = (row - 3) / 3.0};
             if (o.state == HumanMood::wand && row % 2) o.wand = Vec2{o.x - 62, o.y - 40};
-            label(c, STATES[column], column * 160 + 6, row * 205 + 12);
+            caption(c, STATES[column], column * 160 + 6, row * 205 + 12);
             draw_human(c, o);
         }
 }

@@ -10,12 +10,6 @@ namespace {
 
 constexpr double W = 120, H = 104;
 
-void label(Ctx& c, std::string_view text, double x, double y) {
-    c.fillStyle = INK;
-    c.font = "600 9px Nunito";
-    c.fillText(text, x, y);
-}
-
 FipLook look(int i) {
     FipLook m;
     if (i == 1) m.base = 2, m.pat = Pattern::tabby, m.mark = 3, m.build = Build::chunky, m.ears = Ears::round, m.collar = 1;
@@ -29,7 +23,7 @@ FipLook look(int i) {
 void poses(Ctx& c) {
     for (int i = 0; i < int(FIP_POSES.size()); i++) {
         const double x = i % 2 * 9 * W, y = (i / 2 + 0.9) * H;
-        label(c, FIP_POSES[size_t(i)], x + 6, y - 80);
+        caption(c, FIP_POSES[size_t(i)], x + 6, y - 80);
         for (int column = 0; column < 9; column++) {
             FipOptions o{.m = look(column % 4), .x = x + (column + 0.5) * W, .y = y, .pose = FipPose(i), .dir = column < 8 && column % 2 ? -1 : 1};
             if (column >= 4) o.k = o.paw = column % 4 / 4. + 0.2;
@@ -113,7 +107,7 @@ void motion(Ctx& c) {
     int row = 0;
     for (const Film& film : FILMS) {
         const double y = (row++ + 0.9) * H;
-        label(c, film.name, 6, y - 80);
+        caption(c, film.name, 6, y - 80);
         FipFigure fip;
         constexpr int STEPS = 8;  // between two pictures
         double t = 0;

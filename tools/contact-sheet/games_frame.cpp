@@ -1,11 +1,11 @@
-// What all mini-games share: their small painters, the cards, and the buttons for leaving.
+// What all mini-games share: their signs, the cards, and the buttons for leaving.
 #include "games/frame/cards.h"
 #include "games/frame/signs.h"
 #include "sheet.h"
 
 namespace tuft {
 
-static const Sheet PAINTERS{"frame-painters", 800, 420, [](Ctx& c) {
+static const Sheet SIGNS{"frame-signs", 800, 420, [](Ctx& c) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     cel_box(c, {20, 20, 90, 60}, 12, "#BFE5D3");

@@ -1,5 +1,4 @@
 // The human in its day: each thing it does as eight moments, in three looks.
-#include "canvas/ctx.h"
 #include "figures/human_figure.h"
 #include "sheet.h"
 
@@ -10,9 +9,7 @@ static const Sheet RIG_HUMAN{"rig-human", 24 * 78 + 70, 19 * 172, [](Ctx& c) {
     looks[1].hstyle = 3, looks[1].hair = 3, looks[1].top = 4, looks[1].skin = 3, looks[1].hglasses = 1;
     looks[2].hstyle = 2, looks[2].hair = 2, looks[2].top = 2, looks[2].skin = 4;
     for (size_t row = 0; row < HUMAN_DOINGS.size(); row++) {
-        c.fillStyle = "#4A3440";
-        c.font = "600 12px Nunito";
-        c.fillText(HUMAN_DOINGS[row], 4, row * 172 + 14.);
+        caption(c, HUMAN_DOINGS[row], 4, row * 172 + 14., 12);
         for (int column = 0; column < 24; column++) {
             HumanFigure human;
             HumanShow show{.m = looks[column / 8], .x = 70 + 78. * column, .y = row * 172 + 160., .scale = 0.95, .doing = HumanDoing(row)};

@@ -10,13 +10,6 @@ constexpr std::string_view ICONS[] = {"bisc",       "home",       "snd_on",     
                                       "swat",       "paw_on",     "paw_off",    "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow",
                                       "clock_sunny", "aud_sfx",   "aud_music",  "aud_amb",   "toy_ball",  "toy_wand",   "toy_mouse",  "toy_throne",  "knob", "lock"};
 
-void caption(Ctx& c, std::string_view text, double x, double y) {
-    c.font = "600 11px Nunito";
-    c.fillStyle = INK;
-    c.textAlign = Align::center;
-    c.fillText(text, x, y);
-}
-
 const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
     double x = 50, y = 20;
     for (std::string_view name : ICONS) {
@@ -29,7 +22,7 @@ const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
         kit::icon_texture(name, toy ? 66 : 72).draw(c, {x - 36, y, 72, 72});
         kit::icon_texture(name, px).draw(c, {x - px / 2, y + 76, px, px});
         if (toy) kit::icon_texture(name, px, true).draw(c, {x + 16, y + 76, px, px});
-        caption(c, name, x, y + 134);
+        caption(c, name, x, y + 134, 11, Align::center);
         x += 100;
         if (x > 870) x = 50, y += 150;
     }
@@ -57,7 +50,7 @@ const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
         const auto& [name, worn] = faces[i];
         const double x = 20 + 490 * double(i % 2), y = 20 + 130 * double(i / 2);
         const bool round = name == "cb" || name == "swat" || name == "sw" || name == "icon";
-        caption(c, name, x + 30, y + 104);
+        caption(c, name, x + 30, y + 104, 11, Align::center);
         const Skin::State states[] = {{}, {.pressed = true}, {.enabled = false}, {}, {}};
         for (int state = 0; state < 5; state++) {
             kit::UiSkin face(worn);

@@ -3,7 +3,7 @@
 #include <iostream>
 #include <vector>
 
-#include "canvas/ctx.h"
+#include "base/palette.h"
 #include "platform/image.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
@@ -19,6 +19,13 @@ static std::vector<const Sheet*>& sheets() {
 Sheet::Sheet(std::string_view sheet_name, double width, double height, std::function<void(Ctx&)> painter, Colour behind)
     : name(sheet_name), w(width), h(height), paint(std::move(painter)), ground(behind) {
     sheets().push_back(this);
+}
+
+void caption(Ctx& c, std::string_view text, double x, double y, int size, Align align) {
+    c.fillStyle = INK;
+    c.font = Font(size, 600, Face::nunito);
+    c.textAlign = align;
+    c.fillText(text, x, y);
 }
 
 static int draw_sheet(const Sheet& sheet, const std::string& file, double scale) {

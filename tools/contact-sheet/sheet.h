@@ -8,11 +8,9 @@
 #include <string>
 #include <string_view>
 
-#include "base/colour.h"
+#include "canvas/ctx.h"
 
 namespace tuft {
-
-class Ctx;
 
 struct Sheet {
     std::string name;
@@ -22,5 +20,8 @@ struct Sheet {
 
     Sheet(std::string_view sheet_name, double width, double height, std::function<void(Ctx&)> painter, Colour behind = "#F6E3D3");
 };
+
+// What stands beside a picture. `x` is where it begins, or its middle.
+void caption(Ctx& c, std::string_view text, double x, double y, int size = 9, Align align = Align::left);
 
 }  // namespace tuft
