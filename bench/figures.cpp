@@ -1,6 +1,7 @@
 // What the Fip and its human cost a frame: building the command list and making it flat for the GPU, as every frame of the game does.
 #include <benchmark/benchmark.h>
 
+#include "fips.h"
 #include "figures/fip.h"
 #include "figures/human_figure.h"
 #include "platform/batch.h"
@@ -24,20 +25,6 @@ struct Stage {
         benchmark::DoNotOptimize(batch.vertices.size());
     }
 };
-
-FipLook fip(int i) {
-    FipLook m;
-    m.base.set(i % 10);
-    m.pat.set(i % 8);
-    m.mark.set((i + 3) % 10);
-    m.ears.set(i % 4);
-    m.tail.set(i % 3);
-    m.build.set(i % 3);
-    m.fluff.set(i % 5 == 0);
-    m.face.set(i % 5);
-    m.acc.set(i % 7);
-    return m;
-}
 
 // A Fip on its way at a usual pace.
 FipOptions walker(const FipLook& m, double t) {

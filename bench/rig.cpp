@@ -3,6 +3,7 @@
 
 #include <chrono>
 
+#include "fips.h"
 #include "figures/fip_figure.h"
 #include "figures/fip_thumbnail.h"
 #include "platform/batch.h"
@@ -11,18 +12,6 @@
 namespace tuft {
 
 namespace {
-
-FipLook fip(int i) {
-    FipLook m;
-    m.base.set(i % 10);
-    m.pat.set(i % 8);
-    m.mark.set((i + 3) % 10);
-    m.ears.set(i % 4);
-    m.tail.set(i % 3);
-    m.build.set(i % 3);
-    m.fluff.set(i % 5 == 0);
-    return m;
-}
 
 struct Walk {
     Ctx c;

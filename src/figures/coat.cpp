@@ -31,6 +31,17 @@ uint64_t key_of(const FipLook& m) {
                    m.fluff.index(), m.tail.index(), m.build.index(), m.face.index(), m.acc.index(), m.collar.index());
 }
 
+void leg_path(Ctx& c, double length, double width) {
+    const double w = width, swell = 0.46 * w;
+    c.moveTo(-w / 2, 0);
+    c.lineTo(-0.52 * w, length - 2);
+    c.quadraticCurveTo(-0.62 * w, length + swell, 0.6, length + swell);
+    c.quadraticCurveTo(0.8 * w, length + swell, 0.6 * w, length - 2);
+    c.lineTo(w / 2, 0);
+    c.arc(0, 0, w / 2, 0, PI, true);
+    c.closePath();
+}
+
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {
     const auto X = [stretch](double x) { return x * stretch; };
     if (coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.9f), {X(3), -5.2}, 15, 4.6);

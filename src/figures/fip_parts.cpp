@@ -5,8 +5,6 @@ namespace tuft {
 
 namespace {
 
-constexpr double HEAD_SCALE = 1.14;
-
 Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
 
 }  // namespace
@@ -35,13 +33,7 @@ void FipDrawer::draw_leg(double angle, double length, double width, bool far) {
     shaded_part(c, [&](Ctx& c) {
         auto kept = c.scope();
         c.rotate(angle);
-        c.moveTo(-w / 2, 0);
-        c.lineTo(-0.52 * w, length - 2);
-        c.quadraticCurveTo(-0.62 * w, length + swell, 0.6, length + swell);
-        c.quadraticCurveTo(0.8 * w, length + swell, 0.6 * w, length - 2);
-        c.lineTo(w / 2, 0);
-        c.arc(0, 0, w / 2, 0, PI, true);
-        c.closePath();
+        leg_path(c, length, w);
     }, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = [&](Ctx& c) {
         if (coat.socks) fill_oval(c, shade(coat.mark), {paw.x, paw.y + 1}, 1.3 * w, 4.2);
     }});
@@ -189,8 +181,8 @@ void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     c.translate(at.x, at.y);
     c.rotate(wish.rot);
     c.translate(0, 1.6);
-    c.scale(HEAD_SCALE);
-    c.lineWidth = STYLE_D.lineW / HEAD_SCALE;
+    c.scale(FIP_HEAD);
+    c.lineWidth = STYLE_D.lineW / FIP_HEAD;
     recorded(hash_of("head", h.key()), [&] { draw_head(c, coat, m, h); });
 }
 

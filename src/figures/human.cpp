@@ -33,7 +33,6 @@ private:
     void front_arms();
     void wand();
 
-
     void bubble();
     void caption();
 
@@ -74,7 +73,7 @@ void Figure::in_head(const std::function<void()>& paint) {
     auto kept = c.scope();
     c.translate(0, -106);
     c.rotate(busy ? 0.12 : state == HumanMood::scold ? -0.08 : 0);
-    c.scale(1.2);
+    c.scale(HUMAN_HEAD);
     paint();
 }
 

@@ -1,4 +1,4 @@
-// The Fip's coat: its colours as each part of it wears them, and the markings that every drawing of the Fip paints alike.
+// The Fip's coat: its colours as each part of it wears them, and the shapes and markings that every drawing of the Fip has alike.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/looks.h"
@@ -21,6 +21,9 @@ struct Coat {
     double width;       // how broad the build is
     double belly;       // how far the belly hangs
 };
+
+// A leg with its paw: it hangs from (0, 0), and the middle of the paw is `length` below.
+void leg_path(Ctx& c, double length, double width);
 
 // Markings of a body seen from the side, standing on y 0 or seated; x goes by `stretch`, sizes don't. Painted inside the body's shape.
 void standing_marks(Ctx& c, const Coat& coat, double stretch);

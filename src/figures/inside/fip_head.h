@@ -1,10 +1,13 @@
 // The Fip's head as the live drawing has it. It turns from a three-quarter face (toward +x) to a full front face.
 // Head units: the skull reaches from x −14 to 15 and y −13 to 12, ears up to y −20.
+// Whoever draws it scales by FIP_HEAD.
 #pragma once
 #include "figures/fip.h"
 #include "figures/inside/coat.h"
 
 namespace tuft {
+
+inline constexpr double FIP_HEAD = 1.14;
 
 // All that a head's drawing depends on besides the look.
 struct FipHead {

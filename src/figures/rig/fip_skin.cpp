@@ -7,7 +7,6 @@ namespace {
 constexpr double LEG = 14.4;          // from the shoulder to the middle of the paw
 constexpr Vec2 MIDDLE = {0, -16}, HIPS_AT = {-11, -16}, CHEST_AT = {11, -16};  // of the trunk, as it stands
 constexpr double NECK = 16;           // as long as it is when it shows at all
-constexpr double HEAD_SCALE = 1.14;
 constexpr size_t MOST_HEADS = 80;     // faces that are kept: all that a day brings, and then some
 
 void trunk_path(Ctx& c, bool fluffy) {
@@ -21,17 +20,6 @@ void trunk_path(Ctx& c, bool fluffy) {
 }
 
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
-
-void leg_path(Ctx& c, double w) {
-    const double swell = 0.46 * w;
-    c.moveTo(-w / 2, 0);
-    c.lineTo(-0.52 * w, LEG - 2);
-    c.quadraticCurveTo(-0.62 * w, LEG + swell, 0.6, LEG + swell);
-    c.quadraticCurveTo(0.8 * w, LEG + swell, 0.6 * w, LEG - 2);
-    c.lineTo(w / 2, 0);
-    c.arc(0, 0, w / 2, 0, PI, true);
-    c.closePath();
-}
 
 void leg_marks(Ctx& c, const Coat& coat, double w) {
     if (coat.pattern == Pattern::points) fill_oval(c, coat.leg, {0, LEG + 2}, 2 * w, 10);
@@ -71,7 +59,7 @@ bool FipSkin::paint(Ctx& c) {
             const double w = 7.2 * std::sqrt(coat_.width);
             // Its top grows out of the body and has its colour; white legs come from a white chest.
             const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
-            leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
+            leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, LEG, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
             break;
         }
         // The marks from the front are painted as they show, and led back to the straight trunk.
@@ -167,15 +155,15 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
     Picture& head = heads_[s.face.head.key()];
     auto kept = c.scope();
     if (head.empty()) {
-        c.set_device_transform(Transform::scaled(fine_ * HEAD_SCALE));
+        c.set_device_transform(Transform::scaled(fine_ * FIP_HEAD));
         head = painted_here(c, [&](Ctx& c) {
-            c.lineWidth = STYLE_D.lineW / HEAD_SCALE;
+            c.lineWidth = STYLE_D.lineW / FIP_HEAD;
             draw_head(c, coat_, look, s.face.head);
         });
     }
     c.set_device_transform(in_figure * s.bones[HEAD].transform());
     c.translate(0, 1.6);
-    c.scale(s.head_back ? -HEAD_SCALE : HEAD_SCALE, HEAD_SCALE);
+    c.scale(s.head_back ? -FIP_HEAD : FIP_HEAD, FIP_HEAD);
     // Pupils move in their eyes, and features over the round face: most in the middle, not at all at the edge.
     const Vec2 slide = s.face.slide();
     const std::array<FipEye, 2> eyes = eyes_of(s.face.head);

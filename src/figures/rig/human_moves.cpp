@@ -54,6 +54,13 @@ void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
     pose[side < 0 ? ELBOW_L : ELBOW_R] = {0, UPPER, arm.elbow};
 }
 
+// Straight down from these shoulders.
+void hang_arms(BodyPose& pose, const BonePose& left, const BonePose& right) {
+    pose[SHOULDER_L] = left, pose[SHOULDER_R] = right;
+    pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
+    pose[HAND_L] = pose[HAND_R] = at(0, FORE);
+}
+
 void sit_down(BodyPose& pose) {
     for (const int side : {-1, 1}) {
         const bool left = side < 0;
@@ -144,18 +151,14 @@ BodyPose sleeping(double t) {
     pose[HIPS] = at(0, -16, 0, 1, 1 + 0.025 * r);
     pose[CHEST] = pose[NECK] = at(0, 0);
     pose[HEAD] = at(0, -20 - 0.5 * r, -8);
-    pose[SHOULDER_L] = at(-16, -29), pose[SHOULDER_R] = at(17, -27);
-    pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
-    pose[HAND_L] = pose[HAND_R] = at(0, FORE);
+    hang_arms(pose, at(-16, -29), at(17, -27));
     return pose;
 }
 
 BodyPose bathing(double t) {
     BodyPose pose = rest_pose(SKELETON);
     pose[HIPS].y = 1.2 * std::sin(TAU * t / 3);
-    pose[SHOULDER_L] = at(-34, -82), pose[SHOULDER_R] = at(34, -82);
-    pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
-    pose[HAND_L] = pose[HAND_R] = at(0, FORE);
+    hang_arms(pose, at(-34, -82), at(34, -82));
     return pose;
 }
 
