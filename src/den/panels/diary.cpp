@@ -1,5 +1,6 @@
 #include "den/panels/diary.h"
 
+#include "art/shapes.h"
 #include "den/art/icons.h"
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
@@ -13,13 +14,6 @@
 namespace tuft::den {
 
 namespace {
-
-void disc(Ctx& c, Vec2 at, double r, Colour fill) {
-    c.fillStyle = fill;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, 2 * PI);
-    c.fill();
-}
 
 // ---- the diary
 
@@ -44,7 +38,7 @@ public:
         for (double y = first; y < size().y - 10; y += step) {
             c.fillStyle = Colour("rgba(124,194,232,.35)");
             c.fillRect(2, y, size().x - 4, 1);
-            disc(c, {14, y - step / 2}, 3, "#E8CDB8");
+            fill_disc(c, "#E8CDB8", {14, y - step / 2}, 3);
         }
         c.fillStyle = Colour("rgba(229,138,140,.45)");
         c.fillRect(28, 2, 2, size().y - 7);
@@ -107,8 +101,8 @@ static std::unique_ptr<Control> note_of(const std::vector<daily::FridgeLine>& li
     for (const daily::FridgeLine& line : lines) {
         Row& row = column.add<Row>(10);
         Drawn& dot = row.add<Drawn>([](Ctx& c, Vec2) {
-            disc(c, {7, 12}, 5, STYLE_D.mintDeep);
-            disc(c, {7, 10.5}, 2, "rgba(255,255,255,.45)");
+            fill_disc(c, STYLE_D.mintDeep, {7, 12}, 5);
+            fill_disc(c, "rgba(255,255,255,.45)", {7, 10.5}, 2);
         });
         dot.set_min_size(12, 22);
         Label& words = row.add(wrapped(kit::label(line.text, 17, INK, 500)));
@@ -116,8 +110,8 @@ static std::unique_ptr<Control> note_of(const std::vector<daily::FridgeLine>& li
         words.set_expand(true);
     }
     Drawn& magnet = note.add<Drawn>([](Ctx& c, Vec2 size) {
-        disc(c, size * 0.5, 11, STYLE_D.roseDeep);
-        disc(c, size * 0.5 - Vec2{3, 3}, 5, "#F9C1BF");
+        fill_disc(c, STYLE_D.roseDeep, size * 0.5, 11);
+        fill_disc(c, "#F9C1BF", size * 0.5 - Vec2{3, 3}, 5);
     });
     magnet.set_min_size(24, 24);
     magnet.pin(0.5, 0, {0, -10});

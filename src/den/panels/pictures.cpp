@@ -1,5 +1,6 @@
 #include "den/panels/pictures.h"
 
+#include "art/shapes.h"
 #include "base/numbers.h"
 #include "den/art/icons.h"
 #include "den/panels/style.h"
@@ -22,14 +23,8 @@ constexpr kit::Face WISH_FACE = {.corners = kit::ROUND, .fill = "white", .rings 
 constexpr kit::Face GRANTED_FACE = {.corners = kit::ROUND, .fill = "#E2F5EC", .rings = {{{2, STYLE_D.mintDeep}}}};
 
 void draw_tick(Ctx& c, Vec2 at) {
-    c.fillStyle = "white";
-    c.beginPath();
-    c.arc(at.x, at.y, 9.5, 0, 2 * PI);
-    c.fill();
-    c.fillStyle = STYLE_D.done;
-    c.beginPath();
-    c.arc(at.x, at.y, 7.5, 0, 2 * PI);
-    c.fill();
+    fill_disc(c, "white", at, 9.5);
+    fill_disc(c, STYLE_D.done, at, 7.5);
     c.beginPath();
     c.moveTo(at.x - 3.5, at.y + 0.3);
     c.lineTo(at.x - 1, at.y + 2.8);
