@@ -12,10 +12,6 @@
 namespace tuft::den {
 namespace {
 
-struct Secs {
-    double least, most;
-    double draw(DenWorld& world) const { return least + (most - least) * world.random(); }
-};
 constexpr Secs AFTER_THE_PLAYER{15, 25}, BETWEEN{6, 10};
 
 // What it does in its den besides what every Fip does.
@@ -23,9 +19,7 @@ constexpr struct {
     std::string_view kind;
     double weight;
     std::string_view trick = {};  // it must have learned it
-    struct {
-        double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;
-    } liked = {};
+    Liking liking = {};
 } MORE[] = {
     {"loaf", 0.7, {}, {.sleepy = 2, .sneaky = 1.5}},
     {"stretch", 0.6},
@@ -63,23 +57,21 @@ std::vector<Cell> sunny_cells(const DenWorld& world) {
 std::vector<IdleOption> more_options(const DenWorld& world, const std::optional<IdleOption>& last) {
     std::vector<IdleOption> options;
     const auto tricks = daily::tricks(world.save);
-    const auto trait = size_t(world.save.look().trait.index());
     for (const auto& row : MORE) {
         if (!row.trick.empty() && std::ranges::find(tricks, row.trick) == tricks.end()) continue;
         if (row.kind == "sunbeam" && sunny_cells(world).empty()) continue;
         if (last && last->kind == row.kind) continue;
-        const double liked[] = {row.liked.chaotic, row.liked.cuddly, row.liked.sleepy, row.liked.curious, row.liked.sneaky};
-        options.push_back({row.kind, row.weight * liked[trait], 0, 0, {}});
+        options.push_back({row.kind, row.weight * row.liking.by(world.save.look().trait), 0, 0, {}});
     }
     return options;
 }
 
-bool walk_somewhere(DenWorld& world, std::vector<Cell> cells, int tries, double pace) {
+bool walk_somewhere(DenWorld& world, std::vector<Cell> cells, int tries, double pace, const Errand& errand = {}) {
     for (; tries > 0 && !cells.empty(); tries--) {
         const auto pick = cells.begin() + std::ptrdiff_t(world.random() * double(cells.size()));
         const Cell goal = *pick;
         cells.erase(pick);
-        if (set_off(world, {&goal, 1}, {}, {}, pace)) return true;
+        if (set_off(world, {&goal, 1}, errand, {}, pace)) return true;
     }
     return false;
 }
@@ -111,14 +103,7 @@ bool wander(DenWorld& world) {
 }
 
 bool bask(DenWorld& world) {
-    std::vector<Cell> cells = sunny_cells(world);
-    for (int tries = 0; tries < 4 && !cells.empty(); tries++) {
-        const auto pick = cells.begin() + std::ptrdiff_t(world.random() * double(cells.size()));
-        const Cell goal = *pick;
-        cells.erase(pick);
-        if (set_off(world, {&goal, 1}, {.what = Errand::For::self, .self = SelfAct::sunbeam}, {})) return true;
-    }
-    return false;
+    return walk_somewhere(world, sunny_cells(world), 4, 1, {.what = Errand::For::self, .self = SelfAct::sunbeam});
 }
 
 bool try_option(DenWorld& world, const IdleOption& option) {
@@ -148,24 +133,24 @@ void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
 
 void Idle::wait(DenWorld& world) {
     quiet_ = 0;
-    wait_ = AFTER_THE_PLAYER.draw(world);
+    wait_ = AFTER_THE_PLAYER.draw(world.random);
 }
 
 void Idle::step(DenWorld& world, double dt) {
     quiet_ += dt;
     if (!world.left_alone || !world.fip.resting() || quiet_ < wait_) return;
-    std::vector<IdleOption> options = idle_options(world.save.den, world.save.care, world.save.look().trait, last);
-    std::ranges::move(more_options(world, last), std::back_inserter(options));
+    std::vector<IdleOption> options = idle_options(world.save.den, world.save.care, world.save.look().trait, last_);
+    std::ranges::move(more_options(world, last_), std::back_inserter(options));
     options = idle_order(options, world.random);
     prefer_new_nap(world, options);
     for (const IdleOption& option : options) {
         if (!try_option(world, option)) continue;
-        last = option;
+        last_ = option;
         world.log.chosen.add({option.kind, option.id, world.t});
         break;
     }
     quiet_ = 0;
-    wait_ = BETWEEN.draw(world);
+    wait_ = BETWEEN.draw(world.random);
 }
 
 void bolt(DenWorld& world) { walk_somewhere(world, cells_away(world, 3, false), 5, 2.4); }

@@ -16,9 +16,8 @@ public:
     // The player is busy: it waits longer.
     void wait(DenWorld& world);
 
-    std::optional<IdleOption> last;
-
 private:
+    std::optional<IdleOption> last_;  // what it did last
     double quiet_ = 0;  // seconds since anything happened
     double wait_ = 0;   // and how long it waits
 };

@@ -2,10 +2,7 @@
 
 #include "den/life/inside/acting.h"
 #include "den/life/inside/answers.h"
-#include "den/life/inside/signs.h"
 #include "den/life/inside/walking.h"
-#include "rules/care.h"
-#include "rules/den/shape.h"
 
 namespace tuft::den {
 namespace {

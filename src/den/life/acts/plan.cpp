@@ -30,8 +30,6 @@ const Variant& choose(std::span<const Variant> all, const Random& random, const 
     return *open.back();
 }
 
-double drawn(Secs secs, const Random& random) { return secs.least == secs.most ? secs.least : secs.least + (secs.most - secs.least) * random(); }
-
 std::vector<PlannedStep> take_steps(std::span<const Step> steps, const Random& random) {
     std::vector<PlannedStep> taken;
     std::vector<bool> done;
@@ -44,7 +42,7 @@ std::vector<PlannedStep> take_steps(std::span<const Step> steps, const Random& r
         const auto [least, most] = when.times;
         const int times = least == most ? least : int(mround(least + (most - least) * random()));
         const double crouch = antic(step, taken.empty() ? nullptr : taken.back().step);
-        for (int copy = 0; copy < times; copy++) taken.push_back({&step, drawn(step.secs, random) + crouch, crouch, copy});
+        for (int copy = 0; copy < times; copy++) taken.push_back({&step, step.secs.draw(random) + crouch, crouch, copy});
     }
     return taken;
 }
@@ -53,9 +51,8 @@ std::vector<PlannedStep> take_steps(std::span<const Step> steps, const Random& r
 
 double weight(const Variant& variant, const ActContext& context) {
     const Liking& more = variant.liking;
-    const double by_trait[] = {more.chaotic, more.cuddly, more.sleepy, more.curious, more.sneaky};
     const double by_mood[] = {1, more.lonely, more.content};
-    return variant.weight * by_trait[size_t(context.trait)] * by_mood[size_t(context.mood)];
+    return variant.weight * more.by(context.trait) * by_mood[size_t(context.mood)];
 }
 
 ActPlan make_plan(Act act, const Random& random, double secs, const ActContext& context, std::string_view name) {
@@ -64,12 +61,7 @@ ActPlan make_plan(Act act, const Random& random, double secs, const ActContext& 
     ActPlan plan{act, wanted != all.end() ? &*wanted : &choose(all, random, context), {}, 0};
     plan.steps = take_steps(plan.variant->steps, random);
 
-    const auto total = [&] {
-        double sum = 0;
-        for (const PlannedStep& step : plan.steps) sum += step.secs;
-        return sum;
-    };
-    plan.total = total();
+    for (const PlannedStep& step : plan.steps) plan.total += step.secs;
     const auto fills = [](const PlannedStep& step) { return step.step->timing.fill; };
     const auto count = std::ranges::count_if(plan.steps, fills);
     if (plan.total < secs && count) {

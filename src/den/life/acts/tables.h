@@ -12,6 +12,7 @@
 #include <string_view>
 
 #include "base/geometry.h"
+#include "base/random.h"
 #include "rules/den/catalogue.h"
 #include "rules/fip_options.h"
 #include "rules/motion.h"
@@ -36,6 +37,7 @@ struct Secs {
     double least, most;
     constexpr Secs(double secs) : least(secs), most(secs) {}
     constexpr Secs(double from, double to) : least(from), most(to) {}
+    double draw(const Random& random) const { return least == most ? least : least + (most - least) * random(); }
 };
 
 // A place, seen from where the Fip uses the thing: its seat on it, or its own feet beside it.
@@ -139,6 +141,8 @@ struct Step {
 struct Liking {                     // how much more often it's chosen by
     double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;  // a Fip of this kind,
     double lonely = 1, content = 1;                                       // or in this mood
+
+    constexpr double by(Trait trait) const { return std::array{chaotic, cuddly, sleepy, curious, sneaky}[size_t(trait)]; }
 };
 
 struct Variant {
