@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-void draw_particle(Ctx& c, const Particle& p) {
+static void draw_particle(Ctx& c, const Particle& p) {
     if (p.wait > 0) return;
     const auto kept = c.scope();
     const double fade = p.fade();

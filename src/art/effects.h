@@ -6,6 +6,5 @@
 namespace tuft {
 
 void draw_effects(Ctx& c, const Effects& effects);
-void draw_particle(Ctx& c, const Particle& particle);
 
 }  // namespace tuft

@@ -113,6 +113,4 @@ void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
 
 void draw_edges(Ctx& c, Vec2 view, const SkyState& sky) { vignette(c, {0, 0, view.x, view.y}, 0.15 + 0.15 * std::max(0.0, 0.8 - sky.light)); }
 
-uint64_t light_key(const SkyState& sky) { return sky_key(sky); }
-
 }  // namespace tuft::den

@@ -1,5 +1,5 @@
 // Light in the den: sunbeams through its windows, the colour of the hour, lamps at night, dark corners.
-// Pictures of it can be kept as long as light_key and the places of windows and lamps stay the same.
+// Pictures of it can be kept as long as the sky_key and the places of windows and lamps stay the same.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/layout.h"
@@ -14,8 +14,5 @@ void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room
 void draw_den_light(Ctx& c, const World& world, const DenLayout& layout);
 // Darker edges around the whole view, in its own units; more so at night.
 void draw_edges(Ctx& c, Vec2 view, const SkyState& sky);
-
-// Equal as long as the sky has not changed so much that one would see it in the den.
-uint64_t light_key(const SkyState& sky);
 
 }  // namespace tuft::den

@@ -88,14 +88,14 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir) {
     cel_stroke(c, skin, 3.4, 1.2);
 }
 
-// A bubble with a gloss, and a tail that points at (0, 0) where one is wanted.
-static void bubble(Ctx& c, const Rect& box, bool tail) {
+// A bubble, with a tail that points at (0, 0).
+static void bubble(Ctx& c, const Rect& box) {
     const auto shape = [&](Ctx& c) {
         const double r = std::min(13.0, box.h / 2), l = box.x, top = box.y, b = box.bottom();
         c.arc(l + r, top + r, r, PI, 1.5 * PI);
         c.arc(box.right() - r, top + r, r, 1.5 * PI, TAU);
         c.arc(box.right() - r, b - r, r, 0, PI / 2);
-        if (tail) c.lineTo(5.5, b), c.lineTo(0, 0), c.lineTo(-5.5, b);
+        c.lineTo(5.5, b), c.lineTo(0, 0), c.lineTo(-5.5, b);
         c.arc(l + r, b - r, r, PI / 2, PI);
         c.closePath();
     };
@@ -128,7 +128,7 @@ void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
     const auto kept = c.scope();
     c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);
     c.as_one(alpha, [&] {
-        bubble(c, {-14, -32, 28, 25}, true);
+        bubble(c, {-14, -32, 28, 25});
         c.fillStyle = STYLE_D.plum;
         c.font = Font(17, 700);
         c.textAlign = Align::center;
@@ -146,7 +146,7 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
     c.scale(pop);
     c.as_one(alpha, [&] {
         const double w = PLAY_BUBBLE.x, h = PLAY_BUBBLE.y, middle = -8 - h / 2;
-        bubble(c, {-w / 2, -8 - h, w, h}, true);
+        bubble(c, {-w / 2, -8 - h, w, h});
         c.fillStyle = STYLE_D.plum;
         c.beginPath();
         polyline(c, {{-22, middle - 6.5}, {-22, middle + 6.5}, {-11.5, middle}});
@@ -171,15 +171,13 @@ void draw_marker(Ctx& c, Vec2 at, bool refused, double age) {
 // ---- decorating
 
 void draw_grid(Ctx& c, int column, int w, int h) {
-    std::vector<Vec2> lines;
-    for (int x = 0; x <= w; x++) lines.insert(lines.end(), {corner(column + x, 0), corner(column + x, h)});
-    for (int y = 0; y <= h; y++) lines.insert(lines.end(), {corner(column, y), corner(column + w, y)});
     const auto kept = c.scope();
     c.strokeStyle = "rgba(74,52,64,.14)";
     c.lineWidth = 1.5;
     c.setLineDash({4, 5});
     c.beginPath();
-    for (size_t i = 0; i < lines.size(); i += 2) c.moveTo(lines[i].x, lines[i].y), c.lineTo(lines[i + 1].x, lines[i + 1].y);
+    for (int x = 0; x <= w; x++) polyline(c, {corner(column + x, 0), corner(column + x, h)});
+    for (int y = 0; y <= h; y++) polyline(c, {corner(column, y), corner(column + w, y)});
     c.stroke();
 }
 

@@ -85,6 +85,10 @@ void wicker(Ctx& c, const Oval& top, double depth, Colour willow) {
 
 // ---- paths
 
+Drawing round(const Oval& o) {
+    return [=](Ctx& c) { c.ellipse(o.at.x, o.at.y, o.rx, o.ry, 0, 0, TAU); };
+}
+
 void band(Ctx& c, const Oval& top, const Oval& bottom) {
     c.ellipse(top.at.x, top.at.y, top.rx, top.ry, 0, 0, PI);
     c.ellipse(bottom.at.x, bottom.at.y, bottom.rx, bottom.ry, 0, PI, 0, true);

@@ -37,6 +37,8 @@ void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 
 // ---- paths, for cel and shaded_part
 
+// An oval, as a drawing of its own.
+Drawing round(const Oval& oval);
 // The front of something round, from the middle of its upper oval to the lower edge of its lower one: a tin, a basket, a pouffe.
 void band(Ctx& c, const Oval& top, const Oval& bottom);
 // An oval with so many bumps along its edge.

@@ -1,6 +1,7 @@
 #include "den/page/frame.h"
 
 #include "art/effects.h"
+#include "art/sky.h"
 #include "den/art/item.h"
 #include "den/art/light.h"
 #include "den/art/marks.h"
@@ -48,7 +49,7 @@ uint64_t Frame::followed(unsigned what) const {
     Hash all;
     if (what & ROOMS) all.add(rooms_key(world_, life_.map.layout()));
     if (what & THINGS) all.add(life_.map.version());
-    if (what & SKY) all.add(light_key(world_.sky));
+    if (what & SKY) all.add(sky_key(world_.sky));
     if (what & SIZE) all.add(view_.x).add(view_.y);
     return all.value;
 }

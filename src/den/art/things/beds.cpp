@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "den/art/shapes.h"
+#include "den/art/things/colours.h"
 
 namespace tuft::den {
 
-static constexpr Colour WILLOW = "#E6AE7A", CARDBOARD = "#E6AE7A";
+static constexpr Colour CARDBOARD = "#E6AE7A";
 
 void bed_basket(Ctx& c, const Box& box, const Show& show) {
     const Oval rim = {{0, 9 - box.d}, box.w / 2 - 6, 16};

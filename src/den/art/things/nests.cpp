@@ -5,11 +5,6 @@
 
 namespace tuft::den {
 
-
-static Drawing round(const Oval& o) {
-    return [=](Ctx& c) { c.ellipse(o.at.x, o.at.y, o.rx, o.ry, 0, 0, TAU); };
-}
-
 // ---- baskets
 
 static void needle(Ctx& c, Vec2 from, double turned) {

@@ -12,9 +12,6 @@ static Rect lying(const Box& box, double margin = 5) { return {-box.w / 2 + marg
 static Drawing rounded(const Rect& r, double radius) {
     return [=](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, radius); };
 }
-static Drawing round(Vec2 at, double rx, double ry) {
-    return [=](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, 0, 0, TAU); };
-}
 
 // A rug of this outline with its pattern, on top of its own thickness.
 static void lay(Ctx& c, const Drawing& edge, Colour fill, const Rect& r, const Drawing& pattern) {
@@ -55,7 +52,7 @@ void rug_small(Ctx& c, const Box& box, const Show& show) {
     if (show.world.look.plain) return hearts_rug(c, box);
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
-    const auto ring = [&](double in) { return round(middle, r.w / 2 - in, r.h / 2 - 0.8 * in); };
+    const auto ring = [&](double in) { return round({middle, r.w / 2 - in, r.h / 2 - 0.8 * in}); };
     lay(c, [&](Ctx& c) { scallops(c, {middle, r.w / 2, r.h / 2}, int((r.w + r.h) / 8.8), 0.045); }, LILAC, r, [&](Ctx& c) {
         fill_oval(c, mix(LILAC, CREAM, 0.6), middle, r.w / 2 - 15, r.h / 2 - 12);
         stitches(c, ring(8), "#FFFFFF", 2.2, 6);
@@ -183,7 +180,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
     }
     show.part(c, "sun", [&](Ctx& c) {
         fill_disc(c, "#FFF4C2", middle, size);
-        stitches(c, round(middle, size - 1.4, size - 1.4), STYLE_D.butterDeep, 1.1, 1.8);
+        stitches(c, round({middle, size - 1.4, size - 1.4}), STYLE_D.butterDeep, 1.1, 1.8);
         for (const double side : {-1.0, 1.0}) {  // it dozes
             line(c, "#B5793A", 1.1, {middle + Vec2{side * 3 - 1.5, -1}, middle + Vec2{side * 3, 1.2}, middle + Vec2{side * 3 + 1.5, -1}});
             fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{side * 5, 2}, 1.4, 0.9);
@@ -196,7 +193,7 @@ void keycap_rug(Ctx& c, const Box& box, const Show&) {
     const double rx = box.w / 2 - 5, ry = box.d / 2 - 4;
     const Vec2 middle{0, -box.d / 2};
     const double word_y = middle.y - 8;
-    lay(c, round(middle, rx, ry), LILAC, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
+    lay(c, round({middle, rx, ry}), LILAC, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
         for (int row = -3; row <= 3; row++)
             for (int i = -4; i <= 4; i++) {
                 const Vec2 key{i * 11 + (row % 2 ? 5.5 : 0), row * 9.6};
@@ -221,7 +218,7 @@ void diz_ize_rug(Ctx& c, const Box& box, const Show& show) {
     const double rx = box.w / 2 - 6, ry = box.d / 2 - 5;
     const Vec2 middle{0, -box.d / 2};
     show.part(c, "rug", [&](Ctx& c) {
-        lay(c, round(middle, rx, ry), CREAM, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
+        lay(c, round({middle, rx, ry}), CREAM, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
             for (const double far : {0.82, 0.62, 0.42, 0.22}) fill_oval(c, far == 0.82 || far == 0.42 ? ROSE : CREAM, middle, far * rx, far * ry);
         });
     });
