@@ -78,13 +78,13 @@ void DenPage::add_operations() {
         }
         return Json{{"fip", point(in_view(life_.fip.seen - Vec2{0, 24}))}, {"things", things}};
     });
-    operations.add("cell", [this, in_view](const Arguments& a) {  // x, y, room
+    const auto cell = [this](const Arguments& a) {  // x, y, room
         const int room = std::clamp(a.count(2), 0, int(save_.den.rooms.size()) - 1);
-        return point(in_view(corner(life_.map.column(room) + a.number(0) + 0.5, a.number(1) + 0.5)));
-    });
-    operations.add("look_at", [this](const Arguments& a) {  // x, y, room
-        const int room = std::clamp(a.count(2), 0, int(save_.den.rooms.size()) - 1);
-        scene_->camera.centre_on(corner(life_.map.column(room) + a.number(0) + 0.5, a.number(1) + 0.5));
+        return corner(life_.map.column(room) + a.number(0) + 0.5, a.number(1) + 0.5);
+    };
+    operations.add("cell", [in_view, cell](const Arguments& a) { return point(in_view(cell(a))); });
+    operations.add("look_at", [this, cell](const Arguments& a) {
+        scene_->camera.centre_on(cell(a));
         scene_->camera.touched();
     });
 

@@ -158,7 +158,6 @@ std::vector<int> Builder::heights(const Column& column) {
     return all;
 }
 
-
 static int sum(const std::vector<int>& all) { return std::accumulate(all.begin(), all.end(), 0); }
 
 Room& Builder::add_room(std::string_view type, int x, int y, int w, int h, InColumn where, std::optional<bool> mirror) {

@@ -1,7 +1,7 @@
 // The house of the Fip's human, made from a seed: the same seed gives the same house on every machine, down to the last flower pot.
 //
 //     const HousePlan plan = make_plan(save.house.seed);
-//     for (const HouseRoom& room : plan.rooms) …
+//     for (const Room& room : plan.rooms) …
 //
 // Places are cells of one grid that both floors share; x runs east, y south. The garden lies in the north, the basement under the stairs.
 #pragma once

@@ -3,9 +3,7 @@
 #include "base/numbers.h"
 #include "games/registry.h"
 #include "platform/clock.h"
-#include "rules/game_info.h"
 #include "rules/results.h"
-#include "rules/world/gates.h"
 
 namespace tuft::house {
 
@@ -31,11 +29,18 @@ std::string words_for(const Words (&table)[N], std::string_view key, std::string
     return std::string(found == std::end(table) ? otherwise : found->text);
 }
 
+}  // namespace
+
+GameInfo game_at(const Hotspot& spot) {
+    GameInfo info = game_info(spot.game);
+    if (const auto mode = std::ranges::find(info.modes, spot.mode, &GameMode::id); mode != info.modes.end()) info.name = mode->name, info.blurb = mode->blurb;
+    return info;
+}
+
+// A game that has a mode of its own place asks for that moment, every other one by its id.
 GateState gate_of(const Hotspot& spot, const Save& save) {
     return gate_for(spot.mode.empty() ? spot.game : spot.gate, spot.room, wall_ms(), save);
 }
-
-}  // namespace
 
 CardState card_state(const Hotspot& spot, const Save& save) {
     const GateState gate = gate_of(spot, save);
@@ -78,14 +83,13 @@ GameCard::GameCard(Wishes wishes) {
 
 void GameCard::show(const Hotspot& spot, const Save& save) {
     spot_ = &spot;
-    const GameInfo info = game_info(spot.game);
-    const auto mode = std::ranges::find(info.modes, spot.mode, &GameMode::id);
+    const GameInfo info = game_at(spot);
     const CardState state = card_state(spot, save);
-    name_->set_text(mode == info.modes.end() ? info.name : std::string(mode->name));
+    name_->set_text(info.name);
     if (state == CardState::meow)
         blurb_->set_text("Your human is " + words_for(WHERE, human_now(save, wall_ms()).room, "busy") + ". Meow and they'll come and sit " +
                          (spot.room == "study" ? "at the desk." : "down."));
-    else blurb_->set_text(mode == info.modes.end() ? info.blurb : std::string(mode->blurb));
+    else blurb_->set_text(info.blurb);
     stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/18");
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);

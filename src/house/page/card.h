@@ -4,9 +4,14 @@
 
 #include "house/life/plan.h"
 #include "kit/kit.h"
+#include "rules/game_info.h"
 #include "rules/save.h"
+#include "rules/world/gates.h"
 
 namespace tuft::house {
+
+GameInfo game_at(const Hotspot& spot);  // called as its mode is, where the place has one of its own
+GateState gate_of(const Hotspot& spot, const Save& save);
 
 enum class CardState : uint8_t { open, not_yet, meow, closed };  // not_yet: the game isn't built
 CardState card_state(const Hotspot& spot, const Save& save);

@@ -1,10 +1,8 @@
 #include "house/page/scene.h"
 
 #include "art/props.h"
-#include "platform/clock.h"
-#include "rules/game_info.h"
+#include "house/page/card.h"
 #include "rules/motion.h"
-#include "rules/world/gates.h"
 
 namespace tuft::house {
 
@@ -16,17 +14,13 @@ constexpr double LET_GO = 2.5;                      // seconds until the view fo
 constexpr double BADGE_REACH = 26;                  // units around a sign that count as it
 constexpr Vec2 BADGE = {24, 27};                     // half the room that a sign takes, its name included, in units
 constexpr double PLATES_FROM = 0.8;                 // zoom from which names are shown
-
-// A game that has a mode of its own place asks for that moment, every other one by its id.
-bool is_open(const Hotspot& spot, const Save& save) {
-    return gate_for(spot.mode.empty() ? spot.game : spot.gate, spot.room, wall_ms(), save).open();
-}
 }  // namespace
 
 HouseScene::HouseScene(HouseWorld& life, const Save& save)
     : life_(life), save_(save), fingers_(camera, [this](Vec2 at) { tap(at); }) {
     id = "stage";
     pointer = Pointer::take;
+    for (const Hotspot& spot : life_.map.plan.hotspots) names_.push_back(game_at(spot).name);
 }
 
 void HouseScene::fit() {
@@ -144,13 +138,11 @@ void HouseScene::draw_marks(Ctx& c) {
         const double fade = std::clamp(1.5 * (1.1 - mark->t), 0.0, 1.0), wobble = mark->bad ? 4 * std::sin(22 * mark->t) : 0;
         paw_print(c, {(mark->at.x + 0.5) * C + wobble, (mark->at.y + 0.5) * C}, 9 + 5 * mark->t, (mark->bad ? STYLE_D.roseDeep : STYLE_D.plum).with_alpha(float(fade)));
     }
-    for (const Hotspot& spot : life_.map.plan.hotspots) {
+    for (size_t i = 0; const Hotspot& spot : life_.map.plan.hotspots) {
+        const std::string& name = names_[i++];
         if (spot.level != life_.level || (&spot == without && !life_.fip.walking())) continue;
         const Vec2 bob{0, 2.5 * k * std::sin(2.4 * t_ + spot.at.x)};
-        const GameInfo info = game_info(spot.game);
-        const auto mode = std::ranges::find(info.modes, spot.mode, &GameMode::id);
-        const std::string name = mode == info.modes.end() ? info.name : std::string(mode->name);
-        const Badge badge{is_open(spot, save_), camera.zoom() >= PLATES_FROM ? std::string_view(name) : std::string_view()};
+        const Badge badge{gate_of(spot, save_).open(), camera.zoom() >= PLATES_FROM ? std::string_view(name) : std::string_view()};
         const Vec2 at = badge_at(spot) + bob;
         const auto kept = c.scope();
         c.translate(at.x, at.y);

@@ -44,6 +44,7 @@ private:
     FipFigure fip_;
     Picture floor_;              // of the level that is shown
     std::vector<std::pair<const Piece*, Picture>> pieces_;  // from the back to the front
+    std::vector<std::string> names_;  // by hotspot
     std::vector<Vec2> badges_;   // by hotspot; for this level and scale:
     int placed_ = 1;
     double placed_scale_ = 0;
