@@ -2,6 +2,7 @@
 
 #include "art/props.h"
 #include "house/page/card.h"
+#include "platform/clock.h"
 #include "rules/motion.h"
 
 namespace tuft::house {
@@ -20,7 +21,7 @@ HouseScene::HouseScene(HouseWorld& life, const Save& save)
     : life_(life), save_(save), fingers_(camera, [this](Vec2 at) { tap(at); }) {
     id = "stage";
     pointer = Pointer::take;
-    for (const Hotspot& spot : life_.map.plan.hotspots) names_.push_back(game_at(spot).name);
+    for (const Hotspot& spot : life_.map.plan.hotspots) signs_.push_back({game_at(spot).name});
 }
 
 void HouseScene::fit() {
@@ -132,17 +133,26 @@ void HouseScene::draw_fip(Ctx& c) {
     fip_.draw(c);
 }
 
+// Gates look at the whole day of the human and the weather. They change with the minute of the game's clock, and when the human is called.
+void HouseScene::ask_gates() {
+    const double now = wall_ms();
+    const uint64_t moment = hash_of(abs_min(now, save_), meow_active(save_, now, {}) ? save_.clock.meow->until : 0.0);
+    if (std::exchange(moment_, moment) == moment) return;
+    for (size_t i = 0; const Hotspot& spot : life_.map.plan.hotspots) signs_[i++].open = gate_of(spot, save_).open();
+}
+
 void HouseScene::draw_marks(Ctx& c) {
     const double k = 1 / camera.scale();
     if (const auto& mark = life_.mark) {
         const double fade = std::clamp(1.5 * (1.1 - mark->t), 0.0, 1.0), wobble = mark->bad ? 4 * std::sin(22 * mark->t) : 0;
         paw_print(c, {(mark->at.x + 0.5) * C + wobble, (mark->at.y + 0.5) * C}, 9 + 5 * mark->t, (mark->bad ? STYLE_D.roseDeep : STYLE_D.plum).with_alpha(float(fade)));
     }
+    ask_gates();
     for (size_t i = 0; const Hotspot& spot : life_.map.plan.hotspots) {
-        const std::string& name = names_[i++];
+        const Sign& sign = signs_[i++];
         if (spot.level != life_.level || (&spot == without && !life_.fip.walking())) continue;
         const Vec2 bob{0, 2.5 * k * std::sin(2.4 * t_ + spot.at.x)};
-        const Badge badge{gate_of(spot, save_).open(), camera.zoom() >= PLATES_FROM ? std::string_view(name) : std::string_view()};
+        const Badge badge{sign.open, camera.zoom() >= PLATES_FROM ? std::string_view(sign.name) : std::string_view()};
         const Vec2 at = badge_at(spot) + bob;
         const auto kept = c.scope();
         c.translate(at.x, at.y);

@@ -35,6 +35,7 @@ private:
     void record_house(Ctx& c);
     void draw_fip(Ctx& c);
     void draw_marks(Ctx& c);
+    void ask_gates();
     Vec2 badge_home(const Hotspot& spot) const;
     void place_badges();
 
@@ -44,7 +45,12 @@ private:
     FipFigure fip_;
     Picture floor_;              // of the level that is shown
     std::vector<std::pair<const Piece*, Picture>> pieces_;  // from the back to the front
-    std::vector<std::string> names_;  // by hotspot
+    struct Sign {
+        std::string name;
+        bool open = false;
+    };
+    std::vector<Sign> signs_;    // by hotspot; open or not at this moment:
+    uint64_t moment_ = 0;
     std::vector<Vec2> badges_;   // by hotspot; for this level and scale:
     int placed_ = 1;
     double placed_scale_ = 0;
