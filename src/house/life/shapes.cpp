@@ -1,0 +1,77 @@
+#include "house/life/shapes.h"
+
+#include <algorithm>
+
+namespace tuft::house {
+
+static constexpr PieceShape SHAPES[] = {
+    {"box", 16},
+    {"coatstand", 34, 4, true},
+    {"shoerack", 12},
+    {"sofa", 16},
+    {"armchair", 16},
+    {"woolbasket", 12, 4, true},
+    {"robovac", 6, 12, true},
+    {"plant", 14, 12, true},
+    {"lamp", 30, 12, true},
+    {"sink", 22},
+    {"counter", 22},
+    {"fridge", 34},
+    {"table", 14},
+    {"bed", 12},
+    {"single", 12},
+    {"bedside", 16},
+    {"wardrobe", 34},
+    {"dresser", 20},
+    {"drawers", 18},
+    {"chest", 16},
+    {"chaise", 12},
+    {"perch", 30, 10, true},
+    {"desk", 18},
+    {"chair", 12, 10, true},
+    {"beanbag", 12, 6, true},
+    {"bookcase", 34},
+    {"shelving", 30},
+    {"printer", 14},
+    {"basket", 14, 6, true},
+    {"washer", 24},
+    {"dryer", 24},
+    {"airing", 20},
+    {"rack", 20},
+    {"bath", 16},
+    {"basin", 20},
+    {"loo", 14, 8, true},
+    {"boxes", 22},
+    {"crate", 16},
+    {"boiler", 30},
+    {"paint", 12, 10, true},
+    {"basket2", 14, 6, true},
+    {"flowers", 6},
+    {"tree", 26},
+    {"feeder", 26, 14, true},
+};
+static constexpr PieceShape FLAT;
+
+const PieceShape& shape_of(std::string_view kind) {
+    const auto found = std::ranges::find(SHAPES, kind, &PieceShape::kind);
+    return found == std::end(SHAPES) ? FLAT : *found;
+}
+
+Rect top_of(const Piece& piece) {
+    constexpr double C = HOUSE_CELL;
+    const PieceShape& shape = shape_of(piece.kind);
+    return Rect{piece.x * C, piece.y * C - shape.height, piece.w * C, piece.h * C}.grown(-shape.inset);
+}
+
+Vec2 seat_of(const Piece& piece) {
+    const Rect top = top_of(piece);
+    if (shape_of(piece.kind).round) {  // in the middle of an oval that is as flat as it is drawn
+        const double ry = std::min(0.5 * top.h, 0.4 * top.w);
+        return {top.centre().x, top.bottom() - 0.45 * ry};
+    }
+    if (piece.kind == "bed")  // at the human's feet
+        return piece.h >= piece.w ? Vec2{top.centre().x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
+    return {top.centre().x + (piece.w > 2 ? 0.6 * HOUSE_CELL : 0), top.y + 0.7 * top.h};
+}
+
+}  // namespace tuft::house

@@ -1,0 +1,21 @@
+// How much room the things of the house take: who naps on one, lies in one or taps one needs it as well as who paints it.
+#pragma once
+#include <string_view>
+
+#include "base/geometry.h"
+#include "house/life/plan.h"
+
+namespace tuft::house {
+
+struct PieceShape {
+    std::string_view kind;
+    double height = 0;  // of its top above the floor, in units
+    double inset = 4;   // how far it keeps from the edges of its cells
+    bool round = false;
+};
+const PieceShape& shape_of(std::string_view kind);  // what lies flat has no height
+
+Rect top_of(const Piece& piece);   // the face that one sees from above, lifted by its height
+Vec2 seat_of(const Piece& piece); // where the Fip lies on it
+
+}  // namespace tuft::house
