@@ -1,6 +1,9 @@
 #include "house/page/scene.h"
 
 #include "art/props.h"
+#include "house/art/badge.h"
+#include "house/art/furniture.h"
+#include "house/art/rooms.h"
 #include "house/page/card.h"
 #include "platform/clock.h"
 #include "rules/motion.h"
@@ -168,10 +171,16 @@ void HouseScene::record_house(Ctx& c) {
     floor_ = c.record([&](Ctx& c) { paint_rooms(c, life_.map, life_.level); });
     pieces_.clear();
     for (const Room& room : life_.map.plan.rooms)
-        for (const Piece& piece : room.furniture)
-            if (room.level == life_.level && piece.layer == Piece::Layer::object && piece.kind != "stairs")
-                pieces_.emplace_back(&piece, c.record([&](Ctx& c) { paint_piece(c, piece); }));
-    std::ranges::stable_sort(pieces_, {}, [](const auto& p) { return p.first->y + p.first->h; });
+        for (const Piece& piece : room.furniture) {
+            if (room.level != life_.level || !stands(piece)) continue;
+            const auto part = [&](PieceShow::Part part) {
+                return c.record([&](Ctx& c) { paint_piece(c, piece, {.room = &room, .seed = life_.map.plan.seed, .part = part}); });
+            };
+            using enum PieceShow::Part;
+            if (has_seat(piece.kind)) pieces_.push_back({&piece, part(behind), part(before)});
+            else pieces_.push_back({&piece, part(whole), {}});
+        }
+    std::ranges::stable_sort(pieces_, {}, [](const Standing& s) { return s.piece->y + s.piece->h; });
 }
 
 void HouseScene::paint(Ctx& c) {
@@ -188,9 +197,10 @@ void HouseScene::paint(Ctx& c) {
     place(floor_);
     const double feet = life_.fip.at.y + 0.8;
     bool drawn = false;
-    for (const auto& [piece, picture] : pieces_) {
+    for (const auto& [piece, behind, before] : pieces_) {
         if (!drawn && piece->y + piece->h > feet) draw_fip(c), drawn = true;
-        place(picture);
+        place(behind);
+        if (has_seat(piece->kind)) place(before);
     }
     if (!drawn) draw_fip(c);
     draw_marks(c);

@@ -1,7 +1,6 @@
 // The house as the player sees and touches it.
 #pragma once
 #include "figures/fip_figure.h"
-#include "house/art/plan_art.h"
 #include "house/life/world.h"
 #include "rules/save.h"
 #include "ui/fingers.h"
@@ -44,7 +43,11 @@ private:
     Fingers fingers_;
     FipFigure fip_;
     Picture floor_;              // of the level that is shown
-    std::vector<std::pair<const Piece*, Picture>> pieces_;  // from the back to the front
+    struct Standing {
+        const Piece* piece;
+        Picture behind, before;  // before: of what somebody can be in
+    };
+    std::vector<Standing> pieces_;  // from the back to the front
     struct Sign {
         std::string name;
         bool open = false;
