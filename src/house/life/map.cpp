@@ -6,7 +6,7 @@
 
 namespace tuft::house {
 
-HouseMap::HouseMap(uint32_t seed) : plan(make_plan(seed)) {
+HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(dress(plan, how)) {
     for (const Hotspot& spot : plan.hotspots)
         if (game_built(spot.game)) open_.push_back(spot.room);
     for (const Door& door : plan.doors)

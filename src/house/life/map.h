@@ -3,15 +3,16 @@
 #include <span>
 #include <vector>
 
-#include "house/life/plan.h"
+#include "house/life/dressing.h"
 
 namespace tuft::house {
 
 class HouseMap {
 public:
-    explicit HouseMap(uint32_t seed);
+    explicit HouseMap(uint32_t seed, Dress how = Dress::lived_in);
 
     const HousePlan plan;
+    const HouseDressing dressing;  // of its rooms; it is in nobody's way
 
     const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }
     // A room is open once one of its games can be played somewhere in the game's life; the hall always is.

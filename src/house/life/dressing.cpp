@@ -1,0 +1,104 @@
+#include "house/life/dressing.h"
+
+#include <algorithm>
+
+namespace tuft::house {
+namespace {
+
+using enum Hanging;
+
+// A tidy house has the first so many of them.
+struct WallRow {
+    std::string_view room;
+    size_t tidy;
+    std::initializer_list<Hanging> kinds;
+};
+constexpr WallRow WALLS[] = {
+    {"hall", 4, {hooks, picture, clock, mirror, key_rack, photos}},
+    {"lounge", 5, {picture, poster, clock, bunting, plant, shelf_books, photos}},
+    {"kitchen", 4, {shelf_jars, clock, rail_pans, picture, calendar, shelf_books}},
+    {"bedroom", 4, {picture, poster, bunting, mirror, photos, shelf_books}},
+    {"bathroom", 3, {towels, mirror, shelf_jars, photos}},
+    {"study", 4, {poster, cork, clock, picture, calendar, shelf_books}},
+    {"laundry", 3, {shelf_jars, towels, clock, calendar}},
+    {"sunroom", 3, {plant, picture, bunting, photos}},
+    {"spare", 3, {poster, picture, cork, shelf_books, photos}},
+    {"basement", 2, {pegboard, shelf_jars, calendar}},
+};
+constexpr double HUNG = 0.75, HUNG_TIDY = 0.6, SET = 0.75;  // how often there is something
+
+struct TopRow {
+    std::string_view furniture;
+    std::initializer_list<TopThing> kinds;
+};
+constexpr TopRow TOPS[] = {
+    {"counter", {TopThing::jars, TopThing::pot_plant, TopThing::fruit}},
+    {"dresser", {TopThing::pot_plant, TopThing::books, TopThing::frame}},
+    {"drawers", {TopThing::books, TopThing::pot_plant, TopThing::frame}},
+    {"chest", {TopThing::books, TopThing::tins}},
+    {"bookcase", {TopThing::pot_plant, TopThing::books}},
+    {"shelving", {TopThing::tins, TopThing::books}},
+    {"printer", {TopThing::paper}},
+    {"washer", {TopThing::towels}},
+    {"dryer", {TopThing::towels}},
+    {"boxes", {TopThing::tins}},
+    {"crate", {TopThing::pot_plant}},
+    {"basin", {TopThing::pot_plant}},
+};
+
+std::vector<HungThing> hang(const HousePlan& plan, const Room& room, const Clutter& clutter, Dress how) {
+    const auto row = std::ranges::find(WALLS, room.id, &WallRow::room);
+    if (row == std::end(WALLS)) return {};
+    std::vector<int> busy = busy_columns(plan, room);
+    for (const PlacedProp& prop : clutter.props)
+        if (prop.wall == Side::N) busy.push_back(prop.at.x);
+
+    const size_t kinds = how == Dress::tidy ? row->tidy : row->kinds.size();
+    Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));
+    std::vector<HungThing> things;
+    for (int x = room.x; x < room.x + room.w; x++) {
+        // Drawn for busy columns too: so a thing that comes or goes changes nothing further on.
+        const double is_there = random(), which = random(), v = random();
+        if (std::ranges::count(busy, x) || is_there > (how == Dress::tidy ? HUNG_TIDY : HUNG)) continue;
+        size_t kind = size_t(which * double(kinds)) % kinds;
+        // Two neighbours are never alike.
+        if (!things.empty() && things.back().x == x - 1 && things.back().kind == row->kinds.begin()[kind]) kind = (kind + 1) % kinds;
+        things.push_back({row->kinds.begin()[kind], x, v});
+    }
+    return things;
+}
+
+std::optional<SetThing> set_on(const HousePlan& plan, const Piece& piece, Dress how) {
+    if (piece.kind == "desk") return how == Dress::tidy ? std::nullopt : std::optional(SetThing{piece.id, TopThing::desk_things, plan.seed % 2 ? 1.0 : 0.0});
+    const auto row = std::ranges::find(TOPS, piece.kind, &TopRow::furniture);
+    if (row == std::end(TOPS)) return {};
+    Mulberry32 random = chance_for(plan, "t|" + piece.id);
+    const double is_there = random(), which = random();
+    if (is_there >= SET) return {};
+    return SetThing{piece.id, row->kinds.begin()[size_t(which * double(row->kinds.size()))], random()};
+}
+
+}  // namespace
+
+const RoomDressing& HouseDressing::in(const Room& room) const { return *std::ranges::find(rooms, room.id, &RoomDressing::room); }
+
+const SetThing* HouseDressing::on(const Piece& piece) const {
+    const auto found = std::ranges::find(tops, piece.id, &SetThing::piece);
+    return found == tops.end() ? nullptr : &*found;
+}
+
+HouseDressing dress(const HousePlan& plan, Dress how) {
+    HouseDressing dressing;
+    std::vector<Clutter> clutter = how == Dress::tidy ? std::vector<Clutter>(plan.rooms.size()) : clutter_of(plan);
+    for (size_t i = 0; const Room& room : plan.rooms) {
+        RoomDressing& dressed = dressing.rooms.emplace_back();
+        static_cast<Clutter&>(dressed) = std::move(clutter[i++]);
+        dressed.room = room.id;
+        dressed.wall = hang(plan, room, dressed, how);
+        for (const Piece& piece : room.furniture)
+            if (const auto thing = set_on(plan, piece, how)) dressing.tops.push_back(*thing);
+    }
+    return dressing;
+}
+
+}  // namespace tuft::house

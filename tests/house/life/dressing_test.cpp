@@ -1,0 +1,109 @@
+// What lies about, hangs and stands in the human's rooms.
+#include "house/life/dressing.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "house/life/map.h"
+
+namespace tuft::house {
+namespace {
+
+bool near(Cell a, Cell b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= 1; }
+
+TEST(Dressing, EachThingHasItsOwnChance) {
+    EXPECT_EQ(text_hash(""), 5381u);
+    EXPECT_EQ(text_hash("hall"), 2090320358u);
+    EXPECT_EQ(text_hash("prop|hall"), 2359260739u);
+    EXPECT_EQ(text_hash("w|lounge"), 2609543650u);
+}
+
+// In a thousand houses nothing that lies about is in anybody's way.
+TEST(Dressing, NothingIsInTheWay) {
+    size_t all = 0, wanted = 0, rugs = 0;
+    for (uint32_t seed = 0; seed < 1000; seed++) {
+        SCOPED_TRACE(seed);
+        const HouseMap map(seed * 2654435761u);
+        const HousePlan& plan = map.plan;
+        for (const Room& room : plan.rooms) {
+            SCOPED_TRACE(room.id);
+            const RoomDressing& dressed = map.dressing.in(room);
+            wanted += room.outdoor ? 3 : 6;
+            all += dressed.props.size();
+            std::set<std::pair<int, int>> cells;
+            for (const PlacedProp& prop : dressed.props) {
+                const Cell at = prop.at;
+                ASSERT_TRUE(room.holds(at));
+                ASSERT_TRUE(cells.insert({at.x, at.y}).second) << "two in one cell";
+                ASSERT_TRUE(at.x == room.x || at.x == room.x + room.w - 1 || at.y == room.y) << "it stands in the middle of the room";
+                ASSERT_EQ(prop.in_top_row, at.y == room.y);
+                for (const Piece& piece : room.furniture) ASSERT_TRUE(piece.layer == Piece::Layer::wall || !piece.covers(at)) << piece.id;
+                for (const Cell& door : room.door_cells) ASSERT_FALSE(near(door, at)) << "before a door";
+                for (const size_t window : room.windows)
+                    for (const Cell& cell : plan.windows[window].cells()) ASSERT_FALSE(cell == at) << "before a window";
+                for (const Hotspot& spot : plan.hotspots) ASSERT_FALSE(spot.level == room.level && near(spot.at, at)) << spot.id;
+                ASSERT_TRUE(Rect(room.x * 48.0, room.y * 48.0, room.w * 48.0, room.h * 48.0).holds(prop.foot));
+            }
+            if (const auto& rug = dressed.rug) {
+                rugs++;
+                for (int y = rug->y; y < rug->y + rug->h; y++)
+                    for (int x = rug->x; x < rug->x + rug->w; x++) {
+                        ASSERT_TRUE(room.holds({x, y}));
+                        ASSERT_GT(y, room.y);
+                        for (const Piece& piece : room.furniture) ASSERT_TRUE(piece.layer == Piece::Layer::wall || !piece.covers({x, y})) << piece.id;
+                    }
+            }
+        }
+    }
+    EXPECT_GT(all, wanted / 2) << "the rooms are nearly empty";
+    EXPECT_GT(rugs, 3000u);
+}
+
+TEST(Dressing, WallsAreHungWhereTheyAreBare) {
+    std::set<Hanging> seen;
+    for (uint32_t seed = 0; seed < 300; seed++) {
+        SCOPED_TRACE(seed);
+        const HouseMap map(seed);
+        for (const Room& room : map.plan.rooms) {
+            const RoomDressing& dressed = map.dressing.in(room);
+            const std::vector<int> busy = busy_columns(map.plan, room);
+            EXPECT_TRUE(!room.outdoor || dressed.wall.empty());
+            for (size_t i = 0; i < dressed.wall.size(); i++) {
+                const HungThing& thing = dressed.wall[i];
+                seen.insert(thing.kind);
+                ASSERT_TRUE(thing.x >= room.x && thing.x < room.x + room.w);
+                ASSERT_FALSE(std::ranges::count(busy, thing.x));
+                for (const PlacedProp& prop : dressed.props) ASSERT_FALSE(prop.wall == Side::N && prop.at.x == thing.x) << "hidden behind a thing on the floor";
+                if (i > 0) ASSERT_FALSE(dressed.wall[i - 1].x == thing.x - 1 && dressed.wall[i - 1].kind == thing.kind) << "twice the same";
+            }
+        }
+        const Piece& desk = *std::ranges::find(map.plan.room("study")->furniture, "desk", &Piece::kind);
+        ASSERT_TRUE(map.dressing.on(desk));
+        EXPECT_EQ(map.dressing.on(desk)->v, seed % 2);
+    }
+    EXPECT_EQ(seen.size(), 16u);
+}
+
+TEST(Dressing, ATidyHouseHasLessAndTheSameOnItsFurniture) {
+    const std::set<Hanging> untidy = {Hanging::key_rack, Hanging::photos, Hanging::shelf_books, Hanging::calendar};
+    for (uint32_t seed = 0; seed < 50; seed++) {
+        const HousePlan plan = make_plan(seed);
+        const HouseDressing full = dress(plan), tidy = dress(plan, Dress::tidy);
+        for (const Room& room : plan.rooms) {
+            EXPECT_TRUE(tidy.in(room).props.empty() && !tidy.in(room).rug);
+            for (const HungThing& thing : tidy.in(room).wall) EXPECT_FALSE(untidy.contains(thing.kind));
+            for (const Piece& piece : room.furniture) {
+                const SetThing *here = full.on(piece), *there = tidy.on(piece);
+                if (piece.kind == "desk") {
+                    EXPECT_FALSE(there);
+                } else {
+                    EXPECT_EQ(here ? here->v + int(here->kind) : -1, there ? there->v + int(there->kind) : -1) << piece.id;
+                }
+            }
+        }
+    }
+}
+
+}  // namespace
+}  // namespace tuft::house
