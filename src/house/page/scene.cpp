@@ -3,7 +3,6 @@
 #include "art/props.h"
 #include "house/art/badge.h"
 #include "house/art/furniture.h"
-#include "house/art/rooms.h"
 #include "house/page/card.h"
 #include "platform/clock.h"
 #include "rules/motion.h"
@@ -21,7 +20,7 @@ constexpr double PLATES_FROM = 0.8;                 // zoom from which names are
 }  // namespace
 
 HouseScene::HouseScene(HouseWorld& life, const Save& save)
-    : life_(life), save_(save), fingers_(camera, [this](Vec2 at) { tap(at); }) {
+    : life_(life), save_(save), fingers_(camera, [this](Vec2 at) { tap(at); }), frame_(life.map, camera) {
     id = "stage";
     pointer = Pointer::take;
     for (const Hotspot& spot : life_.map.plan.hotspots) signs_.push_back({game_at(spot).name});
@@ -163,46 +162,11 @@ void HouseScene::draw_marks(Ctx& c) {
     }
 }
 
-// Floor and furniture as pictures, as large as they are shown now.
-void HouseScene::record_house(Ctx& c) {
-    recorded_ = life_.level, recorded_scale_ = camera.scale();
-    const auto kept = c.scope();
-    c.setTransform(Transform::scaled(recorded_scale_));
-    floor_ = c.record([&](Ctx& c) { paint_rooms(c, life_.map, life_.level); });
-    pieces_.clear();
-    for (const Room& room : life_.map.plan.rooms)
-        for (const Piece& piece : room.furniture) {
-            if (room.level != life_.level || !stands(piece)) continue;
-            const auto part = [&](PieceShow::Part part) {
-                return c.record([&](Ctx& c) { paint_piece(c, piece, {.room = &room, .seed = life_.map.plan.seed, .part = part}); });
-            };
-            using enum PieceShow::Part;
-            if (has_seat(piece.kind)) pieces_.push_back({&piece, part(behind), part(before)});
-            else pieces_.push_back({&piece, part(whole), {}});
-        }
-    std::ranges::stable_sort(pieces_, {}, [](const Standing& s) { return s.piece->y + s.piece->h; });
-}
-
 void HouseScene::paint(Ctx& c) {
-    paint_ground(c, {0, 0, size().x, size().y}, life_.level);
+    const Figure fip{life_.fip.at.y + 0.8, [this](Ctx& c) { draw_fip(c); }};
+    frame_.draw(c, size(), life_.level, {&fip, 1});
     const auto kept = c.scope();
     c.transform(camera.to_view());
-
-    if (recorded_ != life_.level || camera.scale() > 1.5 * recorded_scale_ || camera.scale() < 0.5 * recorded_scale_) record_house(c);
-    const auto place = [&](const Picture& picture) {
-        const auto as_recorded = c.scope();
-        c.scale(1 / recorded_scale_);
-        c.drawImage(picture);
-    };
-    place(floor_);
-    const double feet = life_.fip.at.y + 0.8;
-    bool drawn = false;
-    for (const auto& [piece, behind, before] : pieces_) {
-        if (!drawn && piece->y + piece->h > feet) draw_fip(c), drawn = true;
-        place(behind);
-        if (has_seat(piece->kind)) place(before);
-    }
-    if (!drawn) draw_fip(c);
     draw_marks(c);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "figures/fip_figure.h"
 #include "house/life/world.h"
+#include "house/page/frame.h"
 #include "rules/save.h"
 #include "ui/fingers.h"
 
@@ -31,7 +32,6 @@ public:
 private:
     void tap(Vec2 at);
     Vec2 fip_at() const;
-    void record_house(Ctx& c);
     void draw_fip(Ctx& c);
     void draw_marks(Ctx& c);
     void ask_gates();
@@ -42,12 +42,7 @@ private:
     const Save& save_;
     Fingers fingers_;
     FipFigure fip_;
-    Picture floor_;              // of the level that is shown
-    struct Standing {
-        const Piece* piece;
-        Picture behind, before;  // before: of what somebody can be in
-    };
-    std::vector<Standing> pieces_;  // from the back to the front
+    Frame frame_;
     struct Sign {
         std::string name;
         bool open = false;
@@ -57,8 +52,6 @@ private:
     std::vector<Vec2> badges_;   // by hotspot; for this level and scale:
     int placed_ = 1;
     double placed_scale_ = 0;
-    int recorded_ = 1;           // the level of these pictures; there is none of this number
-    double recorded_scale_ = 1;  // and how large they were shown
     double unseen_ = 0, t_ = 0;
 };
 
