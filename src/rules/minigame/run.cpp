@@ -266,7 +266,11 @@ bool Run::press_frame(const StageTouch& touch) {
 
 bool Run::key(std::string_view name, bool down, bool repeat) {
     if (at_rest() || host_paused_) return false;
-    if (!down) return std::erase(keys_, name) > 0;
+    if (!down) {
+        const bool held = std::erase(keys_, name) > 0;
+        if (held) lift_key(name, phase == Phase::end);
+        return held;
+    }
     if (!holds(name)) keys_.emplace_back(name);
     return phase != Phase::pause && press_key(name, repeat);
 }
@@ -274,7 +278,7 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
 void Run::let_go() {
-    keys_.clear();
+    for (const std::string& name : std::exchange(keys_, {})) lift_key(name, true);
     let_go_of_fingers();
 }
 

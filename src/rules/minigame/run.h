@@ -211,6 +211,8 @@ protected:
     virtual void lift(const StageTouch&, bool /*taken_away*/) {}
     // A key went down. Answers whether the game uses it.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
+    // It came up, or was taken away like a finger.
+    virtual void lift_key(std::string_view /*name*/, bool /*taken_away*/) {}
     // The built-in player: called 60 times a second, it plays through touch and key like anyone else.
     virtual void bot(double /*dt*/) {}
     virtual void resized() {}

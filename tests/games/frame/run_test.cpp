@@ -11,12 +11,15 @@ struct Probe : Run {
     std::vector<double> steps;
     std::string heard;
     int presses = 0, drags = 0, lifts = 0, taken = 0;
+    std::string keys;  // "d" down, "u" up, "t" taken away
 
     explicit Probe(const FrameSettings& settings, const GameOptions& options = {}, int icons = 0) : Run(settings, options) { open_with(icons); }
     void play(double dt) override { steps.push_back(dt); }
     void press(const StageTouch&) override { presses++; }
     void drag(const StageTouch&) override { drags++; }
     void lift(const StageTouch&, bool taken_away) override { (taken_away ? taken : lifts)++; }
+    bool press_key(std::string_view, bool) override { return keys += 'd', true; }
+    void lift_key(std::string_view, bool taken_away) override { keys += taken_away ? 't' : 'u'; }
     void bot(double) override { heard += random() < 0.5 ? 'a' : 'b'; }
     int quit_biscuits() const override { return 4; }
     using Run::after;
@@ -256,6 +259,25 @@ TEST(Run, APauseAddsNoTimeAndHoldsNoFinger) {
         run.frame(1.0 / 60);
         EXPECT_NEAR(run.t, t + 1.0 / 60, 1e-9);
     }
+}
+
+TEST(Run, AKeyThatIsTakenAwayIsntLetGo) {
+    Probe run({.intro_plain = 0});
+    run.frame(0.01);
+    run.key(" ", false);
+    EXPECT_EQ(run.keys, "") << "nobody had pressed it";
+    run.key(" ", true);
+    run.key(" ", false);
+    EXPECT_EQ(run.keys, "du");
+    run.key(" ", true);
+    run.pause();
+    run.resume();
+    run.key(" ", false);
+    EXPECT_EQ(run.keys, "dudt");
+    run.key(" ", true);
+    run.finish({});
+    run.key(" ", false);
+    EXPECT_EQ(run.keys, "dudtdt") << "the level had ended meanwhile";
 }
 
 TEST(Run, FingersFollowTheGamesRule) {
