@@ -7,8 +7,23 @@
 
 namespace tuft {
 
+// It appears quickly, and fades as it drifts.
+static void draw_sign(Ctx& c, const Particle& p) {
+    const auto kept = c.scope();
+    c.globalAlpha *= std::min(p.fade(), (1 - p.fade()) / 0.15);
+    c.font = Font(p.size, 700);
+    c.textAlign = Align::center;
+    c.lineJoin = Join::round;
+    c.lineWidth = 3;
+    c.strokeStyle = luminance(p.colour) > 0.8 ? Colour("#9A79B8") : STYLE_D.cream;
+    c.strokeText(p.text, p.at.x, p.at.y);
+    c.fillStyle = p.colour;
+    c.fillText(p.text, p.at.x, p.at.y);
+}
+
 static void draw_particle(Ctx& c, const Particle& p) {
     if (p.wait > 0) return;
+    if (p.kind == Speck::sign) return draw_sign(c, p);
     const auto kept = c.scope();
     const double fade = p.fade();
     c.globalAlpha *= fade;
@@ -30,6 +45,7 @@ static void draw_particle(Ctx& c, const Particle& p) {
             if (p.kind == Speck::star) star(c, 0, 0, p.size);
             else fill_oval(c, {0, 0}, p.size, 0.4 * p.size);
             break;
+        case Speck::sign: break;
     }
 }
 

@@ -64,22 +64,6 @@ void paint_fip(Ctx& c, const SunbeamRun& run) {
 
 // ---- what stands over the board
 
-static void paint_sleep(Ctx& c, const SunbeamRun& run) {
-    const auto kept = c.scope();
-    c.textAlign = Align::center;
-    for (const double age : run.zzz) {
-        const double k = age / SLEEP_MARK_SECONDS;
-        const Vec2 at = run.nap_px() + Vec2{18 + 26 * k + 4 * std::sin(3 * age), -26 - 50 * k};
-        c.globalAlpha = k < 0.15 ? k / 0.15 : 1 - k;
-        c.font = Font(12 + 10 * k, 700);
-        c.strokeStyle = "#FBF4FF";
-        c.lineWidth = 3;
-        c.strokeText("z", at.x, at.y);
-        c.fillStyle = "#8E6BB0";
-        c.fillText("z", at.x, at.y);
-    }
-}
-
 // The light reaches the Fip, but it is too weak.
 static void paint_question(Ctx& c, const SunbeamRun& run) {
     const auto kept = c.scope();
@@ -107,7 +91,6 @@ static void paint_hint(Ctx& c, const SunbeamRun& run) {
 
 void paint_signs(Ctx& c, const SunbeamRun& run) {
     draw_effects(c, run.effects);
-    paint_sleep(c, run);
     if (run.phase != Run::Phase::play || run.win) return;
     if (run.light.is_dim(run.nap) && run.fully_grown()) paint_question(c, run);
     if (run.hint) paint_hint(c, run);

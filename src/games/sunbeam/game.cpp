@@ -131,6 +131,14 @@ private:
         return {};
     }
 
+    // The ages of the sleeper's marks.
+    Json sleep_marks() const {
+        Json ages = Json::array();
+        for (const Particle& p : run.effects.particles)
+            if (p.kind == Speck::sign) ages.push_back(p.full - p.life);
+        return ages;
+    }
+
     Json all_state() {
         Json state = *operations.call("state", Json()), objs = state["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
@@ -139,7 +147,7 @@ private:
                              {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
         }
         state.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint},
-                      {"seedGrow", run.grown}, {"zzz", run.zzz}});
+                      {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
         const StageFit& fit = run.fit;
         return {{"G", state}, {"objs", objs}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()}, {"doneSent", run.reported()},
                 {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}, {"BY", run.undo_button().y - 698}}}};

@@ -80,8 +80,6 @@ void SunbeamRun::always(double dt) {
     prog = std::min(light.length() + 0.01, prog + GROWTH * dt);
     undo_flash = std::max(0.0, undo_flash - dt);
     reset_flash = std::max(0.0, reset_flash - dt);
-    for (double& age : zzz) age += dt;
-    std::erase_if(zzz, [](double age) { return age >= SLEEP_MARK_SECONDS; });
 
     fip.blink.step(dt, random, 2.2, 4.5, 0.15);
     fip.turn.step(dt);
@@ -157,7 +155,10 @@ void SunbeamRun::closing(double dt) {
     if (comes(0.8)) sound("yawn");
     if (end_t > 2 && end_t < NAP && random() < 3 * dt) burst(DREAMT, nap_px(), 1);
     if (comes(NAP + 0.4)) sound("win");
-    if (end_t >= SLEEP_FROM && (zzz.empty() || zzz.back() > SLEEP_MARKS_APART)) zzz.push_back(0);
+    const auto marks = [](double at) { return std::floor((at - SLEEP_FROM) / SLEEP_MARKS_APART); };
+    if (end_t >= SLEEP_FROM && marks(end_t) > marks(end_t - dt))
+        effects.add({.kind = Speck::sign, .at = nap_px() + Vec2{18, -26}, .v = {9, -17}, .size = 12, .colour = "#8E6BB0", .life = 3, .grow = 3.3, .sway = 10,
+                     .text = "z"});
 }
 
 void SunbeamRun::burst(const Burst& burst, Vec2 at, int count) {

@@ -31,7 +31,6 @@ constexpr Vec2 cell_px(Vec2 in_cells) { return {GX + in_cells.x * CS, GY + in_ce
 constexpr Vec2 cell_px(Cell cell) { return cell_px(cell.centre()); }
 
 inline constexpr double BUTTON_R = 27;  // undo and reset
-inline constexpr double SLEEP_MARK_SECONDS = 3;  // how long each of the sleeper's marks rises
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
@@ -75,7 +74,6 @@ public:
     std::optional<double> win;     // when the solving move was made, by the run's clock
     Waiting fip;
     std::vector<double> grown;     // of each target: how far a seedling has grown, 0 to 1
-    std::vector<double> zzz;       // ages of the sleeper's marks
     bool hint;                     // the first level shows what a tap does, until the first move
     double undo_flash = 0, reset_flash = 0;
 

@@ -2,6 +2,7 @@
 // their chance belongs to the run; games/frame/signs.h draws them.
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/colour.h"
@@ -16,6 +17,7 @@ enum class Speck : uint8_t {
     heart,
     star,
     bit,    // a scrap that tumbles: fluff, wool, paper
+    sign,   // a word that drifts and wears a rim, `size` high: a sleeper's "z", a note "♪"
 };
 
 struct Particle {
@@ -32,6 +34,7 @@ struct Particle {
     double turn = 0, spin = 0;
     double sway = 0;          // it drifts to and fro, so many units a second
     double wait = 0;          // seconds until it sets off; nobody sees it before
+    std::string_view text = {}; // a sign's; it is not kept, so it has to be a literal
 
     double fade() const { return std::clamp(life / full, 0.0, 1.0); }
 };
