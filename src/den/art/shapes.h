@@ -1,7 +1,8 @@
 // What comes again in the den's things: how they answer to the Fip, marks on their parts, paths, beds, and what hangs on the wall.
-// Leaves, feathers, flowers, pots and birds are in art/props.h.
+// Leaves, feathers, flowers, pots and birds are in art/props.h; what is woven, wound or stuffed in art/stuff.h.
 #pragma once
 #include "art/props.h"
+#include "art/stuff.h"
 #include "den/art/thing.h"
 
 namespace tuft::den {
@@ -14,37 +15,18 @@ double darkness(const World& world);                    // 0 by day, 1 at night:
 double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
 BirdPose guest(double t, bool flies);                   // what a bird does that has come to eat
 
-struct Oval {
-    Vec2 at;
-    double rx, ry;
-};
-
 // Light around something that burns. It lies over what is there, where glow() adds to it: so a den full of lamps is still drawn in one go.
 void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
 
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
-// A dashed seam along a path.
-void stitches(Ctx& c, const Drawing& path, Colour colour, double width = 1.3, double dash = 3);
-// A sheen on something round or soft.
-void gleam(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double turned = 0);
 // Where something soft gives in: a dark bowl that deepens with the dent and isn't there at 0.
 void hollow(Ctx& c, Vec2 at, double rx, double ry, double dent);
-// Rope, wound around a post that fills the box.
-void windings(Ctx& c, const Rect& post, Colour rope);
-// Woven willow on the front of something round, so deep, below its upper oval.
-void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 
 // ---- paths, for cel and shaded_part
 
 // An oval, as a drawing of its own.
 Drawing round(const Oval& oval);
-// The front of something round, from the middle of its upper oval to the lower edge of its lower one: a tin, a basket, a pouffe.
-void band(Ctx& c, const Oval& top, const Oval& bottom);
-// An oval with so many bumps along its edge.
-void scallops(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
-// A soft square, with its corners drawn out.
-void pillow(Ctx& c, const Rect& box);
 // Of water: round about `at`, its tip 2 r above.
 void drop(Ctx& c, Vec2 at, double r);
 
@@ -66,9 +48,6 @@ struct RoundBed {
     Drawing inside = {};     // lies on the cushion, behind the sleeper
 };
 void round_bed(Ctx& c, const Show& show, const RoundBed& bed);
-
-// A ball of wool, without its loose end.
-void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool);
 
 // A pet's bowl on its foot; `food` paints what is in it, around the middle of its opening, whose half size is BOWL.
 void bowl(Ctx& c, Vec2 foot, Colour colour, const Drawing& food, const Drawing& mark = {});
