@@ -156,6 +156,11 @@ bool asked_for(const char* variable) {
     return text && *text;
 }
 
+bool refused(const char* variable) {
+    const char* const text = std::getenv(variable);
+    return text && std::string_view(text) == "0";
+}
+
 void log_line(std::string_view text) { std::fprintf(stderr, "Tuftwick: %.*s\n", int(text.size()), text.data()); }
 
 }  // namespace tuft

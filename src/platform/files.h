@@ -34,6 +34,8 @@ std::vector<std::string> list_folder(const std::string& path);
 
 // Whether an environment variable holds anything.
 bool asked_for(const char* variable);
+// Whether it holds "0".
+bool refused(const char* variable);
 
 // One line to the log on standard error: "Tuftwick: …".
 void log_line(std::string_view text);

@@ -1,0 +1,13 @@
+// The look of the house is chosen from outside, by environment variables.
+#pragma once
+
+namespace tuft::house {
+
+struct HouseLook {
+    bool plain = false;    // HOUSE_WEB_LOOK holds anything: fewer shapes, and nothing that was put there from the seed
+    bool dressed = true;   // HOUSE_DRESS isn't "0": what lies about, rugs, and more on the walls
+
+    static const HouseLook& chosen();
+};
+
+}  // namespace tuft::house
