@@ -2,7 +2,7 @@
 #pragma once
 #include <span>
 
-#include "art/props.h"
+#include "art/decor.h"
 #include "games/devuvar_adevad/rules.h"
 #include "games/frame/signs.h"
 
@@ -11,14 +11,6 @@ namespace tuft::devuvar_adevad {
 // room.cpp: the lounge with its sofa and stool. Nothing in it moves.
 void paint_room(Ctx& c, const Rect& view, double hud);
 void paint_furniture(Ctx& c);
-
-// props.cpp: what stands and hangs there.
-void paint_plant(Ctx& c, Vec2 foot, double size = 1, bool blades = false);
-void paint_trail(Ctx& c, Vec2 at, double len, double bend);  // a plant that hangs down
-void paint_books(Ctx& c, double x, double y, std::initializer_list<Colour> colours, bool last_leans = false);
-void paint_shelf(Ctx& c, double x1, double x2, double y);
-enum class Art : uint8_t { hills, fip, fish, heart };
-void paint_picture(Ctx& c, const Rect& frame, Art art);
 
 // curtains.cpp: they hang still, or blow in the draught with signs of the wind.
 void paint_curtains(Ctx& c, double blow, double flutter_t);

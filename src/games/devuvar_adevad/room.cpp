@@ -71,31 +71,31 @@ static void paint_window(Ctx& c) {
 static void paint_trailing_pot(Ctx& c, Vec2 foot, double len, double bend, Colour colour) {
     for (const double turned : {-1.0, -0.3, 0.4, 1.1}) leaf(c, foot - Vec2{0, 11}, turned, 10, 5, "#A9DBBF");
     pot(c, foot, 15, 12, colour);
-    paint_trail(c, foot + Vec2{5, -12}, len, bend);
+    trailing_plant(c, foot + Vec2{5, -12}, len, bend);
 }
 
 static void paint_walls_things(Ctx& c) {
-    paint_shelf(c, 8, 106, 178);
-    paint_books(c, 18, 178, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, true);
-    paint_plant(c, {86, 178}, 1, true);
-    paint_shelf(c, 8, 100, 262);
-    paint_plant(c, {26, 262});
+    wall_shelf(c, 8, 106, 178);
+    standing_books(c, {18, 178}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
+    house_plant(c, {86, 178}, {.blades = true, .pot = STYLE_D.cream});
+    wall_shelf(c, 8, 100, 262);
+    house_plant(c, {26, 262});
     c.beginPath();
     c.arc(63, 253, 4.5, -PI / 2, PI / 2);
     cel_stroke(c, "#FBF6F2", 1.5, 0.95);
     cel_box(c, {48, 245, 15, 17}, 4, "#FBF6F2", 1.4);
     paint_trailing_pot(c, {84, 262}, 56, 1, STYLE_D.lilac);
-    paint_picture(c, {18, 318, 70, 56}, Art::hills);
+    picture(c, {18, 318, 70, 56}, Art::hills);
 
-    paint_shelf(c, 300, 394, 178);
-    paint_books(c, 308, 178, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0", "#B79BD0"});
-    paint_plant(c, {374, 178}, 0.95);
-    paint_shelf(c, 306, 394, 262);
+    wall_shelf(c, 300, 394, 178);
+    standing_books(c, {308, 178}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0", "#B79BD0"});
+    house_plant(c, {374, 178}, {.size = 0.95});
+    wall_shelf(c, 306, 394, 262);
     for (const double turned : {-0.5, 0.0, 0.5}) leaf(c, {320, 251}, turned, 17, 8, STYLE_D.mint);
     pot(c, {320, 262}, 15, 12, "#F2B5A0");
-    paint_books(c, 334, 262, {"#B79BD0", "#E58A8C", "#7CC2E8"}, true);
+    standing_books(c, {334, 262}, {"#B79BD0", "#E58A8C", "#7CC2E8"}, {.last_leans = true});
     paint_trailing_pot(c, {383, 262}, 48, 2.4, STYLE_D.cream);
-    paint_picture(c, {312, 318, 64, 52}, Art::fish);
+    picture(c, {312, 318, 64, 52}, Art::fish);
 }
 
 static void paint_lamp(Ctx& c) {
@@ -110,7 +110,7 @@ static void paint_gallery(Ctx& c, const Rect& v, double hud) {
     const double top = hud + 98, room = 78 - top;
     if (room <= 46) return;
     const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
-    const auto hang = [&](double x, double w, double h, Art art) { paint_picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
+    const auto hang = [&](double x, double w, double h, Art art) { picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
     hang(210, 60, 66, Art::fip);
     hang(210 - 68 * k, 50, 50, Art::heart);
     hang(210 + 70 * k, 54, 46, Art::hills);
@@ -129,8 +129,8 @@ static void paint_gallery(Ctx& c, const Rect& v, double hud) {
         }
         c.stroke();
         for (const double turned : {-0.9, -0.3, 0.3, 0.9}) leaf(c, bowl + Vec2{8 * turned * k, 2}, turned, 20 * k, 9 * k, "#9BD3B4");
-        paint_trail(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
-        paint_trail(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
+        trailing_plant(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
+        trailing_plant(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
         cel(c, [&](Ctx& c) {
             c.arc(bowl.x, bowl.y, 18 * k, 0, PI);
             c.closePath();

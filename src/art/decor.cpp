@@ -1,15 +1,12 @@
-// Small things of the lounge.
-#include "games/devuvar_adevad/picture.h"
+#include "art/decor.h"
 
-namespace tuft::devuvar_adevad {
+namespace tuft {
 
-static constexpr Colour WOOD = "#E2A57E", TERRACOTTA = "#EFA07E";
-
-void paint_plant(Ctx& c, Vec2 foot, double size, bool blades) {
+void house_plant(Ctx& c, Vec2 foot, const HousePlant& plant) {
     const auto kept = c.scope();
     c.translate(foot.x, foot.y);
-    c.scale(size);
-    if (blades) {
+    c.scale(plant.size);
+    if (plant.blades) {
         static constexpr struct { double x, turned, len; } BLADES[] = {{-5, -0.22, 22}, {4, 0.2, 26}, {-1.5, -0.06, 32}, {2, 0.1, 20}};
         for (const auto& blade : BLADES) {
             const auto place = c.scope();
@@ -25,10 +22,10 @@ void paint_plant(Ctx& c, Vec2 foot, double size, bool blades) {
     } else {
         for (int i = 0; i < 5; i++) leaf(c, {0, -12}, -0.9 + 0.45 * i, i % 2 ? 18 : 14, 8, i % 2 ? STYLE_D.mint : "#9BD3B4");
     }
-    pot(c, {0, 0}, 16, 13, blades ? STYLE_D.cream : TERRACOTTA);
+    pot(c, {0, 0}, 16, 13, plant.pot);
 }
 
-void paint_trail(Ctx& c, Vec2 at, double len, double bend) {
+void trailing_plant(Ctx& c, Vec2 at, double len, double bend) {
     const auto kept = c.scope();
     const Vec2 middle = at + Vec2{9 * std::sin(bend), len / 2}, end = at + Vec2{3 * std::sin(bend), len};
     c.strokeStyle = "#7CBF9C";
@@ -44,30 +41,29 @@ void paint_trail(Ctx& c, Vec2 at, double len, double bend) {
     }
 }
 
-void paint_books(Ctx& c, double x, double y, std::initializer_list<Colour> colours, bool last_leans) {
+void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, const StandingBooks& books) {
     static constexpr double HIGH[] = {22, 26, 19, 24, 21}, WIDE[] = {7, 8, 6, 9, 7};
-    size_t i = 0;
-    for (const Colour& colour : colours) {
-        const double w = WIDE[i % 5], h = HIGH[i % 5];
-        i++;
+    const double k = books.high / 26, line = std::max(0.9, 1.2 * k);
+    double x = foot.x;
+    for (size_t i = 0; i < colours.size(); i++) {
+        const double w = k * WIDE[i % 5], h = k * HIGH[i % 5];
         const auto kept = c.scope();
-        if (last_leans && i == colours.size()) {
-            c.translate(x - 1 + HIGH[(i - 2) % 5] * std::tan(0.28), y);  // it rests on the corner of the one before
+        if (books.last_leans && i > 0 && i + 1 == colours.size()) {
+            c.translate(x - 1 + k * HIGH[(i - 1) % 5] * std::tan(0.28), foot.y);  // it rests on the corner of the one before
             c.rotate(-0.28);
-            cel_box(c, {0, -h, w, h}, 1.5, colour, 1.2);
+            cel_box(c, {0, -h, w, h}, 1.5 * k, colours.begin()[i], line);
             return;
         }
-        cel_box(c, {x, y - h, w, h}, 1.5, colour, 1.2);
-        c.fillStyle = "rgba(255,250,240,.6)";
-        c.fillRect(x + 1.2, y - h + 4, w - 2.4, 2.2);
-        x += w + 1;
+        cel_box(c, {x, foot.y - h, w, h}, 1.5 * k, colours.begin()[i], line);
+        fill_box(c, "rgba(255,250,240,.6)", {x + 1.2 * k, foot.y - h + 4 * k, w - 2.4 * k, 2.2 * k}, 0);
+        x += w + k;
     }
 }
 
-void paint_shelf(Ctx& c, double x1, double x2, double y) {
+void wall_shelf(Ctx& c, double x1, double x2, double y) {
     soft_shadow(c, (x1 + x2) / 2, y + 12, (x2 - x1) / 2, 4, 0.12);
     for (const double x : {x1 + 12, x2 - 12}) cel_shape(c, {{x - 3, y + 7}, {x + 3, y + 7}, {x, y + 19}}, "#C98A6A", 1.2);
-    cel_box(c, {x1, y, x2 - x1, 8}, 4, WOOD, 1.5);
+    cel_box(c, {x1, y, x2 - x1, 8}, 4, "#E2A57E", 1.5);
     const auto kept = c.scope();
     c.fillStyle = "rgba(255,246,236,.55)";
     fill_box(c, {x1 + 5, y + 1.4, x2 - x1 - 10, 1.8}, 0.9);
@@ -123,10 +119,10 @@ static void paint_fish(Ctx& c, const Rect& r) {
     fill_disc(c, at - Vec2{0.5 * k, 0.1 * k}, 0.1 * k);
 }
 
-void paint_picture(Ctx& c, const Rect& frame, Art art) {
+void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look) {
     soft_shadow(c, frame.centre().x + 2, frame.bottom() + 2, 0.52 * frame.w, 4, 0.14);
-    cel_box(c, frame, 5, STYLE_D.cream, 1.6);
-    const Rect inside = frame.grown(-5);
+    cel_box(c, frame, look.width, look.wood, 1.6);
+    const Rect inside = frame.grown(-look.width);
     const auto kept = c.scope();
     {
         const auto cut = c.scope();
@@ -150,4 +146,4 @@ void paint_picture(Ctx& c, const Rect& frame, Art art) {
     c.stroke();
 }
 
-}  // namespace tuft::devuvar_adevad
+}  // namespace tuft

@@ -1,0 +1,33 @@
+// What makes a room somebody's own: plants, books and pictures, on shelves and on walls.
+#pragma once
+#include "art/props.h"
+
+namespace tuft {
+
+// A plant in its pot, some 16 wide; `foot` is the middle of the pot's bottom.
+struct HousePlant {
+    bool blades = false;  // long ones, not round leaves
+    Colour pot = "#EFA07E";
+    double size = 1;
+};
+void house_plant(Ctx& c, Vec2 foot, const HousePlant& plant = {});
+// What hangs down from a pot, so long, and to which side by `bend`.
+void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
+
+// Books side by side, to the right of `foot`.
+struct StandingBooks {
+    double high = 26;  // the highest
+    bool last_leans = false;
+};
+void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, const StandingBooks& books = {});
+// A board on two brackets.
+void wall_shelf(Ctx& c, double x1, double x2, double y);
+
+enum class Art : uint8_t { hills, fip, fish, heart };
+struct PictureFrame {
+    Colour wood = STYLE_D.cream;
+    double width = 5;  // of its sides
+};
+void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look = {});
+
+}  // namespace tuft
