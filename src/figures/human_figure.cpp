@@ -43,6 +43,7 @@ private:
     void held(Part part);
     void bedding(Part part);
     void torso(Part part);
+    void apron(Part part);
     void shoe(bool aside);
 
     Ctx& c;
@@ -120,6 +121,54 @@ void Painter::torso(Part part) {
     }});
 }
 
+void Painter::apron(Part part) {
+    constexpr Colour CLOTH = STYLE_D.rose, TIES = STYLE_D.roseDeep;
+    const auto stripes = [](Ctx& c) {
+        for (double x = -20; x <= 20; x += 8) line(c, STYLE_D.cream.with_alpha(0.6f), 3, {{x, -90}, {x, 10}});
+    };
+    if (part == Part::apron_side) {
+        line(c, TIES, 2.4, {{-17, -16}, {9, -15}});
+        for (const double turned : {0.7, -0.5}) fill_oval(c, CLOTH, {-19, -16 + 5 * turned}, 5, 3, turned);
+        return shaded_part(c, [](Ctx& c) {
+            c.moveTo(13, -50);
+            c.quadraticCurveTo(20, -46, 20.5, -30);
+            c.lineTo(21.5, 5);
+            c.lineTo(5, 5);
+            c.quadraticCurveTo(6, -30, 13, -50);
+            c.closePath();
+        }, CLOTH, -50, 5, {.pattern = stripes});
+    }
+    c.translate(0, 32);
+    if (part == Part::apron_back) {
+        line(c, TIES, 2.4, {{-26, -46}, {26, -46}});
+        for (const double side : {-1.0, 1.0}) {
+            line(c, TIES, 2.4, {{8 * side, -91}, {5 * side, -85}});
+            line(c, TIES, 2.4, {{2 * side, -44}, {6 * side, -32}});
+            shaded_part(c, [&](Ctx& c) { c.ellipse(7 * side, -46, 7, 4, 0.5 * side, 0, TAU); }, CLOTH, -51, -41);
+        }
+        return fill_disc(c, TIES, {0, -46}, 2.6);
+    }
+    for (const double side : {-1.0, 1.0}) {
+        line(c, TIES, 2, {{12 * side, -82}, {6 * side, -93}});
+        line(c, TIES, 2.4, {{19 * side, -48}, {26 * side, -50}});
+    }
+    shaded_part(c, [](Ctx& c) {
+        c.moveTo(-11, -84);
+        c.lineTo(11, -84);
+        c.quadraticCurveTo(13, -60, 20, -50);
+        c.lineTo(21, -31);
+        c.quadraticCurveTo(21, -27, 17, -27);
+        c.lineTo(-17, -27);
+        c.quadraticCurveTo(-21, -27, -21, -31);
+        c.lineTo(-20, -50);
+        c.quadraticCurveTo(-13, -60, -11, -84);
+        c.closePath();
+    }, CLOTH, -84, -27, {.pattern = stripes});
+    box({-9, -50, 18, 13}, 3.5, "#FFE8EA");
+    c.fillStyle = STYLE_D.butterDeep;
+    heart(c, 0, -46, 3.6);
+}
+
 void Painter::shoe(bool aside) {
     const Drawing shape = aside ? Drawing([](Ctx& c) {
         c.moveTo(-7, -4);
@@ -149,6 +198,9 @@ void Painter::paint(Part part) {
         case Part::torso_front:
         case Part::torso_back:
         case Part::torso_side: return torso(part);
+        case Part::apron_front:
+        case Part::apron_back:
+        case Part::apron_side: return apron(part);
         case Part::neck:
             fill_box(c, skin, {-7, -9, 14, 12}, 4);
             return fill_box(c, skin_shadow(skin), {-7, -9, 14, 5}, 2);
@@ -170,6 +222,7 @@ void Painter::paint(Part part) {
 }
 
 bool of_head(Part part) { return part >= Part::back_hair; }
+bool is_torso(Part part) { return part >= Part::torso_front && part <= Part::torso_side; }
 // Hands and shoes turn with their bones, but never stretch.
 bool keeps_its_shape(Part part) { return part == Part::hand || part == Part::shoe || part == Part::shoe_side || part == Part::wand; }
 
@@ -201,6 +254,11 @@ void HumanFigure::update(const HumanShow& now, double dt) {
     player_->step(clip_of(now.doing)(now.clock.value_or(since_)), dt);
 }
 
+Vec2 HumanFigure::hand() const {
+    const Vec2 at = placed(SKELETON, player_->pose())[HAND_R].at() * now_.scale;
+    return {now_.x + (now_.facing < 0 ? -at.x : at.x), now_.y + at.y};
+}
+
 void HumanFigure::draw(Ctx& c) {
     const BodyPose bones = placed(SKELETON, player_->pose());
     const HumanMood mood = mood_of(now_);
@@ -228,13 +286,16 @@ void HumanFigure::draw(Ctx& c) {
         if (p.part == Part::head) recorded(c, hash_of("human face", head.key()), [&] { draw_human_head(c, head); });
         else if (p.part == Part::head_aside) recorded(c, hash_of("human profile", head.key()), [&] { draw_human_head_aside(c, head); });
         else recorded(c, hash_of("human part", look, p.part, p.far), [&] { Painter(c, now_.m, p.far).paint(p.part); });
+        if (!now_.apron || !is_torso(p.part)) continue;
+        const Part apron = Part(int(Part::apron_front) + int(p.part) - int(Part::torso_front));
+        recorded(c, hash_of("human apron", apron), [&] { Painter(c, now_.m, false).paint(apron); });
     }
     if (now_.doing == HumanDoing::sit_wand) {
         const BonePose& hand = bones[HAND_L];
         const Vec2 top = BonePose{hand.x, hand.y, hand.angle}.transform() * Vec2{-12, -19};
         wand_string(c, top, now_.wand.value_or(top + Vec2{-6 + 6 * std::sin(1.6 * clock_), 26 + 2 * std::cos(2.1 * clock_)}), clock_);
     }
-    if (mood == HumanMood::bliss && !asleep) hearts(c, clock_);
+    if (mood == HumanMood::bliss && !asleep && now_.hearts) hearts(c, clock_);
 }
 
 }  // namespace tuft

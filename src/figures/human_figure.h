@@ -1,5 +1,6 @@
 // The Fip's human on their feet and in their day: standing, walking, hoovering, in the bath, asleep. It is jointed: what it does next begins where
-// it is. (draw_human of figures/human.h is the same human in the armchair of the mini-games.)
+// it is. (draw_human of figures/human.h is the same human in the armchair of the mini-games.) It costs a tenth of the seated one, and games whose
+// rules know how long it has been at it say so in `clock`: a stride begins every TAU / STRIDE_RATE seconds.
 //
 //     human.update({.m = save.human, .x = 270, .y = 800, .doing = HumanDoing::walk_side, .facing = -1}, dt);  // once a frame
 //     human.draw(c);                                                                                          // when it is its turn
@@ -24,9 +25,12 @@ enum class HumanDoing : uint8_t {
     sofa, sofa_read, sofa_lie, bath,        // what they sit or lie in is drawn by others
     hoover,
     stand_carry, walk_carry, walk_back_carry, walk_side_carry,
+    stand_back, stir,                       // seen from behind; the right hand goes round a pot
+    bust,                                   // head, arms and chest only, for whoever looks out of a window
 };
-inline constexpr std::array<std::string_view, 19> HUMAN_DOINGS = {"sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa",
-                                                                  "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry"};
+inline constexpr std::array<std::string_view, 22> HUMAN_DOINGS = {"sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa",
+                                                                  "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust"};
+inline constexpr double STRIDE_RATE = 9, BEND_SECONDS = 1.1;
 inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes to and fro with the arm
 
 struct HumanShow {
@@ -37,6 +41,8 @@ struct HumanShow {
     HumanMood mood = HumanMood::relaxed;
     double look = 0;                  // −1 to 1
     int facing = 1;                   // −1: mirrored
+    bool apron = false;
+    bool hearts = true;               // rise above it while it is in bliss
     std::optional<Vec2> wand = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
     std::optional<double> clock = {}; // how long it has been at it, where its host knows better
 };
@@ -50,6 +56,8 @@ public:
 
     void update(const HumanShow& now, double dt);
     void draw(Ctx& c);
+    // Where its right hand is, for what it holds: in the units of x and y.
+    Vec2 hand() const;
 
 private:
     HumanShow now_;

@@ -1,7 +1,7 @@
 // The Fip in all its poses, coats, faces and motions, and its human.
 #include "art/parts.h"
 #include "figures/fip.h"
-#include "figures/human.h"
+#include "figures/human_figure.h"
 #include "figures/turn.h"
 #include "sheet.h"
 
@@ -175,12 +175,26 @@ void humans(Ctx& c) {
         }
 }
 
+// On its feet: the 24 steps of a stride, from the front and from behind; without and with an apron.
+void strides(Ctx& c) {
+    HumanLook looks[3];
+    looks[1].hstyle = 3, looks[1].hair = 3, looks[1].top = 4, looks[1].skin = 3, looks[1].hglasses = 1;
+    looks[2].hstyle = 2, looks[2].hair = 2, looks[2].top = 2, looks[2].skin = 4;
+    for (int row = 0; row < 6; row++)
+        for (int step = 0; step < 24; step++) {
+            HumanFigure human;
+            human.update({.m = looks[row / 2], .x = 36 + 66. * step, .y = 7 * 205 + 125 + 118. * row, .scale = 0.75,
+                          .doing = row % 2 ? HumanDoing::walk_back : HumanDoing::walk, .apron = step >= 12, .clock = step * TAU / STRIDE_RATE / 24}, 0);
+            human.draw(c);
+        }
+}
+
 }  // namespace
 
 static const Sheet FIP{"fip", 8 * CELL_W, 21 * CELL_H, poses};
 static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, faces};
 static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_W, 12 * CELL_H, motion};
 static const Sheet FIP_CURL{"fip-curl", 400, 170, curls};
-static const Sheet HUMAN{"human", 1130, 7 * 205, humans};
+static const Sheet HUMAN{"human", 24 * 66, 7 * 205 + 6 * 118 + 20, [](Ctx& c) { humans(c), strides(c); }};
 
 }  // namespace tuft

@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-static const Sheet RIG_HUMAN{"rig-human", 24 * 78 + 70, 19 * 172, [](Ctx& c) {
+static const Sheet RIG_HUMAN{"rig-human", 24 * 78 + 70, HUMAN_DOINGS.size() * 172., [](Ctx& c) {
     HumanLook looks[3];
     looks[1].hstyle = 3, looks[1].hair = 3, looks[1].top = 4, looks[1].skin = 3, looks[1].hglasses = 1;
     looks[2].hstyle = 2, looks[2].hair = 2, looks[2].top = 2, looks[2].skin = 4;

@@ -7,7 +7,7 @@ namespace {
 
 constexpr double DEGREE = PI / 180;
 constexpr double UPPER = 19, FORE = 16;  // lengths of the arm
-constexpr double WALK_RATE = 9, WALK_PERIOD = TAU / WALK_RATE, BEND_SECS = 1.1;
+constexpr double WALK_PERIOD = TAU / STRIDE_RATE;
 
 constexpr BonePose at(double x, double y, double degrees = 0, double sx = 1, double sy = 1) { return {x, y, degrees * DEGREE, sx, sy}; }
 
@@ -101,7 +101,7 @@ BodyPose standing(double t) {
 
 BodyPose walking(double t) {
     BodyPose pose = rest_pose(SKELETON);
-    const double p = WALK_RATE * t;
+    const double p = STRIDE_RATE * t;
     pose[HIPS].y = -3 * std::abs(std::sin(p));
     for (const int side : {-1, 1}) {
         const double s = side < 0 ? std::sin(p) : -std::sin(p), lift = 7 * std::max(0.0, s), dx = 3 * s, length = std::hypot(dx, 28 - lift);
@@ -113,7 +113,7 @@ BodyPose walking(double t) {
 
 BodyPose walking_aside(double t) {
     BodyPose pose = rest_pose(SKELETON);
-    const double p = WALK_RATE * t;
+    const double p = STRIDE_RATE * t;
     pose[HIPS].y = -3 * std::abs(std::sin(p));
     pose[NECK] = at(1, -59);
     for (const int side : {-1, 1}) {
@@ -129,9 +129,16 @@ BodyPose walking_aside(double t) {
     return pose;
 }
 
+BodyPose stirring(double t) {
+    BodyPose pose = standing(t);
+    set_arm(pose, 1, {22, -48}, {29 + 4 * std::cos(6 * t), -26 + 3 * std::sin(6 * t)});
+    pose[HAND_R] = at(0, FORE);
+    return pose;
+}
+
 BodyPose bending(double t) {
     BodyPose pose = rest_pose(SKELETON);
-    const double b = std::sin(PI * std::clamp(t / BEND_SECS, 0.0, 1.0));
+    const double b = std::sin(PI * std::clamp(t / BEND_SECONDS, 0.0, 1.0));
     pose[HIPS] = at(0, 7 * b, 0, 1, 1 - 0.1 * b);
     pose[HEAD].y += 3 * b;
     for (const int side : {-1, 1}) {
@@ -206,7 +213,7 @@ const Doing& row_of(HumanDoing doing) {
         /* walk */ {STANDS, {WALK_PERIOD, true, walking}},
         /* walk_back */ {AWAY, {WALK_PERIOD, true, walking}},
         /* walk_side */ {ASIDE, {WALK_PERIOD, true, walking_aside}},
-        /* bend */ {STANDS, {BEND_SECS, false, bending}},
+        /* bend */ {STANDS, {BEND_SECONDS, false, bending}},
         /* sleep */ {join({PILLOW, LIES}), {3.6, true, sleeping}},
         /* desk */ {join({FRONT_ARMS, BEHIND}), {0.5, true, typing}},
         /* sofa */ {join({SITS, FRONT_ARMS, BODY, HANDS, FACE}), {PI, true, seated}},
@@ -218,6 +225,9 @@ const Doing& row_of(HumanDoing doing) {
         /* walk_carry */ {STANDS, {WALK_PERIOD, true, carrying<walking>}},
         /* walk_back_carry */ {AWAY, {WALK_PERIOD, true, carrying<walking>}},
         /* walk_side_carry */ {ASIDE, {WALK_PERIOD, true, carrying<walking_aside>}},
+        /* stand_back */ {AWAY, {PI, true, standing}},
+        /* stir */ {AWAY, {PI, true, stirring}},
+        /* bust */ {join({BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE}), {PI, true, standing}},
     };
     static_assert(std::size(ROWS) == HUMAN_DOINGS.size());
     return ROWS[size_t(doing)];
