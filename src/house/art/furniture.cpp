@@ -6,7 +6,7 @@
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL, FACE = 26;  // how much of the inner side of a north wall shows
+constexpr double C = HOUSE_CELL;
 
 enum class Top : uint8_t { plain, sofa, bed, leaves, rack, flowers, tree, porthole, books, knobs };
 struct Furniture {

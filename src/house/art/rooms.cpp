@@ -7,7 +7,7 @@
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL, WALL = 10, FACE = 26;  // a wall's width, and how much of its inner side shows in the north
+constexpr double C = HOUSE_CELL;
 
 // ---- rooms
 

@@ -33,7 +33,7 @@ constexpr RoomProps ROOM_PROPS[] = {{"hall", HALL},       {"lounge", LOUNGE},   
 
 constexpr std::string_view RUGS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};  // furniture that is one
 constexpr int MOST_IN_NORTH = 3;                                                     // props against the north wall
-constexpr double WALL = 10, FACE = 24, FROM_WALL = 12;                               // a wall's width; its inner side in the north; how far props keep off
+constexpr double FROM_WALL = 12;  // how far props keep off a wall
 
 bool wide(Prop kind) { return kind <= pot_trio; }                     // only against the north wall
 bool tall(Prop kind) { return kind > pot_trio && kind <= guitar; }    // never there, nor in the top row: they would hide the wall

@@ -91,6 +91,8 @@ struct HousePlan {
 };
 
 inline constexpr int HOUSE_CELL = 48;  // units a cell
+inline constexpr double WALL = 10;     // how thick walls are: they stand on the edges of cells
+inline constexpr double FACE = 24;     // how much of a room's north wall one sees, down to the floor
 
 HousePlan make_plan(uint32_t seed);
 
