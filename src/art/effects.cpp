@@ -14,7 +14,7 @@ static void draw_sign(Ctx& c, const Particle& p) {
     c.font = Font(p.size, 700);
     c.textAlign = Align::center;
     c.lineJoin = Join::round;
-    c.lineWidth = 3;
+    c.lineWidth = 2.6;
     c.strokeStyle = luminance(p.colour) > 0.8 ? Colour("#9A79B8") : STYLE_D.cream;
     c.strokeText(p.text, p.at.x, p.at.y);
     c.fillStyle = p.colour;

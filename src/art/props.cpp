@@ -1,5 +1,7 @@
 #include "art/props.h"
 
+#include <algorithm>
+
 namespace tuft {
 
 // Paints in a frame of its own: `at` is (0, 0), and −y points where it is turned to.
@@ -20,6 +22,25 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned) {
             fill_oval(c, {0.28 * side * r, -0.58 * r}, 0.22 * r, 0.3 * r, 0.1 * side);
         }
     });
+}
+
+void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
+    const auto kept = c.scope();
+    const double r = std::min({13.0, box.h / 2, box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();
+    const double tail = std::clamp(tip.x, l + r + 5.5, right - r - 5.5 + 1e-9);
+    c.beginPath();
+    c.arc(l + r, top + r, r, PI, 1.5 * PI);
+    c.arc(right - r, top + r, r, 1.5 * PI, TAU);
+    c.arc(right - r, bottom - r, r, 0, PI / 2);
+    c.lineTo(tail + 5.5, bottom), c.lineTo(tip.x, tip.y), c.lineTo(tail - 5.5, bottom);
+    c.arc(l + r, bottom - r, r, PI / 2, PI);
+    c.closePath();
+    c.lineWidth = 1.7;
+    c.lineJoin = Join::round;
+    c.strokeStyle = edge;
+    c.fillStyle = "#FFFFFF";
+    c.fill();
+    c.stroke();
 }
 
 void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour) {

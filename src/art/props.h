@@ -1,4 +1,4 @@
-// Small things that den, house and games all show: what grows in pots, what birds leave behind, and the birds.
+// Small things that den, house and games all show: bubbles, what grows in pots, what birds leave behind, and the birds.
 #pragma once
 #include "art/parts.h"
 
@@ -6,6 +6,9 @@ namespace tuft {
 
 // r: half its width. Filled flat, as a mark on something else.
 void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned = 0);
+
+// What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box.
+void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(STYLE_D.plum, STYLE_D.cream, 0.25));
 
 // What grows upward from `at` where it isn't turned.
 void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour);

@@ -1,6 +1,6 @@
 #include "figures/human.h"
 
-#include "art/parts.h"
+#include "art/props.h"
 #include "figures/inside/human_head.h"
 
 namespace tuft {
@@ -179,17 +179,7 @@ void Figure::bubble() {
         if (word.state != state) continue;
         c.cached(hash_of("human bubble", word.text), [&] {
             const double w = word.text.size() > 1 ? 70 : 36;
-            rr(c, -26 - w / 2, -174, w, 34, 14);
-            c.fillStyle = "#ffffff";
-            c.fill();
-            c.stroke();
-            c.beginPath();
-            c.moveTo(-31, -140.5);
-            c.lineTo(-22, -131);
-            c.lineTo(-19, -140.5);
-            c.stroke();
-            c.fillRect(-31, -143, 12, 3.2);  // it opens into the bubble
-            c.fill();
+            speech_bubble(c, {-26 - w / 2, -174, w, 34}, {-22, -131}, INK);
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;
             c.textBaseline = Baseline::middle;
@@ -211,5 +201,20 @@ void Figure::caption() {
 }  // namespace
 
 void draw_human(Ctx& c, const HumanOptions& o) { Figure(c, o).draw(); }
+
+void draw_human_face(Ctx& c, const HumanLook& m, Vec2 middle, double r, bool asleep, HumanMood mood) {
+    const HumanHead head{.m = m, .mood = mood, .asleep = asleep};
+    const double size = r / 19.5;
+    auto kept = c.scope();
+    c.translate(middle.x, middle.y);
+    c.scale(size);
+    c.lineJoin = Join::round;
+    c.lineCap = Cap::round;
+    c.lineWidth = std::max(1.4, 1.2 / size);  // a small one needs bolder lines
+    c.cached(hash_of("human small face", head.key(), r), [&] {
+        human_back_hair(c, m);
+        draw_human_head(c, head);
+    });
+}
 
 }  // namespace tuft

@@ -35,4 +35,7 @@ struct HumanOptions {
 // Draws the human and its chair. State and transform of the context stay as they were; its path doesn't.
 void draw_human(Ctx& c, const HumanOptions& o);
 
+// Its head alone, on a pillow or as a small sign. r: half the face's width.
+void draw_human_face(Ctx& c, const HumanLook& m, Vec2 middle, double r, bool asleep = false, HumanMood mood = HumanMood::relaxed);
+
 }  // namespace tuft

@@ -1,11 +1,12 @@
 // What all mini-games share: their signs, the cards, and the buttons for leaving.
+#include "figures/human.h"
 #include "games/frame/cards.h"
 #include "games/frame/signs.h"
 #include "sheet.h"
 
 namespace tuft {
 
-static const Sheet SIGNS{"frame-signs", 800, 420, [](Ctx& c) {
+static const Sheet SIGNS{"frame-signs", 800, 520, [](Ctx& c) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     cel_box(c, {20, 20, 90, 60}, 12, "#BFE5D3");
@@ -41,7 +42,20 @@ static const Sheet SIGNS{"frame-signs", 800, 420, [](Ctx& c) {
         effects.ripples.push_back({{440 + 60.0 * age, 220}, age * 0.07});
         effects.words.push_back({{440 + 60.0 * age, 330}, "+2", STYLE_D.plum, age % 2 > 0, age * 0.22});
     }
+    for (int age = 0; age < 9; age++)
+        effects.add({.kind = Speck::sign, .at = {440 + 24.0 * age, 400 - 8.0 * age}, .size = 12.0 + age, .colour = age % 2 ? Colour("#F3EAFB") : Colour("#8E6BB0"),
+                     .life = 1 - age / 9.0, .full = 1, .text = age % 3 ? "z" : "♪"});
     draw_effects(c, effects);
+
+    for (int i = 0; i < 7; i++) {
+        HumanLook m;
+        m.hstyle.set(i), m.hair.set(i % 6), m.skin.set(i % 5), m.hglasses.set(i == 3), m.hface.set(i % 3);
+        draw_human_face(c, m, {30.0 + 44 * i, 470}, 11, i % 2);
+    }
+    says(c, {24, 440}, "Oi, you!", {.colour = STYLE_D.roseDeep});
+    says(c, {150, 440}, "?", {.colour = STYLE_D.butterDeep, .size = 1.2, .full = 0.6});
+    says(c, {220, 440}, "…");
+    says(c, {390, 440}, "Ooh?");
 }};
 
 namespace {

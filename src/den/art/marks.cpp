@@ -88,27 +88,6 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir) {
     cel_stroke(c, skin, 3.4, 1.2);
 }
 
-// A bubble, with a tail that points at (0, 0).
-static void bubble(Ctx& c, const Rect& box) {
-    const auto shape = [&](Ctx& c) {
-        const double r = std::min(13.0, box.h / 2), l = box.x, top = box.y, b = box.bottom();
-        c.arc(l + r, top + r, r, PI, 1.5 * PI);
-        c.arc(box.right() - r, top + r, r, 1.5 * PI, TAU);
-        c.arc(box.right() - r, b - r, r, 0, PI / 2);
-        c.lineTo(5.5, b), c.lineTo(0, 0), c.lineTo(-5.5, b);
-        c.arc(l + r, b - r, r, PI / 2, PI);
-        c.closePath();
-    };
-    c.lineWidth = 1.7;
-    c.lineJoin = Join::round;
-    c.strokeStyle = mix(STYLE_D.plum, STYLE_D.cream, 0.25);
-    c.beginPath();
-    shape(c);
-    c.fillStyle = "#FFFFFF";
-    c.fill();
-    c.stroke();
-}
-
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int beat, double q, bool drops) {
     constexpr double GONE = 0.7;
     if (q > GONE) return;
@@ -128,7 +107,7 @@ void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
     const auto kept = c.scope();
     c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);
     c.as_one(alpha, [&] {
-        bubble(c, {-14, -32, 28, 25});
+        speech_bubble(c, {-14, -32, 28, 25}, {0, 0});
         c.fillStyle = STYLE_D.plum;
         c.font = Font(17, 700);
         c.textAlign = Align::center;
@@ -146,7 +125,7 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
     c.scale(pop);
     c.as_one(alpha, [&] {
         const double w = PLAY_BUBBLE.x, h = PLAY_BUBBLE.y, middle = -8 - h / 2;
-        bubble(c, {-w / 2, -8 - h, w, h});
+        speech_bubble(c, {-w / 2, -8 - h, w, h}, {0, 0});
         c.fillStyle = STYLE_D.plum;
         c.beginPath();
         polyline(c, {{-22, middle - 6.5}, {-22, middle + 6.5}, {-11.5, middle}});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "art/props.h"
 #include "base/numbers.h"
 
 namespace tuft {
@@ -59,6 +60,22 @@ void star_pip(Ctx& c, Vec2 at, double r, bool lit) {
 void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit) {
     double x = middle.x - apart * (double(lit.size()) - 1) / 2;
     for (const bool one : lit) star_pip(c, {std::exchange(x, x + apart), middle.y}, r, one);
+}
+
+void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how) {
+    const auto kept = c.scope();
+    c.font = Font(word.size() > 3 ? 15 : 18, 700);  // "…" has three bytes
+    const double w = std::max(34.0, c.measureText(word).width + 20), h = 28, reach = how.size * w / 2 + 4;
+    const double middle = std::clamp(tip.x + 8, reach, 400 - reach) - tip.x;
+    c.translate(tip.x, tip.y);
+    c.scale(how.size);
+    const Rect box = {middle / how.size - w / 2, -9 - h, w, h};
+    speech_bubble(c, box, {0, 0});
+    if (how.full > 0) fill_box(c, STYLE_D.roseDeep.with_alpha(0.3f), {box.x + 3, box.y + 3, (w - 6) * how.full, h - 6}, 11);
+    c.fillStyle = how.colour;
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText(word, box.centre().x, box.centre().y + 0.5);
 }
 
 void finger(Ctx& c, Vec2 at, double size) {

@@ -20,6 +20,13 @@ void biscuits_won(Ctx& c, Vec2 at, double count, double size = 24);
 void star_pip(Ctx& c, Vec2 at, double r, bool lit);
 // Several of them, around a middle.
 void star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit);
+// A word in a bubble, whose tail ends at `tip`. It never leaves the stage, which is 400 wide.
+struct Saying {
+    Colour colour = STYLE_D.plum;
+    double size = 1;
+    double full = 0;  // how far the bubble has filled with rose, 0 to 1
+};
+void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how = {});
 // A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings.
 void finger(Ctx& c, Vec2 at, double size = 1);
 void tapping_finger(Ctx& c, Vec2 at, double t, double size = 1);
