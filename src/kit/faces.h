@@ -18,6 +18,7 @@ inline constexpr Face CLOCK_FACE = {.corners = ROUND, .shadow = {5, 10, shadow(0
                                     .fill = {"rgba(255,253,248,.95)", "rgba(255,246,236,.92)"}, .gleam = {2, GLEAM}};
 inline constexpr Face CODE_FACE = {.corners = 12, .fill = STYLE_D.wall};
 inline constexpr Face INPUT_FACE = {.corners = 14, .frame = {2, STYLE_D.wallDeep}, .fill = "white", .gleam = {2, shadow(0.1)}};
+inline constexpr Face NEWS_FACE = {.corners = 18, .shadow = {4, 10, shadow(0.14), true}, .lip = {3, "rgba(200,160,140,.5)", true}, .fill = "#FFFAF2"};
 inline constexpr Face TOAST_FACE = {.corners = ROUND, .shadow = {5, 12, shadow(0.18), true}, .fill = STYLE_D.plum.with_alpha(0.96f)};
 
 // ---- worn by buttons

@@ -4,9 +4,9 @@
 #include "den/life/world.h"
 #include "den/page/homecoming.h"
 #include "den/page/scene.h"
-#include "den/page/toasts.h"
 #include "den/panels/panels.h"
 #include "games/registry.h"
+#include "kit/toasts.h"
 #include "ui/page.h"
 
 namespace tuft {
@@ -59,7 +59,7 @@ private:
     Save& save_;
     const Homecoming home_;
     den::DenWorld life_;
-    Toasts toasts_;
+    kit::Toasts toasts_;
     DenPanels* panels_;
     den::DenScene* scene_;
     Mode mode_ = Mode::live;

@@ -4,6 +4,7 @@
 #include "den/art/icons.h"
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
+#include "kit/fridge_note.h"
 #include "kit/kit.h"
 #include "rules/daily/diary.h"
 #include "rules/daily/fridge.h"
@@ -91,36 +92,9 @@ void show_page(DenPanels& panels, const DiaryPage& page) {
 
 // ---- the fridge
 
-static std::unique_ptr<Control> note_of(const std::vector<daily::FridgeLine>& lines) {
-    static constexpr kit::Face NOTE = {.corners = 14, .shadow = {5, 12, shadow(0.14), true}, .lip = {2, "#EAD58E", true}, .fill = "#FFF5CC"};
-    auto frame = std::make_unique<Margin>(Edges(4, 12, 4, 4));  // room for the magnet, and for the corners of a note that hangs askew
-    Panel& note = frame->add(kit::panel(NOTE, {16, 24, 16, 16}));
-    note.id = "fridgeNote";
-    note.set_pose({.turn = -1.2 * PI / 180});
-    Column& column = note.add<Column>(8);
-    for (const daily::FridgeLine& line : lines) {
-        Row& row = column.add<Row>(10);
-        Drawn& dot = row.add<Drawn>([](Ctx& c, Vec2) {
-            fill_disc(c, STYLE_D.mintDeep, {7, 12}, 5);
-            fill_disc(c, "rgba(255,255,255,.45)", {7, 10.5}, 2);
-        });
-        dot.set_min_size(12, 22);
-        Label& words = row.add(wrapped(kit::label(line.text, 17, INK, 500)));
-        words.id = line.id;
-        words.set_expand(true);
-    }
-    Drawn& magnet = note.add<Drawn>([](Ctx& c, Vec2 size) {
-        fill_disc(c, STYLE_D.roseDeep, size * 0.5, 11);
-        fill_disc(c, "#F9C1BF", size * 0.5 - Vec2{3, 3}, 5);
-    });
-    magnet.set_min_size(24, 24);
-    magnet.pin(0.5, 0, {0, -10});
-    return frame;
-}
-
 void show_fridge_note(DenPanels& panels, std::function<void()> then) {
     Save& save = store()->get_save();
-    auto note = note_of(daily::fridge_note(save, real_time(), panels.desk.offers()));
+    auto note = kit::fridge_note(daily::fridge_note(save, real_time(), panels.desk.offers()));
     save.wishes.note = save.wishes.day;
     const auto close = [&panels] { kit::close_modal(panels); };
     auto stay = kit::button(then ? "Stay in the den" : "Close", then ? kit::SOFT : kit::BIG, close);

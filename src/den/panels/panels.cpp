@@ -5,7 +5,6 @@
 #include "den/panels/happy_band.h"
 #include "den/panels/live_dock.h"
 #include "den/panels/stage_box.h"
-#include "den/panels/toast.h"
 #include "den/panels/top_bar.h"
 #include "kit/kit.h"
 #include "rules/daily/album.h"
@@ -39,7 +38,7 @@ DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
     band_ = &add<HappyBand>();
     Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
     news.parent()->set_layer(TOAST_LAYER);
-    toast_ = &news.add<Toast>();
+    toast_ = &news.add<kit::Toast>();
     toast_->pin(0.5, 0, {0, TopBar::HEIGHT + GAP + 12});
     kit::modal(*this);
 }

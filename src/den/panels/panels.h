@@ -13,6 +13,7 @@
 
 #include "den/panels/desk.h"
 #include "den/panels/sheets.h"
+#include "kit/toasts.h"
 
 namespace tuft {
 
@@ -22,7 +23,6 @@ class StageBox;
 class LiveDock;
 class CareDock;
 class DecoDock;
-class Toast;
 class HappyBand;
 }  // namespace den
 
@@ -61,7 +61,7 @@ private:
     den::LiveDock* live_ = nullptr;
     den::CareDock* care_ = nullptr;
     den::DecoDock* deco_ = nullptr;
-    den::Toast* toast_ = nullptr;
+    kit::Toast* toast_ = nullptr;
     den::HappyBand* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
     bool happy_ = true;                               // all of the day's wishes had come true when they were last looked at

@@ -15,14 +15,14 @@ HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(d
 
 bool HouseMap::open(const Room& room) const { return room.id == "hall" || std::ranges::count(open_, room.id) > 0; }
 
-bool HouseMap::walkable(Cell cell, int level) const {
+bool HouseMap::walkable(Cell cell, int level, Who who) const {
     const Room* room = room_at(cell, level);
-    return room && open(*room) && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.solid && piece.covers(cell); });
+    return room && (who == Who::human || open(*room)) && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.solid && piece.covers(cell); });
 }
 
 // Whether one can step from a cell to its neighbour.
-bool HouseMap::passable(int level, Cell a, Cell b) const {
-    if (!walkable(a, level) || !walkable(b, level)) return false;
+bool HouseMap::passable(int level, Cell a, Cell b, Who who) const {
+    if (!walkable(a, level, who) || !walkable(b, level, who)) return false;
     if (room_at(a, level) == room_at(b, level)) return true;
     return std::ranges::any_of(plan.doors, [&](const Door& door) {
         return door.kind != Door::Kind::stairs && level == 0 && ((door.at_a == a && door.at_b == b) || (door.at_a == b && door.at_b == a));
@@ -30,11 +30,11 @@ bool HouseMap::passable(int level, Cell a, Cell b) const {
 }
 
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
-std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals) const {
+std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals, Who who) const {
     const auto blocked = [&](int x, int y) {
         const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
         if (x % 2 && y % 2) return true;
-        return a == b ? !walkable(a, level) : !passable(level, a, b);
+        return a == b ? !walkable(a, level, who) : !passable(level, a, b, who);
     };
     std::vector<Cell> doubled;
     for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
@@ -44,12 +44,12 @@ std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> go
     return way;
 }
 
-std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece) const {
+std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece, Who who) const {
     std::vector<Cell> cells;
     for (int y = piece.y - 1; y <= piece.y + piece.h; y++)
         for (int x = piece.x - 1; x <= piece.x + piece.w; x++) {
             const bool beyond_x = x < piece.x || x >= piece.x + piece.w, beyond_y = y < piece.y || y >= piece.y + piece.h;
-            if (beyond_x != beyond_y && room.holds({x, y}) && walkable({x, y}, room.level)) cells.push_back({x, y});
+            if (beyond_x != beyond_y && room.holds({x, y}) && walkable({x, y}, room.level, who)) cells.push_back({x, y});
         }
     return cells;
 }

@@ -1,4 +1,4 @@
-// Where one can walk in the house. The Fip keeps to rooms that are open; walls part cells, doors join them.
+// Where one can walk in the house. The Fip keeps to rooms that are open, its human goes everywhere; walls part cells, doors join them.
 #pragma once
 #include <span>
 #include <vector>
@@ -6,6 +6,14 @@
 #include "house/life/dressing.h"
 
 namespace tuft::house {
+
+struct Place {
+    Cell cell;
+    int level = 0;
+    bool operator==(const Place&) const = default;
+};
+
+enum class Who : uint8_t { fip, human };
 
 class HouseMap {
 public:
@@ -17,12 +25,12 @@ public:
     const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }
     // A room is open once one of its games can be played somewhere in the game's life; the hall always is.
     bool open(const Room& room) const;
-    bool walkable(Cell cell, int level) const;  // for the Fip
+    bool walkable(Cell cell, int level, Who who = Who::fip) const;
     // The shortest way to the nearest of the goals, with both ends; empty where there is none.
-    std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals) const;
+    std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals, Who who = Who::fip) const;
 
-    // From where the Fip reaches a piece, or the place of a game.
-    std::vector<Cell> beside(const Room& room, const Piece& piece) const;
+    // From where one reaches a piece, and the Fip the place of a game.
+    std::vector<Cell> beside(const Room& room, const Piece& piece, Who who = Who::fip) const;
     std::vector<Cell> goals(const Hotspot& spot) const;
     const Piece* piece_of(const Hotspot& spot) const;   // none for one at a window
     const Piece* piece_at(Cell cell, int level) const;  // what stands or hangs there before what lies there
@@ -31,7 +39,7 @@ public:
     Cell stairs() const { return stairs_; }             // the same cell on both floors
 
 private:
-    bool passable(int level, Cell a, Cell b) const;
+    bool passable(int level, Cell a, Cell b, Who who) const;
     std::vector<std::string_view> open_;
     Cell stairs_;
 };

@@ -1,36 +1,75 @@
 #include "house/life/world.h"
 
-#include <cmath>
-
-#include "base/text.h"
 #include "rules/motion.h"
+#include "rules/world/clock.h"
 
 namespace tuft::house {
 
-static constexpr double MARK_SECONDS = 1.1, HAPPY = 1.6, PUZZLED = 1.3;
+static constexpr int64_t LATER = 10;  // game minutes: who looks away for longer doesn't see the human go from one thing to the next
 
-Cell HouseWorld::Fip::cell() const { return path.empty() ? Cell{int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))} : path.front(); }
+static constexpr double LONG_NAP = 240;  // seconds, when the player asked for it
 
 // It comes in through its flap.
-HouseWorld::HouseWorld(uint32_t seed) : map(seed) {
+HouseWorld::HouseWorld(Save& s, Random chance, double now)
+    : save(s), map(s.house.seed), naps(nap_places(map)), random(std::move(chance)) {
     const Cell flap = map.plan.den_door;
     fip.at = {double(flap.x), double(flap.y)};
     fip.path = {{flap.x, flap.y + 1}};
+    fip.seen.put(fip.stands());
+    read_clock(now);
+    touched();
 }
 
 void HouseWorld::put(Cell cell, int on) {
     level = on;
+    fip.nap.reset();
     fip.at = {double(cell.x), double(cell.y)};
     fip.path.clear();
+    fip.seen.put(fip.stands());
     then_ = {};
-    news_.new_level = true;
+    happened.new_level = true;
 }
 
-void HouseWorld::step(double dt) {
-    fip.happy = std::max(0.0, fip.happy - dt);
-    fip.puzzled = std::max(0.0, fip.puzzled - dt);
-    if (mark && (mark->t += dt) > MARK_SECONDS) mark.reset();
-    if (fip.path.empty()) return;
+void HouseWorld::step(double dt, double now) {
+    t += dt;
+    read_clock(now);
+    human.step(dt);
+    for (double* left : {&fip.happy, &fip.puzzled, &fip.calls}) *left = std::max(0.0, *left - dt);
+    if (fip.nap) sleep(dt);
+    else if (fip.walking()) walk(dt);
+    fip.seen.step(fip.feet(), dt);
+    if (mark && (mark->t += dt) > Mark::SECONDS) mark.reset();
+    effects.step(dt);
+    idle.step(*this, dt);
+}
+
+// What follows from the game's clock changes with its minute, and when the human is called.
+void HouseWorld::read_clock(double now) {
+    now_ = now;
+    const int64_t minute = abs_min(now, save);
+    const auto& call = save.clock.meow;
+    const double called = call && call->at <= now && now < call->until ? call->until : 0;
+    if (minute == minute_ && called == called_) return;
+    const bool sees_it = std::abs(minute - minute_) <= LATER;
+    minute_ = minute, called_ = called;
+    sky = sky_at(now, save);
+    human.belongs(map, human_now(save, now), sees_it);
+    const auto found = daily::present_at(save, now);
+    if (!found) lying_.reset();
+    else if (!lying_ || lying_->slot != found->slot) lying_ = place_present(*found, map);
+}
+
+void HouseWorld::call_human(std::string_view room) {
+    meow_call(save, now_, room);
+    happened.changed = true;
+    sound("meow");
+    fip.calls = fip.happy = 1.5;
+    read_clock(now_);
+}
+
+// ---- ways
+
+void HouseWorld::walk(double dt) {
     const WalkStep step = house_walk_step(fip.at.x, fip.at.y, fip.path[0].x, fip.path[0].y, dt);
     fip.at = {step.x, step.y};
     if (step.dir) fip.dir = step.dir;
@@ -45,14 +84,15 @@ void HouseWorld::arrive() {
 }
 
 void HouseWorld::no_way(std::optional<Cell> at) {
-    news_.sounds.push_back("hmm");
-    fip.puzzled = PUZZLED;
+    sound("hmm");
+    fip.puzzled = 1.3;
     if (at) mark = Mark{*at, 0, true};
 }
 
 bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> at) {
     std::vector<Cell> way = map.route(level, fip.cell(), goals);
     if (way.empty()) return false;
+    wake();
     if (!fip.walking()) way.erase(way.begin());  // else it finishes the step that it is in
     fip.path = std::move(way);
     then_ = std::move(then);
@@ -61,68 +101,127 @@ bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then
     return true;
 }
 
-void HouseWorld::pat() {
-    fip.happy = HAPPY;
-    news_.sounds.push_back("purr");
+// ---- naps
+
+const NapPlace* HouseWorld::nap_at(Cell cell, const Piece* piece) const {
+    const auto found = std::ranges::find_if(naps, [&](const NapPlace& place) {
+        return usable(place) && (place.piece ? place.piece == piece : place.cell == cell);
+    });
+    return found == naps.end() ? nullptr : &*found;
 }
 
-void HouseWorld::go_to_game(const Hotspot& spot) {
-    const auto open = [this, &spot] {
-        face(spot.at.x);
-        news_.card = &spot;
-    };
-    const std::vector<Cell> goals = spot.level == level ? map.goals(spot) : std::vector<Cell>();
-    if (goals.empty() || !walk_to(goals, open)) open();  // also from the other floor
+const NapPlace* HouseWorld::nap_for(const Hotspot& spot) const {
+    const Piece* piece = map.piece_of(spot);
+    const auto found = std::ranges::find_if(naps, [&](const NapPlace& place) { return piece && place.piece == piece && usable(place); });
+    return found == naps.end() ? nullptr : &*found;
 }
 
-void HouseWorld::go_to_den() {
-    const auto leave = [this] {
-        news_.sounds.push_back("jump");
-        news_.den = true;
-    };
-    const Cell flap = map.plan.den_door;
-    if (level != 0 || !walk_to({&flap, 1}, leave, flap)) leave();
-}
-
-void HouseWorld::go_stairs() {
-    const Cell stairs = map.stairs();
-    const auto climb = [this, stairs] {
-        put(stairs, level == 0 ? -1 : 0);
-        news_.sounds.push_back("jump");
-        news_.toasts.push_back(level < 0 ? "Down to the basement" : "Back up to the hall");
-    };
-    if (!walk_to({&stairs, 1}, climb, stairs)) no_way(stairs);
-}
-
-void HouseWorld::go_to_closed(const Room& room) {
-    const std::string words = "The " + lower_case(room.name) + " is coming soon";
-    const auto tell = [this, words] { news_.toasts.push_back(words); };
-    std::vector<Cell> doors;
-    for (const size_t i : room.doors) {
-        const Door& door = map.plan.doors[i];
-        const bool first = door.a == room.id;
-        if (const Room* other = map.plan.room(first ? door.b : door.a); door.kind != Door::Kind::stairs && other && map.open(*other))
-            doors.push_back(first ? door.at_b : door.at_a);
+bool HouseWorld::nap(const NapPlace& place, bool directed) {
+    if (fip.nap && fip.nap->place == &place) {  // it's there already
+        if (directed) fip.nap->until = std::max(fip.nap->until, LONG_NAP);
+        return true;
     }
-    if (doors.empty() || !walk_to(doors, tell)) tell();
+    const std::vector<Cell> goals = place.piece ? map.beside(*place.room, *place.piece) : std::vector{place.cell};
+    const auto begin = [this, &place, directed] { begin_nap(place, directed); };
+    if (walk_to(goals, begin, directed ? std::optional(place.cell) : std::nullopt)) return true;
+    if (directed) no_way(place.cell);
+    return false;
 }
 
-std::string HouseWorld::tap(Cell cell) {
-    const Room* room = map.room_at(cell, level);
-    if (!room) return no_way(cell), "nothing";
-    if (!map.open(*room)) return go_to_closed(*room), "closed";
-    if (const Hotspot* spot = map.spot_at(cell, level)) return go_to_game(*spot), "hotspot:" + spot->id;
-    if (level == 0 && cell == map.plan.den_door) return go_to_den(), "den";
-    const Piece* piece = map.piece_at(cell, level);
-    if (piece && piece->kind == "stairs") return go_stairs(), "stairs";
-    if (level == 0 && cell == map.plan.front_door) {
-        if (!walk_to({&cell, 1}, [this] { news_.toasts.push_back("The front door. Fips stay cosy inside."); }, cell)) no_way(cell);
-        return "front";
+void HouseWorld::begin_nap(const NapPlace& place, bool directed) {
+    fip.face(place.at.x / HOUSE_CELL - 0.5);
+    fip.nap = Nap{&place, place.piece ? -Nap::HOP : 0, directed ? LONG_NAP : 22 + 16 * random()};
+    if (place.piece) sound("jump");
+    else happened.events.push_back({.type = daily::Event::Type::nap, .spot = place.spot->id});
+}
+
+void HouseWorld::sleep(double dt) {
+    Nap& nap = *fip.nap;
+    const bool hopped = nap.hops();
+    nap.t += dt;
+    if (hopped && !nap.hops()) happened.events.push_back({.type = daily::Event::Type::nap, .spot = nap.place->spot->id});
+    if (!nap.hops() && (nap.t > nap.until || !nap.place->good_now(sky))) wake();
+}
+
+void HouseWorld::wake() {
+    if (!fip.nap) return;
+    fip.nap.reset();
+    fip.seen.part(fip.stands());
+    fip.happy = 0.9;
+}
+
+void HouseWorld::hearts(Vec2 at, int count) {
+    for (int i = 0; i < count; i++)
+        effects.add({.kind = Speck::heart, .at = at + Vec2{(i - (count - 1) / 2.0) * 10, -6.0 * i}, .v = {0, -24}, .size = 7, .colour = "#E58A8C",
+                     .life = 1.3, .wait = 0.15 * i});
+}
+
+// ---- presents
+
+const LyingPresent* HouseWorld::present() const { return lying_ && !fip.carries && human.level == 0 && human_takes_presents() ? &*lying_ : nullptr; }
+
+bool HouseWorld::human_takes_presents() const { return human.has_time() && (human.level == 0 || human.level == level) && (!human.spot.room || map.open(*human.spot.room)); }
+
+std::vector<Cell> HouseWorld::near_human() const {
+    const Cell at = human.cell();
+    std::vector<Cell> cells;
+    if (human.level != level) return cells;
+    if (map.walkable(at, level)) cells.push_back(at);
+    for (const Cell way : GRID_DIRS)
+        if (map.walkable(at + way, level)) cells.push_back(at + way);
+    return cells;
+}
+
+bool HouseWorld::can_bring_present() const {
+    const LyingPresent* lies = present();
+    return lies && level == 0 && !near_human().empty() && !map.route(0, fip.cell(), {&lies->cell, 1}).empty();
+}
+
+bool HouseWorld::fetch_present(bool directed) {
+    const LyingPresent* lies = present();
+    if (!lies || level != 0) return false;
+    const Cell cell = lies->cell;
+    const auto take = [this, slot = lies->slot] {
+        const LyingPresent* here = present();
+        if (!here || here->slot != slot) return;
+        fip.carries = CarriedPresent{here->item, slot};
+        sound("jump");
+        carry_to_human();
+    };
+    if (walk_to({&cell, 1}, take, directed ? std::optional(cell) : std::nullopt)) return true;
+    if (directed) no_way(cell);
+    return false;
+}
+
+bool HouseWorld::carry_to_human() {
+    if (!human_takes_presents()) {
+        happened.toasts.push_back("Your human went off. " + fip_name(save.look()) + " will keep it for later");
+        fip.carries.reset();
+        return false;
     }
-    const bool solid = piece && piece->solid;
-    const std::vector<Cell> goals = solid ? map.beside(*room, *piece) : std::vector{cell};
-    if (!walk_to(goals, {}, cell)) no_way(cell);
-    return solid ? "furniture" : "walk";
+    if (human.level != level) return go_stairs([this] { carry_to_human(); }), true;
+    if (walk_to(near_human(), [this] { give_present(); })) return true;
+    fip.carries.reset();
+    no_way({});
+    return false;
+}
+
+void HouseWorld::give_present() {
+    const Cell at = human.cell(), here = fip.cell();
+    if (std::abs(at.x - here.x) + std::abs(at.y - here.y) > 1 || human.level != level) {
+        if (++fip.carries->tries < 4) carry_to_human();
+        else fip.carries.reset();
+        return;
+    }
+    const CarriedPresent given = *std::exchange(fip.carries, std::nullopt);
+    lying_.reset();
+    fip.face(at.x);
+    fip.happy = 2.2;
+    const auto& lines = daily::PRESENTS[size_t(given.item)].lines;
+    human.says = HouseHuman::Words{std::string(lines[size_t(random() * double(lines.size()))]), 3.4};
+    sound("purr");
+    hearts(human.feet() - Vec2{0, 50}, 3);
+    happened.events.push_back({.type = daily::Event::Type::present, .item = given.item, .slot = given.slot});
 }
 
 }  // namespace tuft::house

@@ -42,8 +42,9 @@ GateState gate_of(const Hotspot& spot, const Save& save) {
     return gate_for(spot.mode.empty() ? spot.game : spot.gate, spot.room, wall_ms(), save);
 }
 
-CardState card_state(const Hotspot& spot, const Save& save) {
-    const GateState gate = gate_of(spot, save);
+CardState card_state(const Hotspot& spot, const HouseWorld& life) {
+    const GateState gate = gate_of(spot, life.save);
+    if (gate.open() && gate.called && life.human.moving()) return CardState::coming;
     if (gate.open()) return find_game(spot.game) ? CardState::open : CardState::not_yet;
     return gate.can_meow ? CardState::meow : CardState::closed;
 }
@@ -74,6 +75,7 @@ GameCard::GameCard(Wishes wishes) {
     };
     play_ = way("Play", "cPlay", kit::BIG, std::move(wishes.play));
     meow_ = way("Meow", "cMeow", kit::BIG, std::move(wishes.meow));
+    nap_ = way("Nap here", "cNap", kit::SOFT, std::move(wishes.nap));
     downstairs_ = way("Downstairs", "cDown", kit::SOFT, std::move(wishes.downstairs));
     soon_ = &column.add(kit::label("", 17, STYLE_D.plum, 600));
     soon_->id = "cSoon";
@@ -81,10 +83,11 @@ GameCard::GameCard(Wishes wishes) {
     hide();
 }
 
-void GameCard::show(const Hotspot& spot, const Save& save) {
+void GameCard::show(const Hotspot& spot, const HouseWorld& life) {
     spot_ = &spot;
+    const Save& save = life.save;
     const GameInfo info = game_at(spot);
-    const CardState state = card_state(spot, save);
+    const CardState state = card_state(spot, life);
     name_->set_text(info.name);
     if (state == CardState::meow)
         blurb_->set_text("Your human is " + words_for(WHERE, human_now(save, wall_ms()).room, "busy") + ". Meow and they'll come and sit " +
@@ -94,8 +97,11 @@ void GameCard::show(const Hotspot& spot, const Save& save) {
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
     downstairs_->set_visible(spot.anchor == "hall.stairs");  // the game lies on the only way down
-    soon_->set_visible(state == CardState::closed || state == CardState::not_yet);
-    soon_->set_text(state == CardState::not_yet ? "Coming soon to this build" : words_for(WHEN, gate_of(spot, save).hint, "Not right now"));
+    nap_->set_visible(life.nap_for(spot) != nullptr);
+    soon_->set_visible(state != CardState::open && state != CardState::meow);
+    soon_->set_text(state == CardState::not_yet ? "Coming soon to this build"
+                    : state == CardState::coming ? "On their way…"
+                                                 : words_for(WHEN, gate_of(spot, save).hint, "Not right now"));
     set_visible(true);
     relayout();
 }

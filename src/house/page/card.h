@@ -2,7 +2,7 @@
 #pragma once
 #include <functional>
 
-#include "house/life/plan.h"
+#include "house/life/world.h"
 #include "kit/kit.h"
 #include "rules/game_info.h"
 #include "rules/save.h"
@@ -13,24 +13,30 @@ namespace tuft::house {
 GameInfo game_at(const Hotspot& spot);  // called as its mode is, where the place has one of its own
 GateState gate_of(const Hotspot& spot, const Save& save);
 
-enum class CardState : uint8_t { open, not_yet, meow, closed };  // not_yet: the game isn't built
-CardState card_state(const Hotspot& spot, const Save& save);
+enum class CardState : uint8_t {
+    open,
+    coming,   // the human was called, and is on their way
+    not_yet,  // the game isn't built
+    meow,     // a meow would open it
+    closed,
+};
+CardState card_state(const Hotspot& spot, const HouseWorld& life);
 
 class GameCard : public Panel {
 public:
     struct Wishes {
-        std::function<void()> play, meow, close, downstairs;
+        std::function<void()> play, meow, nap, close, downstairs;
     };
     explicit GameCard(Wishes wishes);
 
-    void show(const Hotspot& spot, const Save& save);
+    void show(const Hotspot& spot, const HouseWorld& life);
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }
     void hide() { set_visible(false); }
 
 private:
     const Hotspot* spot_ = nullptr;
     Label *name_, *blurb_, *stars_, *soon_;
-    Control *play_, *meow_, *downstairs_;
+    Control *play_, *meow_, *nap_, *downstairs_;
 };
 
 }  // namespace tuft::house

@@ -40,7 +40,7 @@ void Frame::draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures) 
     };
     auto all_before = [&, next = figures.begin()](double front) mutable {
         for (; next != figures.end() && next->feet < front; ++next)
-            if (!next->in) next->draw(c);
+            if (!next->in && !next->on) next->draw(c);
     };
     place(floor_);
     for (const auto& [piece, behind, before] : pieces_) {
@@ -49,6 +49,8 @@ void Frame::draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures) 
         for (const Figure& figure : figures)
             if (figure.in == piece) figure.draw(c);
         place(before);
+        for (const Figure& figure : figures)
+            if (figure.on == piece) figure.draw(c);
     }
     all_before(1e9);
 }

@@ -15,7 +15,8 @@ namespace tuft::house {
 struct Figure {
     double feet = 0;             // it stands before all pieces whose front edge lies further back, in cells
     std::function<void(Ctx&)> draw;
-    const Piece* in = nullptr;   // it sits or lies in this piece, wherever its feet are
+    const Piece* in = nullptr;   // it sits or lies in this piece, wherever its feet are,
+    const Piece* on = nullptr;   // or on top of it
 };
 
 class Frame {

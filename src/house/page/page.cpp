@@ -1,13 +1,16 @@
 #include "house/page/page.h"
 
-#include <nlohmann/json.hpp>
-
 #include "games/registry.h"
+#include "house/page/words.h"
+#include "kit/fridge_note.h"
+#include "kit/modal.h"
 #include "platform/clock.h"
+#include "rules/daily/daily.h"
 #include "rules/game_info.h"
 #include "rules/results.h"
 #include "rules/trips.h"
 #include "rules/world/gates.h"
+#include "store/real_time.h"
 #include "store/store.h"
 #include "ui/stage.h"
 
@@ -19,7 +22,8 @@ namespace {
 constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35, WIDEST_CARD = 560;
 }  // namespace
 
-HousePage::HousePage() : save_(store()->get_save()), life_(save_.house.seed) {
+HousePage::HousePage()
+    : save_(store()->get_save()), life_(save_, Mulberry32{chance_bits()}, wall_ms()), toasts_([this](std::string_view text) { toast_->say(text); }) {
     build();
     set_moving(true);
     add_operations();
@@ -60,32 +64,44 @@ void HousePage::build() {
     card_ = &stage.add<GameCard>(GameCard::Wishes{
         .play = [this] { if (card_->spot()) launch(*card_->spot()); },
         .meow = [this] { meow(); },
+        .nap = [this] { nap_at(card_->spot()); },
         .close = [this] { close_card(); },
         .downstairs = [this] { close_card(), life_.go_stairs(); }});
     card_->set_fit(Fit::fill, Fit::end);
+    toast_ = &stage.add<kit::Toast>();
+    toast_->pin(0.5, 0, {0, 12});
     column.add(kit::body("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800)).set_align(Align::center);
 }
 
 void HousePage::entered() {
-    const bool back = router().params.on("back");
-    if (back && save_.house.at) {
-        const auto& at = *save_.house.at;
-        if ((at.l == 0 || at.l == -1) && life_.map.walkable({at.x, at.y}, at.l)) life_.put({at.x, at.y}, at.l), life_.news();
-    }
+    const PageParams& params = router().params;
+    const bool back = params.on("back");
+    if (const auto& at = save_.house.at; back && at && (at->l == 0 || at->l == -1) && life_.map.walkable({at->x, at->y}, at->l)) life_.put({at->x, at->y}, at->l);
+    life_.news();  // it is how the visit begins
     if (Audio* sound = audio()) sound->ambience_on();
     const int treats = clock_sync(save_, wall_ms());
     store()->changed();
-    timeline().after(back || treats ? 0.3 : 0.5, [this, back, treats] {
-        kit::toast(*this, treats ? "+" + std::to_string(treats) + " treats from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
-    });
+    toasts_.hold(back || treats ? 0.3 : 0.5);
+    toasts_.queue(treats ? "+" + std::to_string(treats) + " treats from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
     stage()->later([this, alive = alive()] {
         if (!alive.expired()) begin();
     });
 }
 
+// Once the page knows how large it is.
 void HousePage::begin() {
+    const PageParams& params = router().params;
+    idle_ = params.text("idle") != "0";
+    if (const double level = params.number("level", life_.level); level != life_.level && (level == 0 || level == -1)) life_.put(life_.map.stairs(), int(level)), life_.news();
     scene_->show_fip();
-    if (const Hotspot* spot = life_.map.spot(router().params.text("card"))) life_.go_to_game(*spot);
+    if (params.has("zoom")) scene_->camera.zoom_to(params.number("zoom", 1), scene_->size() * 0.5);
+    if (double x, y; std::sscanf(params.text("look").c_str(), "%lf,%lf", &x, &y) == 2) look_at({x, y});
+    if (const Hotspot* spot = life_.map.spot(params.text("card"))) life_.go_to_game(*spot);
+}
+
+void HousePage::look_at(Vec2 cell) {
+    scene_->camera.centre_on((cell + Vec2{0.5, 0.5}) * HOUSE_CELL);
+    scene_->camera.touched();
 }
 
 void HousePage::resized() {
@@ -99,44 +115,60 @@ void HousePage::left() {
 
 void HousePage::update(double passed) {
     const double dt = std::min(LONGEST_STEP, passed);
+    const bool reads = kit::modal_open(*this);
+    if (!reads) toasts_.step(passed);
     if ((until_sync_ -= dt) <= 0) {
         until_sync_ = SYNC;
-        sync_clock("Home from the shops: +");
+        sync_clock("Home from the shops: +", "");
     }
-    life_.step(dt);
+    life_.left_alone = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
+    life_.step(dt, wall_ms());
     tell(life_.news());
-    if (const Hotspot* spot = card_->spot(); spot && card_state(*spot, save_) != shown_) open_card(*spot);
+    if (const Hotspot* spot = card_->spot(); spot && card_state(*spot, life_) != shown_) open_card(*spot);
 }
 
-void HousePage::sync_clock(std::string_view words) {
+void HousePage::sync_clock(std::string_view before, std::string_view after) {
     clock_->render(wall_ms(), save_);
     const int treats = clock_sync(save_, wall_ms());
     if (!treats) return;
     store()->changed();
-    kit::toast(*this, std::string(words) + std::to_string(treats) + " treats!");
+    toasts_.say(std::string(before) + std::to_string(treats) + " treats" + std::string(after) + "!");
 }
 
 void HousePage::notice(Notice notice) {
     if (notice == Notice::unfocused || notice == Notice::asleep) store()->changed();
-    if (notice == Notice::awake) sync_clock("From the shops: +");
+    if (notice == Notice::awake) sync_clock("+", " from the shops");
 }
 
 void HousePage::tell(const HouseNews& news) {
     for (const std::string_view sound : news.sounds) kit::sfx(sound);
-    for (const std::string& text : news.toasts) kit::toast(*this, text);
+    for (const std::string& text : news.toasts) toasts_.say(text);
+    for (const daily::Event& event : news.events) toasts_.queue(day_words(daily::apply(save_, real_time(), event, {offered_games()})));
+    if (news.changed || !news.events.empty()) store()->changed();
     if (news.new_level) scene_->show_fip();
     if (news.card) {
         kit::sfx("meow");
         open_card(*news.card);
     }
-    if (news.den) leave_for("den", {});
+    if (news.fridge) read_fridge_note();
+    at_flap_ = (news.den || (at_flap_ && life_.fip.rests())) && !leave_for("den", {});
+}
+
+void HousePage::read_fridge_note() {
+    auto close = kit::button("Close", kit::BIG, [this] {
+        kit::close_modal(*this);
+        life_.touched();
+    });
+    close->id = "fridgeOk";
+    kit::sfx("meow");
+    kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time(), {offered_games()})), std::move(close)), "fridge");
 }
 
 // ---- cards
 
 void HousePage::open_card(const Hotspot& spot) {
-    shown_ = card_state(spot, save_);
-    card_->show(spot, save_);
+    shown_ = card_state(spot, life_);
+    card_->show(spot, life_);
     scene_->without = &spot;
     scene_->covered = card_->needed_height(card_->size().x) + 16;
     scene_->fit();
@@ -163,7 +195,7 @@ bool HousePage::leave_for(std::string_view page, PageParams params) {
 }
 
 bool HousePage::launch(const Hotspot& spot) {
-    if (leaving_ || card_state(spot, save_) != CardState::open) return false;
+    if (leaving_ || card_state(spot, life_) != CardState::open) return false;
     const Cell at = life_.fip.cell();
     save_.house.at = {{at.x, at.y, life_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
@@ -176,44 +208,15 @@ bool HousePage::launch(const Hotspot& spot) {
 
 void HousePage::meow() {
     const Hotspot* spot = card_->spot();
-    if (!spot || card_state(*spot, save_) != CardState::meow) return;
-    meow_call(save_, wall_ms(), spot->room);
-    store()->changed();
-    kit::sfx("meow");
+    if (!spot || card_state(*spot, life_) != CardState::meow) return;
+    life_.call_human(spot->room);
     open_card(*spot);
 }
 
-// ---- for an outside driver
-
-void HousePage::add_operations() {
-    operations.add("state", [this] {
-        const Cell cell = life_.fip.cell();
-        return Json{{"level", life_.level}, {"card", card_->spot() ? Json(card_->spot()->id) : Json()}, {"leaving", leaving_}, {"tapped", tapped_},
-                    {"zoom", scene_->camera.zoom()}, {"fip", {{"x", life_.fip.at.x}, {"y", life_.fip.at.y}, {"cell", {cell.x, cell.y}}, {"path", life_.fip.path.size()}}}};
-    });
-    operations.add("hotspots", [this] {
-        Json all = Json::array();
-        for (const Hotspot& spot : life_.map.plan.hotspots)
-            all.push_back({{"id", spot.id}, {"game", spot.game}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x}, {"y", spot.at.y},
-                           {"open", card_state(spot, save_) == CardState::open}, {"ported", find_game(spot.game) != nullptr}});
-        return all;
-    });
-    // where a cell, or the sign of a game, is in the view
-    const auto in_view = [this](Vec2 world) {
-        const Vec2 at = scene_->to_view() * scene_->camera.to_view(world);
-        return Json::array({at.x, at.y});
-    };
-    operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view({(a.count(0) + 0.5) * HOUSE_CELL, (a.count(1) + 0.5) * HOUSE_CELL}); });
-    operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
-        const Hotspot* spot = life_.map.spot(a.text(0));
-        return spot ? in_view(scene_->badge_at(*spot)) : Json();
-    });
-    operations.add("dbg_go_hotspot", [this](const Arguments& a) {
-        const Hotspot* spot = life_.map.spot(a.text(0));
-        if (spot) life_.go_to_game(*spot);
-        return spot != nullptr;
-    });
-    operations.add("look_at", [this](const Arguments& a) { scene_->camera.centre_on({(a.number(0) + 0.5) * HOUSE_CELL, (a.number(1) + 0.5) * HOUSE_CELL}), scene_->camera.touched(); });
+void HousePage::nap_at(const Hotspot* spot) {
+    const NapPlace* place = spot ? life_.nap_for(*spot) : nullptr;
+    close_card();
+    if (place) life_.nap(*place);
 }
 
 }  // namespace tuft

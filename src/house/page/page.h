@@ -4,6 +4,7 @@
 #pragma once
 #include "house/page/card.h"
 #include "house/page/scene.h"
+#include "kit/toasts.h"
 #include "ui/page.h"
 
 namespace tuft {
@@ -24,21 +25,29 @@ private:
     void open_card(const house::Hotspot& spot);
     void close_card();
     void tell(const house::HouseNews& news);
-    void sync_clock(std::string_view words);
+    void read_fridge_note();
+    void sync_clock(std::string_view before, std::string_view after);
     bool leave_for(std::string_view page, PageParams params);
     bool launch(const house::Hotspot& spot);
     void meow();
+    void nap_at(const house::Hotspot* spot);
+    void look_at(Vec2 cell);
     void add_operations();
 
     Save& save_;
     house::HouseWorld life_;
+    kit::Toasts toasts_;
+    kit::Toast* toast_ = nullptr;
     house::HouseScene* scene_ = nullptr;
     house::GameCard* card_ = nullptr;
     kit::ClockPill* clock_ = nullptr;
     house::CardState shown_ = house::CardState::open;  // what the card says
     bool leaving_ = false;
+    bool at_flap_ = false;  // the Fip waits there for the way to be free
     double until_sync_ = 0;
+    // For an outside driver
     std::string tapped_;  // what the last tap met
+    bool idle_ = true;    // the Fip finds itself something to do
 };
 
 }  // namespace tuft

@@ -1,11 +1,11 @@
 #include "house/page/scene.h"
 
+#include "art/effects.h"
 #include "art/props.h"
 #include "house/art/badge.h"
 #include "house/art/furniture.h"
 #include "house/page/card.h"
 #include "platform/clock.h"
-#include "rules/motion.h"
 
 namespace tuft::house {
 
@@ -39,8 +39,6 @@ void HouseScene::show_fip() {
     fit();
     camera.centre_on(fip_at(), {0.5, 0.45});
 }
-
-Vec2 HouseScene::fip_at() const { return {(life_.fip.at.x + 0.5) * C, (life_.fip.at.y + 0.5) * C + 13}; }
 
 Vec2 HouseScene::badge_home(const Hotspot& spot) const {
     const double k = 1 / camera.scale();
@@ -90,7 +88,6 @@ void HouseScene::place_badges() {
 
 void HouseScene::update(double dt) {
     unseen_ += dt;
-    t_ += dt;
     camera.step(dt);
     if (!fingers_.any() && camera.left_alone() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered > 0 ? 0.4 : 0.62}, dt);
     redraw();
@@ -99,6 +96,9 @@ void HouseScene::update(double dt) {
 // ---- touches
 
 void HouseScene::tap(Vec2 at) {
+    life_.touched();
+    const Vec2 world = camera.to_world(at);
+    if (life_.purrs_asleep(world)) return on_tap("purr");
     const Hotspot* nearest = nullptr;
     double best = BADGE_REACH;
     for (const Hotspot& spot : life_.map.plan.hotspots) {
@@ -106,12 +106,7 @@ void HouseScene::tap(Vec2 at) {
         if (spot.level == life_.level && away < best) best = away, nearest = &spot;
     }
     if (nearest) return on_badge(*nearest);
-    const Vec2 world = camera.to_world(at), fip = fip_at();
-    if (!life_.fip.walking() && std::abs(world.x - fip.x) < 20 && world.y > fip.y - 40 && world.y < fip.y + 4) {
-        life_.pat();
-        return on_tap("purr");
-    }
-    on_tap(life_.tap({int(std::floor(world.x / C)), int(std::floor(world.y / C))}));
+    on_tap(life_.tap(world));
 }
 
 bool HouseScene::wheel(Vec2 at, double notches) {
@@ -126,13 +121,19 @@ bool HouseScene::pinch(Vec2 at, double factor) {
 
 // ---- the picture
 
-void HouseScene::draw_fip(Ctx& c) {
-    const Vec2 at = fip_at();
-    const HouseWorld::Fip& fip = life_.fip;
-    fip_.update({.m = save_.look(), .x = at.x, .y = at.y, .scale = HOUSE_FIP_SCALE, .pose = fip.walking() ? FipPose::walk : FipPose::sit, .dir = fip.dir,
-                 .t = t_, .walk = fip.walk, .happy = fip.happy > 0, .ears = fip.puzzled > 0 ? FipEars::forward : FipEars::by_pose},
-                std::exchange(unseen_, 0));
-    fip_.draw(c);
+// Whoever is on this floor, each in its place among the furniture.
+void HouseScene::draw_people(Ctx& c) {
+    people_.update(life_, std::exchange(unseen_, 0));
+    std::vector<Figure> figures;
+    if (const LyingPresent* present = life_.present(); present && life_.level == 0)
+        figures.push_back({present->cell.y + 0.6, [=, this](Ctx& c) { draw_lying_present(c, *present, life_.t); }});
+    const auto& nap = life_.fip.nap;
+    figures.push_back({(fip_at().y - 4) / C, [this](Ctx& c) { people_.draw_fip(c); }, nullptr, nap ? nap->place->piece : nullptr});
+    const HouseHuman& human = life_.human;
+    if (human.in_house() && human.level == life_.level)
+        figures.push_back({(human.feet().y - 3) / C, [this](Ctx& c) { people_.draw_human(c); }, human.in_piece()});
+    std::ranges::stable_sort(figures, {}, &Figure::feet);
+    frame_.draw(c, size(), life_.level, figures);
 }
 
 // Gates look at the whole day of the human and the weather. They change with the minute of the game's clock, and when the human is called.
@@ -153,7 +154,7 @@ void HouseScene::draw_marks(Ctx& c) {
     for (size_t i = 0; const Hotspot& spot : life_.map.plan.hotspots) {
         const Sign& sign = signs_[i++];
         if (spot.level != life_.level || (&spot == without && !life_.fip.walking())) continue;
-        const Vec2 bob{0, 2.5 * k * std::sin(2.4 * t_ + spot.at.x)};
+        const Vec2 bob{0, 2.5 * k * std::sin(2.4 * life_.t + spot.at.x)};
         const Badge badge{sign.open, camera.zoom() >= PLATES_FROM ? std::string_view(sign.name) : std::string_view()};
         const Vec2 at = badge_at(spot) + bob;
         const auto kept = c.scope();
@@ -163,10 +164,10 @@ void HouseScene::draw_marks(Ctx& c) {
 }
 
 void HouseScene::paint(Ctx& c) {
-    const Figure fip{life_.fip.at.y + 0.8, [this](Ctx& c) { draw_fip(c); }};
-    frame_.draw(c, size(), life_.level, {&fip, 1});
+    draw_people(c);
     const auto kept = c.scope();
     c.transform(camera.to_view());
+    draw_effects(c, life_.effects);
     draw_marks(c);
 }
 

@@ -1,6 +1,6 @@
 // The house as the player sees and touches it.
 #pragma once
-#include "figures/fip_figure.h"
+#include "house/art/people.h"
 #include "house/life/world.h"
 #include "house/page/frame.h"
 #include "rules/save.h"
@@ -20,6 +20,7 @@ public:
 
     void fit();
     void show_fip();                     // brings it into the middle
+    bool touched() const { return fingers_.any(); }
     Vec2 badge_at(const Hotspot& spot);  // where its sign is, in world units
 
     void update(double dt) override;
@@ -31,8 +32,8 @@ public:
 
 private:
     void tap(Vec2 at);
-    Vec2 fip_at() const;
-    void draw_fip(Ctx& c);
+    Vec2 fip_at() const { return life_.fip.seen.at; }
+    void draw_people(Ctx& c);
     void draw_marks(Ctx& c);
     void ask_gates();
     Vec2 badge_home(const Hotspot& spot) const;
@@ -41,7 +42,7 @@ private:
     HouseWorld& life_;
     const Save& save_;
     Fingers fingers_;
-    FipFigure fip_;
+    People people_;
     Frame frame_;
     struct Sign {
         std::string name;
@@ -52,7 +53,7 @@ private:
     std::vector<Vec2> badges_;   // by hotspot; for this level and scale:
     int placed_ = 1;
     double placed_scale_ = 0;
-    double unseen_ = 0, t_ = 0;
+    double unseen_ = 0;
 };
 
 }  // namespace tuft::house

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "den/page/homecoming.h"
-#include "den/page/toasts.h"
+#include "kit/toasts.h"
 
 namespace tuft {
 namespace {
@@ -42,7 +42,7 @@ TEST(DenWords, WhatADayBringsIsToldInItsOrder) {
 
 TEST(DenWords, NewsWaitsForItsTurnAndAnAnswerDoesnt) {
     Words shown;
-    Toasts toasts([&](std::string_view text) { shown.emplace_back(text); });
+    kit::Toasts toasts([&](std::string_view text) { shown.emplace_back(text); });
     toasts.hold(0.6);
     toasts.queue(Words{"one", "two"});
     toasts.step(0.5);

@@ -1,27 +1,8 @@
-#include "house/life/world.h"
-
-#include <gtest/gtest.h>
+#include "house/life/shapes.h"
+#include "house/life/visit.h"
 
 namespace tuft::house {
 namespace {
-
-struct Visit {
-    HouseWorld life{0};
-    HouseNews seen;
-
-    // Lets time pass until the Fip stands, and gathers what happens meanwhile.
-    void arrive() {
-        for (int i = 0; i < 60 * 40; i++) {
-            life.step(1 / 60.0);
-            HouseNews news = life.news();
-            if (news.card) seen.card = news.card;
-            seen.den |= news.den;
-            for (auto& text : news.toasts) seen.toasts.push_back(std::move(text));
-            if (!life.fip.walking()) return;
-        }
-        FAIL() << "it never arrives";
-    }
-};
 
 TEST(HouseVisit, ATapSaysWhatIsThereAndTheFipGoes) {
     struct Case {
@@ -31,7 +12,7 @@ TEST(HouseVisit, ATapSaysWhatIsThereAndTheFipGoes) {
     for (const Case& c : {Case{{4, 7}, "hotspot:drip"}, {{8, 15}, "walk"}, {{40, 90}, "nothing"}, {{8, 26}, "front"}, {{7, 7}, "den"}}) {
         Visit v;
         v.arrive();
-        EXPECT_EQ(v.life.tap(c.at), c.what) << c.at.x << "," << c.at.y;
+        EXPECT_EQ(v.tap(c.at), c.what) << c.at.x << "," << c.at.y;
         v.arrive();
     }
 }
@@ -68,11 +49,123 @@ TEST(HouseVisit, ANewWishOnTheWayTakesTheOldOnesPlace) {
     Visit v;
     v.arrive();
     v.life.go_to_game(*v.life.map.spot("drip"));
-    for (int i = 0; i < 20; i++) v.life.step(1 / 60.0);
-    EXPECT_EQ(v.life.tap({8, 20}), "walk");
+    v.pass(0.3);
+    EXPECT_EQ(v.tap({8, 20}), "walk");
     v.arrive();
     EXPECT_EQ(v.seen.card, nullptr);
     EXPECT_EQ(v.life.fip.cell(), (Cell{8, 20}));
+}
+
+// ---- naps
+
+TEST(HouseNaps, TheFipLiesWhereItNaps) {
+    const Piece sofa{.id = "", .kind = "sofa", .w = 3};
+    EXPECT_NEAR(seat_of(sofa).x, 100.8, 1e-9);
+    EXPECT_NEAR(seat_of(sofa).y, 16, 1e-9);
+
+    Visit v;
+    for (const char* spot : {"h_sofa", "h_woolbasket", "h_bed", "h_box", "h_table", "h_chaise", "h_keyboard", "h_laundry"}) {
+        const NapPlace& place = v.nap_on(spot);
+        ASSERT_TRUE(v.life.nap(place)) << spot;
+        v.until([&] { return v.life.fip.asleep(); });
+        v.pass(0.5);
+        const Rect top = top_of(*place.piece);
+        EXPECT_TRUE(top.holds(v.life.fip.seen.at)) << spot;
+        EXPECT_EQ(v.seen.events.back().spot, spot);
+    }
+}
+
+TEST(HouseNaps, EndInTimeAndWhenTheSunGoes) {
+    Visit v;
+    for (int64_t minute = 10 * 60; !NapPlace::sunny(v.life.sky) && minute < 100 * 24 * 60; minute += 60) v.jump_to(minute), v.frame();
+    v.life.nap(v.nap_on("h_sofa"));
+    v.until([&] { return v.life.fip.asleep(); });
+    double slept = 0;
+    v.until([&] { return slept += Visit::FRAME, !v.life.fip.nap; }, 300);
+    EXPECT_NEAR(slept, 240, 0.1);
+    v.life.nap(v.nap_on("h_box"), false);
+    v.until([&] { return v.life.fip.asleep(); });
+    slept = 0;
+    v.until([&] { return slept += Visit::FRAME, !v.life.fip.nap; }, 300);
+    EXPECT_TRUE(slept > 22 && slept < 38.1) << slept;
+
+    v.life.nap(v.nap_on("h_sill"));
+    v.until([&] { return v.life.fip.asleep(); });
+    while (v.life.sky.sun) v.now += 60000, v.frame();
+    EXPECT_FALSE(v.life.fip.nap) << "the moon warms nobody";
+    EXPECT_FALSE(v.life.usable(v.nap_on("h_sill")));
+}
+
+// Whatever the player wants while the Fip hops or naps: it gets up and does it.
+TEST(HouseNaps, NoWishIsLostMeanwhile) {
+    for (const double moment : {0.1, 0.3, 0.42, 5.0}) {
+        Visit v;
+        v.arrive();
+        v.life.nap(v.nap_on("h_box"));
+        v.until([&] { return v.life.fip.nap.has_value(); });
+        v.pass(moment);
+        v.life.go_to_den();
+        v.arrive();
+        EXPECT_TRUE(v.seen.den) << moment;
+        EXPECT_FALSE(v.life.fip.nap) << moment;
+    }
+}
+
+// ---- presents
+
+struct Presents : testing::Test {
+    Visit v{9 * 60 + 30};  // the human has tea in the armchair
+
+    void carry() {
+        v.arrive();
+        ASSERT_TRUE(v.life.present());
+        ASSERT_TRUE(v.life.fetch_present());
+        v.until([this] { return v.life.fip.carries.has_value(); });
+        EXPECT_FALSE(v.life.present()) << "it is in its mouth";
+    }
+    bool given() const { return !v.seen.events.empty() && v.seen.events.back().type == daily::Event::Type::present; }
+};
+
+TEST_F(Presents, AreFetchedCarriedAndHandedOver) {
+    carry();
+    v.until([this] { return given(); });
+    EXPECT_FALSE(v.life.fip.carries);
+    ASSERT_TRUE(v.life.human.says);
+    v.pass(3.5);
+    EXPECT_FALSE(v.life.human.says) << "words pass";
+    v.pass(20);
+    EXPECT_FALSE(v.life.present()) << "there is one in three hours";
+}
+
+TEST_F(Presents, ATapElsewhereLosesNothing) {
+    carry();
+    EXPECT_EQ(v.tap({8, 20}), "walk");
+    v.arrive();
+    ASSERT_TRUE(v.life.fip.carries);
+    EXPECT_EQ(v.life.tap(v.life.human.feet() - Vec2{0, 10}), "hotspot:devuvar_adevad") << "in the armchair";
+    v.arrive();
+    v.life.left_alone = true;  // and by itself it remembers
+    v.until([this] { return given(); });
+}
+
+TEST_F(Presents, ATapOnTheHumanHandsItOver) {
+    v.jump_to(17 * 60 + 35);  // they cook
+    v.frame();
+    carry();
+    v.tap({8, 20});
+    v.arrive();
+    ASSERT_TRUE(v.life.fip.carries);
+    EXPECT_EQ(v.life.tap(v.life.human.feet() - Vec2{0, 20}), "human");
+    v.until([this] { return given(); });
+}
+
+TEST_F(Presents, AreKeptWhenTheHumanGoes) {
+    carry();
+    v.jump_to(23 * 60 + 30);
+    v.until([this] { return !v.life.fip.carries; });
+    EXPECT_FALSE(given());
+    ASSERT_FALSE(v.seen.toasts.empty());
+    EXPECT_EQ(v.seen.toasts.back().substr(0, 21), "Your human went off. ");
 }
 
 }  // namespace

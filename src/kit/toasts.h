@@ -1,11 +1,31 @@
-// News one after the other, each long enough to be read.
+// Short words over a page: answers to what the player does at once, news one after the other.
+//
+//     kit::Toast& toast = stage.add<kit::Toast>();
+//     kit::Toasts toasts([&](std::string_view text) { toast.say(text); });
+//     toasts.queue("New sticker: Toasty!");
+//     toasts.step(dt);
 #pragma once
 #include <deque>
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
-namespace tuft {
+#include "ui/layout.h"
+#include "ui/widgets.h"
+
+namespace tuft::kit {
+
+class Toast : public Panel {
+public:
+    Toast();
+    void say(std::string_view text);  // in place of what it says now
+
+private:
+    void show(double strength);
+    Label* words_;
+    Timeline::Ticket showing_ = 0;
+};
 
 class Toasts {
 public:
@@ -44,4 +64,4 @@ private:
     double held_ = 0;
 };
 
-}  // namespace tuft
+}  // namespace tuft::kit

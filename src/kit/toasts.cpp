@@ -1,8 +1,10 @@
-#include "den/panels/toast.h"
+#include "kit/toasts.h"
 
+#include "kit/faces.h"
+#include "kit/text.h"
 #include "ui/stage.h"
 
-namespace tuft::den {
+namespace tuft::kit {
 
 namespace {
 constexpr double FADE = 0.25, SECONDS = 2.2;  // in and out; from the start until it goes
@@ -12,9 +14,9 @@ constexpr double SLIDE = 8;
 Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
     id = "toast";
     pointer = Pointer::ignore;
-    kit::skin(*this, TOAST_FACE);
+    kit::skin(*this, NEWS_FACE);
     set_visible(false);
-    words_ = &add(kit::label("", 15, STYLE_D.plum, 600));
+    words_ = &add(label("", 15, STYLE_D.plum, 600));
     words_->set_align(Align::center);
 }
 
@@ -45,4 +47,4 @@ void Toast::show(double strength) {
     set_pose({.move = {0, -SLIDE * (1 - strength)}});
 }
 
-}  // namespace tuft::den
+}  // namespace tuft::kit

@@ -1,0 +1,246 @@
+#include "house/art/people.h"
+
+#include "art/light.h"
+#include "art/parts.h"
+#include "art/shapes.h"
+#include "house/life/shapes.h"
+#include "rules/motion.h"
+
+namespace tuft::house {
+
+using Pose = HumanSpot::Pose;
+
+namespace {
+
+constexpr double C = HOUSE_CELL;
+constexpr double STANDING = 0.4, SEATED = 0.42, IN_BATH = 0.34, NAPPING = 0.62;  // how large they are
+constexpr double TURN_SECONDS = 0.18;
+constexpr Colour HOOVER = "#E58A8C", TUBE = "#D5CFD9", FOAM = "#FFF6EC";
+
+// Letters that rise from who sleeps there.
+void zzz(Ctx& c, Vec2 at, double t) {
+    const auto kept = c.scope();
+    c.font = "700 13px Fredoka";
+    c.textAlign = Align::center;
+    c.fillStyle = STYLE_D.plum;
+    for (const double o : {0.0, 0.5}) {
+        const double p = std::fmod(0.7 * t + o, 1);
+        c.globalAlpha = float(std::min(1.0, 6 * p) * (1 - p));
+        c.fillText("z", at.x + 10 * p, at.y - 16 * p);
+    }
+}
+
+void tube(Ctx& c, Vec2 from, Vec2 to, double width) {
+    line(c, outline(TUBE), width + 1.4, {from, to});
+    line(c, TUBE, width, {from, to});
+}
+
+void hoover_body(Ctx& c, Vec2 at, int dir) {
+    soft_shadow(c, at.x - 11 * dir, at.y + 1, 8, 3, 0.18);
+    cel_oval(c, at + Vec2{-11.0 * dir, -6}, 7, 7.5, HOOVER, 1.3);
+    cel_oval(c, at + Vec2{-11.0 * dir, -11}, 3.2, 1.8, FOAM, 0.9);
+}
+
+// Goes to and fro with the hand.
+void hoover_wand(Ctx& c, Vec2 at, int dir, double t) {
+    const double w = std::cos(HOOVER_RATE * t), x = at.x + dir * (19 + 3 * w);
+    tube(c, at + Vec2{dir * (30 + 6 * w), -54 + 2 * w} * STANDING, {x, at.y - 3}, 1.6);
+    soft_shadow(c, x, at.y + 1, 9, 2.5, 0.2);
+    cel_oval(c, {x, at.y - 2}, 8, 4, HOOVER, 1.3);
+}
+
+void carried_hoover(Ctx& c, Vec2 at, int dir, bool aside, double step) {
+    const Vec2 hand = at + Vec2{(aside ? 5.2 : 10.8) * dir, -18.4 - 3 * STANDING * step};
+    tube(c, hand, hand + Vec2{1.5 * dir, 9}, 1.4);
+    cel_oval(c, hand + Vec2{2.0 * dir, 11}, 5.5, 6.5, HOOVER, 1.3);
+}
+
+void foam(Ctx& c, Vec2 at, double t) {
+    for (int i = 0; const Vec2 by : {Vec2{-16, -2}, {15, -4}, {-12, 4}, {11, 3}, {-4, 9}, {6, 10}})
+        cel_disc(c, at + by + Vec2{0, 0.6 * std::sin(1.7 * t + i++)}, 4.4, FOAM, 1);
+}
+
+void cup_of_tea(Ctx& c, Vec2 at, double t) {
+    cel_box(c, {at.x - 4, at.y - 4, 8, 8}, 2.5, FOAM, 1.2);
+    const float steam = float(0.35 + 0.2 * std::sin(2 * t));
+    line(c, Colour("#FFFFFF").with_alpha(steam), 1.5, {at + Vec2{0, -6}, at + Vec2{3 * std::sin(1.4 * t), -10}, at + Vec2{0, -14}});
+}
+
+}  // namespace
+
+Lying lying_on(const Piece& piece) {
+    const bool bed = piece.kind != "sofa", upright = bed ? piece.h >= piece.w : piece.h > piece.w;
+    const Rect top = top_of(piece).grown(bed ? 0 : -2);
+    const double along = upright ? top.h : top.w, across = upright ? top.w : top.h;
+    const double scale = std::min({0.5, along * 0.92 / (bed ? 130 : 112), across * 0.95 / 92}), head = (bed ? 82 : 74) * scale;
+    if (upright) return {{top.centre().x, top.y + head}, scale, 0};
+    return {{top.x + head, top.centre().y}, scale, -PI / 2};
+}
+
+void People::update(const HouseWorld& life, double dt) {
+    life_ = &life;
+    show_fip(dt);
+    show_human(dt);
+}
+
+// ---- the Fip
+
+void People::show_fip(double dt) {
+    const HouseFip& fip = life_->fip;
+    FipOptions now{.m = life_->save.look(), .x = fip.seen.at.x, .y = fip.seen.at.y, .scale = HOUSE_FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir, .t = life_->t,
+                   .walk = fip.walk, .lift = fip.lift(), .happy = fip.happy > 0, .ears = fip.puzzled > 0 ? FipEars::forward : FipEars::by_pose};
+    if (fip.asleep()) {
+        now.pose = fip.nap->place->piece ? FipPose::curl : FipPose::loaf;
+        now.scale = NAPPING;
+        now.eyes = FipEyes::closed;
+    } else if (fip.nap || now.lift > 4) now.pose = FipPose::leap;
+    else if (fip.walking()) now.pose = FipPose::walk;
+    fip_.update(now, dt);
+}
+
+void People::draw_fip(Ctx& c) {
+    const HouseFip& fip = life_->fip;
+    const Vec2 at = fip.seen.at;
+    fip_.draw(c);
+    if (fip.asleep()) {
+        if (!fip.nap->place->piece) glow(c, at - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
+        return zzz(c, at + Vec2{14, -26}, life_->t);
+    }
+    if (fip.carries) draw_present(c, fip.carries->item, at + Vec2{13.0 * fip.dir, -15 - fip.lift()}, 0.9, 0.3 * fip.dir);
+}
+
+// ---- the human
+
+void People::show_human(double dt) {
+    const HouseHuman& human = life_->human;
+    const Vec2 at = human.feet(), moved = at - std::exchange(before_, at);
+    HumanShow now{.m = life_->save.human, .x = at.x, .y = at.y, .scale = STANDING, .clock = life_->t};
+    turned_ = 0;
+    turn_ = std::min(1.0, turn_ + dt / TURN_SECONDS);
+    const Piece* piece = human.spot.piece;
+    const bool carries = human.state.activity == Activity::putaway;
+    if (human.moving()) {
+        if (const double way = moved.length(); way > 0.05 && way < 30) {
+            const View view = std::abs(moved.y) <= 1.3 * std::abs(moved.x) ? View::side : moved.y > 0 ? View::front : View::back;
+            if (std::exchange(view_, view) != view) turn_ = 0;
+        }
+        using enum HumanDoing;
+        constexpr HumanDoing WALKS[2][3] = {{walk, walk_back, walk_side}, {walk_carry, walk_back_carry, walk_side_carry}};
+        now.doing = WALKS[carries][size_t(view_)];
+        now.clock = human.walked;
+    } else {
+        switch (human.spot.pose) {
+            case Pose::out: break;
+            case Pose::stand: {
+                // They look at what they do it with.
+                const Cell cell = human.spot.from.cell;
+                view_ = piece && piece->y + piece->h <= cell.y ? View::back : piece && piece->y <= cell.y ? View::side : View::front;
+                if (view_ == View::back) now.doing = HumanDoing::walk_back, now.clock = 0.05 * std::sin(3 * life_->t);
+                if (carries) now.doing = HumanDoing::stand_carry;
+                break;
+            }
+            case Pose::hoover: now.doing = HumanDoing::hoover; break;
+            case Pose::desk: now.doing = HumanDoing::desk, now.y += 13.4; break;
+            case Pose::bath: now.doing = HumanDoing::bath, now.scale = IN_BATH, now.y += 32; break;
+            case Pose::armchair: now.doing = HumanDoing::sofa, now.scale = SEATED; break;
+            case Pose::sofa: now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4; break;
+            case Pose::bed:
+            case Pose::sofa_lie: {
+                const Lying lying = lying_on(*piece);
+                now.doing = human.spot.pose == Pose::bed ? HumanDoing::sleep : HumanDoing::sofa_lie;
+                now.x = lying.at.x, now.y = lying.at.y, now.scale = lying.scale;
+                turned_ = lying.turned;
+                break;
+            }
+        }
+    }
+    const bool mirrors = now.doing == HumanDoing::walk_side || now.doing >= HumanDoing::hoover;
+    now.facing = mirrors ? human.dir : 1;
+    human_.update(shown_ = now, dt);
+}
+
+void People::draw_human(Ctx& c) {
+    const HouseHuman& human = life_->human;
+    const Vec2 at = human.feet();
+    const double t = life_->t;
+    const auto kept = c.scope();
+    if (human.stairs) {  // down and away, and out again on the other floor
+        const double away = human.stairs->away(), down = (human.stairs->to < 0) == (human.stairs->t < 0.5) ? 22 : -22;
+        c.globalAlpha = float(1 - 0.95 * away);
+        c.translate(at.x, at.y + down * away);
+        c.scale(1 - 0.2 * away);
+        c.translate(-at.x, -at.y);
+    }
+    const bool hoovers = shown_.doing == HumanDoing::hoover;
+    if (hoovers) hoover_body(c, at, human.dir);
+    {
+        const auto upright = c.scope();
+        c.translate(shown_.x, shown_.y);
+        c.rotate(turned_);
+        c.scale(turn_ < 1 ? 1 - 0.45 * std::sin(PI * turn_) : 1, 1);
+        c.translate(-shown_.x, -shown_.y);
+        human_.draw(c);
+    }
+    if (hoovers) hoover_wand(c, at, human.dir, t);
+    if (shown_.doing > HumanDoing::hoover)
+        carried_hoover(c, at, human.dir, shown_.doing == HumanDoing::walk_side_carry, human.moving() ? std::abs(std::sin(9 * human.walked)) : 0);
+    if (human.moving()) return;
+    if (human.spot.pose == Pose::bath) foam(c, at, t);
+    if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
+    if (human.asleep()) zzz(c, at + Vec2{12, -30}, t);
+}
+
+// ---- presents
+
+void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double turned) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(scale);
+    c.rotate(turned);
+    switch (item) {
+        case daily::Present::sock:
+            return cel(c, [](Ctx& c) {
+                c.moveTo(-5, -10);
+                c.lineTo(3, -10);
+                c.lineTo(3, 1);
+                c.quadraticCurveTo(11, 2, 10, 7);
+                c.quadraticCurveTo(6, 10, -2, 7);
+                c.quadraticCurveTo(-6, 5, -5, 0);
+                c.closePath();
+            }, "#BFE3F5", -10, 10, 1.3, [](Ctx& c) {
+                fill_box(c, "#F4B3B0", {-6, -10, 10, 3}, 0);
+                fill_box(c, "#F4B3B0", {-6, -4, 10, 2.4}, 0);
+            });
+        case daily::Present::mouse:
+            line(c, outline("#C9C4D2"), 1.3, {{9, 1}, {14, 1}, {13, 6}});
+            cel_oval(c, {1, 0}, 8, 5.5, "#C9C4D2", 1.3);
+            cel_disc(c, {-3, -4}, 2.8, "#E3D3EE", 1.1);
+            fill_disc(c, INK, {-5, -0.5}, 0.9);
+            return fill_disc(c, "#F4B3B0", {-8.6, 0.6}, 1.2);
+        case daily::Present::leaf:
+            return cel(c, [](Ctx& c) {
+                c.moveTo(-8, 7);
+                c.bezierCurveTo(-9, -2, -1, -9, 9, -8);
+                c.bezierCurveTo(9, 1, 2, 8, -8, 7);
+                c.closePath();
+            }, "#E9935A", -9, 8, 1.3, [](Ctx& c) {
+                line(c, "#B9653A", 1, {{-8, 7}, {6, -5}});
+                line(c, "#B9653A", 1, {{-3, 2}, {-3, -3}});
+                line(c, "#B9653A", 1, {{1, -1}, {5, 0}});
+            });
+    }
+}
+
+void draw_lying_present(Ctx& c, const LyingPresent& present, double t) {
+    const Vec2 at{(present.cell.x + 0.5) * C, (present.cell.y + 0.5) * C + 8};
+    soft_shadow(c, at.x + 1, at.y + 5, 11, 3.5, 0.2);
+    draw_present(c, present.item, at - Vec2{0, 2 - 0.8 * std::sin(2.2 * t)}, 1.15, present.item == daily::Present::leaf ? 0.08 * std::sin(1.5 * t) : 0);
+    const double twinkle = std::fmod(0.7 * t, 3) / 0.6;
+    if (twinkle >= 1) return;
+    const auto kept = c.scope();
+    c.globalAlpha = float(std::sin(PI * twinkle));
+    c.fillStyle = "#FFD97A";
+    star(c, at.x + 10, at.y - 12, 4.5);
+}
+
+}  // namespace tuft::house

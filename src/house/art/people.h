@@ -1,0 +1,43 @@
+// The Fip and its human as they are seen in the plan of the house, in its own units: on their feet, in bed, in the bath, at the desk.
+//
+//     people.update(life, dt);   // once a frame
+//     people.draw_human(c);      // when it is their turn among the furniture
+#pragma once
+#include "figures/fip_figure.h"
+#include "figures/human_figure.h"
+#include "house/life/world.h"
+
+namespace tuft::house {
+
+// How the human lies on a piece: as large as fits, with the feet to the south or to the east.
+struct Lying {
+    Vec2 at;          // the figure's ground point
+    double scale = 1;
+    double turned = 0;
+};
+Lying lying_on(const Piece& piece);
+
+class People {
+public:
+    void update(const HouseWorld& life, double dt);
+    void draw_fip(Ctx& c);
+    void draw_human(Ctx& c);
+
+private:
+    void show_fip(double dt);
+    void show_human(double dt);
+
+    const HouseWorld* life_ = nullptr;
+    FipFigure fip_;
+    HumanFigure human_;
+    HumanShow shown_;
+    double turned_ = 0;            // of the human, who lies across
+    enum class View : uint8_t { front, back, side } view_ = View::front;
+    double turn_ = 1;              // how far the human has turned to that, 0 to 1
+    Vec2 before_;                  // where they were seen last
+};
+
+void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double turned = 0);
+void draw_lying_present(Ctx& c, const LyingPresent& present, double t);  // on the floor
+
+}  // namespace tuft::house

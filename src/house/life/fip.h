@@ -1,0 +1,41 @@
+// The Fip in the house: where it is and what it does.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "house/life/naps.h"
+#include "house/life/presents.h"
+#include "house/life/seen.h"
+
+namespace tuft::house {
+
+struct Nap {
+    static constexpr double HOP = 0.42;  // seconds onto a piece of furniture
+    const NapPlace* place;
+    double t = 0;                        // seconds of sleep; below 0 it still hops there
+    double until = 0;
+
+    bool hops() const { return t < 0; }
+};
+
+struct HouseFip {
+    Vec2 at;                         // in cells; while it naps, from where it got there
+    std::vector<Cell> path;          // what lies ahead, nearest first
+    int dir = 1;                     // 1 faces right, −1 left
+    double walk = 0;                 // moves its legs
+    std::optional<Nap> nap;
+    std::optional<CarriedPresent> carries;
+    double happy = 0, puzzled = 0, calls = 0;  // seconds for which it beams, wonders with a "?", and calls its human
+    Seen seen;
+
+    bool walking() const { return !path.empty(); }
+    bool asleep() const { return nap && !nap->hops(); }
+    bool rests() const { return !nap && !walking(); }
+    Cell cell() const;               // the one it is on, or reaches next
+    Vec2 stands() const;             // where its feet are when it doesn't nap, in units
+    Vec2 feet() const;
+    double lift() const;             // how high it is above them
+    void face(double x) { dir = x + 1e-9 >= at.x ? 1 : -1; }  // a column
+};
+
+}  // namespace tuft::house

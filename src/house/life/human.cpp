@@ -1,0 +1,171 @@
+#include "house/life/human.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+#include "house/life/shapes.h"
+#include "rules/motion.h"
+
+namespace tuft::house {
+
+using enum HumanSpot::Pose;
+
+namespace {
+
+constexpr double C = HOUSE_CELL;
+
+// The first of these kinds that the room has.
+const Piece* first_of(const Room& room, std::initializer_list<std::string_view> kinds) {
+    for (const std::string_view kind : kinds)
+        if (const auto found = std::ranges::find(room.furniture, kind, &Piece::kind); found != room.furniture.end()) return &*found;
+    return nullptr;
+}
+
+struct Use {
+    const Piece* piece = nullptr;
+    HumanSpot::Pose pose = stand;  // at it
+};
+
+Use seat_in(const Room& lounge, const HumanState& state) {
+    if (const Piece* sofa = first_of(lounge, {"sofa"})) {
+        if (state.activity == Activity::nap) return {sofa, sofa_lie};
+        if (state.activity == Activity::reading || state.activity == Activity::film) return {sofa, HumanSpot::Pose::sofa};
+    }
+    if (const Piece* chair = first_of(lounge, {"armchair"}); chair && state.sitting()) return {chair, armchair};
+    return {};
+}
+
+// What they do it with.
+Use use_for(const HumanState& state, const Room& room) {
+    const auto at = [&room](std::initializer_list<std::string_view> kinds, HumanSpot::Pose pose = stand) {
+        const Piece* piece = first_of(room, kinds);
+        return Use{piece, piece ? pose : stand};
+    };
+    if (state.in_bed()) return at({"bed", "single"}, bed);
+    if (state.activity == Activity::hoover || state.activity == Activity::bighoover) return {first_of(room, {"rug"}), hoover};
+    if (room.id == "lounge") return seat_in(room, state);
+    if (room.id == "kitchen") {
+        const bool cooks = state.activity == Activity::cooking || state.activity == Activity::baking;
+        return cooks ? at({"counter"}) : at({"sink", "counter"});
+    }
+    if (room.id == "study") return first_of(room, {"chair"}) ? at({"chair"}, desk) : at({"desk"});
+    if (room.id == "laundry") return at({"washer", "basket"});
+    if (room.id == "bathroom") return at({"bath"}, bath);
+    if (room.id == "garden") return at({"flowers", "tree"});
+    if (room.id == "bedroom") return at({"wardrobe", "dresser", "bed"});
+    if (room.id == "basement") return at({"shelving", "boxes", "crate"});
+    return {};
+}
+
+Cell middle_of(const Room& room, const HouseMap& map) {
+    const Cell middle{room.x + room.w / 2, room.y + room.h / 2};
+    Cell best{room.x, room.y};
+    int least = 1000;
+    for (int y = room.y; y < room.y + room.h; y++)
+        for (int x = room.x; x < room.x + room.w; x++) {
+            const int away = std::abs(x - middle.x) + std::abs(y - middle.y);
+            if (away < least && map.walkable({x, y}, room.level, Who::human)) best = {x, y}, least = away;
+        }
+    return best;
+}
+
+// In front of a piece and near its middle, where that's free.
+Cell place_at(const Use& use, const Room& room, const HouseMap& map) {
+    if (!use.piece) return middle_of(room, map);
+    const Piece& piece = *use.piece;
+    const Cell middle{piece.x + piece.w / 2, piece.y + piece.h / 2};
+    if (use.pose == hoover && map.walkable(middle, room.level, Who::human)) return middle;
+    std::vector<Cell> cells = map.beside(room, piece, Who::human);
+    if (cells.empty()) return middle_of(room, map);
+    const auto aside = [&piece](Cell cell) { return std::abs(cell.x - (piece.x + piece.w / 2.0 - 0.5)); };
+    return *std::ranges::min_element(cells, [&](Cell a, Cell b) { return a.y != b.y ? a.y > b.y : aside(a) < aside(b); });
+}
+
+// With both ends. On the stairs the same cell comes twice, once for each floor.
+std::vector<Place> way_from(Place from, Place to, const HouseMap& map) {
+    std::vector<Place> way;
+    const auto add = [&](int level, Cell a, Cell b) {
+        const std::vector<Cell> cells = map.route(level, a, {&b, 1}, Who::human);
+        for (const Cell cell : cells) way.push_back({cell, level});
+        return !cells.empty();
+    };
+    const bool found = from.level == to.level ? add(from.level, from.cell, to.cell)
+                                              : add(from.level, from.cell, map.stairs()) && add(to.level, map.stairs(), to.cell);
+    return found ? way : std::vector<Place>();
+}
+
+Vec2 vec(Cell cell) { return {double(cell.x), double(cell.y)}; }
+
+}  // namespace
+
+HumanSpot spot_for(const HumanState& state, const HouseMap& map) {
+    if (state.room == "out") return {.from = {map.plan.front_door, 0}};
+    const Room* room = map.plan.room(state.room);
+    if (!room) room = map.plan.room("bedroom");  // a house without a bathroom
+    const Use use = use_for(state, *room);
+    return {use.pose, room, use.piece, {place_at(use, *room, map), room->level}};
+}
+
+Cell HouseHuman::cell() const {
+    if (!moving()) return spot.from.cell;
+    return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
+}
+
+void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks) {
+    const HumanSpot next = spot_for(now, map);
+    const bool first = state.room.empty();
+    state = now;
+    if (!first && next == spot) return;
+    // Who is on the way already takes the step that they are in.
+    const Place from = stairs ? Place{map.stairs(), stairs->to} : way.empty() ? spot.from : way.front();
+    spot = next;
+    std::vector<Place> found = walks && !first ? way_from(from, next.from, map) : std::vector<Place>();
+    if (found.size() > 1) {
+        const bool stood = !moving();
+        speed = human_speed(double(found.size()));
+        way = std::move(found);
+        if (!stood) return;
+        way.erase(way.begin());
+        at = vec(from.cell), level = from.level;
+        return seen_.part(belongs_at());
+    }
+    way.clear();
+    stairs.reset();
+    at = vec(next.from.cell), level = next.from.level;
+    seen_.put(belongs_at());
+}
+
+void HouseHuman::step(double dt) {
+    t_ += dt;
+    if (says && (says->left -= dt) <= 0) says.reset();
+    const bool was_moving = moving();
+    if (stairs) {
+        stairs->t += dt / HUMAN_STAIRS_S;
+        if (stairs->t >= 0.5) level = stairs->to;
+        if (stairs->t >= 1) stairs.reset();
+    } else if (!way.empty() && way.front().level != level) {
+        at = vec(way.front().cell);
+        stairs = {0, way.front().level};
+        way.erase(way.begin());
+    } else if (!way.empty()) {
+        const WalkStep step = human_walk_step(at.x, at.y, way.front().cell.x, way.front().cell.y, dt, speed);
+        at = {step.x, step.y};
+        if (step.dir) dir = step.dir;
+        walked += step.walk_add;
+        if (step.arrived) way.erase(way.begin());
+    }
+    const Vec2 feet = belongs_at();
+    if (was_moving && !moving()) seen_.part(feet);  // and sits down
+    seen_.step(feet, dt);
+}
+
+Vec2 HouseHuman::belongs_at() const {
+    const Piece* piece = spot.piece;
+    if (moving() || !piece || spot.pose == stand) return {(at.x + 0.5) * C, (at.y + 0.5) * C + 14};
+    const Vec2 middle{(piece->x + piece->w / 2.0) * C, (piece->y + piece->h / 2.0) * C};
+    if (spot.pose == hoover) return middle + Vec2{0.6 * C * std::sin(1.3 * t_), 14};
+    if (spot.pose == armchair) return {(piece->x + 0.5) * C, (piece->y + 1) * C - 6};
+    return middle;
+}
+
+}  // namespace tuft::house

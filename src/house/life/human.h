@@ -1,0 +1,75 @@
+// The Fip's human in the house: what the day plan has them do there, and their way from one thing to the next.
+//
+//     human.belongs(map, human_now(save, now), true);  // whenever the clock or the Fip calls for something else
+//     human.step(dt);                                  // and there they go
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/geometry.h"
+#include "house/life/map.h"
+#include "house/life/seen.h"
+#include "rules/world/human_day.h"
+
+namespace tuft::house {
+
+// Where they do it.
+struct HumanSpot {
+    enum class Pose : uint8_t { out, stand, bed, sofa, sofa_lie, armchair, hoover, desk, bath };
+
+    Pose pose = Pose::out;
+    const Room* room = nullptr;    // none: out of the house
+    const Piece* piece = nullptr;  // in, on or at which
+    Place from;                    // from where they get there
+
+    bool operator==(const HumanSpot&) const = default;
+};
+HumanSpot spot_for(const HumanState& state, const HouseMap& map);
+
+class HouseHuman {
+public:
+    // From now on they do this. They walk there, or are there at once.
+    void belongs(const HouseMap& map, const HumanState& state, bool walks);
+    void step(double dt);
+
+    HumanState state;               // what they do
+    HumanSpot spot;
+    Vec2 at;                        // in cells
+    int level = 0;
+    int dir = 1;                    // 1 faces right, −1 left
+    std::vector<Place> way;         // what lies ahead, nearest first
+    double speed = 0, walked = 0;   // cells a second; moves their legs
+
+    struct Trip {                   // on the stairs
+        double t = 0;               // 0 to 1
+        int to = 0;                 // level
+        double away() const { return t < 0.5 ? 2 * t : 2 * (1 - t); }  // 1 where nobody sees them
+    };
+    std::optional<Trip> stairs;
+
+    struct Words {
+        std::string text;
+        double left = 0;            // seconds
+    };
+    std::optional<Words> says;
+
+    bool moving() const { return stairs || !way.empty(); }
+    bool in_house() const { return moving() || spot.pose != HumanSpot::Pose::out; }
+    bool sits() const { return !moving() && spot.pose == HumanSpot::Pose::armchair; }
+    bool asleep() const { return !moving() && state.asleep(); }
+    // What they sit or lie in, if anything.
+    const Piece* in_piece() const { return moving() || spot.pose == HumanSpot::Pose::stand || spot.pose == HumanSpot::Pose::hoover ? nullptr : spot.piece; }
+    // At home, awake, and not on the stairs.
+    bool has_time() const { return state.awake() && in_house() && !stairs; }
+    Cell cell() const;              // the one they are on, or from which they got where they are
+    Vec2 feet() const { return seen_.at; }  // in units
+
+private:
+    Vec2 belongs_at() const;
+
+    Seen seen_;
+    double t_ = 0;
+};
+
+}  // namespace tuft::house

@@ -1,0 +1,20 @@
+// What the Fip finds to do in the house when nobody asks for anything: it brings presents, and it naps.
+#pragma once
+
+namespace tuft::house {
+
+class HouseWorld;
+
+class Idle {
+public:
+    void step(HouseWorld& world, double dt);
+    // The player is busy: it waits longer.
+    void wait(HouseWorld& world);
+
+private:
+    bool act(HouseWorld& world);
+    double quiet_ = 0;  // seconds since anything happened
+    double wait_ = 0;   // and how long it waits
+};
+
+}  // namespace tuft::house

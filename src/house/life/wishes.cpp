@@ -1,0 +1,145 @@
+// What a tap in the house leads to.
+#include "base/text.h"
+#include "house/life/shapes.h"
+#include "house/life/world.h"
+
+namespace tuft::house {
+
+static constexpr double C = HOUSE_CELL;
+
+// Whether a tap is meant for a figure with its feet there.
+static bool on_figure(Vec2 at, Vec2 feet, double wide, double high, double below) {
+    return std::abs(at.x - feet.x) < wide && at.y > feet.y - high && at.y < feet.y + below;
+}
+
+void HouseWorld::go_to_game(const Hotspot& spot) {
+    const auto open = [this, &spot] {
+        fip.face(spot.at.x);
+        happened.card = &spot;
+    };
+    const std::vector<Cell> goals = spot.level == level ? map.goals(spot) : std::vector<Cell>();
+    if (goals.empty() || !walk_to(goals, open)) open();  // also from the other floor
+}
+
+void HouseWorld::go_to_den() {
+    const auto leave = [this] {
+        sound("jump");
+        happened.den = true;
+    };
+    const Cell flap = map.plan.den_door;
+    if (level != 0 || !walk_to({&flap, 1}, leave, flap)) leave();
+}
+
+void HouseWorld::go_stairs(std::function<void()> then) {
+    const Cell stairs = map.stairs();
+    const auto climb = [this, stairs, then = std::move(then)] {
+        put(stairs, level == 0 ? -1 : 0);
+        sound("jump");
+        happened.toasts.push_back(level < 0 ? "Down to the basement" : "Back up to the hall");
+        if (then) then();
+    };
+    if (!walk_to({&stairs, 1}, climb, stairs)) no_way(stairs);
+}
+
+void HouseWorld::go_to_closed(const Room& room) {
+    const std::string words = "The " + lower_case(room.name) + " is coming soon";
+    const auto tell = [this, words] { happened.toasts.push_back(words); };
+    std::vector<Cell> doors;
+    for (const size_t i : room.doors) {
+        const Door& door = map.plan.doors[i];
+        const bool first = door.a == room.id;
+        if (const Room* other = map.plan.room(first ? door.b : door.a); door.kind != Door::Kind::stairs && other && map.open(*other))
+            doors.push_back(first ? door.at_b : door.at_a);
+    }
+    if (doors.empty() || !walk_to(doors, tell)) tell();
+}
+
+void HouseWorld::go_to_fridge(const Room& room, const Piece& fridge) {
+    const auto read = [this, x = fridge.x] {
+        fip.face(x);
+        happened.fridge = true;
+    };
+    if (!walk_to(map.beside(room, fridge), read)) read();
+}
+
+void HouseWorld::go_to_human() {
+    if (fip.carries) return void(carry_to_human());
+    if (!walk_to(near_human(), [this] { greet_human(); })) greet_human();
+}
+
+void HouseWorld::greet_human() {
+    if (human.moving()) return;
+    fip.face(human.cell().x);
+    if (human.state.asleep()) return happened.toasts.push_back("Shh… " + lower_case(human.state.label()));
+    fip.happy = 1.6;
+    sound("purr");
+    happened.toasts.push_back(std::string(human.state.label()) + ". A scratch behind the ears!");
+    hearts(human.feet() - Vec2{0, 60});
+}
+
+// ---- what lies under the finger
+
+bool HouseWorld::purrs_asleep(Vec2 at) {
+    if (!fip.asleep() || !on_figure(at, fip.feet(), 22, 30, 6)) return false;
+    fip.happy = 1.6;
+    sound("purr");
+    hearts(fip.feet() - Vec2{0, 26});
+    return true;
+}
+
+std::string HouseWorld::tap(Vec2 at) {
+    if (purrs_asleep(at)) return "purr";
+    if (fip.asleep()) wake();
+    const auto over = [at](Cell cell, double wide, double up, double down) {
+        return std::abs(at.x - (cell.x + 0.5) * C) < wide && at.y > (cell.y + 0.5) * C - up && at.y < (cell.y + 0.5) * C + down;
+    };
+    if (level == 0 && over(map.plan.den_door, 0.55 * C, C / 2 + 30, -C / 2 + 30)) return go_to_den(), "den";
+    if (const LyingPresent* lies = present(); lies && level == 0 && over(lies->cell, 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) return fetch_present(), "present";
+    if (fip.rests() && on_figure(at, fip.feet(), 20, 40, 4)) {
+        fip.happy = 1.6;
+        sound("purr");
+        hearts(fip.feet() - Vec2{0, 36});
+        return "purr";
+    }
+    const bool stands = human.in_house() && human.level == level && !human.stairs && !human.sits();
+    if (stands && on_figure(at, human.feet(), 20, 58, 6)) return go_to_human(), "human";
+    const Piece* piece = standing_at(at);
+    return tap_cell(piece ? Cell{piece->x, piece->y} : Cell{int(std::floor(at.x / C)), int(std::floor(at.y / C))});
+}
+
+// The frontmost piece that is drawn there, with whoever sits in it.
+const Piece* HouseWorld::standing_at(Vec2 at) const {
+    constexpr double SEATED = 60;
+    const Piece* front = nullptr;
+    for (const Room& room : map.plan.rooms) {
+        if (room.level != level || !map.open(room)) continue;
+        for (const Piece& piece : room.furniture) {
+            const double high = shape_of(piece.kind).height + (human.sits() && human.spot.piece == &piece ? SEATED : 0);
+            const Rect drawn{piece.x * C, piece.y * C - high, piece.w * C, piece.h * C + high};
+            if (piece.layer == Piece::Layer::object && drawn.holds(at) && (!front || piece.y + piece.h > front->y + front->h)) front = &piece;
+        }
+    }
+    return front;
+}
+
+std::string HouseWorld::tap_cell(Cell cell) {
+    const Room* room = map.room_at(cell, level);
+    if (!room) return no_way(cell), "nothing";
+    if (!map.open(*room)) return go_to_closed(*room), "closed";
+    const Piece* piece = map.piece_at(cell, level);
+    if (const Hotspot* spot = map.spot_at(cell, level)) return go_to_game(*spot), "hotspot:" + spot->id;
+    if (const NapPlace* place = nap_at(cell, piece)) return nap(*place), "nap:" + std::string(place->spot->id);
+    if (level == 0 && cell == map.plan.den_door) return go_to_den(), "den";
+    if (piece && piece->kind == "stairs") return go_stairs(), "stairs";
+    if (piece && piece->kind == "fridge") return go_to_fridge(*room, *piece), "fridge";
+    if (level == 0 && cell == map.plan.front_door) {
+        if (!walk_to({&cell, 1}, [this] { happened.toasts.push_back("The front door. Fips stay cosy inside."); }, cell)) no_way(cell);
+        return "front";
+    }
+    const bool solid = piece && piece->solid;
+    const std::vector<Cell> goals = solid ? map.beside(*room, *piece) : std::vector{cell};
+    if (!walk_to(goals, {}, cell)) no_way(cell);
+    return solid ? "furniture" : "walk";
+}
+
+}  // namespace tuft::house

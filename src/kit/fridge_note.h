@@ -1,0 +1,13 @@
+// What hangs on the fridge: the human's note about tomorrow, under a magnet. The den shows it on the way out, the house at the fridge.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "rules/daily/fridge.h"
+#include "ui/layout.h"
+
+namespace tuft::kit {
+
+std::unique_ptr<Control> fridge_note(const std::vector<daily::FridgeLine>& lines);
+
+}  // namespace tuft::kit

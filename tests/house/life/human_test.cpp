@@ -1,0 +1,119 @@
+#include "rules/motion.h"
+#include "house/life/visit.h"
+
+namespace tuft::house {
+namespace {
+
+using enum HumanSpot::Pose;
+
+HumanState doing(Activity activity, std::string room = "") {
+    HumanState state;
+    state.activity = activity;
+    state.room = room.empty() ? std::string(info(activity).room) : room;
+    return state;
+}
+
+TEST(HouseHuman, DoesEachThingInItsPlace) {
+    const HouseMap map(0);
+    struct Case {
+        HumanState state;
+        HumanSpot::Pose pose;
+        const char* piece;
+    };
+    const Case cases[] = {
+        {doing(Activity::asleep), bed, "bedroom.bed"},
+        {doing(Activity::bedtime), stand, "bedroom.wardrobe"},
+        {doing(Activity::breakfast), stand, "kitchen.sink"},
+        {doing(Activity::cooking), stand, "kitchen.counter"},
+        {doing(Activity::laundry), stand, "laundry.washer"},
+        {doing(Activity::study), desk, "study.chair"},
+        {doing(Activity::hoover), hoover, "lounge.rug"},
+        {doing(Activity::putaway), stand, "basement.boxes"},
+        {doing(Activity::armchair), armchair, "lounge.armchair"},
+        {doing(Activity::reading), sofa, "lounge.sofa"},
+        {doing(Activity::nap), sofa_lie, "lounge.sofa"},
+        {doing(Activity::garden), stand, "garden.flowers"},
+        {doing(Activity::called, "lounge"), armchair, "lounge.armchair"},
+        {doing(Activity::called, "study"), desk, "study.chair"},
+        {doing(Activity::called, "kitchen"), stand, "kitchen.sink"},
+        {doing(Activity::work), out, nullptr},
+    };
+    for (const Case& c : cases) {
+        const HumanSpot spot = spot_for(c.state, map);
+        const std::string what = std::string(info(c.state.activity).id) + " in " + c.state.room;
+        EXPECT_EQ(spot.pose, c.pose) << what;
+        EXPECT_EQ(spot.piece ? spot.piece->id : "", c.piece ? c.piece : "") << what;
+        EXPECT_TRUE(map.walkable(spot.from.cell, spot.from.level, Who::human)) << what;
+    }
+}
+
+// Whatever the house and the day: they find a place for all that they do, and a way from one thing to the next.
+TEST(HouseHuman, WalksFromEachThingToTheNext) {
+    for (uint32_t seed = 0; seed < 60; seed++) {
+        const HouseMap map(seed * 7919);
+        HouseHuman human;
+        human.belongs(map, doing(Activity::asleep), false);
+        for (int i = 0; i < int(Activity::called); i++) {
+            const HumanState next = doing(Activity(i * 7 % int(Activity::called)));
+            const Place before = human.spot.from;
+            human.belongs(map, next, true);
+            EXPECT_TRUE(human.moving() || human.spot.from == before) << "seed " << seed << ": jumps to " << info(next.activity).id;
+            Vec2 last = human.feet();
+            for (int frame = 0; human.moving(); frame++) {
+                ASSERT_LT(frame, 60 * 15);
+                human.step(1 / 60.0);
+                EXPECT_LT(distance(human.feet(), last), 16);
+                last = human.feet();
+            }
+            EXPECT_EQ(human.cell(), human.spot.from.cell);
+        }
+    }
+}
+
+TEST(HouseHuman, HurriesOnLongWaysAndTakesTheStairs) {
+    EXPECT_NEAR(human_speed(20), 4.44, 0.01);
+    EXPECT_EQ(human_speed(5), 2.6);
+
+    Visit v(10 * 60 + 44);  // the big hoover, until a quarter to eleven; then it is put away
+    EXPECT_EQ(v.life.human.spot.pose, hoover);
+    EXPECT_FALSE(v.life.human.moving());
+    v.until([&] { return v.life.human.stairs.has_value(); });
+    double t = 0;
+    while (v.life.human.stairs) {
+        EXPECT_EQ(v.life.human.level, t < 0.64 ? 0 : -1) << t;
+        v.frame();
+        t += Visit::FRAME;
+    }
+    EXPECT_NEAR(t, HUMAN_STAIRS_S, 0.03);
+    v.until([&] { return !v.life.human.moving(); });
+    EXPECT_EQ(v.life.human.spot.room->id, "basement");
+}
+
+TEST(HouseHuman, IsThereAtOnceAfterALongerTime) {
+    for (const int later : {9, 11}) {
+        Visit v(19 * 60 + 29);
+        ASSERT_EQ(v.life.human.state.activity, Activity::cooking);
+        v.jump_to(19 * 60 + 29 + later);
+        v.frame();
+        EXPECT_EQ(v.life.human.state.activity, Activity::film);
+        EXPECT_EQ(v.life.human.moving(), later == 9) << "whoever looked away doesn't see them go";
+    }
+}
+
+TEST(HouseHuman, ComesWhenTheFipMeows) {
+    Visit v(12 * 60 + 40);  // lunch
+    v.arrive();
+    ASSERT_EQ(v.life.human.spot.room->id, "kitchen");
+    v.life.call_human("lounge");
+    EXPECT_TRUE(v.life.human.moving()) << "at once";
+    v.until([&] { return v.life.human.sits(); });
+    v.jump_to(12 * 60 + 40 + 39);
+    v.frame();
+    EXPECT_TRUE(v.life.human.sits()) << "for forty minutes";
+    v.jump_to(12 * 60 + 40 + 41);
+    v.frame();
+    EXPECT_FALSE(v.life.human.sits());
+}
+
+}  // namespace
+}  // namespace tuft::house
