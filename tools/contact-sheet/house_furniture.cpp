@@ -6,29 +6,47 @@
 
 namespace tuft::house {
 
-static const Sheet FURNITURE{"house-furniture", 12 * 165, 11 * 190, [](Ctx& c) {
-    struct Found {
-        Piece piece;
-        Room room;
-        uint32_t seed;
-    };
-    std::map<std::string, std::vector<Found>> kinds;
-    for (uint32_t seed = 0; seed < 60; seed++)
-        for (const HousePlan plan = make_plan(seed); const Room& room : plan.rooms)
-            for (const Piece& piece : room.furniture) {
-                std::vector<Found>& found = kinds[std::string(piece.kind) + " " + std::to_string(piece.w) + "x" + std::to_string(piece.h)];
-                if (found.size() < 3 && (found.empty() || found.back().seed != seed)) found.push_back({piece, room, seed});
-            }
+namespace {
+
+constexpr int COLUMNS = 12;
+constexpr double CELL_W = 160, CELL_H = 180;
+
+struct Found {
+    Piece piece;
+    Room room;
+    uint32_t seed;
+};
+
+// Three of each, from different houses; where they can, from both halves of their rooms.
+const std::map<std::string, std::vector<Found>>& all_kinds() {
+    static const auto all = [] {
+        std::map<std::string, std::vector<Found>> kinds;
+        for (uint32_t seed = 0; seed < 60; seed++)
+            for (const HousePlan plan = make_plan(seed); const Room& room : plan.rooms)
+                for (const Piece& piece : room.furniture) {
+                    std::vector<Found>& found = kinds[std::string(piece.kind) + " " + std::to_string(piece.w) + "x" + std::to_string(piece.h)];
+                    if (found.size() < 3 && (found.empty() || (found.back().seed != seed && found.back().room.mirror != room.mirror))) found.push_back({piece, room, seed});
+                }
+        return kinds;
+    }();
+    return all;
+}
+
+void furniture(Ctx& c) {
     int at = 0;
-    for (const auto& [name, found] : kinds)
+    for (const auto& [name, found] : all_kinds())
         for (const Found& one : found) {
-            const double x = at % 12 * 165.0, y = at / 12 * 190.0;
+            const double x = at % COLUMNS * CELL_W, y = at / COLUMNS * CELL_H;
             at++;
-            caption(c, name, x + 82, y + 184, 10, Align::center);
+            caption(c, name, x + CELL_W / 2, y + CELL_H - 5, 10, Align::center);
             const auto kept = c.scope();
-            c.translate(x + 82 - (one.piece.x + 0.5 * one.piece.w) * HOUSE_CELL, y + 168 - (one.piece.y + one.piece.h) * HOUSE_CELL);
+            c.translate(x + CELL_W / 2 - (one.piece.x + 0.5 * one.piece.w) * HOUSE_CELL, y + CELL_H - 20 - (one.piece.y + one.piece.h) * HOUSE_CELL);
             paint_piece(c, one.piece, {.room = &one.room, .seed = one.seed});
         }
-}};
+}
+
+const Sheet FURNITURE{"house-furniture", COLUMNS * CELL_W, 17 * CELL_H, furniture};
+
+}  // namespace
 
 }  // namespace tuft::house

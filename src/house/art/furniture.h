@@ -22,6 +22,7 @@ struct PieceShow {
     const Room* room = nullptr;  // where it is: colours and sides follow the room
     uint32_t seed = 0;           // the house's: no two of a kind are quite alike
     Part part = Part::whole;
+    bool lit = false;            // its lamp burns
     bool taken = false;          // somebody is in it: the blanket is drawn up, the cushions are pressed
 };
 

@@ -14,36 +14,36 @@ static constexpr PieceShape SHAPES[] = {
     {"robovac", 6, 12, true},
     {"plant", 14, 12, true},
     {"lamp", 30, 12, true},
-    {"sink", 22},
-    {"counter", 22},
-    {"fridge", 34},
+    {"sink", 22, 4, false, 30},
+    {"counter", 22, 4, false, 30},
+    {"fridge", 34, 4, false, 55},
     {"table", 14},
     {"bed", 12},
     {"single", 12},
-    {"bedside", 16},
-    {"wardrobe", 34},
-    {"dresser", 20},
-    {"drawers", 18},
-    {"chest", 16},
+    {"bedside", 16, 4, false, 20},
+    {"wardrobe", 34, 4, false, 57},
+    {"dresser", 20, 4, false, 31},
+    {"drawers", 18, 4, false, 31},
+    {"chest", 16, 4, false, 25},
     {"chaise", 12},
     {"perch", 30, 10, true},
     {"desk", 18},
     {"chair", 12, 10, true},
     {"beanbag", 12, 6, true},
-    {"bookcase", 34},
-    {"shelving", 30},
-    {"printer", 14},
+    {"bookcase", 34, 4, false, 55},
+    {"shelving", 30, 4, false, 52},
+    {"printer", 14, 4, false, 20},
     {"basket", 14, 6, true},
-    {"washer", 24},
-    {"dryer", 24},
+    {"washer", 24, 4, false, 36},
+    {"dryer", 24, 4, false, 36},
     {"airing", 20},
     {"rack", 20},
     {"bath", 16},
     {"basin", 20},
     {"loo", 14, 8, true},
     {"boxes", 22},
-    {"crate", 16},
-    {"boiler", 30},
+    {"crate", 16, 4, false, 25},
+    {"boiler", 30, 4, false, 50},
     {"paint", 12, 10, true},
     {"basket2", 14, 6, true},
     {"flowers", 6},
@@ -60,7 +60,9 @@ const PieceShape& shape_of(std::string_view kind) {
 Rect top_of(const Piece& piece) {
     constexpr double C = HOUSE_CELL;
     const PieceShape& shape = shape_of(piece.kind);
-    return Rect{piece.x * C, piece.y * C - shape.height, piece.w * C, piece.h * C}.grown(-shape.inset);
+    Rect top = Rect{piece.x * C, piece.y * C - shape.height, piece.w * C, piece.h * C}.grown(-shape.inset);
+    if (shape.face > 0) top.h = C - 2 * shape.inset - (shape.face - shape.height);
+    return top;
 }
 
 Vec2 seat_of(const Piece& piece) {

@@ -12,10 +12,12 @@ struct PieceShape {
     double height = 0;  // of its top above the floor, in units
     double inset = 4;   // how far it keeps from the edges of its cells
     bool round = false;
+    double face = 0;    // of a cupboard: how high its front is seen, where that is more than its height
 };
 const PieceShape& shape_of(std::string_view kind);  // what lies flat has no height
 
-Rect top_of(const Piece& piece);   // the face that one sees from above, lifted by its height
+// The side that one sees from above, lifted by its height. A cupboard is never deeper than a cell: where it takes two, it stands in the back one.
+Rect top_of(const Piece& piece);
 Vec2 seat_of(const Piece& piece); // where the Fip lies on it
 
 }  // namespace tuft::house

@@ -1,0 +1,65 @@
+// How the furniture of the house is painted. Each kind has one painter, in the file of its family under house/art/things:
+//
+//     void bedside(Ctx& c, const Stand& s) {
+//         contact(c, s.floor());
+//         carcass(c, s, s.wood("#D79A6A"));
+//         …
+//     }
+//
+// and a row in its family's table. What comes again in them is in house/art/joinery.h.
+//
+// (0, 0) is the middle of the piece's front edge, on the floor. One looks at it from above and a little from the front: its upper side lies
+// `h` higher on the picture than its floor, and below it one sees its front. Light falls from the upper left, on mirrored pieces too.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "art/stuff.h"
+#include "base/hash.h"
+#include "house/art/furniture.h"
+
+namespace tuft::house {
+
+// A piece where it stands, and what its picture follows.
+struct Stand {
+    const Piece& piece;
+    const PieceShow& show;
+    double w, d, h;    // its upper side is w × d, its front w × h
+    bool plain;        // fewer shapes: no grain, no patterns, nothing on it
+
+    Rect top() const { return {-w / 2, -h - d, w, d}; }
+    Rect front() const { return {-w / 2, -h, w, h}; }
+    Rect floor() const { return {-w / 2, -d, w, d}; }
+    bool upright() const { return piece.h > piece.w; }  // along a western or eastern wall
+
+    // Which half of the room it stands in, and so where its back is: −1 west, 1 east.
+    int side() const { return !show.room || 2 * piece.x + piece.w <= 2 * show.room->x + show.room->w ? -1 : 1; }
+
+    // What this one is like among its kind, and what all in its house have in common.
+    uint64_t own(std::string_view trait) const { return hash_of(show.seed, piece.id, trait); }
+    uint64_t common(std::string_view trait) const { return hash_of(show.seed, trait); }
+    template <class List>
+    const auto& one_of(const List& list, std::string_view trait) const { return list[own(trait) % std::size(list)]; }
+    template <class List>
+    const auto& same_of(const List& list, std::string_view trait) const { return list[common(trait) % std::size(list)]; }
+    double chance(std::string_view trait) const { return double(own(trait) >> 11) / double(1ull << 53); }  // 0 to 1
+
+    Colour wood(Colour usual) const;   // as the carpenter of this house stains it
+    Colour cloth(Colour usual) const;  // of its seats and beds
+
+    // Whether to paint what lies behind whoever is in it, and what before.
+    bool behind() const { return show.part != PieceShow::Part::before; }
+    bool before() const { return show.part != PieceShow::Part::behind; }
+};
+
+struct PieceArt {
+    std::string_view kind;
+    void (*paint)(Ctx& c, const Stand& s);
+    bool seat = false;  // somebody can be in it
+};
+
+extern const std::span<const PieceArt> SEATS, BEDS, CUPBOARDS, KITCHEN, LAUNDRY, SMALL, GARDEN, FLAT, HANGING;
+
+}  // namespace tuft::house

@@ -1,0 +1,153 @@
+// What lies on the floor: one walks over it.
+#include "art/light.h"
+#include "art/props.h"
+#include "house/art/joinery.h"
+
+namespace tuft::house {
+
+// ---- rugs
+
+static void fringe(Ctx& c, const Rect& rug, Colour thread, bool along) {
+    const auto one = [&](Vec2 from, Vec2 way) { line(c, thread, 1.3, {from, from + way}); };
+    if (along) for (double x = rug.x + 4; x < rug.right() - 2; x += 4) one({x, rug.y}, {0, -4}), one({x, rug.bottom()}, {0, 4});
+    else for (double y = rug.y + 4; y < rug.bottom() - 2; y += 4) one({rug.x, y}, {-4, 0}), one({rug.right(), y}, {4, 0});
+}
+
+// The lounge's and the bedroom's: a border, and a field with a pattern of its own.
+static void rug(Ctx& c, const Stand& s) {
+    static constexpr Colour DYES[] = {"#F4B3B0", "#A9D3EC", "#F7D08A", "#B5DDC8", "#D6C0E6"};
+    const size_t dye = s.own("dye") % std::size(DYES);
+    const Colour field = DYES[dye], border = mix(field, INK, 0.14), thread = mix(field, STYLE_D.cream, 0.7);
+    const Rect all = s.floor().grown(-3), inner = all.grown(-8);
+    fringe(c, all, thread, all.h > all.w);
+    cel_box(c, all, 6, border, 1.4, [&](Ctx& c) {
+        if (s.plain) return;
+        for (double x = all.x + 6; x < all.right() - 2; x += 8)
+            for (const double y : {all.y + 4, all.bottom() - 4}) fill_disc(c, thread, {x, y}, 1.5);
+        for (double y = all.y + 12; y < all.bottom() - 8; y += 8)
+            for (const double x : {all.x + 4, all.right() - 4}) fill_disc(c, thread, {x, y}, 1.5);
+    });
+    cel_box(c, inner, 4, field, 1.1, [&](Ctx& c) {
+        const Vec2 at = inner.centre();
+        switch (s.plain ? 0 : s.own("pattern") % 3) {
+            case 0: break;
+            case 1:  // lozenges
+                for (double x = inner.x + 10; x < inner.right(); x += 20)
+                    for (double y = inner.y + 10; y < inner.bottom(); y += 20) {
+                        c.fillStyle = thread.with_alpha(0.7f);
+                        c.beginPath();
+                        polyline(c, {{x, y - 7}, {x + 7, y}, {x, y + 7}, {x - 7, y}});
+                        c.closePath();
+                        c.fill();
+                        fill_disc(c, border, {x, y}, 2);
+                    }
+                return;
+            default:  // stripes that run across
+                for (double x = inner.x + 6; x < inner.right(); x += 16) fill_box(c, DYES[(dye + 1) % 5].with_alpha(0.75f), {x, inner.y, 6, inner.h}, 0);
+        }
+        const double r = std::min(0.36 * inner.h, 26.0);
+        fill_oval(c, thread, at, 1.4 * r, r);
+        fill_oval(c, field, at, 1.4 * r - 2.5, r - 2.5);
+        paw_print(c, at, 0.66 * r, mix(field, INK, 0.24));
+    });
+}
+
+static void runner(Ctx& c, const Stand& s) {
+    const Rect all = s.floor().grown(-4), field = {all.x + 5, all.y + 5, all.w - 10, all.h - 10};
+    static constexpr Colour DYES[] = {"#CDB3E3", "#F0A9A4", "#9FCBE6", "#A5D4BD"};
+    const Colour dye = s.one_of(DYES, "dye"), thread = mix(dye, STYLE_D.cream, 0.7);
+    fringe(c, all, thread, true);
+    cel_box(c, all, 4, mix(dye, INK, 0.12), 1.4);
+    cel_box(c, field, 3, dye, 1, [&](Ctx& c) {
+        if (s.plain) return;
+        for (double y = field.y + 9; y < field.bottom(); y += 18) {
+            line(c, thread, 1.8, {{field.x, y}, {field.centre().x, y + 8}});
+            line(c, thread, 1.8, {{field.centre().x, y + 8}, {field.right(), y}});
+        }
+    });
+}
+
+// At the door, and it says what everybody who comes in is.
+static void mat(Ctx& c, const Stand& s) {
+    const Rect all = {-20, -s.d + 7, 40, s.d - 14};
+    constexpr Colour COIR = "#E3B36E";
+    fringe(c, all, mix(COIR, INK, 0.2), false);
+    cel_box(c, all, 3, COIR, 1.4, [&](Ctx& c) {
+        for (int i = 0; i < 26 && !s.plain; i++) line(c, mix(COIR, INK, 0.2).with_alpha(0.5f), 1, {{-18.0 + i * 13 % 37, all.y + 3 + i * 7 % 22}, {-16.0 + i * 13 % 37, all.y + 4 + i * 7 % 22}});
+        stitches(c, [&](Ctx& c) { c.roundRect(all.x + 3, all.y + 3, all.w - 6, all.h - 6, 2); }, mix(COIR, INK, 0.45), 1.2);
+    });
+    paw_print(c, all.centre() + Vec2{0, 1}, 7.4, mix(COIR, INK, 0.55));
+}
+
+// Thick and soft, for wet feet.
+static void bathmat(Ctx& c, const Stand& s) {
+    static constexpr Colour DYES[] = {"#7CC2E8", "#F4B3B0", "#8CCBB0", "#FBE3A4"};
+    const Colour dye = mix(s.one_of(DYES, "dye"), "#FFFFFF", 0.3);
+    const Oval all = {{0, -0.5 * s.d}, 0.5 * s.w - 3, 0.5 * s.d - 4};
+    cel(c, [&](Ctx& c) { scallops(c, all, 18); }, dye, all.at.y - all.ry, all.at.y + all.ry, 1.5, [&](Ctx& c) {
+        if (s.plain) return;
+        for (double x = -0.5 * s.w + 6; x < 0.5 * s.w; x += 7)
+            for (double y = -s.d + 6; y < 0; y += 7) fill_disc(c, "rgba(255,255,255,.4)", {x + int(y) % 2 * 3, y}, 1.7);
+    });
+    stitches(c, [&](Ctx& c) { c.ellipse(all.at.x, all.at.y, all.rx - 6, all.ry - 5, 0, 0, TAU); }, mix(dye, "#FFFFFF", 0.8), 1.6, 4);
+}
+
+// ---- light, water, food
+
+// Where the sun comes through the panes.
+static void sunspot(Ctx& c, const Stand& s) {
+    const auto pane = [&](double x0, double x1, double y0, double y1) {  // in parts of the whole, slanted
+        const auto at = [&](double x, double y) { return Vec2{-s.w / 2 + (0.2 * y + 0.8 * x) * s.w, -s.d + (0.2 * (1 - x) + 0.8 * y) * s.d}; };
+        c.fillStyle = downward(-s.d, 0, {{0, "rgba(255,226,140,.62)"}, {1, "rgba(255,226,140,.34)"}});
+        c.beginPath();
+        polyline(c, {at(x0, y0), at(x1, y0), at(x1, y1), at(x0, y1)});
+        c.fill();
+    };
+    for (const double x : {0.0, 0.52})
+        for (const double y : {0.0, 0.52}) pane(x, x + 0.48, y, y + 0.48);
+}
+
+static void bowls(Ctx& c, const Stand& s) {
+    constexpr Colour GLAZES[] = {"#F4B3B0", "#F2C063", "#B7A0D6", "#8CCBB0"};
+    if (!s.plain) cel_box(c, {-21, -30, 42, 24}, 9, mix(s.one_of(GLAZES, "mat"), "#FFFFFF", 0.55), 1.2);
+    for (const double side : {-1.0, 1.0}) {
+        const Colour glaze = side < 0 ? s.one_of(GLAZES, "glaze") : Colour("#7CC2E8");
+        const Vec2 at = {9.6 * side, -20};
+        drum(c, {{at, 9, 5}, {at + Vec2{0, 5}, 7.4, 4.4}}, mix(glaze, INK, 0.06));
+        cel_oval(c, at, 9, 5, mix(glaze, "#FFFFFF", 0.3), 1.2);
+        fill_oval(c, side < 0 ? Colour("#8E5F45") : Colour("#BFE6F8"), at + Vec2{0, 0.4}, 6.6, 3.3);
+        if (side > 0) fill_oval(c, "rgba(255,255,255,.85)", at + Vec2{-2, -0.8}, 2.2, 0.8);
+        else for (const Vec2 bit : {Vec2{-3.4, 0.4}, {0, -1}, {3.2, 0.3}, {-0.4, 1.6}}) fill_disc(c, "#B98560", at + bit, 1.7);
+    }
+}
+
+// ---- stairs
+
+// Down from the hall, where they end in the dark; up from the cellar, toward the light.
+static void stairs(Ctx& c, const Stand& s) {
+    const bool down = !s.show.room || s.show.room->level == 0;
+    const Colour wood = mix("#D79A6A", STYLE_D.cream, 0.18);
+    const Rect all = s.floor();
+    constexpr int TREADS = 7;
+    cel_box(c, all, 4, mix(wood, INK, 0.55), 1.8);
+    const double step = (all.h - 5) / TREADS;
+    for (int i = 0; i < TREADS; i++) {
+        const double dark = 0.075 * (down ? TREADS - 1 - i : 0.45 * i), y = all.y + 2.5 + i * step, in = down ? 0.5 * (TREADS - 1 - i) : 0;
+        const Colour tread = mix(wood, INK, dark);
+        fill_box(c, mix(tread, INK, 0.3), {all.x + 3 + in, y, all.w - 6 - 2 * in, step}, 1.2);
+        fill_box(c, tread, {all.x + 3 + in, y, all.w - 6 - 2 * in, step - 3.2}, 1.2);
+        line(c, mix(tread, "#FFFFFF", 0.45), 1.1, {{all.x + 5 + in, y + step - 3.9}, {all.right() - 5 - in, y + step - 3.9}});
+        if (!s.plain) fill_box(c, mix(s.one_of(std::array{STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.mintDeep}, "carpet"), INK, dark), {-8 + 0.4 * in, y, 16 - 0.8 * in, step - 0.8}, 0.6);
+    }
+    const double rail = s.show.room && s.show.room->mirror ? all.right() : all.x;
+    line(c, outline("#B79BD0"), 5.8, {{rail, all.y + 2}, {rail, all.bottom() - 2}});
+    line(c, "#CDB3E3", 3.4, {{rail, all.y + 2}, {rail, all.bottom() - 2}});
+    for (const double y : {all.y + 1, all.bottom() - 2}) cel_disc(c, {rail, y}, 3.8, "#B79BD0", 1.2);
+}
+
+static constexpr PieceArt ALL[] = {
+    {"rug", rug}, {"runner", runner}, {"mat", mat}, {"bathmat", bathmat}, {"sunspot", sunspot}, {"bowls", bowls}, {"stairs", stairs},
+};
+constinit const std::span<const PieceArt> FLAT = ALL;
+
+}  // namespace tuft::house

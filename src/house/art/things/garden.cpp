@@ -1,0 +1,190 @@
+// What grows and stands in the garden.
+#include "art/light.h"
+#include "art/props.h"
+#include "house/art/joinery.h"
+
+namespace tuft::house {
+
+static constexpr Colour PETALS[] = {STYLE_D.rose, "#FFFFFF", STYLE_D.lilac, STYLE_D.butter, STYLE_D.roseDeep};
+static constexpr Colour GREENS[] = {"#7DBE8E", "#8CCB96", "#A3D8A2"};
+
+// A bed between boards, full of flowers: tall ones behind, low ones before.
+static void flowers(Ctx& c, const Stand& s) {
+    const Colour wood = "#C08A66";
+    const double l = -s.w / 2, top = -s.h - s.d;
+    contact(c, s.floor());
+    board(c, {l, top, s.w, 8}, 3, wood, s.own("back"));
+    cel_box(c, {l + 3, top + 4, s.w - 6, s.d - 4}, 3, "#8A5C4C", 1.4, [&](Ctx& c) {
+        for (int i = 0; i < 18; i++) fill_disc(c, i % 2 ? Colour("#A57660") : Colour("#75493D"), {l + 8 + i * 37 % int(s.w - 14), top + 8 + i * 23 % 28}, 1.4);
+    });
+    for (int row = 0; row < 3; row++) {
+        const double foot = top + 17 + row * 11, high = 19 - 4 * row;
+        const int n = 8 - row % 2;
+        for (int i = 0; i < n; i++) {
+            const uint64_t which = hash_of(s.own("flower"), row, i);
+            const double x = l + 11 + (i + 0.3 * double(which % 10) / 10 + row % 2 * 0.5) * (s.w - 22) / 8, lean = (double(which / 10 % 10) - 4.5) * 0.035;
+            const Vec2 tip = {x + high * lean * 2, foot - high};
+            line(c, "#5E9B6B", 1.5, {{x, foot}, tip});
+            for (const double side : {-1.0, 1.0}) leaf(c, {x, foot}, side * 0.85, 9, 5, GREENS[which % 3]);
+            const Colour petals = PETALS[which / 100 % 5];
+            switch (which / 1000 % 4) {
+                case 0:  // a tulip
+                    cel(c, [&](Ctx& c) {
+                        c.moveTo(tip.x, tip.y + 5);
+                        c.bezierCurveTo(tip.x - 6, tip.y + 4, tip.x - 4.6, tip.y - 3, tip.x - 4, tip.y - 5);
+                        c.lineTo(tip.x - 1.6, tip.y - 1.6);
+                        c.lineTo(tip.x, tip.y - 5.6);
+                        c.lineTo(tip.x + 1.6, tip.y - 1.6);
+                        c.lineTo(tip.x + 4, tip.y - 5);
+                        c.bezierCurveTo(tip.x + 4.6, tip.y - 3, tip.x + 6, tip.y + 4, tip.x, tip.y + 5);
+                        c.closePath();
+                    }, petals, tip.y - 5, tip.y + 5, 1.1);
+                    break;
+                case 1: blossom(c, tip, 6.4, 8, petals, STYLE_D.butterDeep, lean); break;
+                default: blossom(c, tip, 5.8, 5, petals, petals == STYLE_D.butter ? Colour("#B9753F") : STYLE_D.butter, 6 * lean);
+            }
+        }
+    }
+    board(c, {l, -s.h - 4, s.w, s.h + 4}, 2.5, wood, s.own("front"));
+    for (const double x : {l + 1, -l - 7}) cel_box(c, {x, -s.h - 7, 6, s.h + 8}, 2, mix(wood, INK, 0.1), 1.3);
+}
+
+// An apple tree: in flower here, in fruit there.
+static void tree(Ctx& c, const Stand& s) {
+    constexpr Colour BARK = "#B0805F";
+    const Vec2 crown = {0, -72};
+    soft_shadow(c, 5, -15, 50, 19, 0.24);
+    fill_oval(c, "#9FD08D", {0, -11}, 17, 6);
+    const auto trunk = [](Ctx& c) {
+        c.moveTo(-8, -46);
+        c.quadraticCurveTo(-7, -20, -14, -8);
+        c.quadraticCurveTo(-4, -9, 0, -6);
+        c.quadraticCurveTo(5, -9, 14, -9);
+        c.quadraticCurveTo(7, -20, 8, -46);
+        c.closePath();
+    };
+    cel(c, trunk, BARK, -46, -6, 1.7, [&](Ctx& c) {
+        for (const double x : {-3.5, 2.5}) line(c, mix(BARK, INK, 0.35), 1.2, {{x, -44}, {1.1 * x, -26}, {1.7 * x, -12}});
+    });
+    struct Puff {
+        Vec2 at;
+        double r;
+    };
+    static constexpr Puff PUFFS[] = {{{-25, 9}, 21}, {{25, 8}, 21}, {{0, 14}, 23}, {{-17, -15}, 22}, {{18, -14}, 21}, {{0, -3}, 25}};
+    const Colour green = mix("#8CCBB0", "#86C98A", 0.6);
+    // One crown: an outline around all, then each puff with its own light.
+    for (const Puff& puff : PUFFS) fill_disc(c, outline(green), crown + puff.at, puff.r + 1.8);
+    for (const Puff& puff : PUFFS) fill_disc(c, mix(green, INK, 0.12), crown + puff.at, puff.r);
+    for (const Puff& puff : PUFFS) {
+        fill_disc(c, green, crown + puff.at - Vec2{1.5, 3}, puff.r - 3.4);
+        fill_oval(c, mix(green, "#FFFFE0", 0.35), crown + puff.at - Vec2{0.3 * puff.r, 0.42 * puff.r}, 0.42 * puff.r, 0.3 * puff.r, -0.4);
+    }
+    if (!s.plain)
+        for (int i = 0; i < 26; i++) {
+            const double turned = 2.4 * i, far = 6.6 * std::sqrt(double(i));
+            const Vec2 at = crown + Vec2{1.15 * far * std::cos(turned), 0.85 * far * std::sin(turned)};
+            line(c, mix(green, INK, 0.2).with_alpha(0.6f), 1.3, {at + Vec2{-3, 0}, at + Vec2{0, 2.6}, at + Vec2{3, 0}});
+        }
+    const bool blooms = s.own("fruit") % 2;
+    static constexpr Vec2 FRUIT[] = {{-30, 12}, {-15, -20}, {-9, 6}, {12, -10}, {27, 2}, {6, 24}, {-20, 26}, {22, 22}, {2, -26}};
+    for (const Vec2 at : FRUIT) {
+        if (blooms) {
+            blossom(c, crown + at, 5.4, 5, "#FBD3DA", STYLE_D.butter, at.x);
+        } else {
+            cel_disc(c, crown + at, 4.4, "#E8706E", 1.2);
+            fill_disc(c, "rgba(255,255,255,.7)", crown + at - Vec2{1.4, 1.5}, 1.1);
+        }
+    }
+}
+
+static void feeder(Ctx& c, const Stand& s) {
+    const Colour wood = s.wood("#C98C62"), roof = s.one_of(PETALS, "roof");
+    contact(c, Oval{{0, -8}, 9, 4});
+    cel_box(c, {-2.6, -40, 5.2, 36}, 2, wood, 1.4);
+    line(c, outline(wood), 4.6, {{0, -33}, {9, -42}});
+    line(c, outline(wood), 4.6, {{0, -33}, {-9, -42}});
+    fill_box(c, "#F7E6C8", {-9, -56, 18, 14}, 1);
+    for (int i = 0; i < 9; i++) fill_disc(c, i % 2 ? Colour("#C9905A") : Colour("#8E6A4A"), {-7 + i * 1.8, -44.6 - i * 5 % 3}, 1.3);
+    for (const double x : {-9.0, 7.0}) cel_box(c, {x, -58, 2.4, 16}, 0.8, wood, 1.1);
+    cel_box(c, {-15, -43, 30, 4.6}, 2, wood, 1.4);
+    cel_shape(c, {{0, -74}, {16.5, -57}, {-16.5, -57}}, mix(roof, STYLE_D.roseDeep, 0.35), 1.5, [&](Ctx& c) {
+        for (const double y : {-68.0, -62.5}) line(c, "rgba(255,255,255,.5)", 1.3, {{-14, y}, {14, y}});
+    });
+}
+
+static void pond(Ctx& c, const Stand& s) {
+    const Vec2 at = {0, -0.5 * s.d};
+    const double rx = 0.5 * s.w, ry = 0.5 * s.d;
+    fill_oval(c, "rgba(94,140,90,.3)", at + Vec2{0, 2}, rx + 5, ry + 4);
+    cel_oval(c, at, rx - 3, ry - 3, "#7CC2E8", 1.6, 0, [&](Ctx& c) {
+        fill_oval(c, "rgba(70,130,180,.28)", at - Vec2{0, 5}, rx - 3, ry - 4);
+        fill_oval(c, "#8FD0F0", at + Vec2{0, 3}, rx - 8, ry - 7);
+        for (const double x : {-20.0, 8.0}) line(c, "rgba(255,255,255,.75)", 1.5, {at + Vec2{x, 6}, at + Vec2{x + 7, 4}, at + Vec2{x + 14, 6}});
+        if (s.plain) return;
+        fill_oval(c, "rgba(240,140,80,.85)", at + Vec2{-8, 1}, 6, 2.6, 0.2);  // somebody lives here
+        cel_shape(c, {at + Vec2{-14, 0}, at + Vec2{-19, -4}, at + Vec2{-18.4, 3}}, "#F0A070", 0.7);
+    });
+    for (int i = 0; i < 17; i++) {  // stones all round
+        const double turned = i * TAU / 17, r = 4.6 + i * 7 % 3 * 0.7;
+        constexpr Colour STONES[] = {"#D9CFD6", "#C8BDC9", "#E6DDD8"};
+        cel_oval(c, at + Vec2{(rx - 2) * std::cos(turned), (ry - 2) * std::sin(turned)}, r, 0.78 * r, STONES[i % 3], 1.2, 0.3 * std::sin(3 * turned));
+    }
+    if (s.plain) return;
+    for (const Vec2 pad : {Vec2{17, 1}, {25, -6}}) {
+        cel_oval(c, at + pad, 6.5, 4, "#86C99A", 1.1);
+        line(c, "#5E9B7B", 1.1, {at + pad, at + pad + Vec2{5, 2.6}});
+    }
+    blossom(c, at + Vec2{17, -3}, 5, 6, "#FBD3DA", STYLE_D.butter);
+    for (const double x : {-34.0, -30.0, -26.5}) {  // reeds
+        const Vec2 foot = at + Vec2{x, -9}, tip = foot + Vec2{0.25 * (x + 30), -19 - std::abs(x + 30)};
+        line(c, "#6FA86B", 1.6, {foot, tip});
+        cel_oval(c, tip, 2, 5, "#A9705A", 1);
+    }
+}
+
+// High grass, where one can hide.
+static void grass(Ctx& c, const Stand& s) {
+    const int tufts = 4 * s.piece.w * s.piece.h;
+    std::array<Vec2, 64> feet{};
+    const size_t n = std::min<size_t>(size_t(tufts), feet.size());
+    for (size_t i = 0; i < n; i++) {
+        const double along = s.chance("tuft") + 0.618034 * double(i);  // well spread
+        feet[i] = {-s.w / 2 + 9 + (along - std::floor(along)) * (s.w - 18), -s.d + 16 + (double(i) + 0.5) / double(n) * (s.d - 18)};
+    }
+    for (size_t i = 0; i < n; i++) {
+        const Vec2 foot = feet[i];
+        fill_oval(c, "rgba(80,130,80,.16)", foot + Vec2{1, 0}, 8, 2.6);
+        for (const double lean : {-0.62, -0.3, 0.05, 0.34, 0.66}) {
+            const double high = 15 + double(hash_of(i, lean) % 6) - 6 * std::abs(lean);
+            const Vec2 tip = foot + Vec2{high * std::sin(lean), -high * std::cos(lean)};
+            cel(c, [&](Ctx& c) {
+                c.moveTo(foot.x + 4 * lean - 1.7, foot.y);
+                c.quadraticCurveTo(foot.x + 4 * lean - 1.3, foot.y - 0.6 * high, tip.x, tip.y);
+                c.quadraticCurveTo(foot.x + 4 * lean + 2.4, foot.y - 0.5 * high, foot.x + 4 * lean + 1.7, foot.y);
+                c.closePath();
+            }, GREENS[(i + size_t(3 * lean + 3)) % 3], tip.y, foot.y, 0.7);
+        }
+        if (!s.plain && i % 6 == 2) blossom(c, foot + Vec2{2, -17}, 4.4, 6, PETALS[i % 5], STYLE_D.butterDeep);
+    }
+}
+
+// The lantern that shows moths the way.
+static void lantern(Ctx& c, const Stand& s) {
+    constexpr Colour IRON = "#7F7390";
+    contact(c, Oval{{0, -5}, 9, 4});
+    const Oval foot = {{0, -6}, 8, 4};
+    drum(c, {foot, {foot.at + Vec2{0, 3}, 8, 4}}, mix(IRON, INK, 0.2));
+    cel_box(c, {-2.2, -46, 4.4, 41}, 1.6, IRON, 1.4);
+    if (s.show.lit) glow(c, {0, -56}, 46, 42, "#FFE296", 0.45);
+    cel_shape(c, {{-7, -47}, {7, -47}, {9.5, -63}, {-9.5, -63}}, "#FFE9A8", 1.5, [&](Ctx& c) {
+        fill_oval(c, "#FFFDF0", {0, -54}, 4, 6);
+        line(c, outline(IRON, 0.3), 1.2, {{0, -47}, {0, -63}});
+    });
+    cel_shape(c, {{-12, -62}, {12, -62}, {5, -71}, {-5, -71}}, IRON, 1.5);
+    cel_disc(c, {0, -72.5}, 2.4, IRON, 1.2);
+}
+
+static constexpr PieceArt ALL[] = {{"flowers", flowers}, {"tree", tree}, {"feeder", feeder}, {"pond", pond}, {"grass", grass}, {"lantern", lantern}};
+constinit const std::span<const PieceArt> GARDEN = ALL;
+
+}  // namespace tuft::house

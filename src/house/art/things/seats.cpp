@@ -1,0 +1,155 @@
+// What one sits and lies on by day.
+#include "art/props.h"
+#include "house/art/joinery.h"
+
+namespace tuft::house {
+
+static constexpr Weave WEAVES[] = {Weave::dots, Weave::stripes, Weave::checks, Weave::stars, Weave::hearts, Weave::even};
+static constexpr Colour ACCENTS[] = {STYLE_D.butter, STYLE_D.sky, STYLE_D.lilac, STYLE_D.mint, STYLE_D.cream};
+
+// A woollen blanket that hangs over something, with fringes at its lower end.
+static void hung_blanket(Ctx& c, const Rect& box, Colour wool, Weave weave) {
+    for (double x = box.x + 2; x < box.right(); x += 3.4) line(c, mix(wool, INK, 0.3), 1.1, {{x, box.bottom() - 1}, {x - 0.4, box.bottom() + 3}});
+    cel_box(c, box, 2.5, wool, 1.3, [&](Ctx& c) { woven(c, box, wool, weave); });
+}
+
+// ---- the sofa
+
+static void sofa_along(Ctx& c, const Stand& s, Colour cloth) {
+    const double l = -s.w / 2, arm = 14, back = -s.h - s.d - 3, deep = s.d - 26;
+    const Colour shade = mix(cloth, STYLE_D.roseDeep, 0.12), lit = mix(cloth, STYLE_D.cream, 0.26);
+    for (const double x : {l + 9, -l - 9}) leg(c, {x, 1}, 6, WOOD);
+    padded(c, {l + 3, back, s.w - 6, 11}, 34, 9, shade);
+    const int seats = s.piece.w;
+    const double wide = (s.w - 2 * arm + 4) / seats;
+    for (int i = 0; i < seats; i++) cushion(c, {l + arm - 2 + i * wide, back + 9, wide - 0.6, 22}, 8, cloth);
+    padded(c, {l + arm - 4, -12 - deep, s.w - 2 * arm + 8, deep}, 10, 5, shade);
+    for (int i = 0; i < seats; i++) {
+        const Rect seat = {l + arm - 2 + i * wide, back + 27, wide - 0.6, 19};
+        cushion(c, seat, 7, lit, [&](Ctx& c) { line(c, mix(cloth, INK, 0.16), 1.1, {{seat.x + 3, seat.bottom() - 5}, {seat.centre().x, seat.bottom() - 3.6}, {seat.right() - 3, seat.bottom() - 5}}); });
+    }
+    for (const double x : {l, -l - arm}) padded(c, {x, back + 12, arm, 22}, 23, 6.5, cloth);
+    if (s.plain) return;
+    if (s.chance("blanket") < 0.55) hung_blanket(c, {-l - arm - 0.5, back + 17, arm + 1, 27}, s.one_of(ACCENTS, "blanket"), s.one_of(WEAVES, "blanket weave"));
+    thrown_cushion(c, {l + arm + 9, back + 21}, 19, -0.22, s.one_of(ACCENTS, "cushion"), s.one_of(WEAVES, "cushion weave"));
+    if (s.chance("second") < 0.5) thrown_cushion(c, {l + arm + 22, back + 24}, 16, 0.18, s.one_of(ACCENTS, "second cushion"), s.one_of(WEAVES, "second weave"));
+}
+
+// Along a wall its back is a long bolster to one side, between the arms.
+static void sofa_upright(Ctx& c, const Stand& s, Colour cloth) {
+    const int side = s.side();
+    const double back = 14, top = -s.h - s.d - 2, l = -s.w / 2;
+    const auto at = [&](double x, double w) { return side < 0 ? x : -x - w; };  // x counts from the back's side
+    const Colour shade = mix(cloth, STYLE_D.roseDeep, 0.12), lit = mix(cloth, STYLE_D.cream, 0.26);
+    for (const double x : {l + 7, -l - 7}) leg(c, {x, 1}, 6, WOOD);
+    padded(c, {l - 1, top - 4, s.w + 2, 13}, 12, 7, cloth);  // the far arm
+    const int seats = s.piece.h;
+    const double from = top + 12, deep = (s.d - 26) / seats;
+    cel_box(c, {l + 1, from, s.w - 2, s.d - 18}, 5, mix(shade, INK, 0.1), 1.6);
+    for (int i = 0; i < seats; i++) {
+        cushion(c, {at(l + back - 2, s.w - back + 3), from + i * deep, s.w - back + 3, deep - 0.6}, 7, lit);
+        cushion(c, {at(l - 1, back + 4), from - 5 + i * deep, back + 4, deep - 0.6}, 7.5, shade);
+    }
+    padded(c, {l - 1, -s.h - 14, s.w + 2, 13}, 16, 7, cloth);  // the near one
+    if (s.plain) return;
+    thrown_cushion(c, {at(l + 25, 0), from + 10}, 18, -0.2 * side, s.one_of(ACCENTS, "cushion"), s.one_of(WEAVES, "cushion weave"));
+    if (s.chance("blanket") < 0.55) hung_blanket(c, {at(l + 21, 15), -s.h - 15, 15, 21}, s.one_of(ACCENTS, "blanket"), s.one_of(WEAVES, "blanket weave"));
+}
+
+static void sofa(Ctx& c, const Stand& s) {
+    const Colour cloth = s.cloth("#F2A6A2");
+    contact(c, s.floor());
+    if (s.upright()) sofa_upright(c, s, cloth);
+    else sofa_along(c, s, cloth);
+}
+
+// ---- chairs
+
+// As wide as the human between its arms.
+static void armchair(Ctx& c, const Stand& s) {
+    const Colour cloth = s.cloth("#F2A6A2"), shade = mix(cloth, STYLE_D.roseDeep, 0.12);
+    const double half = 23, arm = 11;
+    if (s.behind()) {
+        contact(c, Rect{-half, -30, 2 * half, 30});
+        for (const double x : {-half + 6, half - 6}) leg(c, {x, 1}, 5, WOOD);
+        padded(c, {-half + 3, -57, 2 * half - 6, 9}, 42, 10, shade, {});
+        cushion(c, {-half + 7, -50, 2 * half - 14, 27}, 9, cloth, [&](Ctx& c) {
+            for (const Vec2 at : {Vec2{-7, -41}, {7, -41}, {0, -34}}) fill_disc(c, mix(cloth, INK, 0.3), at, 1.2);
+        });
+        padded(c, {-half + 8, -26, 2 * half - 16, 13}, 10, 5, mix(cloth, STYLE_D.cream, 0.2));
+        if (!s.plain && !s.show.taken) thrown_cushion(c, {3, -29}, 17, 0.16, s.one_of(ACCENTS, "cushion"), s.one_of(WEAVES, "cushion weave"));
+    }
+    if (s.before())
+        for (const double x : {-half, half - arm}) padded(c, {x, -34, arm, 13}, 20, 5.5, cloth);
+}
+
+// Whoever works here turns their back to us, and so does it.
+static void chair(Ctx& c, const Stand& s) {
+    constexpr Colour SEATS_[] = {"#7CC2E8", "#8CCBB0", "#F2A6A2", "#F5BE55"};
+    const Colour colour = s.one_of(SEATS_, "seat");
+    const Colour wood = s.wood("#E2A57E");
+    if (s.behind()) {
+        contact(c, Oval{{0, -8}, 15, 8});
+        for (const double x : {-11.0, 11.0}) leg(c, {x, -11}, 14, wood, 4);
+        for (const double x : {-12.0, 12.0}) leg(c, {x, 0}, 16, wood, 4.4);
+        cel_box(c, {-15, -29, 30, 18}, 6, mix(wood, INK, 0.1), 1.5);
+        cushion(c, {-14, -31, 28, 17}, 7, colour, [&](Ctx& c) { woven(c, {-14, -31, 28, 17}, colour, s.one_of(WEAVES, "weave")); });
+    }
+    if (s.before()) {
+        for (const double x : {-12.0, 12.0}) cel_box(c, {x - 2.2, -38, 4.4, 29}, 2, wood, 1.3);
+        for (const double y : {-37.0, -28.0}) board(c, {-14, y, 28, 6.5}, 3, wood, s.own("back"));
+    }
+}
+
+static void beanbag(Ctx& c, const Stand& s) {
+    const Colour cloth = s.cloth("#F4B3B0");
+    const double r = s.w / 2 + 3;
+    contact(c, Oval{{0, -10}, r, 11});
+    const auto sack = [&](Ctx& c) {  // its back is higher than its front
+        c.moveTo(-r, -13);
+        c.bezierCurveTo(-r - 1, -27, -r + 3, -42, -5, -44);
+        c.bezierCurveTo(r - 8, -45, r - 3, -30, r, -14);
+        c.bezierCurveTo(r + 2, 2, r - 9, 2, 0, 1.4);
+        c.bezierCurveTo(-r + 9, 2, -r - 2, 2, -r, -13);
+        c.closePath();
+    };
+    cel(c, sack, cloth, -44, 1, 1.7, [&](Ctx& c) {
+        woven(c, {-r, -44, 2 * r, 46}, cloth, s.one_of(WEAVES, "weave"));
+        for (const double x : {-0.75, -0.2, 0.42, 0.85}) line(c, mix(cloth, INK, 0.24), 1.2, {{0.72 * x * r, -12}, {x * r, -5}, {0.95 * x * r, 1}});
+        fill_oval(c, shadow(0.2), {1, -20}, 0.72 * r, 9.4, 0.08);
+        fill_oval(c, mix(cloth, STYLE_D.cream, 0.2), {1, -18.4}, 0.68 * r, 7.8, 0.08);
+        gleam(c, {-7, -35}, 7, 2.6, 0.4, -0.35);
+    });
+    c.beginPath();  // a loop to carry it by
+    c.moveTo(-7, -43);
+    c.quadraticCurveTo(-3, -49, 1, -44);
+    cel_stroke(c, mix(cloth, INK, 0.1), 2.4, 1.1);
+}
+
+// Half a sofa, half a bed: its head end is where it stands nearer to the wall.
+static void chaise(Ctx& c, const Stand& s) {
+    const Colour cloth = s.cloth("#F5BE55"), wood = s.wood(WOOD), lit = mix(cloth, STYLE_D.cream, 0.22);
+    contact(c, s.floor());
+    const double l = -s.w / 2, top = -s.h - s.d;
+    for (const double x : {l + 7, -l - 7}) leg(c, {x, 1}, 6, wood);
+    if (s.upright()) {
+        padded(c, {l + 1, top + 10, s.w - 2, s.d - 13}, 13, 7, cloth);
+        for (int i = 0; i < 3; i++) cushion(c, {l + 4, top + 18 + i * 21.5, s.w - 8, 21}, 7, lit);
+        padded(c, {l - 1, top - 8, s.w + 2, 12}, 17, 8, mix(cloth, STYLE_D.floorDeep, 0.14));
+        if (!s.plain) thrown_cushion(c, {2, top + 19}, 21, 0.14, s.one_of(ACCENTS, "cushion"), s.one_of(WEAVES, "weave"));
+        return;
+    }
+    const int side = s.side();
+    const auto at = [&](double x, double w) { return side < 0 ? x : -x - w; };
+    padded(c, {l + 2, top + 4, s.w - 4, s.d - 9}, 14, 7, cloth);
+    for (int i = 0; i < 3; i++) cushion(c, {at(l + 14 + i * 23.5, 23), top + 7, 23, s.d - 14}, 7, lit);
+    padded(c, {at(l - 1, 15), top - 9, 15, s.d + 1}, 17, 7, mix(cloth, STYLE_D.floorDeep, 0.14));
+    if (!s.plain) thrown_cushion(c, {at(l + 24, 0), top + 19}, 20, -0.2 * side, s.one_of(ACCENTS, "cushion"), s.one_of(WEAVES, "weave"));
+}
+
+static constexpr PieceArt ALL[] = {
+    {"sofa", sofa}, {"armchair", armchair, true}, {"chair", chair, true}, {"beanbag", beanbag}, {"chaise", chaise},
+};
+constinit const std::span<const PieceArt> SEATS = ALL;
+
+}  // namespace tuft::house
