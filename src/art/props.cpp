@@ -27,7 +27,7 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned) {
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
     const auto kept = c.scope();
     const double r = std::min({13.0, box.h / 2, box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();
-    const double tail = std::clamp(tip.x, l + r + 5.5, right - r - 5.5 + 1e-9);
+    const double least = l + r + 5.5, tail = std::clamp(tip.x, least, std::max(least, right - r - 5.5));
     c.beginPath();
     c.arc(l + r, top + r, r, PI, 1.5 * PI);
     c.arc(right - r, top + r, r, 1.5 * PI, TAU);

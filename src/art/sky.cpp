@@ -181,4 +181,26 @@ uint64_t sky_key(const SkyState& sky) {
                    sky.sun ? std::floor(40 * *sky.sun) : -1);
 }
 
+void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky) {
+    const double dark = 0.75 * std::max(0.0, 0.85 - sky.light);
+    const auto kept = c.scope();
+    c.fillStyle = downward(0, view.y, {{0, mix("#FBEDE1", sky.top, dark)}, {1, mix("#F1D9C8", sky.bottom, 0.8 * dark)}});
+    c.fillRect(0, 0, view.x, view.y);
+
+    // Diamonds in rows that are shifted by half: a pattern that repeats after two rows.
+    constexpr double APART = 36, R = 3.5;
+    const Vec2 shift = camera * (0.5 * scale);
+    c.translate(-shift.x + APART * std::floor(shift.x / APART), -shift.y + 2 * APART * std::floor(shift.y / (2 * APART)));
+    c.cached(hash_of("backdrop", view.x, view.y), [&] {
+        c.fillStyle = "rgba(232,160,140,.13)";
+        for (int row = 0; row * APART < view.y + 2 * APART + R; row++)
+            for (double x = row % 2 ? APART / 2 : 0; x < view.x + APART + R; x += APART) {
+                const double y = row * APART;
+                c.beginPath();
+                polyline(c, {{x, y - R}, {x + R, y}, {x, y + R}, {x - R, y}});
+                c.fill();
+            }
+    });
+}
+
 }  // namespace tuft

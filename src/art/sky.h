@@ -29,4 +29,8 @@ Daylight window_light(const SkyState& sky);
 // Equal as long as the sky hasn't changed so much that one would see it.
 uint64_t sky_key(const SkyState& sky);
 
+// What lies around den and house, all over the view, in the view's own units. Its pattern follows the camera at half its speed.
+// `camera`: the world's point at the view's upper left corner; `scale`: view units for one unit of the world.
+void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky);
+
 }  // namespace tuft

@@ -13,10 +13,6 @@ void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room)
 // Equal as long as the pictures of rooms and passages stay the same.
 uint64_t rooms_key(const World& world, const DenLayout& layout);
 
-// What lies behind the rooms, all over the view, in the view's own units. Its pattern follows the camera at half its speed.
-// `camera`: the world's point at the view's upper left corner; `scale`: view units for one unit of the world.
-void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky);
-
 // ---- looks by themselves: for swatches and for rooms elsewhere
 
 // A wallpaper over this part of a wall. Motifs may reach over its right and lower edge: clip where that shows.

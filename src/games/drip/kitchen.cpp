@@ -1,4 +1,5 @@
 // The kitchen: drawn once for each size of the screen.
+#include "art/kitchenware.h"
 #include "art/sky.h"
 #include "games/drip/picture.h"
 
@@ -19,17 +20,7 @@ static void paint_wall(Ctx& c, const Rect& view) {
 
     c.fillStyle = "#FBF3EA";
     c.fillRect(l, 240, w, 132);
-    for (int row = 0; 242 + 33 * row < 370; row++) {
-        const double y = 242 + 33 * row, first = std::floor((l - 40) / 40) * 40 - (row % 2 ? 20 : 0);
-        for (double x = first; x < view.right(); x += 40) {
-            c.fillStyle = "#CBEADB";
-            fill_box(c, {x + 1.5, y + 1.5, 37, 30}, 4);
-            c.fillStyle = "rgba(255,250,240,.55)";
-            fill_box(c, {x + 4, y + 4, 20, 4}, 2);
-            c.fillStyle = shadow(0.07);
-            fill_box(c, {x + 1.5, y + 25, 37, 6.5}, 3);
-        }
-    }
+    wall_tiles(c, {l, 242, w, 130}, {40, 33}, 3, "#CBEADB");
     c.fillStyle = shadow(0.12);
     c.fillRect(l, 244, w, 5);
     cel_box(c, {l - 4, 234, w + 8, 10}, 5, STYLE_D.cream, 1.4);
@@ -98,12 +89,7 @@ static void paint_shelf(Ctx& c) {
     struct Jar { double x, h; Colour lid, inside; };
     static constexpr Jar JARS[] = {{176, 30, "#FFD97A", "#F2C79A"}, {206, 24, "#F4B3B0", "#F7D9D3"}, {234, 34, "#BFE5D3", "#D9EFD9"}, {262, 26, "#E3D3EE", "#EEE0F2"}};
     soft_shadow(c, 232, 56, 74, 5, 0.14);
-    for (const Jar& jar : JARS) {
-        cel_box(c, {jar.x - 10, SHELF - jar.h, 20, jar.h}, 6, "#FBF6F2", 1.4);
-        c.fillStyle = jar.inside;
-        fill_box(c, {jar.x - 7, SHELF - jar.h + 9, 14, jar.h - 12}, 4);
-        cel_box(c, {jar.x - 11, SHELF - jar.h - 5, 22, 7}, 3, jar.lid, 1.3);
-    }
+    for (const Jar& one : JARS) jar(c, {one.x, SHELF}, one.h, one.lid, one.inside);
     cel_box(c, {158, SHELF, 148, 8}, 4, "#E2A57E", 1.6);
     for (const double x : {170.0, 292.0}) cel_shape(c, {{x - 3, 52}, {x + 3, 52}, {x + 3, 64}}, "#C98A6A", 1.2);
 
@@ -123,40 +109,13 @@ static void paint_shelf(Ctx& c) {
     cel_shape(c, {{286, 28}, {306, 28}, {303, 44}, {289, 44}}, "#EFA07E", 1.4);
 }
 
-static void paint_clock(Ctx& c) {
-    const Vec2 at = {86, -14};
-    soft_shadow(c, at.x + 3, at.y + 4, 26, 26, 0.1);
-    cel_disc(c, at, 24, "#F4B3B0", 1.8);
-    cel_disc(c, at, 18, STYLE_D.cream, 1.2);
-    c.fillStyle = "#E58A8C";
-    for (int i = 0; i < 4; i++) fill_disc(c, at + Vec2{std::sin(i * PI / 2), -std::cos(i * PI / 2)} * 14, 1.6);
-    c.strokeStyle = INK;
-    c.lineWidth = 2.2;
-    c.beginPath();
-    for (const auto& [angle, length] : {std::pair{1.1, 9.0}, {4.2, 13.0}}) {
-        c.moveTo(at.x, at.y);
-        c.lineTo(at.x + length * std::sin(angle), at.y - length * std::cos(angle));
-    }
-    c.stroke();
-}
-
-static void paint_mug(Ctx& c, double x, Colour colour, double tilt) {
+// It hangs from a rail.
+static void hanging_mug(Ctx& c, double x, Colour colour, double tilt) {
     const auto kept = c.scope();
     c.translate(x, 268);
     c.rotate(tilt);
-    c.strokeStyle = outline("#E2A57E");
-    c.lineWidth = 2;
-    c.beginPath();
-    c.moveTo(0, 0);
-    c.lineTo(0, 8);
-    c.stroke();
-    c.beginPath();
-    c.arc(10, 19, 5, -PI / 2, PI / 2);
-    line_around(c, colour, 3.4);
-    c.strokeStyle = colour;
-    c.lineWidth = 1.6;
-    c.stroke();
-    cel_box(c, {-11, 8, 21, 22}, 6, colour, 1.6);
+    line(c, outline("#E2A57E"), 2, {{0, 0}, {0, 8}});
+    mug(c, {0, 30}, colour);
 }
 
 static void paint_counter(Ctx& c, const Rect& view) {
@@ -197,11 +156,11 @@ void paint_kitchen(Ctx& c, const Rect& view) {
     glow(c, {120, 388}, 190, 40, SUN, 0.2);
     // Where the display leaves room for them.
     if (view.y < -64) paint_shelf(c);
-    if (view.y < -94) paint_clock(c);
+    if (view.y < -94) wall_clock(c, {86, -14});
     const double rail = std::max(view.x, -8.0) - 6;
     cel_box(c, {rail, 265, 86 - rail, 6}, 3, "#E2A57E", 1.4);
-    paint_mug(c, 24, "#F4B3B0", 0.04);
-    paint_mug(c, 62, "#BFE3F5", -0.03);
+    hanging_mug(c, 24, "#F4B3B0", 0.04);
+    hanging_mug(c, 62, "#BFE3F5", -0.03);
     paint_counter(c, view);
 }
 

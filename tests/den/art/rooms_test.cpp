@@ -3,6 +3,7 @@
 
 #include "canvas/probe.h"
 #include "den/art/light.h"
+#include "art/sky.h"
 #include "den/art/looks.h"
 #include "den/art/room.h"
 #include "rules/den/looks.h"

@@ -1,0 +1,84 @@
+// Strands and knots as they lie on the blanket. A strand at rest is drawn once; what moves is drawn anew in every frame.
+#include <algorithm>
+#include <numeric>
+
+#include "games/yarn_tangle/picture.h"
+
+namespace tuft::yarn_tangle {
+
+static constexpr double RESTS = 0.002;  // so near to its end a strand's slow movement isn't seen
+
+// It sags down the screen, and swings about that when it has just come free.
+static Bow bow_of(Vec2 a, Vec2 b, double taut, double swing) {
+    const Vec2 way = b - a;
+    const double length = std::max(1e-6, way.length());
+    Vec2 down = Vec2{-way.y, way.x} * (1 / length);
+    if (down.y < 0 || (down.y == 0 && down.x < 0)) down = down * -1;
+    const double sag = (1 - taut) * std::min(13.0, 0.07 * length) + swing;
+    return {a, (a + b) * 0.5 + down * (2 * sag), b};
+}
+
+static void paint_strand_of(Ctx& c, const YarnRun& run, size_t i, Vec2 a, Vec2 b) {
+    const Hang& hang = run.hangs[i];
+    const Strand& strand = run.puzzle.strands[i];
+    const Colour colour = run.colour(i);
+    if (run.phase == Run::Phase::end) return paint_strand(c, bow_of(a, b, 0, 0), colour);
+    const int moving = run.hint ? run.hint->move.knot : run.held();
+    const double target = hang.tangled ? 1 : 0;
+    if (hang.swing > 0 || std::abs(hang.taut - target) > RESTS || strand.ends_at(moving))
+        return paint_strand(c, bow_of(a, b, hang.taut, 7 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.since))), colour);
+    c.cached(hash_of("yarn strand", i, run.options.level, a.x, a.y, b.x, b.y, hang.tangled), [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
+}
+
+static void paint_crossings(Ctx& c, const YarnRun& run) {
+    for (const Tangles::Crossing& one : run.tangles.crossings) {
+        const double beat = 0.5 + 0.5 * std::sin(4 * run.t + 0.05 * one.at.x);
+        glow(c, one.at, 18, 18, "#F48C96", 0.38 + 0.15 * beat);
+        c.strokeStyle = STYLE_D.roseDeep.with_alpha(float(0.5 + 0.3 * beat));
+        c.lineWidth = 2;
+        c.beginPath();
+        c.arc(one.at.x, one.at.y, 8 + 2 * beat, 0, TAU);
+        c.stroke();
+    }
+}
+
+void paint_board(Ctx& c, const YarnRun& run) {
+    const bool ended = run.phase == Run::Phase::end;
+    // All is wound up around the middle of the blanket.
+    const double rolled = run.won() ? std::min(1.0, run.end_t / ROLL_SECONDS) : 0, wound = smoothstep(rolled);
+    const double shown = 1 - smoothstep((rolled - 0.55) / 0.45);
+    const Vec2 middle = run.board.centre();
+    std::vector<Vec2> at = run.places;
+    const Transform turn = Transform::turned(2.4 * wound);
+    for (Vec2& one : at) one = middle + turn * ((one - middle) * (1 - wound));
+
+    c.as_one(shown, [&] {
+        std::vector<size_t> order(run.hangs.size());
+        std::iota(order.begin(), order.end(), 0);
+        std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return run.hangs[a].taut < run.hangs[b].taut; });
+        for (const size_t i : order) {
+            const Strand& strand = run.puzzle.strands[i];
+            paint_strand_of(c, run, i, at[size_t(strand.a)], at[size_t(strand.b)]);
+        }
+        if (!ended) paint_crossings(c, run);
+
+        std::vector<size_t> knots(at.size());
+        std::iota(knots.begin(), knots.end(), 0);
+        std::stable_sort(knots.begin(), knots.end(), [&](size_t a, size_t b) { return run.knots[a].lift < run.knots[b].lift; });
+        const bool all_free = run.phase == Run::Phase::play && run.tangles.total() == 0 && run.held() >= 0;
+        for (const size_t i : knots) {
+            const Knot& knot = run.knots[i];
+            const auto& snags = run.tangles.snags;
+            const bool snagged = !ended && std::any_of(snags.begin(), snags.end(), [&](const Tangles::Snag& one) { return one.knot == int(i); });
+            const auto kept = c.scope();
+            c.translate(at[i].x, at[i].y);
+            c.scale(1 - 0.75 * wound);
+            c.stretched = {1 - 0.75 * wound, 1 - 0.75 * wound};
+            paint_knot(c, {}, {.lift = ended ? 0 : knot.lift, .wobble = knot.wobble, .snags = snagged, .all_free = all_free, .t = run.t});
+        }
+    });
+    const double r = run.won() && !run.ball ? 38 * smoothstep((rolled - 0.15) / 0.85) : 0;
+    if (r > 1) paint_ball(c, run, middle, {.r = r, .spin = 3 * run.end_t});
+}
+
+}  // namespace tuft::yarn_tangle

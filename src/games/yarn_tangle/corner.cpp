@@ -1,0 +1,151 @@
+// Below the blanket: the basket with its loose end, the Fip that plays with it, the ball it gets, and the hint button.
+#include "figures/fip.h"
+#include "games/yarn_tangle/picture.h"
+
+namespace tuft::yarn_tangle {
+
+static constexpr double FIP_SCALE = 1.3;
+static constexpr double BASKET_X = 62;
+static constexpr Colour WILLOW = "#E6B486";
+
+// ---- the basket, around the middle of its foot
+
+static void paint_basket_back(Ctx& c) {
+    soft_shadow(c, 0, 1, 52, 7, 0.2);
+    fill_oval(c, "#B9825A", {0, -46}, 48, 11);
+    for (const double side : {-1.0, 1.0}) {  // the needles
+        const Vec2 foot = {-14 + 10 * side, -44}, top = foot + Vec2{-16 + 7 * side, -44};
+        line(c, outline("#EED9C4"), 5, {foot, top});
+        line(c, "#EED9C4", 2.8, {foot, top});
+        cel_disc(c, top, 4.4, side < 0 ? STYLE_D.roseDeep : STYLE_D.mintDeep, 1.3);
+    }
+    yarn_ball(c, {-24, -50}, 15, YARN[2]);
+    yarn_ball(c, {26, -50}, 15, YARN[3]);
+    yarn_ball(c, {2, -54}, 16, YARN[0]);
+}
+
+static void paint_basket_front(Ctx& c) {
+    const auto body = [](Ctx& c) {
+        c.moveTo(-48, -46);
+        c.quadraticCurveTo(0, -30, 48, -46);
+        c.bezierCurveTo(47, -22, 44, -8, 38, -3);
+        c.quadraticCurveTo(0, 5, -38, -3);
+        c.bezierCurveTo(-44, -8, -47, -22, -48, -46);
+        c.closePath();
+    };
+    cel(c, body, WILLOW, -46, 2, 1.7, [](Ctx& c) {
+        // Willow goes in front of every other stake, and behind it in the next row.
+        for (int row = 0; row < 5; row++) {
+            const double y = -35 + 8.4 * row;
+            for (int i = -5; i <= 5; i++) {
+                const double x = (10.6 - 0.5 * row) * (i + (row % 2) * 0.5), dip = 7 - 0.0034 * x * x;
+                fill_box(c, mix(WILLOW, STYLE_D.cream, 0.35), {x - 4.4, y + dip - 3.4, 8.8, 6.4}, 3.2);
+                fill_box(c, outline(WILLOW, 0.22), {x + 4.4, y + dip - 3.6, 1.8, 7}, 0.9);
+            }
+        }
+    });
+    c.beginPath();
+    c.moveTo(-48, -46);
+    c.quadraticCurveTo(0, -30, 48, -46);
+    cel_stroke(c, "#DDA673", 8, 1.6);
+    line(c, "rgba(255,246,236,.5)", 1.8, {{-44, -46}, {0, -32.5}, {44, -46}});
+
+    for (const double side : {-1.0, 1.0}) cel_oval(c, {30 + 8 * side, -39 - side}, 7.5, 5, STYLE_D.rose, 1.3, 0.45 * side);
+    cel_disc(c, {30, -39}, 3.8, STYLE_D.roseDeep, 1.3);
+}
+
+// Swings when the Fip has hit it.
+static void paint_loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
+    const YarnFip& fip = run.fip;
+    if (run.phase == Run::Phase::end && fip.state != YarnFip::sits && fip.state != YarnFip::bats) return;
+    const double fades = std::exp(-2.2 * run.batted), swing = 16 * fades * std::sin(11 * run.batted);
+    const Vec2 end = {fip.x - 44 + swing, run.floor() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
+    paint_strand(c, {basket + Vec2{14, -52}, basket + Vec2{46 + 0.3 * swing, -70}, end}, YARN[0], 4.5);
+    fill_disc(c, mix(YARN[0], "#FFFFFF", 0.45), end, 2.6);
+}
+
+// ---- the Fip
+
+static void paint_fip(Ctx& c, const YarnRun& run) {
+    const YarnFip& fip = run.fip;
+    const Turn turn = turn_shown(fip.turn);
+    FipOptions o{.m = run.options.fip, .x = fip.x, .y = run.floor(), .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
+                 .t = run.t, .squash = std::clamp(fip.squash.at, -1.0, 1.0), .happy = fip.happy > 0, .blink = fip.blink.shut(),
+                 .look = snapped(fip.look, 0.05)};
+    switch (fip.state) {
+        case YarnFip::sits:
+        case YarnFip::turns: break;
+        case YarnFip::bats:
+            if (fip.t < 0.42) o.pose = FipPose::swat;
+            o.eyes = FipEyes::focus;
+            o.ears = FipEars::forward;
+            break;
+        case YarnFip::hints:
+            o.pose = FipPose::rear;
+            o.paw = std::min(1.0, fip.t / 0.5);
+            o.eyes = FipEyes::wide;
+            o.ears = FipEars::forward;
+            break;
+        case YarnFip::crouches:
+            o.pose = FipPose::crouch;
+            o.t = fip.t;
+            o.squash = 0.25;
+            o.wiggle = 1;
+            break;
+        case YarnFip::leaps: {
+            const double u = std::min(1.0, fip.t / YarnFip::LEAP_SECONDS);
+            o.pose = FipPose::pounce;
+            o.k = u;
+            o.x = lerp(fip.leap_from, fip.x, u);
+            o.lift = 44 * std::sin(PI * u);
+            o.squash = -0.4 * std::max(0.0, 1 - u / 0.4);
+            break;
+        }
+        case YarnFip::hugs:
+            o.pose = FipPose::roll;
+            o.k = std::fmod(0.9 * run.t, 1);
+            o.happy = true;
+            break;
+    }
+    draw_fip(c, o);
+}
+
+// ---- the hint button
+
+static void paint_hint_button(Ctx& c, const YarnRun& run) {
+    const auto kept = c.scope();
+    const Vec2 at = run.hint_button();
+    const double size = run.hint ? 0.92 : 1;
+    c.translate(at.x, at.y);
+    fill_disc(c, shadow(0.18), {0, 4}, HINT_R);
+    c.scale(size);
+    c.stretched = {size, size};
+    c.cached(hash_of("yarn hint button"), [&] {
+        cel_disc(c, {}, HINT_R, STYLE_D.cream, 1.6);
+        paw_print(c, {0, 1}, 15, STYLE_D.butterDeep);
+    });
+    star_pip(c, {17, -17}, 8 * (0.8 + 0.2 * std::sin(3 * run.t)), true);
+}
+
+void paint_corner(Ctx& c, const YarnRun& run) {
+    const Vec2 basket = {BASKET_X, run.fit.view.bottom() - 22};
+    const auto at_basket = [&](uint64_t key, void (*paint)(Ctx&)) {
+        const auto kept = c.scope();
+        c.translate(basket.x, basket.y);
+        c.cached(key, [&] { paint(c); });
+    };
+    at_basket(hash_of("yarn basket back"), paint_basket_back);
+    paint_loose_end(c, run, basket);
+    at_basket(hash_of("yarn basket front"), paint_basket_front);
+
+    const bool hugged = run.fip.state == YarnFip::hugs;
+    if (run.ball && !hugged) {
+        const Ball& ball = *run.ball;
+        paint_ball(c, run, ball.at, {.r = lerp(38, 20, smoothstep(ball.age / 0.25)), .spin = ball.spin, .squash = ball.squash});
+    }
+    paint_fip(c, run);
+    if (hugged) paint_ball(c, run, {run.fip.x - 2 * run.fip.turn.dir, run.floor() - 34 + 3 * std::sin(6 * run.t)}, {.r = 19, .spin = 2 * run.t});
+    if (run.phase != Run::Phase::end) paint_hint_button(c, run);
+}
+
+}  // namespace tuft::yarn_tangle

@@ -1,0 +1,81 @@
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "games/frame/game.h"
+#include "games/yarn_tangle/picture.h"
+
+namespace tuft {
+namespace yarn_tangle {
+
+// The notes of what comes free, each with its octave above it.
+static SoundTable sounds() {
+    SoundTable table = {
+        {"drop", {Sfx{.tag = "thump"}, Sfx{.tag = "rustle"}}},
+        {"fluff", {Sfx{.tag = "rustle"}}},
+        {"snag", {Tone{.hz = 330, .seconds = 0.12, .volume = 0.03, .to = 300}}},
+        {"hint", {Sfx{.tag = "star"}, Sfx{.at = 180, .tag = "chirp"}}},
+        {"tick", {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
+        {"brrrt_late", {Sfx{.at = 200, .tag = "brrrt"}}},
+    };
+    static constexpr double NOTES[][2] = {{523, 1046}, {587, 1174}, {659, 1318}, {784, 1568}, {880, 1760}, {1047, 2094}, {1175, 2350}, {1319, 2638}};
+    for (size_t i = 0; i < std::size(NOTES); i++)
+        table[std::string(FREE_NOTES[i])] = {Tone{.hz = NOTES[i][0], .seconds = 0.5, .volume = 0.06},
+                                             Tone{.hz = NOTES[i][1], .seconds = 0.25, .wave = Wave::triangle, .volume = 0.012}};
+    return table;
+}
+static const SoundTable SOUNDS = sounds();
+
+static Json point(Vec2 p) { return Json::array({p.x, p.y}); }
+
+class YarnGame final : public GameOf<YarnRun> {
+public:
+    explicit YarnGame(const GameOptions& options) : GameOf(options) {
+        // where each knot lies when all is free, in stage units
+        operations.add("solution", [this] {
+            Json places = Json::array();
+            for (const Vec2 at : run.puzzle.solution) places.push_back(point(in_area(run.area(), at)));
+            return places;
+        });
+        operations.add("hint_button", [this] { return point(run.fit.to_control(run.hint_button())); });
+        // puts a knot somewhere, as shares of the area for knots; answers how many tangles there are then
+        operations.add("dbg_place", [this](const Arguments& a) {
+            const int knot = a.count(0);
+            return knot >= 0 && knot < int(run.knots.size()) ? Json(run.place(knot, {a.number(1), a.number(2)})) : Json();
+        });
+        operations.add("dbg_playful", [this](const Arguments& a) { run.playful_bot = a.flag(0); });
+    }
+
+private:
+    void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        paint_board(c, run);
+        paint_corner(c, run);
+        draw_effects(c, run.effects);
+        paint_guide(c, run);
+        paint_display(c, run);
+        paint_cards(c, run);
+    }
+
+    void tell(Json& state) const override {
+        static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};
+        Json knots = Json::array(), shares = Json::array(), strands = Json::array();
+        for (size_t i = 0; i < run.knots.size(); i++) {
+            knots.push_back(point(run.places[i]));
+            shares.push_back(point(run.knots[i].at));
+        }
+        for (const Strand& strand : run.puzzle.strands) strands.push_back({strand.a, strand.b});
+        const Rect& b = run.board;
+        state.update({{"knots", knots}, {"uv", shares}, {"edges", strands}, {"crossings", run.tangles.crossings.size()}, {"snags", run.tangles.snags.size()},
+                      {"tangles", run.tangles.total()}, {"startCross", run.puzzle.crossings}, {"moves", run.moves}, {"hints", run.hints}, {"par", run.level.par},
+                      {"board", {{"x0", b.x}, {"y0", b.y}, {"x1", b.right()}, {"y1", b.bottom()}}}, {"dragging", run.held() < 0 ? Json() : Json(run.held())},
+                      {"hinting", run.hint.has_value()},
+                      {"fip", {{"x", run.fip.x}, {"y", run.floor()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});
+    }
+};
+
+}  // namespace yarn_tangle
+
+extern const GameEntry GAME_yarn_tangle;
+const GameEntry GAME_yarn_tangle = game_entry<yarn_tangle::YarnGame, yarn_tangle::LEVELS>("yarn_tangle", "Daru Zadede", yarn_tangle::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,140 @@
+#include "games/yarn_tangle/rules.h"
+
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "base/numbers.h"
+
+namespace tuft::yarn_tangle {
+
+static constexpr int NOTES = 8;  // free0 to free7
+
+YarnRun::YarnRun(const GameOptions& given)
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), puzzle(make_puzzle(level)), fewest_(puzzle.crossings) {
+    for (const Vec2 at : puzzle.start) knots.push_back({at});
+    hangs.resize(puzzle.strands.size());
+    places.resize(knots.size());
+    lay_out();
+    find_tangles(places, puzzle.strands, SNAG, tangles);
+    heard_ = tangles.total();
+    open_with(int(level.cues.size()));
+}
+
+// The blanket lies lower on a tall screen, and leaves room below for the Fip.
+void YarnRun::lay_out() {
+    const Rect& view = fit.view;
+    const double top = view.y + 96 + std::clamp((view.h - settings.stage.h) * 0.42, 0.0, 140.0);
+    board = {14, top, 372, view.bottom() - 150 - top};
+    for (size_t i = 0; i < knots.size(); i++) places[i] = in_area(area(), knots[i].at);
+    moved_ = true;
+}
+
+void YarnRun::resized() { lay_out(); }
+
+// ---- time
+
+void YarnRun::always(double dt) {
+    fip.blink.step(dt, random);
+    fip.squash.step(dt, 0, 320, 13);
+    fip.turn.step(dt);
+    fip.happy = std::max(0.0, fip.happy - dt);
+    batted += dt;
+    const double ease = 1 - fixed::exp(-14 * dt);
+    for (int i = 0; i < int(knots.size()); i++) {
+        Knot& knot = knots[size_t(i)];
+        knot.lift += ((i == held()) - knot.lift) * ease;
+        knot.wobble = std::max(0.0, knot.wobble - 2.2 * dt);
+    }
+}
+
+void YarnRun::play(double dt) {
+    if (hint) fly(dt);
+    mind_tangles();
+    if (end_if_free()) return;
+    const double pull = 1 - fixed::exp(-10 * dt), slacken = 1 - fixed::exp(-4 * dt);
+    for (Hang& hang : hangs) {
+        if (hang.tangled) hang.taut += (1 - hang.taut) * pull;
+        else hang.taut -= hang.taut * slacken;
+        hang.swing = std::max(0.0, hang.swing - 0.9 * dt);
+    }
+    if (options.level == 0 && moves == 0 && !drag_ && !hint && !ghost && play_t > 0.6) ghost = find_move();
+    sit(dt);
+}
+
+// ---- tangles
+
+// Whatever has come free since the last look swings, and is heard: each time in a row a little higher.
+void YarnRun::mind_tangles() {
+    if (!std::exchange(moved_, false)) return;
+    find_tangles(places, puzzle.strands, SNAG, tangles);
+
+    const std::vector<Hang> before = hangs;
+    for (Hang& hang : hangs) hang.tangled = false;
+    for (const Tangles::Crossing& one : tangles.crossings)
+        for (const int strand : one.strands) hangs[size_t(strand)].tangled = true;
+    for (const Tangles::Snag& one : tangles.snags) hangs[size_t(one.strand)].tangled = true;
+    for (size_t i = 0; i < hangs.size(); i++)
+        if (before[i].tangled && !hangs[i].tangled) hangs[i].swing = 1, hangs[i].since = t;
+
+    const int total = tangles.total(), heard = std::exchange(heard_, total);
+    if (total > heard) {
+        run_of_notes_ = 0;
+        if (drag_ && !tangles.snags.empty()) sound("snag");
+    } else if (total < heard) {
+        run_of_notes_++;
+        const int note = std::clamp(run_of_notes_ + (puzzle.crossings - total) % 3, 0, NOTES - 1);
+        sound(FREE_NOTES[note]);
+        fip.happy = std::max(fip.happy, 0.5);
+        fewest_ = std::min(fewest_, total);
+    }
+}
+
+KnotMove YarnRun::find_move() const { return best_move(puzzle, places, area(), SNAG, APART + 4); }
+
+int YarnRun::place(int knot, Vec2 share) {
+    move_knot(knot, share);
+    mind_tangles();
+    return tangles.total();
+}
+
+// ---- the end
+
+bool YarnRun::tidy() const {
+    constexpr double ROUNDING = 1e-6;  // of all the frames added up
+    return moves <= level.par || play_t <= level.quick + ROUNDING;
+}
+
+std::optional<Ending> YarnRun::sure_ending() const {
+    if (ending || phase != Phase::play || drag_ || hint || tangles.total() > 0) return ending;
+    const int stars = 1 + (hints == 0) + tidy();
+    return Ending{.won = true, .stars = stars, .biscuits = 6 + 2 * level.knots + 5 * stars};
+}
+
+// Also when a pause took the finger away that had just undone the last tangle.
+bool YarnRun::end_if_free() {
+    const std::optional<Ending> won = sure_ending();
+    if (!won) return false;
+    ghost.reset();
+    finish(*won);
+    fip.happy = 1;
+    sound("roll");
+    for (const Vec2 at : places) sparks(at);
+    return true;
+}
+
+void YarnRun::win_now() {
+    skip_intro();
+    if (phase != Phase::play) return;
+    drag_.reset();
+    hint.reset();
+    for (int i = 0; i < int(knots.size()); i++) move_knot(i, puzzle.solution[size_t(i)]);
+    mind_tangles();
+    end_if_free();
+}
+
+int YarnRun::quit_biscuits() const {
+    const double freed = std::clamp(1 - fewest_ / std::max(1.0, double(puzzle.crossings)), 0.0, 1.0);
+    return whole(mround(2 * level.knots * freed)) / 2;
+}
+
+}  // namespace tuft::yarn_tangle

@@ -1,0 +1,156 @@
+// Fingers on the yarn, the hint, and the built-in player's finger.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/yarn_tangle/rules.h"
+
+namespace tuft::yarn_tangle {
+
+static constexpr double REACH = 36;        // how near to a knot a finger picks it up
+static constexpr double STILL = 6;         // a knot put down nearer to where it was hasn't been moved
+static constexpr double RUSTLE_EACH = 70;  // units that a knot is dragged
+
+// ---- the yarn
+
+void YarnRun::move_knot(int knot, Vec2 share) {
+    knots[size_t(knot)].at = share;
+    places[size_t(knot)] = in_area(area(), share);
+    moved_ = true;
+}
+
+// A knot that is put down on others slips off them.
+void YarnRun::settle(int knot) {
+    constexpr int PASSES = 8;
+    bool slipped = true;
+    for (int pass = 0; pass < PASSES && std::exchange(slipped, false); pass++) {
+        const Vec2 at = places[size_t(knot)];
+        for (int other = 0; other < int(places.size()); other++) {
+            const Vec2 way = at - places[size_t(other)];
+            const double apart = fixed::hypot(way.x, way.y);
+            if (other == knot || apart >= APART) continue;
+            const double angle = apart < 0.01 ? knot * 2.4 : fixed::atan2(way.y, way.x);
+            move_knot(knot, share_of(area(), places[size_t(other)] + Vec2{fixed::cos(angle), fixed::sin(angle)} * (APART + 1)));
+            slipped = true;
+        }
+    }
+}
+
+void YarnRun::press(const StageTouch& touch) {
+    if (phase != Phase::play || hint) return;
+    if (distance(touch.at, hint_button()) < HINT_R + 6) return ask_hint();
+    if (touch.at.y > board.bottom() && distance(touch.at, {fip.x, floor() - 40}) < 44) {
+        fip.happy = 1.2;
+        fip.squash.at = 0.3;
+        sound("brrrt");
+        return heart({fip.x, floor() - 90});
+    }
+    const auto nearer = [&](Vec2 a, Vec2 b) { return distance(a, touch.at) < distance(b, touch.at); };
+    const auto nearest = std::min_element(places.begin(), places.end(), nearer);
+    if (distance(*nearest, touch.at) >= REACH) return;
+    drag_ = {.knot = int(nearest - places.begin()), .grip = *nearest - touch.at, .from = *nearest};
+    ghost.reset();
+    sound("pick");
+}
+
+void YarnRun::drag(const StageTouch& touch) {
+    if (!drag_) return;
+    const Vec2 before = places[size_t(drag_->knot)];
+    move_knot(drag_->knot, share_of(area(), touch.at + drag_->grip));
+    drag_->way += distance(before, places[size_t(drag_->knot)]);
+    if (drag_->way <= RUSTLE_EACH) return;
+    drag_->way = 0;
+    sound("fluff");
+}
+
+void YarnRun::lift(const StageTouch&, bool taken_away) {
+    if (!drag_) return;
+    mind_tangles();  // a quick finger frees a strand and is gone within one frame
+    const Drag drag = *std::exchange(drag_, {});
+    settle(drag.knot);
+    if (!taken_away && distance(places[size_t(drag.knot)], drag.from) > STILL) {
+        moves++;
+        knots[size_t(drag.knot)].wobble = 1;
+        sound("drop");
+    }
+    mind_tangles();
+    if (!taken_away) end_if_free();
+}
+
+// ---- the hint
+
+void YarnRun::ask_hint() {
+    hints++;
+    const KnotMove move = find_move();
+    hint = {.move = move, .from = knots[size_t(move.knot)].at};
+    ghost.reset();
+    become(YarnFip::hints);
+    sound("hint");
+}
+
+void YarnRun::fly(double dt) {
+    HintFlight& flight = *hint;
+    flight.t += dt;
+    if (flight.t <= 0) return;
+    const int i = flight.move.knot;
+    const double way = smoothstep(flight.t / HintFlight::SECONDS);
+    move_knot(i, flight.from + (flight.move.to - flight.from) * way);
+    knots[size_t(i)].lift = fixed::sin(way * PI);
+    if (flight.t < HintFlight::SECONDS) return;
+    hint.reset();
+    knots[size_t(i)].wobble = 1;
+    settle(i);
+    sound("drop");
+    fluff(places[size_t(i)], "#FFD97A");
+}
+
+// ---- the built-in player carries one knot after the other to its place in the solution
+
+void YarnRun::bot(double dt) {
+    constexpr double EACH = 0.2, ROUNDING = 1e-9;
+    if ((bot_.t += dt) < EACH - ROUNDING) return;
+    bot_.t -= EACH;
+    bot_decides();
+}
+
+void YarnRun::bot_decides() {
+    constexpr int FINGER = 9;
+    const auto tap = [&](Vec2 at) {
+        touch(Finger::down, {FINGER, at});
+        touch(Finger::up, {FINGER, at});
+    };
+    bot_.ticks++;
+    if (phase == Phase::intro && playful_bot && bot_.ticks == 3) tap({200, 300});
+    if (phase != Phase::play || hint) return;
+    if (bot_.carries) {
+        if (++bot_.step <= 3) return touch(Finger::move, {FINGER, bot_.from + (bot_.to - bot_.from) * (bot_.step / 3.0)});
+        bot_.carries = false;
+        bot_.waits = playful_bot;
+        return touch(Finger::up, {FINGER, bot_.to});
+    }
+    if (std::exchange(bot_.waits, false)) return;
+
+    const int turn = ++bot_.turns;
+    if (playful_bot && turn == 1) return tap({fip.x, floor() - 40});
+    if (playful_bot ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
+
+    std::vector<int> away, free;  // knots that aren't at their place yet, and those whose place isn't taken
+    const auto home = [&](int knot) { return in_area(area(), puzzle.solution[size_t(knot)]); };
+    for (int i = 0; i < int(places.size()); i++) {
+        const Vec2 way = places[size_t(i)] - home(i);
+        if (std::abs(way.x) + std::abs(way.y) <= 3) continue;
+        away.push_back(i);
+        bool taken = false;
+        for (int other = 0; other < int(places.size()); other++) taken |= other != i && distance(places[size_t(other)], home(i)) < REACH;
+        if (!taken) free.push_back(i);
+    }
+    if (away.empty()) return;
+    const int knot = free.empty() ? away[size_t(turn) % away.size()] : free[0];
+    bot_.from = places[size_t(knot)];
+    bot_.to = home(knot);
+    if (playful_bot && turn % 7 == 3) bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
+    bot_.carries = true;
+    bot_.step = 0;
+    touch(Finger::down, {FINGER, bot_.from});
+}
+
+}  // namespace tuft::yarn_tangle

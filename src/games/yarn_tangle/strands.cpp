@@ -1,0 +1,108 @@
+// Yarn up close: strands, knots and the ball that is made of all of them.
+#include "games/yarn_tangle/picture.h"
+
+namespace tuft::yarn_tangle {
+
+static constexpr Colour LIGHT = "#FFFFFF";
+
+// Its twist, and the fuzz along both sides.
+static void paint_plies(Ctx& c, const Bow& bow, Colour colour, double width) {
+    std::vector<Vec2> plies, fuzz;
+    const double length = distance(bow.a, bow.c) + distance(bow.c, bow.b);
+    const int n = std::max(2, int(length / 5.5));
+    for (int i = 1; i < n; i++) {
+        const double t = double(i) / n;
+        const Vec2 at = bow.at(t);
+        Vec2 along = (bow.c - bow.a) * (1 - t) + (bow.b - bow.c) * t;
+        if (const double l = along.length(); l > 0) along = along * (1 / l);
+        const Vec2 aside = Vec2{-along.y, along.x} * width;
+        plies.insert(plies.end(), {at + aside * 0.42 - along * 2.2, at - aside * 0.42 + along * 2.2});
+        if (i % 3 != 1) continue;
+        const Vec2 out = aside * (i % 2 ? 1 : -1), up = out * (1 / width);
+        const Vec2 hair[] = {at + out * 0.5, at + out * 0.5 + up * 2.4 + along * 2, at + out * 0.5 + up * 2 + along * 4.5};
+        fuzz.insert(fuzz.end(), {hair[0], hair[1], hair[1], hair[2]});
+    }
+    c.stroke_segments(plies, mix(colour, INK, 0.28).with_alpha(0.55f), 1.15, false);
+    c.stroke_segments(fuzz, mix(colour, LIGHT, 0.45).with_alpha(0.8f), 0.9, false);
+}
+
+void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width) {
+    const std::vector<Vec2> points = c.flatten_quad(bow.a.x, bow.a.y, bow.c.x, bow.c.y, bow.b.x, bow.b.y);
+    std::vector<Vec2> moved(points.size());
+    const auto stroke = [&](Vec2 by, Colour with, double wide) {
+        const Vec2 shift = c.device_transform().turn(by);
+        for (size_t i = 0; i < points.size(); i++) moved[i] = points[i] + shift;
+        c.stroke_screen_polyline(moved, with, wide);
+    };
+    stroke({1.5, 3}, shadow(0.16), width + 2);
+    stroke({}, outline(colour), width + 2.4);
+    stroke({}, colour, width);
+    stroke({-0.9, -1.4}, mix(colour, LIGHT, 0.45).with_alpha(0.75f), 0.28 * width);
+    paint_plies(c, bow, colour, width);
+}
+
+// ---- knots
+
+static void ring(Ctx& c, Vec2 at, double r, Colour colour, double width) {
+    c.strokeStyle = colour;
+    c.lineWidth = width;
+    c.beginPath();
+    c.arc(at.x, at.y, r, 0, TAU);
+    c.stroke();
+}
+
+void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
+    const auto kept = c.scope();
+    const double size = 1 + 0.2 * look.lift + 0.08 * look.wobble * std::sin(14 * look.wobble), r = KNOT_R * size;
+    c.fillStyle = shadow(0.2 - 0.06 * look.lift);
+    fill_oval(c, {at.x + 2 + 4 * look.lift, at.y + 0.7 * r + 7 * look.lift}, 0.95 * r, 0.42 * r);
+    at.y -= 5 * look.lift;
+    if (look.lift > 0.05) {
+        c.fillStyle = STYLE_D.cream.with_alpha(float(0.55 * look.lift));
+        fill_disc(c, at, r + 10);
+        ring(c, at, r + 10, STYLE_D.butterDeep.with_alpha(float(0.7 * look.lift)), 2.5);
+    }
+    if (look.all_free) ring(c, at, r + 5 + 1.5 * std::sin(6 * look.t), STYLE_D.mintDeep.with_alpha(0.7f), 3);
+    {
+        const auto ball = c.scope();
+        c.translate(at.x, at.y);
+        c.scale(size);
+        c.stretched = {size, size};
+        c.cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
+    }
+    if (look.snags) ring(c, at, r + 4, STYLE_D.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4);
+}
+
+// ---- the ball, wound of all strands
+
+static void paint_wool(Ctx& c, const YarnRun& run, double r, double spin) {
+    const auto wound = [&](double turned, Vec2 shift, Vec2 radii, double width, size_t first, int count) {
+        const auto kept = c.scope();
+        c.rotate(turned);
+        for (int i = 0; i < count; i++) {
+            const Colour colour = run.colour(first + size_t(i));
+            const Vec2 at = shift * ((i - (count - 1) / 2.0) * r);
+            for (const bool light : {false, true}) {
+                c.strokeStyle = light ? mix(colour, LIGHT, 0.4) : mix(colour, INK, 0.16);
+                c.lineWidth = (light ? 0.36 : 1) * width * r;
+                c.beginPath();
+                c.ellipse(at.x, at.y, radii.x * r, radii.y * r, 0, 0, TAU);
+                c.stroke();
+            }
+        }
+    };
+    wound(spin + 0.55, {0.2, 0}, {0.5, 1.2}, 0.16, 0, 9);
+    wound(spin + 1.75, {0, 0.32}, {1.2, 0.3}, 0.13, 2, 4);
+}
+
+void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
+    const auto kept = c.scope();
+    const double r = look.r;
+    c.translate(at.x, at.y);
+    c.fillStyle = shadow(0.22);
+    fill_oval(c, {2, 0.92 * r}, 0.95 * r, 0.3 * r);
+    c.scale(1 + 0.3 * look.squash, 1 - 0.3 * look.squash);
+    cel_disc(c, {}, r, run.colour(0), 1.8, [&](Ctx& c) { paint_wool(c, run, r, look.spin); });
+}
+
+}  // namespace tuft::yarn_tangle
