@@ -45,8 +45,8 @@ Colour Stand::cloth(Colour usual) const {
 
 void paint_piece(Ctx& c, const Piece& piece, const PieceShow& show) {
     const PieceShape& shape = shape_of(piece.kind);
-    const Rect top = top_of(piece);
-    const Stand s = {.piece = piece, .show = show, .w = top.w, .d = top.h, .h = std::max(shape.height, shape.face), .plain = HouseLook::chosen().plain};
+    const auto [top, front] = sides_of(piece);
+    const Stand s = {.piece = piece, .show = show, .w = top.w, .d = top.h, .h = front, .plain = HouseLook::chosen().plain};
     const auto kept = c.scope();
     c.translate((piece.x + 0.5 * piece.w) * HOUSE_CELL, (piece.y + piece.h) * HOUSE_CELL - shape.inset);
     c.lineCap = Cap::round;

@@ -323,6 +323,7 @@ void Builder::furnish(Room& room) {
             }
             const auto before = std::ranges::count(room.furniture, row.kind, &Piece::kind);
             piece.id = std::string(room.id) + "." + std::string(row.kind) + (before ? std::to_string(before + 1) : "");
+            piece.at_wall = place.y == 0;
             occupied[int(row.layer)].add(piece);
             room.furniture.push_back(piece);
             break;

@@ -14,8 +14,8 @@ static constexpr PieceShape SHAPES[] = {
     {"robovac", 6, 12, true},
     {"plant", 14, 12, true},
     {"lamp", 30, 12, true},
-    {"sink", 22, 4, false, 30},
-    {"counter", 22, 4, false, 30},
+    {"sink", 22, 4, false, 25},
+    {"counter", 22, 4, false, 25},
     {"fridge", 34, 4, false, 55},
     {"table", 14},
     {"bed", 12},
@@ -57,12 +57,17 @@ const PieceShape& shape_of(std::string_view kind) {
     return found == std::end(SHAPES) ? FLAT : *found;
 }
 
-Rect top_of(const Piece& piece) {
+Sides sides_of(const Piece& piece) {
     constexpr double C = HOUSE_CELL;
     const PieceShape& shape = shape_of(piece.kind);
-    Rect top = Rect{piece.x * C, piece.y * C - shape.height, piece.w * C, piece.h * C}.grown(-shape.inset);
-    if (shape.face > 0) top.h = C - 2 * shape.inset - (shape.face - shape.height);
-    return top;
+    const bool cupboard = shape.face > 0, high = shape.face > 40;
+    const double cells = cupboard ? 1 : piece.h, bottom = (piece.y + cells) * C - shape.inset;
+    double front = std::max(shape.height, shape.face), whole = cells * C - 2 * shape.inset + shape.height;
+    if (piece.at_wall) {
+        whole = std::min(whole, cells * C - shape.inset + (high ? 12 : 3));
+        front = std::min(front, whole - 9);
+    }
+    return {{piece.x * C + shape.inset, bottom - whole, piece.w * C - 2 * shape.inset, whole - front}, front};
 }
 
 Vec2 seat_of(const Piece& piece) {

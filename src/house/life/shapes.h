@@ -16,8 +16,14 @@ struct PieceShape {
 };
 const PieceShape& shape_of(std::string_view kind);  // what lies flat has no height
 
-// The side that one sees from above, lifted by its height. A cupboard is never deeper than a cell: where it takes two, it stands in the back one.
-Rect top_of(const Piece& piece);
+// What one sees of a piece: its upper side, and below it its front, so high. A cupboard is never deeper than a cell: where it takes two, it stands
+// in the back one. What stands at a north wall stands before its face, and hardly reaches above it.
+struct Sides {
+    Rect top;
+    double front = 0;
+};
+Sides sides_of(const Piece& piece);
+inline Rect top_of(const Piece& piece) { return sides_of(piece).top; }
 Vec2 seat_of(const Piece& piece); // where the Fip lies on it
 
 }  // namespace tuft::house

@@ -42,7 +42,7 @@ static void foot_blanket(Ctx& c, const Stand& s, const Rect& over) {
 }
 
 static void bed_upright(Ctx& c, const Stand& s, Colour cloth, Colour wood) {
-    const double l = -s.w / 2, top = -s.h - s.d;
+    const double l = -s.w / 2, top = -s.h - s.d + (s.piece.at_wall ? 10 : 0);  // its head is before the wall
     const bool wide = s.piece.w > 1;
     if (s.behind()) {
         contact(c, s.floor());
@@ -63,7 +63,7 @@ static void bed_upright(Ctx& c, const Stand& s, Colour cloth, Colour wood) {
             c.fillStyle = mix(wood, STYLE_D.cream, 0.5);
             heart(c, 0, top - 12, 4.4);
         });
-        cel_box(c, {l, top + 2, s.w, s.d + s.h - 3}, 6, "#FFF8EF", 1.6, [&](Ctx& c) {
+        cel_box(c, {l, top + 2, s.w, -top - 3}, 6, "#FFF8EF", 1.6, [&](Ctx& c) {
             for (const double x : {0.3, 0.62}) line(c, shadow(0.12), 1.2, {{l + x * s.w, top + 30}, {l + x * s.w + 4, top + 44}, {l + x * s.w - 2, top + 58}});
         });
         const int pillows = wide ? 2 : 1;
@@ -111,7 +111,7 @@ static void bedside(Ctx& c, const Stand& s) {
     if (s.plain) return;
     // a lamp, a book, and what one drinks
     const int side = s.chance("side") < 0.5 ? -1 : 1;
-    const double y = s.top().y;
+    const double y = s.top().bottom() - 36;
     constexpr Colour SHADES[] = {"#FFE29A", "#F9C9C4", "#CFE9DC", "#DCCBEA"};
     const Colour shade = s.one_of(SHADES, "shade");
     fill_oval(c, shadow(0.18), {5. * side + 1, y + 22}, 8, 3);

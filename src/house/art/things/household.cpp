@@ -25,8 +25,8 @@ static void desk(Ctx& c, const Stand& s) {
     cel_box(c, {top.x, top.y, top.w, top.h + 4}, 5, mix(wood, INK, 0.12), 1.6);
     board(c, top, 5, mix(wood, STYLE_D.cream, 0.12), s.own("top"));
 
-    const double y = top.y;
-    if (!s.plain) cel_box(c, {-24, y + 17, 48, 19}, 4, s.one_of(WOOLS, "mat"), 1.1);
+    const double y = top.bottom() - 39;  // the keyboard is at the front
+    if (!s.plain) cel_box(c, {-24, y + 18, 48, 18}, 4, s.one_of(WOOLS, "mat"), 1.1);
     fill_oval(c, shadow(0.2), {1, y + 13}, 14, 3);
     cel_box(c, {-3, y + 4, 6, 8}, 1.5, STEEL, 1.2);
     cel_oval(c, {0, y + 12.4}, 9, 2.8, STEEL, 1.2);
@@ -222,6 +222,7 @@ static void plant(Ctx& c, const Stand& s) {
     const Colour glaze = s.one_of(POTS, "pot");
     const Vec2 soil = {0, -17};
     contact(c, Oval{{0, -6}, 13, 6});
+    if (s.piece.at_wall) c.scale(0.85);  // a smaller one there
     const auto leaves = [&](auto&& one) {
         for (int i = 0; i < 9; i++) {  // from the outside in
             const double turned = (i % 2 ? 1 : -1) * (1.35 - 0.17 * i);
@@ -269,6 +270,7 @@ static void lamp(Ctx& c, const Stand& s) {
     drum(c, {foot, {foot.at + Vec2{0, 3}, 10, 5}}, mix(wood, INK, 0.1));
     cel_oval(c, foot.at, foot.rx, foot.ry, wood, 1.4);
     cel_box(c, {-1.8, -46, 3.6, 40}, 1.5, wood, 1.3);
+    if (s.piece.at_wall) c.translate(0, 10);
     if (s.show.lit) glow(c, {0, -50}, 40, 34, "#FFE296", 0.35);
     const auto path = [](Ctx& c) {
         c.moveTo(-8.5, -68);
@@ -312,8 +314,8 @@ static void boiler(Ctx& c, const Stand& s) {
     contact(c, s.floor());
     for (const double x : {-12.0, 12.0}) leg(c, {x, 1}, 6, "#8D8196", 5);
     for (const double x : {-9.0, 9.0}) {  // pipes up the wall
-        line(c, outline("#E0A070"), 6, {{x, front.y}, {x, front.y - 26}});
-        line(c, "#E8AC7C", 3.4, {{x, front.y}, {x, front.y - 26}});
+        line(c, outline("#E0A070"), 6, {{x, front.y}, {x, front.y - 17}});
+        line(c, "#E8AC7C", 3.4, {{x, front.y}, {x, front.y - 17}});
     }
     const Oval lid = {{0, front.y - 6}, s.w / 2 - 2, 9};
     drum(c, {lid, {{0, -11}, s.w / 2 - 2, 8}}, enamel, [&](Ctx& c) {

@@ -39,7 +39,7 @@ static void counter(Ctx& c, const Stand& s) {
     const Rect top = s.top();
     const int side = s.show.room && s.show.room->mirror ? -1 : 1;  // the hob is at one end, the board at the other
     const double hob = -side * (s.w / 2 - 21), board_x = side * (s.w / 2 - 19), y = top.y;
-    cel_box(c, {hob - 17, y + 4, 34, top.h - 8}, 4, "#6B6077", 1.4, [&](Ctx& c) { gleam(c, {hob - 7, y + 7}, 7, 1.6, 0.3); });
+    cel_box(c, {hob - 17, y + 3, 34, top.h - 5}, 4, "#6B6077", 1.4, [&](Ctx& c) { gleam(c, {hob - 7, y + 6}, 7, 1.6, 0.3); });
     for (const double x : {-8.5, 8.5}) {
         fill_oval(c, "#4E4459", {hob + x, y + 0.5 * top.h}, 6.6, 5);
         c.strokeStyle = "#9D90A8";
@@ -69,19 +69,20 @@ static void counter(Ctx& c, const Stand& s) {
 static void sink(Ctx& c, const Stand& s) {
     unit(c, s, 1);
     const Rect top = s.top();
-    const Vec2 middle = {0, top.y + 0.58 * top.h};
-    cel_box(c, {-15, middle.y - 8.5, 30, 17}, 6, "#E3EDF2", 1.4);
-    cel_box(c, {-12.5, middle.y - 6, 25, 13}, 5, "#A9CBDB", 1.1);
+    const Vec2 middle = {0, top.y + 0.56 * top.h};
+    const double half = 0.5 * top.h - 3;
+    cel_box(c, {-15, middle.y - half, 30, 2 * half}, 6, "#E3EDF2", 1.4);
+    cel_box(c, {-12.5, middle.y - half + 2.4, 25, 2 * half - 4}, 5, "#A9CBDB", 1.1);
     fill_oval(c, "#CFE9F5", middle + Vec2{0, 3}, 9.5, 3);
     fill_disc(c, "#7D93A3", middle + Vec2{0, 3.4}, 1.5);
     c.beginPath();  // the tap that drips
-    c.moveTo(0, top.y + 5);
-    c.lineTo(0, top.y - 8);
-    c.quadraticCurveTo(0, top.y - 13, 5, top.y - 12);
-    c.quadraticCurveTo(8.5, top.y - 11, 8, top.y - 5);
+    c.moveTo(0, top.y + 3);
+    c.lineTo(0, top.y - 5);
+    c.quadraticCurveTo(0, top.y - 10, 4.5, top.y - 9);
+    c.quadraticCurveTo(8, top.y - 8, 7.5, top.y - 2);
     cel_stroke(c, "#DAD3E0", 3, 1.2);
-    cel_oval(c, {0, top.y + 5}, 4.4, 2, "#DAD3E0", 1.1);
-    for (const double x : {-7.0, 6.0}) cel_disc(c, {x, top.y + 4.6}, 1.8, x < 0 ? STYLE_D.roseDeep : STYLE_D.skyDeep, 0.9);
+    cel_oval(c, {0, top.y + 3}, 4.4, 2, "#DAD3E0", 1.1);
+    for (const double x : {-7.0, 6.0}) cel_disc(c, {x, top.y + 2.6}, 1.8, x < 0 ? STYLE_D.roseDeep : STYLE_D.skyDeep, 0.9);
     if (s.plain) return;
     const Rect towel = {4, s.front().y + 8.5, 10, 14};
     constexpr Colour TOWELS[] = {STYLE_D.rose, STYLE_D.butter, STYLE_D.sky, STYLE_D.lilac};
@@ -99,24 +100,24 @@ static void fridge(Ctx& c, const Stand& s) {
     cel_box(c, {front.x, top.y, s.w, s.d + s.h - 1}, 8, mix(enamel, INK, 0.05), 1.7, [&](Ctx& c) {
         fill_box(c, mix(enamel, "#FFFFFF", 0.5), {top.x, top.y, top.w, top.h}, 7);
         fill_box(c, shadow(0.13), {top.x, top.bottom() - 0.5, top.w, 1.5}, 0);
-        line(c, outline(enamel, 0.45), 1.4, {{front.x, front.y + 18}, {front.right(), front.y + 18}});
-        line(c, "rgba(255,255,255,.8)", 1.2, {{front.x, front.y + 19.4}, {front.right(), front.y + 19.4}});
+        line(c, outline(enamel, 0.45), 1.4, {{front.x, front.y + 16}, {front.right(), front.y + 16}});
+        line(c, "rgba(255,255,255,.8)", 1.2, {{front.x, front.y + 17.4}, {front.right(), front.y + 17.4}});
     });
-    for (const double y : {6.0, 23.0}) {
+    for (const double y : {4.5, 21.0}) {
         const Vec2 grip = {front.x + 6, front.y + y};
         line(c, "#8D8196", 3.6, {grip, grip + Vec2{0, y < 10 ? 7.0 : 10.0}});
         line(c, "#EDE7F0", 1.8, {grip, grip + Vec2{0, y < 10 ? 7.0 : 10.0}});
     }
     const auto kept = c.scope();
-    c.translate(4, front.y + 34);
+    c.translate(4, front.y + 31);
     c.rotate(-0.1);
     cel_box(c, {-8, -8, 17, 16}, 1.2, "#FFF2BF", 1.1);
     for (const double y : {-2.6, 0.8, 4.2}) line(c, STYLE_D.plum.with_alpha(0.5f), 1.1, {{-5, y}, {y > 4 ? 2.0 : 6.0, y}});
     c.fillStyle = STYLE_D.roseDeep;
     heart(c, 0.5, -9.4, 3.2);
     if (s.plain) return;
-    cel_disc(c, {-4, -25}, 2.4, STYLE_D.butterDeep, 1);
-    cel_box(c, {4, -28, 6.5, 5.5}, 1.4, STYLE_D.mintDeep, 1);
+    cel_disc(c, {-4, -22.5}, 2.4, STYLE_D.butterDeep, 1);
+    cel_box(c, {4, -25.5, 6.5, 5.5}, 1.4, STYLE_D.mintDeep, 1);
 }
 
 static void plate(Ctx& c, Vec2 at, double r, Colour food) {

@@ -16,7 +16,7 @@ static void hung_blanket(Ctx& c, const Rect& box, Colour wool, Weave weave) {
 // ---- the sofa
 
 static void sofa_along(Ctx& c, const Stand& s, Colour cloth) {
-    const double l = -s.w / 2, arm = 14, back = -s.h - s.d - 3, deep = s.d - 26;
+    const double l = -s.w / 2, arm = 14, back = -s.h - s.d - 3, deep = 14;
     const Colour shade = mix(cloth, STYLE_D.roseDeep, 0.12), lit = mix(cloth, STYLE_D.cream, 0.26);
     for (const double x : {l + 9, -l - 9}) leg(c, {x, 1}, 6, WOOD);
     padded(c, {l + 3, back, s.w - 6, 11}, 34, 9, shade);
@@ -25,7 +25,7 @@ static void sofa_along(Ctx& c, const Stand& s, Colour cloth) {
     for (int i = 0; i < seats; i++) cushion(c, {l + arm - 2 + i * wide, back + 9, wide - 0.6, 22}, 8, cloth);
     padded(c, {l + arm - 4, -12 - deep, s.w - 2 * arm + 8, deep}, 10, 5, shade);
     for (int i = 0; i < seats; i++) {
-        const Rect seat = {l + arm - 2 + i * wide, back + 27, wide - 0.6, 19};
+        const Rect seat = {l + arm - 2 + i * wide, -32, wide - 0.6, 19};
         cushion(c, seat, 7, lit, [&](Ctx& c) { line(c, mix(cloth, INK, 0.16), 1.1, {{seat.x + 3, seat.bottom() - 5}, {seat.centre().x, seat.bottom() - 3.6}, {seat.right() - 3, seat.bottom() - 5}}); });
     }
     for (const double x : {l, -l - arm}) padded(c, {x, back + 12, arm, 22}, 23, 6.5, cloth);
