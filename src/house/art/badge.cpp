@@ -2,37 +2,50 @@
 
 #include "art/light.h"
 #include "art/parts.h"
+#include "art/shapes.h"
+#include "house/art/icons.h"
 
 namespace tuft::house {
 
-void paint_badge(Ctx& c, Vec2 at, double k, const Badge& badge) {
+void paint_badge(Ctx& c, const Badge& badge) {
+    constexpr double R = Badge::R;
     const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.scale(k);
-    constexpr double R = 15;
     fill_oval(c, shadow(0.18), {0, R + 5}, 0.7 * R, 3);
-    const Colour colour = badge.open ? STYLE_D.plum : Colour("#CDB8D6");
-    c.fillStyle = colour;
+    c.fillStyle = badge.open ? STYLE_D.plum : Colour("#CDB8D6");
     c.beginPath();
     polyline(c, {{-5, R - 2}, {0, R + 5}, {5, R - 2}});
     c.fill();
     if (badge.open) glow(c, {0, 0}, 1.9 * R, 1.9 * R, STYLE_D.butter, 0.45);
-    cel_disc(c, {0, 0}, R, colour, 1.4);
-    c.strokeStyle = STYLE_D.cream;
-    c.lineWidth = 2.5;
-    c.beginPath();
-    c.arc(0, 0, R, 0, TAU);
-    c.stroke();
-    c.fillStyle = badge.open ? STYLE_D.butter : STYLE_D.cream.with_alpha(0.8f);
-    star(c, 0, 0.5, 9);
+    fill_disc(c, STYLE_D.cream, {0, 0}, R + 1.3);
+    if (badge.open) {
+        cel_disc(c, {0, 0}, R - 1, STYLE_D.plum, 1.2);
+        c.fillStyle = "#FFD97A";
+        star(c, 0, 0.5, 9);
+        c.strokeStyle = "#E0A33A";
+        c.lineWidth = 1.2;
+        c.lineJoin = Join::round;
+        c.stroke();
+        c.fillStyle = "#FFF1C4";
+        star(c, -1.5, -1, 3.5);
+    } else paint_icon(c, badge.hint, {0, 0}, 2 * R - 1);
     if (badge.name.empty()) return;
-    c.font = "700 11px Fredoka";
-    const double w = c.measureText(badge.name).width + 12;
-    fill_box(c, shadow(0.14), {-w / 2, -R - 16, w, 15}, 7.5);
-    fill_box(c, "rgba(255,246,236,.96)", {-w / 2, -R - 17.5, w, 15}, 7.5);
+    const Rect& plate = badge.plate;
+    fill_box(c, shadow(0.14), {plate.x, plate.y + 1.5, plate.w, plate.h}, plate.h / 2);
+    fill_box(c, "rgba(255,246,236,.96)", plate, plate.h / 2);
+    c.font = Badge::FONT;
     c.textAlign = Align::center;
     c.fillStyle = STYLE_D.plum;
-    c.fillText(badge.name, 0, -R - 6.2);
+    c.fillText(badge.name, plate.centre().x, plate.y + 11.3);
+}
+
+void paint_leader(Ctx& c, Vec2 sign, Vec2 home) {
+    constexpr double FOOT = Badge::R + 5;
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.setLineDash({3, 2.5});
+    line(c, STYLE_D.plum.with_alpha(0.55f), 1.6, {sign + Vec2{0, FOOT}, home + Vec2{0, FOOT}});
+    fill_disc(c, STYLE_D.cream, home + Vec2{0, FOOT}, 3.3);
+    fill_disc(c, STYLE_D.plum, home + Vec2{0, FOOT}, 2.4);
 }
 
 }  // namespace tuft::house

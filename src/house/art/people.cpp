@@ -41,6 +41,8 @@ void hoover_body(Ctx& c, Vec2 at, int dir) {
     cel_oval(c, at + Vec2{-11.0 * dir, -11}, 3.2, 1.8, FOAM, 0.9);
 }
 
+bool carries_hoover(HumanDoing doing) { return doing >= HumanDoing::stand_carry && doing <= HumanDoing::walk_side_carry; }
+
 // Goes to and fro with the hand.
 void hoover_wand(Ctx& c, Vec2 at, int dir, double t) {
     const double w = std::cos(HOOVER_RATE * t), x = at.x + dir * (19 + 3 * w);
@@ -135,7 +137,9 @@ void People::show_human(double dt) {
                 // They look at what they do it with.
                 const Cell cell = human.spot.from.cell;
                 view_ = piece && piece->y + piece->h <= cell.y ? View::back : piece && piece->y <= cell.y ? View::side : View::front;
-                if (view_ == View::back) now.doing = HumanDoing::walk_back, now.clock = 0.05 * std::sin(3 * life_->t);
+                const Activity does = human.state.activity;
+                now.apron = does == Activity::cooking || does == Activity::baking;
+                if (view_ == View::back) now.doing = now.apron ? HumanDoing::stir : HumanDoing::stand_back;
                 if (carries) now.doing = HumanDoing::stand_carry;
                 break;
             }
@@ -154,7 +158,7 @@ void People::show_human(double dt) {
             }
         }
     }
-    const bool mirrors = now.doing == HumanDoing::walk_side || now.doing >= HumanDoing::hoover;
+    const bool mirrors = now.doing == HumanDoing::walk_side || now.doing == HumanDoing::hoover || carries_hoover(now.doing);
     now.facing = mirrors ? human.dir : 1;
     human_.update(shown_ = now, dt);
 }
@@ -182,7 +186,7 @@ void People::draw_human(Ctx& c) {
         human_.draw(c);
     }
     if (hoovers) hoover_wand(c, at, human.dir, t);
-    if (shown_.doing > HumanDoing::hoover)
+    if (carries_hoover(shown_.doing))
         carried_hoover(c, at, human.dir, shown_.doing == HumanDoing::walk_side_carry, human.moving() ? std::abs(std::sin(9 * human.walked)) : 0);
     if (human.moving()) return;
     if (human.spot.pose == Pose::bath) foam(c, at, t);

@@ -60,7 +60,7 @@ void HousePage::add_operations() {
     operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view({(a.count(0) + 0.5) * HOUSE_CELL, (a.count(1) + 0.5) * HOUSE_CELL}); });
     operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
         const Hotspot* spot = life_.map.spot(a.text(0));
-        return spot ? in_view(scene_->badge_at(*spot)) : Json();
+        return spot ? in_view(scene_->signs.at(*spot)) : Json();
     });
     operations.add("fip_to_stage", [this, in_view] { return in_view(life_.fip.seen.at - Vec2{0, 14}); });
     operations.add("human_to_stage", [this, in_view] { return in_view(life_.human.feet() - Vec2{0, 24}); });

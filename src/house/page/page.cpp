@@ -42,7 +42,7 @@ void HousePage::build() {
     auto& stage = column.add<Control>();
     stage.set_expand(true, true);
     stage.set_cut(CutTo::rounded, 22);
-    scene_ = &stage.add<HouseScene>(life_, save_);
+    scene_ = &stage.add<HouseScene>(life_);
     scene_->on_badge = [this](const Hotspot& spot) {
         close_card();
         tapped_ = "badge:" + spot.id;

@@ -3,16 +3,17 @@
 #include "house/art/people.h"
 #include "house/life/world.h"
 #include "house/page/frame.h"
-#include "rules/save.h"
+#include "house/page/signs.h"
 #include "ui/fingers.h"
 
 namespace tuft::house {
 
 class HouseScene : public Scene {
 public:
-    HouseScene(HouseWorld& life, const Save& save);
+    explicit HouseScene(HouseWorld& life);
 
     Camera camera;
+    Signs signs;
     double covered = 0;                  // so much of the lower end lies under a card
     const Hotspot* without = nullptr;    // whose sign isn't shown: its card is open
     std::function<void(const Hotspot&)> on_badge;
@@ -21,7 +22,6 @@ public:
     void fit();
     void show_fip();                     // brings it into the middle
     bool touched() const { return fingers_.any(); }
-    Vec2 badge_at(const Hotspot& spot);  // where its sign is, in world units
 
     void update(double dt) override;
     void paint(Ctx& c) override;
@@ -34,25 +34,12 @@ private:
     void tap(Vec2 at);
     Vec2 fip_at() const { return life_.fip.seen.at; }
     void draw_people(Ctx& c);
-    void draw_marks(Ctx& c);
-    void ask_gates();
-    Vec2 badge_home(const Hotspot& spot) const;
-    void place_badges();
+    void draw_mark(Ctx& c);
 
     HouseWorld& life_;
-    const Save& save_;
     Fingers fingers_;
     People people_;
     Frame frame_;
-    struct Sign {
-        std::string name;
-        bool open = false;
-    };
-    std::vector<Sign> signs_;    // by hotspot; open or not at this moment:
-    uint64_t moment_ = 0;
-    std::vector<Vec2> badges_;   // by hotspot; for this level and scale:
-    int placed_ = 1;
-    double placed_scale_ = 0;
     double unseen_ = 0;
 };
 

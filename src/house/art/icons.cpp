@@ -1,0 +1,223 @@
+#include "house/art/icons.h"
+
+#include "art/parts.h"
+#include "art/props.h"
+#include "art/shapes.h"
+
+namespace tuft::house {
+namespace {
+
+// All are drawn around (0, 0), on a disc with a radius of 11.
+constexpr double LINE = 1.2;
+constexpr Colour SUN = "#FFD05E", RAY = "#E9935A", PAPER = "#FFF6EC", LILAC = "#CDB3E3";
+
+void ink_line(Ctx& c, std::initializer_list<Vec2> points, double width = 1.5, Colour colour = INK) { line(c, colour, width, points); }
+
+void rays(Ctx& c, Vec2 at, double from, double to, double first, double last, int count) {
+    for (int i = 0; i < count; i++) {
+        const double a = lerp(first, last, count > 1 ? i / (count - 1.0) : 0);
+        const Vec2 way{std::cos(a), std::sin(a)};
+        ink_line(c, {at + way * from, at + way * to}, 1.7, RAY);
+    }
+}
+
+void half_sun(Ctx& c, Colour colour) {
+    cel(c, [](Ctx& c) {
+        c.arc(0, 3, 5, PI, TAU);
+        c.closePath();
+    }, colour, -2, 3, LINE);
+    ink_line(c, {{-8, 3}, {8, 3}});
+}
+
+void moon(Ctx& c) {
+    cel(c, [](Ctx& c) {
+        c.arc(-0.5, 0, 6.6, -1.25, 0.75, true);
+        c.quadraticCurveTo(-4.5, 4.2, 1.6, -6.3);
+        c.closePath();
+    }, "#F7E6A0", -6.5, 6.5, LINE);
+    c.fillStyle = "#F7E6A0";
+    star(c, 5.2, -3.2, 2.3);
+}
+void sunrise(Ctx& c) {
+    half_sun(c, SUN);
+    rays(c, {0, 3}, 7, 9.3, PI * 1.25, PI * 1.75, 3);
+}
+void sun(Ctx& c) {
+    rays(c, {0, 0}, 6, 8.6, 0, TAU * 7 / 8, 8);
+    cel_disc(c, {0, 0}, 4.4, SUN, LINE);
+}
+void dusk(Ctx& c) {
+    half_sun(c, "#FFA25E");
+    ink_line(c, {{-5, 6}, {5, 6}}, 1.4, "#FFE1C4");
+    ink_line(c, {{-3, -5.5}, {0, -7}, {3, -5.5}}, 1.3, "#FFE1C4");
+}
+void armchair(Ctx& c) {
+    cel_box(c, {-5, -6, 10, 10}, 3.5, LILAC, LINE);
+    cel_box(c, {-4, 0, 8, 4}, 1.5, "#E3D3EE", LINE);
+    for (const double x : {-7.2, 3.8}) cel_box(c, {x, -1.5, 3.4, 7}, 1.6, LILAC, LINE);
+}
+void rain(Ctx& c) {
+    cel(c, [](Ctx& c) {
+        c.moveTo(-5, 1.5);
+        c.arc(-4.5, -1.3, 2.9, PI * 0.5, PI * 1.4);
+        c.arc(0, -3.2, 4, PI * 1.15, PI * 1.85);
+        c.arc(4.4, -1.2, 2.8, PI * 1.5, PI * 0.5);
+        c.closePath();
+    }, PAPER, -7, 2, LINE);
+    for (const double x : {-3.5, 0.5, 4.5}) ink_line(c, {{x, 4}, {x - 1.1, 7}}, 1.7, "#5FB3D9");
+}
+void home(Ctx& c) {
+    cel_box(c, {-5, -2, 10, 8}, 1, PAPER, LINE);
+    cel_shape(c, {{-7.5, -1.5}, {0, -7.5}, {7.5, -1.5}}, "#F2A6A2", LINE);
+    cel_box(c, {-1.7, 1, 3.4, 5}, 1, LILAC, 1);
+}
+void kitchen(Ctx& c) {
+    ink_line(c, {{6, 0}, {9, -1}}, 1.9);
+    cel_box(c, {-6, -1.5, 12, 7.5}, 2.5, "#C3C6D2", LINE);
+    cel_box(c, {-6.8, -2.8, 13.6, 2.6}, 1.2, "#DADCE6", LINE);
+    for (const double x : {-2.0, 2.0}) ink_line(c, {{x, -4.4}, {x + 1.4, -5.8}, {x - 0.4, -7}, {x + 0.6, -8.2}}, 1.1, "#9A93A8");
+}
+void hoover(Ctx& c) {
+    ink_line(c, {{5, -8}, {-1, 2}}, 1.7);
+    cel_oval(c, {0.2, 0}, 2.9, 4.6, "#E58A8C", LINE, 0.55);
+    cel_box(c, {-7.5, 3.2, 9, 3.6}, 1.6, "#E58A8C", LINE);
+}
+void study(Ctx& c) {
+    cel_box(c, {-5.6, -5.6, 11.2, 8}, 1.6, "#7CC2E8", LINE);
+    cel_shape(c, {{-6, 2.6}, {6, 2.6}, {8, 5.6}, {-8, 5.6}}, "#C3C6D2", LINE);
+}
+void walk(Ctx& c) {
+    const Colour plum = STYLE_D.plum;
+    fill_disc(c, plum, {0.6, -6}, 2.2);
+    ink_line(c, {{0.4, -2.6}, {-0.4, 1.8}}, 3, plum);
+    ink_line(c, {{-0.4, 1.8}, {2.4, 4}, {2.4, 7.4}}, 2, plum);
+    ink_line(c, {{-0.6, 1.8}, {-1.6, 4.8}, {-4.2, 7.2}}, 2, plum);
+    ink_line(c, {{0.8, -2.8}, {2.2, 0}, {4.4, 0.4}}, 1.6, plum);
+    ink_line(c, {{0, -2.8}, {-3, -1.6}, {-3.4, 1}}, 1.6, plum);
+}
+
+void out_work(Ctx& c) {
+    cel_box(c, {-2.6, -5.6, 5.2, 4}, 1.4, "#8A5B40", LINE);
+    cel_box(c, {-7, -3.4, 14, 9}, 2, "#B97E58", LINE);
+    ink_line(c, {{-7, 0.6}, {7, 0.6}}, 1.1);
+    cel_box(c, {-1.3, -0.6, 2.6, 2.6}, 0.8, SUN, 0.9);
+}
+void out_shopping(Ctx& c) {
+    ink_line(c, {{-2.8, -3}, {-2.6, -8}, {2.6, -8}, {2.8, -3}}, 1.4);
+    cel_shape(c, {{-5.2, -3.4}, {5.2, -3.4}, {6.2, 6.4}, {-6.2, 6.4}}, STYLE_D.mint, LINE);
+    fill_disc(c, STYLE_D.roseDeep, {0, 1.6}, 1.8);
+}
+void out_walk(Ctx& c) {
+    cel_box(c, {-1.3, 1, 2.6, 6.4}, 1, "#B97E58", LINE);
+    cel_disc(c, {0, -2}, 5.4, STYLE_D.mint, LINE);
+}
+void out_cafe(Ctx& c) {
+    c.strokeStyle = INK;
+    c.lineWidth = 1.5;
+    c.beginPath();
+    c.arc(5, 1.4, 2.4, -1.4, 1.4);
+    c.stroke();
+    cel_box(c, {-5.6, -2, 10.4, 8}, 3, "#F4B3B0", LINE);
+    for (const double x : {-2.4, 1.4}) ink_line(c, {{x, -3.8}, {x + 1.4, -5}, {x - 0.4, -6.4}, {x + 0.6, -7.6}}, 1.1, "#9A93A8");
+}
+void out_friends(Ctx& c) {
+    c.fillStyle = "#E58A8C";
+    heart(c, 0, -3.6, 6.6);
+    c.strokeStyle = outline("#E58A8C");
+    c.lineWidth = LINE;
+    c.stroke();
+}
+
+struct Sign {
+    std::string_view name;
+    Colour disc;
+    void (*paint)(Ctx& c);
+};
+constexpr Sign SIGNS[] = {
+    {"sun", "#CFE9F7", sun},          {"moon", "#2A2F5E", moon},        {"sunrise", "#FCE3C4", sunrise}, {"dusk", "#E0789A", dusk},
+    {"armchair", "#EBDDEE", armchair}, {"rain", "#D6ECF0", rain},        {"home", "#F8DCCB", home},       {"kitchen", "#FFF1D6", kitchen},
+    {"hoover", "#EBDDEE", hoover},    {"study", "#F3E1C7", study},      {"walk", "#EBDDEE", walk},       {"out_work", PAPER, out_work},
+    {"out_shopping", PAPER, out_shopping}, {"out_walk", PAPER, out_walk}, {"out_cafe", PAPER, out_cafe}, {"out_friends", PAPER, out_friends}};
+
+// ---- game tiles, 44 wide around (0, 0)
+
+void shelves(Ctx& c) {
+    for (const double y : {-3.0, 14.0}) cel_box(c, {-17, y, 34, 4}, 1.5, "#C98A6A", 1.4);
+    cel_box(c, {-13, -12, 11, 9}, 2, STYLE_D.rose, 1.4);
+    cel(c, [](Ctx& c) {
+        c.moveTo(4, -14);
+        c.lineTo(9, -14);
+        c.quadraticCurveTo(15, -5, 9, -3);
+        c.lineTo(4, -3);
+        c.quadraticCurveTo(-2, -5, 4, -14);
+        c.closePath();
+    }, STYLE_D.sky, -14, -3, 1.4);
+    cel_disc(c, {0, 8.6}, 5.4, SUN, 1.4);
+}
+void tap_and_drop(Ctx& c) {
+    cel_box(c, {-15, -13, 20, 7}, 3, "#C3C6D2", 1.5);
+    cel_box(c, {0, -13, 7, 14}, 2.5, "#C3C6D2", 1.5);
+    cel_box(c, {-10, -18, 9, 4}, 2, "#DADCE6", 1.4);
+    cel(c, [](Ctx& c) {
+        c.moveTo(3.5, 4);
+        c.bezierCurveTo(13, 15, 8, 19, 3.5, 19);
+        c.bezierCurveTo(-1, 19, -6, 15, 3.5, 4);
+        c.closePath();
+    }, "#7CC2E8", 4, 19, 1.5);
+}
+void four_toes(Ctx& c) {
+    for (const double x : {-12.0, -4.0, 4.0, 12.0}) cel_disc(c, {x, -3.0 - (std::abs(x) < 5 ? 2.5 : 0)}, 4.6, "#F6CDB4", 1.4);
+    cel_box(c, {-18, -1, 36, 19}, 6, LILAC, 1.5);
+}
+void wand(Ctx& c) {
+    ink_line(c, {{-14, 15}, {4, -3}}, 5, outline(STYLE_D.plum));
+    ink_line(c, {{-14, 15}, {4, -3}}, 3, STYLE_D.plum);
+    feather(c, {4, -3}, 0.8, 19, STYLE_D.rose);
+}
+void door(Ctx& c) {
+    cel(c, [](Ctx& c) {
+        c.moveTo(-9, 14);
+        c.lineTo(-9, -5);
+        c.arc(0, -5, 9, PI, TAU);
+        c.lineTo(9, 14);
+        c.closePath();
+    }, "#C98A6A", -14, 14, 1.6);
+    fill_disc(c, SUN, {4.5, 2}, 1.6);
+    ink_line(c, {{-15, 14}, {15, 14}}, 1.8);
+}
+
+constexpr Sign TILES[] = {{"", "#FFF1D6", door}, {"zovuz_edazo", "#CFE6DA", shelves}, {"drip", "#D6ECF0", tap_and_drop}, {"toes", "#E6D3E8", four_toes},
+                          {"devuvar_adevad", "#F8DCCB", wand}};
+
+template <size_t N>
+const Sign& sign_of(const Sign (&table)[N], std::string_view name) {
+    const auto found = std::ranges::find(table, name, &Sign::name);
+    return found == std::end(table) ? table[0] : *found;
+}
+
+}  // namespace
+
+void paint_icon(Ctx& c, std::string_view name, Vec2 middle, double size) {
+    const Sign& sign = sign_of(SIGNS, name);
+    const auto kept = c.scope();
+    c.translate(middle.x, middle.y);
+    c.scale(size / 24);
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    fill_disc(c, outline(sign.disc), {0, 0}, 11.6);
+    fill_disc(c, sign.disc, {0, 0}, 10.8);
+    sign.paint(c);
+}
+
+void paint_game_tile(Ctx& c, std::string_view game, const Rect& box) {
+    const Sign& tile = sign_of(TILES, game);
+    const auto kept = c.scope();
+    c.translate(box.centre().x, box.centre().y);
+    c.scale(std::min(box.w, box.h) / 46);
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    cel_box(c, {-22, -22, 44, 44}, 12, tile.disc, 1.5);
+    tile.paint(c);
+}
+
+}  // namespace tuft::house

@@ -1,0 +1,175 @@
+#include "house/page/signs.h"
+
+#include <algorithm>
+
+#include "art/parts.h"
+#include "base/hash.h"
+#include "house/art/badge.h"
+#include "house/life/shapes.h"
+#include "house/page/card.h"
+#include "platform/clock.h"
+
+namespace tuft::house {
+
+namespace {
+
+constexpr double C = HOUSE_CELL, EDGE = WALL / 2;
+// In screen units, k of the house's each
+constexpr double REACH = 26;                // around a sign: so far a finger may miss it
+constexpr double ASIDE = Badge::R + 3, UP = Badge::R + 3, DOWN = Badge::R + 7, GAP = 6;
+constexpr double PLATES_FROM = 0.8;         // zoom from which names are shown
+constexpr double MOVED = 9;                 // a sign that is farther from its place than this points at it
+
+double clamped(double v, double low, double high) { return std::max(low, std::min(high, v)); }
+
+}  // namespace
+
+Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
+    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .plate = {}, .hint = {}});
+}
+
+Vec2 Signs::home_of(const Hotspot& spot) const {
+    const double k = 1 / camera_.scale();
+    const Piece* piece = life_.map.piece_of(spot);
+    if (!piece || piece->layer == Piece::Layer::wall) return {(spot.at.x + 0.5) * C, (spot.at.y + 0.62) * C - Badge::R * k};
+    if (piece->kind == "armchair") {  // beside it: somebody may sit there
+        const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->at == spot.at + Cell{1, 0}; });
+        return {(spot.at.x + (taken ? -0.15 : 1.15)) * C, (spot.at.y + 0.2) * C - Badge::R * k};
+    }
+    const double lift = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
+    return {(spot.at.x + 0.5) * C, (spot.at.y + 0.25) * C - lift - (Badge::R + 4) * k};
+}
+
+void Signs::keep_in_room(Sign& sign) const {
+    const double k = 1 / camera_.scale();
+    const Room& room = *life_.map.plan.room(sign.spot->room);
+    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::R * k), bottom = (room.y + room.h) * C - EDGE - (Badge::R + 6) * k;
+    sign.at.x = clamped(sign.at.x, room.x * C + EDGE + ASIDE * k, (room.x + room.w) * C - EDGE - ASIDE * k);
+    sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
+}
+
+// Signs that would hide one another are pushed apart, each within its own room.
+void Signs::place() {
+    const uint64_t right_for = hash_of(life_.level, camera_.scale());
+    if (std::exchange(placed_, right_for) == right_for) return;
+    const double k = 1 / camera_.scale();
+    std::vector<Sign*> all;
+    for (Sign& sign : signs_) {
+        if (!shown(sign)) continue;
+        sign.at = sign.home = home_of(*sign.spot);
+        keep_in_room(sign);
+        all.push_back(&sign);
+    }
+    std::ranges::sort(all, {}, [](const Sign* sign) -> const std::string& { return sign->spot->id; });
+    bool apart = false;
+    for (int pass = 0; pass < 90 && !apart; pass++) {
+        apart = true;
+        for (size_t i = 0; i < all.size(); i++)
+            for (size_t j = i + 1; j < all.size(); j++) {
+                Vec2 &a = all[i]->at, &b = all[j]->at;
+                const double x = (2 * ASIDE + GAP) * k - std::abs(a.x - b.x), y = (UP + DOWN + GAP) * k - std::abs(a.y - b.y);
+                if (x <= 1e-9 || y <= 1e-9) continue;
+                apart = false;
+                // Sideways where that is the shorter way, at first; then always up and down.
+                if (pass < 30 && x < y) (b.x >= a.x ? a : b).x -= x / 2, (b.x >= a.x ? b : a).x += x / 2;
+                else (b.y >= a.y ? a : b).y -= y / 2, (b.y >= a.y ? b : a).y += y / 2;
+            }
+        for (Sign* sign : all) keep_in_room(*sign);
+    }
+}
+
+// Each name stands where it hides no sign and no other name, or as little of them as can be.
+void Signs::place_plates(Ctx& c, const Hotspot* without) {
+    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM);
+    if (std::exchange(named_, right_for) == right_for) return;
+    const double k = camera_.scale();  // all of it in screen units
+    std::vector<Sign*> all;
+    std::vector<Rect> taken;
+    for (Sign& sign : signs_) {
+        sign.plate = {};
+        if (!shown(sign) || sign.spot == without || camera_.zoom() < PLATES_FROM) continue;
+        all.push_back(&sign);
+        taken.push_back({sign.at.x * k - 16, sign.at.y * k - 16, 32, 37});
+    }
+    if (life_.level == 0) {  // the way to the den
+        const Cell flap = life_.map.plan.den_door;
+        taken.push_back({(flap.x + 0.5) * C * k - 26, flap.y * C * k - 23, 52, 19});
+    }
+    std::ranges::sort(all, [](const Sign* a, const Sign* b) { return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id; });
+    Rect house;
+    for (const Room& room : life_.map.plan.rooms)
+        if (room.level == life_.level) house = united(house, {room.x * C * k, room.y * C * k, room.w * C * k, room.h * C * k});
+    c.font = Badge::FONT;
+    for (Sign* sign : all) {
+        if (sign->wide == 0) sign->wide = c.measureText(sign->name).width + 12;
+        const double w = sign->wide, h = Badge::PLATE, r = Badge::R, up = -r - h - 2, down = r + 8, slide = w / 2 - 0.6 * r, beside = r + 3 + w / 2;
+        const Vec2 at = sign->at * k;
+        double least = 1e9;
+        for (const Vec2 by : {Vec2{0, up}, {0, down}, {slide, up}, {-slide, up}, {slide, down}, {-slide, down}, {beside, -h / 2}, {-beside, -h / 2}, {0, up - h - 3}}) {
+            const double middle = clamped(at.x + by.x, house.x + w / 2 + 2, house.right() - w / 2 - 2);
+            const Rect plate{middle - w / 2, at.y + by.y, w, h};
+            double hidden = 0;
+            for (const Rect& other : taken) {
+                const Rect both = shared_part(plate, other);
+                hidden += both.w * both.h;
+            }
+            if (hidden < least) least = hidden, sign->plate = plate;
+            if (hidden == 0) break;
+        }
+        taken.push_back(sign->plate);
+        sign->plate.x -= at.x;
+        sign->plate.y -= at.y;
+    }
+}
+
+// Gates look at the whole day of the human and the weather. They change with the minute of the game's clock, and when the human is called.
+void Signs::ask_gates() {
+    const double now = wall_ms();
+    const Save& save = life_.save;
+    const uint64_t moment = hash_of(abs_min(now, save), meow_active(save, now, {}) ? save.clock.meow->until : 0.0);
+    if (std::exchange(moment_, moment) == moment) return;
+    for (Sign& sign : signs_) {
+        const GateState gate = gate_of(*sign.spot, save);
+        sign.open = gate.open();
+        sign.hint = gate.hint;
+    }
+}
+
+Vec2 Signs::at(const Hotspot& spot) {
+    place();
+    return std::ranges::find(signs_, &spot, &Sign::spot)->at;
+}
+
+const Hotspot* Signs::under(Vec2 finger) {
+    place();
+    const Hotspot* nearest = nullptr;
+    double best = REACH;
+    for (const Sign& sign : signs_) {
+        if (!shown(sign)) continue;
+        if (const double away = distance(camera_.to_view(sign.at), finger); away < best) best = away, nearest = sign.spot;
+    }
+    return nearest;
+}
+
+void Signs::draw(Ctx& c, const Hotspot* without) {
+    ask_gates();
+    place();
+    place_plates(c, without);
+    const double k = 1 / camera_.scale();
+    std::vector<const Sign*> all;
+    for (const Sign& sign : signs_)
+        if (shown(sign) && sign.spot != without) all.push_back(&sign);
+    std::ranges::sort(all, {}, [](const Sign* sign) { return sign->at.y; });  // lower ones lie over higher ones
+    for (const Sign* sign : all) {
+        const auto kept = c.scope();
+        c.translate(sign->at.x, sign->at.y);
+        c.scale(k);
+        c.translate(0, 2.5 * std::sin(2.4 * life_.t + sign->spot->at.x));
+        if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
+        const bool named = !sign->plate.empty();
+        const Badge badge{sign->open, sign->hint, named ? std::string_view(sign->name) : std::string_view(), sign->plate};
+        c.cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
+    }
+}
+
+}  // namespace tuft::house

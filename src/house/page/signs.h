@@ -1,0 +1,44 @@
+// The signs of the games over the plan. They keep their size at every zoom, make room for one another, and tell what is open now.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "canvas/ctx.h"
+#include "house/life/world.h"
+#include "ui/camera.h"
+
+namespace tuft::house {
+
+class Signs {
+public:
+    Signs(const HouseWorld& life, const Camera& camera);
+
+    Vec2 at(const Hotspot& spot);         // its middle, in the house's units
+    const Hotspot* under(Vec2 finger);    // a point of the view
+    // In the house's units. The sign of `without` isn't shown: its card is open.
+    void draw(Ctx& c, const Hotspot* without);
+
+private:
+    struct Sign {
+        const Hotspot* spot;
+        std::string name;
+        Vec2 home, at;                    // where it belongs, and where there was room
+        Rect plate;                       // of its name, around its middle in screen units; empty where there is none
+        double wide = 0;                  // the name's
+        bool open = false;
+        std::string_view hint;
+    };
+    bool shown(const Sign& sign) const { return sign.spot->level == life_.level && life_.map.open(*life_.map.plan.room(sign.spot->room)); }
+    Vec2 home_of(const Hotspot& spot) const;
+    void keep_in_room(Sign& sign) const;
+    void place();
+    void place_plates(Ctx& c, const Hotspot* without);
+    void ask_gates();
+
+    const HouseWorld& life_;
+    const Camera& camera_;
+    std::vector<Sign> signs_;             // by hotspot
+    uint64_t moment_ = 0, placed_ = 0, named_ = 0;  // for which all this is right
+};
+
+}  // namespace tuft::house

@@ -1,0 +1,74 @@
+// The human at each thing that a day plan holds, and the Fip wherever it naps.
+#include "house/art/icons.h"
+#include "house/page/scene.h"
+#include "platform/clock.h"
+#include "rules/world/clock.h"
+#include "sheet.h"
+#include "view.h"
+
+namespace tuft::house {
+
+static constexpr double NOON = 1707134400000, SIDE = 300;
+
+// A part of the house as the page shows it, with this point in the middle.
+static void show_house(Ctx& c, const Rect& view, HouseWorld& life, Vec2 middle, double zoom = 1.9) {
+    show_view(c, view, [&](Control& page, Stage& stage) {
+        HouseScene& scene = page.add<HouseScene>(life);
+        scene.fill_parent();
+        stage.step(0);  // now it knows how large it is
+        scene.camera.zoom_to(zoom, {});
+        scene.camera.centre_on(middle);
+        scene.camera.touched();
+    });
+}
+
+static const Sheet HUMAN_DAY{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
+    Save save = new_save(NOON, 7);
+    for (int i = 0; i < int(Activity::called); i++) {
+        int64_t at = 0;
+        while (human_at_abs(at, save).activity != Activity(i) && at < 200 * DAY_MINUTES) at += 5;
+        const double now = real_at(at + 5, save);
+        hold_clock(now);
+        HouseWorld life(save, Mulberry32{1}, now);
+        life.level = life.human.level;
+        life.step(0.4, now);
+        const Rect view{SIDE * (i % 7) + 3, SIDE * (i / 7) + 3, SIDE - 6, SIDE - 6};
+        show_house(c, view, life, life.human.feet() - Vec2{0, 20});
+        caption(c, std::string(info(Activity(i)).label) + ", " + game_time_abs(at + 5).label(), view.x + 8, view.y + 14, 12);
+    }
+}};
+
+static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
+    Save save = new_save(NOON, 7);
+    int64_t at = 12 * 60;
+    while (!NapPlace::sunny(sky_at(real_at(at, save), save))) at += 60;
+    const double now = real_at(at, save);
+    hold_clock(now);
+    for (int i = 0; const daily::NapSpot& spot : daily::NAP_SPOTS) {
+        HouseWorld life(save, Mulberry32{1}, now);
+        const auto place = std::ranges::find(life.naps, &spot, &NapPlace::spot);
+        const Rect view{SIDE * (i % 5) + 3, SIDE * (i / 5) + 3, SIDE - 6, SIDE - 6};
+        i++;
+        if (place == life.naps.end()) continue;
+        life.put(place->piece ? life.map.beside(*place->room, *place->piece).front() : place->cell, place->room->level);
+        life.nap(*place);
+        for (int frame = 0; frame < 1200; frame++) life.step(1 / 60.0, now);
+        show_house(c, view, life, life.fip.seen.at - Vec2{0, 14});
+        caption(c, spot.id, view.x + 8, view.y + 14, 12);
+    }
+}};
+
+static const Sheet ICONS{"house-icons", 8 * 110, 3 * 110, [](Ctx& c) {
+    constexpr std::string_view NAMES[] = {"moon", "sunrise", "sun", "dusk", "armchair", "rain", "home", "kitchen", "hoover", "study", "walk",
+                                          "out_work", "out_shopping", "out_walk", "out_cafe", "out_friends"};
+    constexpr std::string_view GAMES[] = {"zovuz_edazo", "drip", "toes", "devuvar_adevad", "sunbeam"};
+    for (int i = 0; const std::string_view name : NAMES) {
+        const Vec2 at{110.0 * (i % 8) + 45, 110.0 * (i / 8) + 45};
+        paint_icon(c, name, at, 72);
+        paint_icon(c, name, at + Vec2{45, 25}, 24);
+        i++;
+    }
+    for (int i = 0; const std::string_view game : GAMES) paint_game_tile(c, game, {110.0 * i++ + 10, 230, 80, 80});
+}};
+
+}  // namespace tuft::house
