@@ -1,0 +1,91 @@
+// The race at a glance, the countdown, and the card at the end.
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/vezazavo_vedu/picture.h"
+
+namespace tuft::vezazavo_vedu {
+
+static std::string ordinal(int place) {
+    static constexpr const char* ENDS[] = {"th", "st", "nd", "rd"};
+    return std::to_string(place) + ENDS[place < 4 ? place : 0];
+}
+
+static void write(Ctx& c, std::string_view text, Vec2 at, double size, Colour colour, Align align = Align::center) {
+    c.fillStyle = colour;
+    c.font = Font(size, 700);
+    c.textAlign = align;
+    c.fillText(text, at.x, at.y);
+}
+
+static Colour place_colour(int place) { return place == 1 ? STYLE_D.butterDeep : STYLE_D.plum; }
+
+// ---- while it runs
+
+static void paint_track(Ctx& c, const RaindropRun& run, double x) {
+    const Race& race = run.race;
+    const double from = x + 18, to = x + 174;
+    line(c, STYLE_D.skyDeep.with_alpha(0.45f), 5, {{from, 30}, {to, 30}});
+    fill_box(c, STYLE_D.mintDeep, {to + 3, 21, 5, 18}, 2);
+    const auto marker = [&](const Drop& d) {
+        const double way = d.arrived >= 0 ? 1 : std::clamp((d.at.y - PANE.y - 20) / (PANE.h - 20 - d.r), 0.0, 1.0);
+        const bool own = d.id == race.mine;
+        paint_drop(c, {lerp(from, to, way), 30}, own ? 6.5 : 4.4, {.face = own ? DropLook::mine : DropLook::none, .ears = own, .round = !own});
+    };
+    for (const Drop& d : race.racers())
+        if (!d.out && d.id != race.mine) marker(d);
+    if (race.own()) marker(*race.own());
+}
+
+static void paint_countdown(Ctx& c, const RaindropRun& run) {
+    const int n = run.count();
+    if (n < 1 || n > 3) return;
+    const auto kept = c.scope();
+    const double k = 1 - (run.race.countdown / COUNT - (n - 1));
+    c.globalAlpha = std::clamp(1.3 - k, 0.0, 1.0);
+    paint_drop(c, {200, 300}, 22 + 6 * k, {.face = DropLook::rival});
+    write(c, std::to_string(n), {200, 344 + 6 * k}, 26, STYLE_D.plum);
+}
+
+void paint_display(Ctx& c, const RaindropRun& run) {
+    const auto kept = c.scope();
+    leave_button(c, run);
+    c.translate(0, run.fit.hud);
+    const double x = run.options.hosted ? 60 : 66;
+    const int level = run.options.level;
+    card(c, {x, 10, 244, 40}, 20);
+    paint_track(c, run, x);
+    if (run.race.phase >= Race::running) {
+        const int place = run.race.place ? run.race.place : run.race.place_now();
+        write(c, ordinal(place), {x + 210, 37}, 19, place_colour(place));
+    } else {
+        for (int i = 0; i < 6; i++)
+            fill_disc(c, i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f), {x + 186 + 9 * i, 30}, i == level ? 3.6 : 3);
+    }
+    c.translate(0, -run.fit.hud);
+    paint_countdown(c, run);
+}
+
+// ---- the end
+
+void paint_end(Ctx& c, const RaindropRun& run) {
+    const double t = end_card_t(run);
+    if (t <= 0 || run.ending->quit) return;
+    static constexpr std::string_view TITLES[] = {"Plip plop!", "Splish splash!", "First to the sill!"};
+    const auto kept = c.scope();
+    const int stars = run.ending->stars, place = run.race.place;
+    c.globalAlpha = std::min(1.0, 3 * t);
+    c.translate(200, std::max(run.fit.hud + 70, 110.0) - 20 * (1 - ease_out_cubic(2 * t)));
+    card(c, {-130, 0, 260, 112}, 26, 0.18, "#FFF1C9");
+    write(c, TITLES[stars - 1], {0, 34}, 24, INK);
+    write(c, ordinal(place), {0, 56}, 16, place_colour(place));
+    for (int i = 0; i < 3; i++) {
+        const double pop = std::clamp((t - STAR_POP * (i + 1)) / 0.25, 0.0, 1.0);
+        if (pop > 0) star_pip(c, {50.0 * (i - 1), 84}, 13 * (1.4 - 0.4 * pop), i < stars);
+    }
+    if (t < 1.3) return;
+    card(c, {-42, 102, 84, 34}, 16, 0.18);
+    biscuit(c, {-22, 119}, 10);
+    write(c, "+" + number_text(run.ending->biscuits), {-7, 126}, 18, INK, Align::left);
+}
+
+}  // namespace tuft::vezazavo_vedu

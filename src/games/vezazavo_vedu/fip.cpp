@@ -1,0 +1,54 @@
+#include "figures/fip.h"
+
+#include <algorithm>
+
+#include "games/vezazavo_vedu/picture.h"
+
+namespace tuft::vezazavo_vedu {
+
+static constexpr double SIZE = 2.1, PAWING = 0.42;
+
+void paint_fip(Ctx& c, const RaindropRun& run) {
+    const Race& race = run.race;
+    const Watcher& fip = run.fip;
+    const Drop* own = race.own();
+    const Turn turn = turn_shown(fip.turn);
+    FipOptions o{.m = run.options.fip, .x = SEAT.x, .y = SEAT.y, .scale = SIZE, .dir = turn.dir, .turn = turn.turn, .t = run.t,
+                 .squash = fip.squash, .happy = fip.happy > 0, .blink = fip.blink.shut()};
+    const bool cheers = race.phase == Race::after && race.after_t < 1.2;
+    if (cheers) {
+        o.pose = FipPose::rear;
+        o.paw = std::fmod(2 * race.after_t, 1);
+        o.happy = true;
+    } else if (run.phase == Run::Phase::end || race.phase == Race::after || race.phase == Race::choose) {
+        o.pose = FipPose::front;
+        o.turn = 0;
+        o.happy = o.happy || race.phase == Race::after;
+    } else if (fip.pawed < PAWING) {
+        o.pose = FipPose::rear;
+        o.paw = 0.7 * fip.pawed / PAWING;
+        o.dir = fip.paw_way;
+        o.turn = 0;
+        o.ears = FipEars::forward;
+    } else if (fip.startle > 0) {
+        o.pose = FipPose::perch;
+        o.eyes = FipEyes::wide;
+        o.tail = FipTail::puff;
+        o.ears = FipEars::twitch;
+    } else if (own->at.y > PANE.bottom() - 150) {
+        o.pose = FipPose::chatter;
+        o.k = std::fmod(2.2 * run.t, 1);
+        o.eyes = FipEyes::focus;
+        o.ears = FipEars::forward;
+        o.tail = FipTail::flick;
+    } else {
+        o.pose = FipPose::perch;
+        o.ears = FipEars::forward;
+        o.tail = FipTail::swish;
+        o.look = fip.look;
+        if (own->stuck > 0) o.eyes = FipEyes::focus;
+    }
+    draw_fip(c, o);
+}
+
+}  // namespace tuft::vezazavo_vedu

@@ -1,0 +1,91 @@
+#include "games/frame/game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/vezazavo_vedu/fog.h"
+#include "games/vezazavo_vedu/picture.h"
+#include "platform/renderer.h"
+
+namespace tuft {
+namespace vezazavo_vedu {
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"tap",         {Sfx{.tag = "tap", .volume = 0.5}, Tone{.hz = 2500, .seconds = 0.09, .volume = 0.018}}},
+    {"plink",       {Sfx{.tag = "drip", .volume = 0.2}}},
+    {"plink_far",   {Sfx{.tag = "drip", .volume = 0.4}}},
+    {"on_bar",      {Sfx{.tag = "drip", .volume = 0.5}}},
+    {"merge",       {Sfx{.tag = "drip", .volume = 0.35}}},
+    {"merge_mine",  {Sfx{.tag = "drip", .volume = 0.8}}},
+    {"splash",      {Sfx{.tag = "splash", .volume = 0.3}}},
+    {"splash_mine", {Sfx{.tag = "splash", .volume = 0.7}}},
+    {"pick",        {Sfx{.tag = "pick", .volume = 0.5}}},
+    {"chirp",       {Sfx{.tag = "chirp", .volume = 0.7}}},
+    {"gobble",      {Sfx{.tag = "lap", .volume = 0.6}}},
+    {"spit",        {Sfx{.tag = "boing", .volume = 0.4}}},
+    {"whoosh",      {Sfx{.tag = "hop", .volume = 0.3}}},
+    {"rumble",      {Sfx{.tag = "thump", .volume = 0.5}, Tone{.at = 160, .hz = 48, .seconds = 0.9, .volume = 0.08, .to = 36}}},
+    {"count",       {Sfx{.tag = "drip", .volume = 0.5}}},
+    {"go",          {Tone{.hz = 660, .seconds = 0.16, .volume = 0.04}, Tone{.at = 90, .hz = 880, .seconds = 0.16, .volume = 0.04}}},
+    {"star",        {Sfx{.tag = "star", .volume = 0.7}}},
+};
+// clang-format on
+
+class RaindropGame final : public GameOf<RaindropRun> {
+public:
+    explicit RaindropGame(const GameOptions& options) : GameOf(options), fog_(run.level.seed) {}
+
+private:
+    void draw(Ctx& c) override {
+        fog_.follow(run);
+        {
+            // Thunder rattles the pane.
+            const auto kept = c.scope();
+            if (run.race.shake > 0) c.translate(2.2 * run.race.shake * std::sin(55 * run.t), 0);
+            c.drawImage(garden(c), PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
+            paint_rain(c, run);
+            if (run.race.flash > 0) fill_box(c, Colour("#FFFCF0").with_alpha(float(0.55 * run.race.flash)), PANE, 0);
+            c.globalAlpha = 0.4;
+            c.drawImage(fog_.texture(), PANE.x, PANE.y, PANE.w, PANE.h);
+            c.globalAlpha = 1;
+            paint_drops(c, run);
+        }
+        layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });
+        paint_fip(c, run);
+        paint_marks(c, run);
+        paint_hints(c, run);
+        paint_display(c, run);
+        paint_end(c, run);
+        paint_lessons(c, run);
+        leave_overlay(c, run);
+    }
+
+    // It is out of focus: a small picture of it, softly enlarged, is all that is needed.
+    const TexturePtr& garden(Ctx& c) {
+        if (garden_ && gpu_ == gpu_opening()) return garden_;
+        const Rect all = PANE.grown(8);
+        const Picture picture = c.record([&](Ctx& into) {
+            into.setTransform(Transform::moved(-all.x, -all.y));
+            paint_garden(into);
+        });
+        DrawList list;
+        list.commands.push_back(DrawList::Stored{picture.list, Transform::scaled(1 / c.px), {1, 1, 1, 1}, {}});
+        garden_ = render_texture(list, int(all.w), int(all.h));
+        gpu_ = gpu_opening();
+        return garden_;
+    }
+
+    Fog fog_;
+    TexturePtr garden_;
+    int gpu_ = 0;  // whose texture that is
+};
+
+}  // namespace vezazavo_vedu
+
+extern const GameEntry GAME_vezazavo_vedu;
+const GameEntry GAME_vezazavo_vedu =
+    game_entry<vezazavo_vedu::RaindropGame, vezazavo_vedu::LEVELS>("vezazavo_vedu", "Vezazavo Vedu", vezazavo_vedu::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,134 @@
+// The garden in the rain, as one sees it through a window: large soft shapes.
+#include "games/vezazavo_vedu/picture.h"
+
+namespace tuft::vezazavo_vedu {
+
+static constexpr double LAWN = 446;
+
+// An oval that fades toward its edge.
+static void soft(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(1, ry / rx);
+    CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
+    fade.addColorStop(0, colour.with_alpha(float(alpha)));
+    fade.addColorStop(0.6, colour.with_alpha(float(0.8 * alpha)));
+    fade.addColorStop(1, colour.with_alpha(0));
+    c.fillStyle = fade;
+    fill_disc(c, {0, 0}, rx);
+}
+
+static void paint_far(Ctx& c) {
+    for (const auto& [x, y, rx, ry] : {std::tuple{96, 112, 74, 26}, {232, 148, 92, 30}, {330, 102, 70, 24}}) soft(c, {double(x), double(y)}, rx, ry, "#F6F7FB", 0.85);
+    struct Tree { double x, y, rx, ry; Colour green; };
+    for (const Tree& tree : {Tree{62, 322, 74, 92, "#8DBE9D"}, {150, 340, 62, 70, "#9CC9A6"}, {236, 326, 70, 84, "#8FC0A4"}, {340, 336, 66, 78, "#97C7A0"}}) {
+        soft(c, {tree.x, tree.y}, tree.rx, tree.ry, tree.green, 0.92);
+        soft(c, {tree.x - 0.25 * tree.rx, tree.y - 0.3 * tree.ry}, 0.5 * tree.rx, 0.45 * tree.ry, "#C3E2BE", 0.5);
+    }
+}
+
+// The neighbours' house behind its fence.
+static void paint_house(Ctx& c) {
+    const auto kept = c.scope();
+    c.blur = 2.5;
+    c.fillStyle = "#F3DCC8";
+    c.fillRect(234, 318, 104, 120);
+    c.fillStyle = "#D98F86";
+    c.beginPath();
+    polyline(c, {{218, 322}, {286, 262}, {354, 322}});
+    c.fill();
+    c.fillStyle = "#C98A6A";
+    c.fillRect(312, 262, 14, 40);
+    c.fillStyle = "#FFE3A0";
+    c.fillRect(250, 342, 30, 30);
+    c.fillStyle = "#B97F6E";
+    c.fillRect(298, 362, 26, 76);
+    c.fillStyle = "#F2E9E0";
+    for (double x = PANE.x - 6; x < PANE.right() + 8; x += 19) fill_box(c, {x, 392, 15, 62}, 5);
+    for (const double y : {404.0, 432.0}) c.fillRect(PANE.x - 6, y, PANE.w + 12, 6);
+}
+
+static void paint_lawn(Ctx& c) {
+    c.fillStyle = downward(LAWN, PANE.bottom(), {{0, "#A9CFA6"}, {1, "#8EC096"}});
+    c.fillRect(PANE.x - 8, LAWN, PANE.w + 16, PANE.bottom() + 8 - LAWN);
+    for (const auto& [x, rx] : {std::pair{70, 86}, {206, 100}, {344, 84}}) soft(c, {double(x), 462}, rx, 30, "#7DB58C", 0.9);
+    static constexpr Colour PETALS[] = {"#F4B3B0", "#FFD97A", "#E3D3EE", "#FFF6EC"};
+    Mulberry32 chance{5};
+    for (int i = 0; i < 34; i++) {
+        const double x = PANE.x + chance() * PANE.w, y = 452 + chance() * 40, rx = 7 + chance() * 6, ry = 6 + chance() * 4;
+        soft(c, {x, y}, rx, ry, PETALS[i % 4], 0.9);
+    }
+    const auto kept = c.scope();
+    c.blur = 2;
+    c.fillStyle = "#E6D3B4";
+    c.beginPath();
+    c.moveTo(206, PANE.bottom() + 8);
+    c.quadraticCurveTo(226, 560, 252, 500);
+    c.lineTo(276, 500);
+    c.quadraticCurveTo(282, 560, 320, PANE.bottom() + 8);
+    c.fill();
+    c.fillStyle = "#C4DCEA";
+    fill_oval(c, {262, 574}, 26, 6);
+    fill_oval(c, {264, 530}, 13, 3.6);
+
+    // A bath for birds.
+    c.fillStyle = "#D3CBD6";
+    fill_box(c, {104, 520, 14, 52}, 4);
+    fill_oval(c, {111, 573}, 22, 6);
+    fill_oval(c, {111, 517}, 38, 11);
+    c.fillStyle = "#BBDCEE";
+    fill_oval(c, {111, 514}, 31, 6.5);
+}
+
+// The room's lamp is mirrored in the glass.
+static void paint_mirrored(Ctx& c) {
+    const auto kept = c.scope();
+    glow(c, {318, 210}, 90, 90, "#FFD682", 0.2);
+    c.globalAlpha = 0.22;
+    c.blur = 1.5;
+    c.fillStyle = "#FFE3A8";
+    c.beginPath();
+    polyline(c, {{304, 186}, {332, 186}, {342, 222}, {294, 222}});
+    c.fill();
+    c.fillStyle = "#C98A6A";
+    c.fillRect(316, 222, 4, 60);
+    fill_oval(c, {318, 284}, 16, 4);
+    c.globalAlpha = 0.1;
+    c.fillStyle = "#FFEBC8";
+    c.fillRect(PANE.x, 470, 120, PANE.bottom() - 470);
+}
+
+void paint_garden(Ctx& c) {
+    c.fillStyle = downward(PANE.y, PANE.bottom(), {{0, "#BFD0E4"}, {0.45f, "#D8DEE8"}, {0.62f, "#CFE0D4"}, {1, "#B6D3BC"}});
+    c.fillRect(PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
+    paint_far(c);
+    paint_house(c);
+    paint_lawn(c);
+    paint_mirrored(c);
+}
+
+// ---- the rain
+
+// Where a streak is follows from the time alone; each time it falls it comes down somewhere else.
+void paint_rain(Ctx& c, const RaindropRun& run) {
+    constexpr int STREAKS = 46;
+    const double wide = PANE.w + 60, high = PANE.h + 60;
+    const Vec2 lean = {0.12 / 20 * run.race.wind, 1};
+    std::vector<Vec2> lines;
+    for (int strength = 0; strength < 3; strength++) {
+        lines.clear();
+        for (int i = strength; i < STREAKS; i += 3) {
+            const auto part = [](double v) { return v - std::floor(v); };
+            const double own = part(0.618034 * i), fallen = (320 + 140 * own) * run.t / high + part(0.37 * i);
+            const double length = 14 + 16 * part(0.7549 * i);
+            const double x = part(0.5698 * i + 0.2887 * std::floor(fallen) + run.drift / wide) * wide;
+            const Vec2 foot = {PANE.x - 30 + x, PANE.y - 30 + part(fallen) * high};
+            lines.push_back(foot);
+            lines.push_back(foot - lean * length);
+        }
+        c.stroke_segments(lines, Colour("#fff").with_alpha(0.16f + 0.07f * float(strength)), 1.2);
+    }
+    draw_effects(c, run.outside);
+}
+
+}  // namespace tuft::vezazavo_vedu

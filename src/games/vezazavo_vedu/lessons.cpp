@@ -1,0 +1,154 @@
+// The pages of the opening: a piece of the pane, and on it what can happen there.
+#include "games/frame/cards.h"
+#include "games/vezazavo_vedu/picture.h"
+
+namespace tuft::vezazavo_vedu {
+
+static constexpr double LOOP = 3.6;  // a page plays over and over
+static constexpr Rect GLASS = {0, 0, 240, 210};
+static constexpr double LARGE = 12.2, MIDDLING = 10.8;
+
+// What a finger does on a page: where its tip is, and whether it presses.
+struct Hand {
+    Vec2 tip;
+    bool down = false;
+};
+using Shown = std::optional<Hand>;
+
+static void own_drop(Ctx& c, Vec2 at, double r, double t, double stretch = 0) {
+    paint_drop(c, at, r, {.face = DropLook::mine, .ears = true, .stretch = stretch, .ring = 1, .t = t});
+}
+static void rival(Ctx& c, Vec2 at, double r) { paint_drop(c, at, r, {.face = DropLook::rival}); }
+
+static Shown pick_page(Ctx& c, double t) {
+    rival(c, {50, 40}, LARGE);
+    rival(c, {190, 40}, LARGE);
+    t > 1.1 ? own_drop(c, {120, 44}, LARGE, t) : rival(c, {120, 44}, LARGE);
+    return Hand{Vec2{200, 190} + Vec2{-80, -134} * smoothstep(t / 0.9), t > 0.9 && t < 1.3};
+}
+
+static Shown tap_page(Ctx& c, double t) {
+    const double k = smoothstep((t - 1) / 1.6), beat = std::fmod(4 * t, 1);
+    for (const double x : {70.0, 170.0}) rival(c, {x, 30 + 40 * k}, MIDDLING);
+    own_drop(c, {120, 30 + 150 * k}, LARGE, t, k > 0 && k < 1 ? 0.5 : 0);
+    if (t > 0.8 && beat < 0.3) {
+        c.strokeStyle = "rgba(255,255,255,.8)";
+        c.lineWidth = 2;
+        c.beginPath();
+        c.arc(120, 44 + 150 * k, 8 + 30 * beat, 0, TAU);
+        c.stroke();
+    }
+    return Hand{{128, 48 + 150 * k}, t > 0.8 && beat < 0.5};
+}
+
+static Shown swipe_page(Ctx& c, double t) {
+    const double k = smoothstep(t - 0.6);
+    if (t < 1.5) {
+        rival(c, {160, 100}, 8);
+        own_drop(c, {80 + 70 * k, 50 + 40 * k}, 8, t, 0.3);
+    } else {
+        own_drop(c, {156, 104 + 40 * smoothstep((t - 1.6) / 1.4)}, 11, t, t < 3 ? 0.4 : 0);
+        if (t < 2.4) {
+            c.fillStyle = "#F2A7B8";
+            heart(c, 176, 80 - 20 * (t - 1.5), 6);
+        }
+    }
+    return Hand{{70 + 100 * smoothstep((t - 0.4) / 0.6), 150}, t > 0.4 && t < 1};
+}
+
+static Shown wind_page(Ctx& c, double t) {
+    const double push = smoothstep((t - 0.4) / 1.8), strength = std::sin(PI * std::clamp((t - 0.4) / 1.8, 0.0, 1.0));
+    for (int i = 0; i < 4; i++) {
+        const double x = std::fmod(160 * t + 50 * i, 280) - 20;
+        line(c, Colour("#fff").with_alpha(float(0.85 * strength)), 2.4, {{x, 40.0 + 40 * i}, {x + 40, 40.0 + 40 * i}});
+    }
+    rival(c, {70 + 60 * push, 50 + 30 * t}, MIDDLING);
+    rival(c, {185 + 36 * push, 40 + 30 * t}, 9.5);
+    own_drop(c, {130 + 48 * push, 70 + 30 * t}, LARGE, t);
+    return {};
+}
+
+static Shown bar_page(Ctx& c, double t) {
+    constexpr double LANDS = 69 / 60.0, LEAVES = LANDS + 68 / 70.0;
+    cel_box(c, {-8, 110, 178, 10}, 3, FRAME_WOOD, 1.3);
+    const Vec2 at = t < LANDS ? Vec2{110, 30 + 60 * t} : t < LEAVES ? Vec2{110 + 70 * (t - LANDS), 99} : Vec2{178, 99 + 105 * (t - LEAVES)};
+    own_drop(c, at, LARGE, t);
+    return Hand{at + Vec2{40, 30}, t > 1.2 && t < 1.6};
+}
+
+static Shown gobble_page(Ctx& c, double t) {
+    const bool inside = t > 0.9 && t < 2.1;
+    paint_drop(c, {120, 90}, 30, {.face = DropLook::gobbler, .mouth = double(inside)});
+    if (!inside) {
+        own_drop(c, {120, t < 1 ? 20 + 55 * t : 130 + 40 * (t - 2.1)}, MIDDLING, t);
+        return {};
+    }
+    paint_drop(c, {120, 90}, 9.5, {.face = DropLook::startled, .ears = true, .round = true});
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 15px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.fillText("gulp", 176, 60);
+    return {};
+}
+
+static Shown thunder_page(Ctx& c, double t) {
+    if ((t > 0.6 && t < 0.8) || (t > 0.9 && t < 1)) fill_box(c, "rgba(255,252,236,.8)", GLASS, 0);
+    const double runs = std::max(0.0, t - 1.3), shake = runs > 0 && t < 2.2 ? 3 * std::sin(60 * t) : 0;
+    rival(c, {60 + shake, 50 + 40 * runs}, MIDDLING);
+    rival(c, {180 + shake, 60 + 64 * runs}, MIDDLING);
+    own_drop(c, {120 + shake, 40 + 52 * runs}, MIDDLING, t);
+    c.beginPath();
+    for (const Vec2 p : {Vec2{0, -14}, {-8, 2}, {-1, 2}, {-6, 16}, {8, -4}, {1, -4}, {5, -14}}) c.lineTo(200 + p.x, 30 + p.y);
+    c.closePath();
+    c.fillStyle = STYLE_D.butter;
+    c.fill();
+    c.strokeStyle = outline(STYLE_D.butterDeep);
+    c.lineWidth = 1.4;
+    c.stroke();
+    return {};
+}
+
+static Shown paint_film(Ctx& c, Lesson lesson, double t) {
+    switch (lesson) {
+        case Lesson::pick: return pick_page(c, t);
+        case Lesson::tap: return tap_page(c, t);
+        case Lesson::swipe: return swipe_page(c, t);
+        case Lesson::wind: return wind_page(c, t);
+        case Lesson::bar: return bar_page(c, t);
+        case Lesson::gobble: return gobble_page(c, t);
+        default: return thunder_page(c, t);
+    }
+}
+
+void paint_lessons(Ctx& c, const RaindropRun& run) {
+    intro_page(c, run, {.box = {50, 230, 300, 300}, .paint = [&](Ctx& c, int page, double since) {
+        const double t = std::fmod(since, LOOP);
+        c.translate(-GLASS.w / 2, -120);
+        c.fillStyle = downward(0, GLASS.h, {{0, "#C4D2E2"}, {1, "#B4CFBD"}});
+        fill_box(c, GLASS, 10);
+        Shown hand;
+        {
+            const auto kept = c.scope();
+            c.cut_to(GLASS);
+            hand = paint_film(c, run.level.lessons[size_t(page)], t);
+        }
+        if (hand) {
+            if (hand->down) {
+                c.strokeStyle = STYLE_D.plum.with_alpha(0.5f);
+                c.lineWidth = 3;
+                c.beginPath();
+                c.arc(hand->tip.x, hand->tip.y, 16, 0, TAU);
+                c.stroke();
+            }
+            finger(c, hand->tip + Vec2{4, 24});
+        }
+        if (t < 2.9) return;
+        c.strokeStyle = STYLE_D.mintDeep;
+        c.lineWidth = 7;
+        c.beginPath();
+        polyline(c, {{218, 228}, {228, 240}, {246, 216}});
+        c.stroke();
+    }});
+}
+
+}  // namespace tuft::vezazavo_vedu

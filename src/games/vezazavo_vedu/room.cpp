@@ -1,0 +1,132 @@
+// The room around the window: drawn once for each size of the screen, over whatever reaches beyond the glass.
+#include "games/vezazavo_vedu/picture.h"
+
+namespace tuft::vezazavo_vedu {
+
+static constexpr double RAIL = PANE.y - 40;         // the curtains'
+static constexpr double EDGE = SEAT.y - 4;          // the sill's front
+static constexpr Colour WOOD = "#E2B48C", CLOTH = "#F4B9B4", LIGHT = "#FFD68C";
+
+static void paint_wall(Ctx& c, const Rect& v) {
+    c.fillStyle = downward(v.y, v.bottom(), {{0, "#F8E8DA"}, {1, "#F2DCCB"}});
+    c.fillRect(v.x, v.y, v.w, PANE.y - v.y);
+    c.fillRect(v.x, PANE.bottom(), v.w, v.bottom() - PANE.bottom());
+    c.fillRect(v.x, PANE.y, PANE.x - v.x, PANE.h);
+    c.fillRect(PANE.right(), PANE.y, v.right() - PANE.right(), PANE.h);
+    c.fillStyle = "rgba(232,205,184,.4)";
+    for (double x = std::floor(v.x / 34) * 34 + 8; x < v.right(); x += 34)
+        if (x < PANE.x - 2 || x > PANE.right()) c.fillRect(x, v.y, 2, v.bottom() - v.y);
+        else c.fillRect(x, v.y, 2, PANE.y - v.y);
+}
+
+static void paint_frame(Ctx& c) {
+    soft_shadow(c, 200, PANE.bottom() + 12, 190, 10, 0.16);
+    cel_box(c, {PANE.x - 16, PANE.y - 16, PANE.w + 32, 16}, 5, FRAME_WOOD, 1.5);
+    for (const double x : {PANE.x - 16, PANE.right()}) cel_box(c, {x, PANE.y - 4, 16, PANE.h + 14}, 3, FRAME_WOOD, 1.5);
+    c.fillStyle = rightward(PANE.x, PANE.x + 10, {{0, shadow(0.18)}, {1, shadow(0)}});
+    c.fillRect(PANE.x, PANE.y, 10, PANE.h);
+    c.fillStyle = downward(PANE.y, PANE.y + 10, {{0, shadow(0.18)}, {1, shadow(0)}});
+    c.fillRect(PANE.x, PANE.y, PANE.w, 10);
+    c.strokeStyle = outline(FRAME_WOOD);
+    c.lineWidth = 1.3;
+    c.strokeRect(PANE.x, PANE.y, PANE.w, PANE.h);
+}
+
+// Drops ride on its top. It runs into the frame where it touches it.
+void paint_bar(Ctx& c, const Bar& bar) {
+    const double x0 = bar.x0 - (bar.open(-1) ? 0 : 16), x1 = bar.x1 + (bar.open(1) ? 0 : 16);
+    soft_shadow(c, (bar.x0 + bar.x1) / 2, bar.y + 16, (bar.x1 - bar.x0) / 2, 4, 0.16);
+    cel_box(c, {x0, bar.y, x1 - x0, 11}, 3, FRAME_WOOD, 1.5);
+    fill_box(c, "rgba(255,255,255,.7)", {bar.x0 + 4, bar.y + 2, bar.x1 - bar.x0 - 8, 2}, 1);
+}
+
+// Hangs beside the glass, narrowest where a band ties it back; `side` −1 left.
+static void paint_curtain(Ctx& c, const Rect& v, double side) {
+    const double glass = side < 0 ? PANE.x : PANE.right(), wall = side < 0 ? std::max(v.x - 4, PANE.x - 110) : std::min(v.right() + 4, PANE.right() + 110);
+    const double top = RAIL + 6, tie = PANE.y + 300, hem = PANE.bottom() + 40;
+    const auto edge = [&](Ctx& c, double out) {
+        const double x = glass + side * out;
+        c.lineTo(x + side * 8, top);
+        c.quadraticCurveTo(x + side * 10, PANE.y + 150, x + side * 18, tie);
+        c.quadraticCurveTo(x + side * 10, PANE.y + 420, x + side * 12, hem);
+    };
+    const auto cloth = [&](Ctx& c) {
+        c.moveTo(wall, top);
+        edge(c, 0);
+        c.lineTo(wall, hem);
+        c.closePath();
+    };
+    const auto dots = [&](Ctx& c) {
+        c.fillStyle = "rgba(255,246,236,.6)";
+        int row = 0;
+        for (double y = top + 12; y < hem; y += 26, row++)
+            for (double out = 6 + row % 2 * 6; out < 120; out += 12) fill_disc(c, {glass + side * (out + 8), y}, 1.8);
+    };
+    cel(c, cloth, CLOTH, top, hem, 1.6, dots);
+    c.strokeStyle = "rgba(229,138,140,.4)";
+    c.lineWidth = 2;
+    for (const double out : {14.0, 24.0, 36.0, 52.0, 70.0, 90.0}) {
+        if (std::abs(wall - glass) < out + 20) break;
+        c.beginPath();
+        edge(c, out);
+        c.stroke();
+    }
+    const double inner = glass + side * 18, outer = side < 0 ? std::max(wall, inner - 90) : std::min(wall, inner + 90);
+    cel_box(c, {std::min(inner, outer) - 1, tie - 6, std::abs(outer - inner) + 2, 12}, 6, STYLE_D.mintDeep, 1.4);
+}
+
+static void paint_rail(Ctx& c, const Rect& v) {
+    const double x0 = std::max(v.x - 8, -96.0), x1 = std::min(v.right() + 8, 496.0);
+    soft_shadow(c, 200, RAIL + 17, (x1 - x0) / 2, 4, 0.12);
+    cel_box(c, {x0, RAIL, x1 - x0, 14}, 7, WOOD, 1.6);
+    for (const double x : {std::max(x0, v.x + 10), std::min(x1, v.right() - 10)}) cel_disc(c, {x, RAIL + 7}, 10, WOOD, 1.6);
+}
+
+static void paint_sill(Ctx& c) {
+    cel_shape(c, {{PANE.x - 16, PANE.bottom()}, {PANE.right() + 16, PANE.bottom()}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}}, "#FFF3E6", 1.6);
+    c.fillStyle = downward(PANE.bottom(), PANE.bottom() + 18, {{0, shadow(0.16)}, {1, shadow(0)}});
+    c.fillRect(PANE.x - 14, PANE.bottom(), PANE.w + 28, 18);
+    soft_shadow(c, 200, EDGE + 26, 196, 6, 0.16);
+    cel_box(c, {PANE.x - 36, EDGE, PANE.w + 72, 20}, 8, "#F3DCC6", 1.7);
+    fill_box(c, "rgba(255,255,255,.6)", {PANE.x - 26, EDGE + 3, PANE.w + 52, 3}, 1.5);
+}
+
+static void paint_radiator(Ctx& c, const Rect& v) {
+    const double top = SEAT.y + 42, high = std::clamp(v.bottom() - top - 14, 60.0, 110.0);
+    soft_shadow(c, 200, top + high + 4, 150, 6, 0.16);
+    cel_box(c, {60, top, 280, high}, 14, STYLE_D.mint, 1.7);
+    for (double x = 77; x < 330; x += 17) fill_box(c, "rgba(140,203,176,.9)", {x, top + 12, 4, high - 24}, 2);
+    fill_box(c, "rgba(255,255,255,.55)", {74, top + 4, 252, 3}, 1.5);
+    glow(c, {200, top}, 150, 26, LIGHT, 0.22);
+}
+
+static void paint_things(Ctx& c) {
+    for (int i = 0; i < 5; i++) leaf(c, {52, EDGE - 26}, -0.9 + 0.45 * i, i % 2 ? 34 : 28, 14, i % 2 ? STYLE_D.mint : "#9BD3B4");
+    soft_shadow(c, 54, EDGE - 4, 20, 4, 0.18);
+    pot(c, {52, EDGE - 4}, 30, 25, "#EFA07E");
+
+    soft_shadow(c, 350, EDGE - 4, 20, 4, 0.18);
+    c.beginPath();
+    c.arc(367, EDGE - 19, 7, -PI / 2, PI / 2);
+    cel_stroke(c, STYLE_D.rose, 4, 1.3);
+    cel_box(c, {336, EDGE - 33, 30, 30}, 7, STYLE_D.rose, 1.6);
+    c.fillStyle = STYLE_D.cream;
+    heart(c, 351, EDGE - 24, 6);
+}
+
+void paint_room(Ctx& c, const Rect& view, const Level& level) {
+    const Rect v = view.grown(2);
+    paint_wall(c, v);
+    paint_frame(c);
+    for (const Bar& bar : level.bars) paint_bar(c, bar);
+    for (const double side : {-1.0, 1.0}) paint_curtain(c, v, side);
+    paint_rail(c, v);
+    paint_radiator(c, v);
+    paint_sill(c);
+    paint_things(c);
+    glow(c, {v.right() - 10, PANE.y + 120}, 220, 260, LIGHT, 0.2);
+    glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.2);
+    vignette(c, v, 0.2);
+}
+
+}  // namespace tuft::vezazavo_vedu
