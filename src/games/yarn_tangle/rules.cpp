@@ -66,6 +66,7 @@ void YarnRun::play(double dt) {
 // Whatever has come free since the last look swings, and is heard: each time in a row a little higher.
 void YarnRun::mind_tangles() {
     if (!std::exchange(moved_, false)) return;
+    const std::vector<Tangles::Crossing> crossed = tangles.crossings;
     find_tangles(places, puzzle.strands, SNAG, tangles);
 
     const std::vector<Hang> before = hangs;
@@ -81,6 +82,9 @@ void YarnRun::mind_tangles() {
         run_of_notes_ = 0;
         if (drag_ && !tangles.snags.empty()) sound("snag");
     } else if (total < heard) {
+        for (const Tangles::Crossing& old : crossed)
+            if (std::none_of(tangles.crossings.begin(), tangles.crossings.end(), [&](const Tangles::Crossing& one) { return one.strands == old.strands; }))
+                effects.ripple(old.at);
         run_of_notes_++;
         const int note = std::clamp(run_of_notes_ + (puzzle.crossings - total) % 3, 0, NOTES - 1);
         sound(FREE_NOTES[note]);

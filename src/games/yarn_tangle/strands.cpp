@@ -75,24 +75,34 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
 
 // ---- the ball, wound of all strands
 
+// Two layers of strands side by side, bent like the ball; the upper one lies across a part of the lower.
 static void paint_wool(Ctx& c, const YarnRun& run, double r, double spin) {
-    const auto wound = [&](double turned, Vec2 shift, Vec2 radii, double width, size_t first, int count) {
-        const auto kept = c.scope();
+    size_t strand = 0;
+    const auto wound = [&](double turned) {
+        const auto layer = c.scope();
         c.rotate(turned);
-        for (int i = 0; i < count; i++) {
-            const Colour colour = run.colour(first + size_t(i));
-            const Vec2 at = shift * ((i - (count - 1) / 2.0) * r);
-            for (const bool light : {false, true}) {
-                c.strokeStyle = light ? mix(colour, LIGHT, 0.4) : mix(colour, INK, 0.16);
-                c.lineWidth = (light ? 0.36 : 1) * width * r;
+        c.lineCap = Cap::butt;
+        const double wide = 0.3 * r;
+        for (double x = -r; x <= 1.1 * r; x += wide) {
+            const Colour colour = run.colour(strand++);
+            const auto bend = [&](double at, Colour with, double width) {
+                c.strokeStyle = with;
+                c.lineWidth = width;
                 c.beginPath();
-                c.ellipse(at.x, at.y, radii.x * r, radii.y * r, 0, 0, TAU);
+                c.ellipse(at - 1.1 * r, 0, 1.1 * r, 1.36 * r, 0, -1.1, 1.1);
                 c.stroke();
-            }
+            };
+            bend(x, colour, wide + 0.5);
+            bend(x - 0.05 * r, mix(colour, LIGHT, 0.4), 0.07 * r);
+            bend(x + 0.5 * wide, outline(colour, 0.35), 0.045 * r);
         }
     };
-    wound(spin + 0.55, {0.2, 0}, {0.5, 1.2}, 0.16, 0, 9);
-    wound(spin + 1.75, {0, 0.32}, {1.2, 0.3}, 0.13, 2, 4);
+    wound(spin + 0.5);
+    c.rotate(spin);
+    c.beginPath();
+    c.ellipse(-0.24 * r, 0.56 * r, 1.2 * r, 0.68 * r, -0.35, 0, TAU);
+    c.clip();
+    wound(-1.1);
 }
 
 void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
