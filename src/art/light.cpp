@@ -19,6 +19,15 @@ void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, do
     fill_disc(c, {0, 0}, rx);
 }
 
+void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
+    if (alpha <= 0) return;
+    CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
+    fade.addColorStop(0, light.with_alpha(float(alpha)));
+    fade.addColorStop(0.4, light.with_alpha(float(0.55 * alpha)));
+    fade.addColorStop(1, light.with_alpha(0));
+    c.drawImage(fade, {at.x - rx, at.y - ry, 2 * rx, 2 * ry});
+}
+
 static CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
     CanvasGradient colours;
     colours.p0 = from, colours.p1 = to;

@@ -10,6 +10,8 @@ namespace tuft {
 
 // Light that adds to what lies below it. `middle`: its strength half way out.
 void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
+// Light that lies over what is there: it shows on pale ground too, and many of them are still drawn in one go.
+void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
 // Colours that run into one another, from top to bottom or from left to right.
 CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops);
 CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops);

@@ -24,15 +24,6 @@ BirdPose guest(double t, bool flies) {
     return std::sin(3 * t) > 0.6 ? BirdPose::pecks : BirdPose::stands;
 }
 
-void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
-    if (alpha <= 0) return;
-    CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
-    fade.addColorStop(0, light.with_alpha(float(alpha)));
-    fade.addColorStop(0.4, light.with_alpha(float(0.55 * alpha)));
-    fade.addColorStop(1, light.with_alpha(0));
-    c.drawImage(fade, {at.x - rx, at.y - ry, 2 * rx, 2 * ry});
-}
-
 // ---- marks
 
 void hollow(Ctx& c, Vec2 at, double rx, double ry, double dent) {

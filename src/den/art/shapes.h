@@ -15,9 +15,6 @@ double darkness(const World& world);                    // 0 by day, 1 at night:
 double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
 BirdPose guest(double t, bool flies);                   // what a bird does that has come to eat
 
-// Light around something that burns. It lies over what is there, where glow() adds to it: so a den full of lamps is still drawn in one go.
-void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
-
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
 // Where something soft gives in: a dark bowl that deepens with the dent and isn't there at 0.
