@@ -273,6 +273,7 @@ void HumanFigure::draw(Ctx& c) {
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     for (const Placed& p : parts_of(now_.doing)) {
+        if (!now_.bedding && (p.part == Part::pillow || p.part == Part::duvet)) continue;
         auto on_bone = c.scope();
         if (p.bone != FLOOR) {
             BonePose bone = bones[size_t(p.bone)];

@@ -20,7 +20,7 @@ enum class HumanDoing : uint8_t {
     sit, sit_busy, sit_wand,                // in an armchair of its own
     stand, walk, walk_back, walk_side,      // walking toward us, away, and to the side
     bend,                                   // once, down and up
-    sleep,                                  // in a bed: pillow and duvet come with it
+    sleep,                                  // in a bed
     desk,                                   // typing, seen from behind
     sofa, sofa_read, sofa_lie, bath,        // what they sit or lie in is drawn by others
     hoover,
@@ -43,6 +43,7 @@ struct HumanShow {
     int facing = 1;                   // −1: mirrored
     bool apron = false;
     bool hearts = true;               // rise above it while it is in bliss
+    bool bedding = true;              // asleep in a bed: pillow and duvet come with them
     std::optional<Vec2> wand = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
     std::optional<double> clock = {}; // how long it has been at it, where its host knows better
 };

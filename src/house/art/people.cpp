@@ -74,7 +74,8 @@ Lying lying_on(const Piece& piece) {
     const bool bed = piece.kind != "sofa", upright = bed ? piece.h >= piece.w : piece.h > piece.w;
     const Rect top = top_of(piece).grown(bed ? 0 : -2);
     const double along = upright ? top.h : top.w, across = upright ? top.w : top.h;
-    const double scale = std::min({0.5, along * 0.92 / (bed ? 130 : 112), across * 0.95 / 92}), head = (bed ? 82 : 74) * scale;
+    const double scale = std::min({0.5, along * 0.92 / (bed ? 130 : 112), across * 0.95 / 92});
+    const double head = bed ? 106 * scale : 74 * scale + 13;  // on the pillow; on a sofa beside its arm
     if (upright) return {{top.centre().x, top.y + head}, scale, 0};
     return {{top.x + head, top.centre().y}, scale, -PI / 2};
 }
@@ -145,7 +146,7 @@ void People::show_human(double dt) {
             }
             case Pose::hoover: now.doing = HumanDoing::hoover; break;
             case Pose::desk: now.doing = HumanDoing::desk, now.y += 13.4; break;
-            case Pose::bath: now.doing = HumanDoing::bath, now.scale = IN_BATH, now.y += 32; break;
+            case Pose::bath: now.doing = HumanDoing::bath, now.scale = IN_BATH, now.y = top_of(*piece).bottom() + 13; break;
             case Pose::armchair: now.doing = HumanDoing::sofa, now.scale = SEATED; break;
             case Pose::sofa: now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4; break;
             case Pose::bed:
@@ -153,6 +154,7 @@ void People::show_human(double dt) {
                 const Lying lying = lying_on(*piece);
                 now.doing = human.spot.pose == Pose::bed ? HumanDoing::sleep : HumanDoing::sofa_lie;
                 now.x = lying.at.x, now.y = lying.at.y, now.scale = lying.scale;
+                now.bedding = human.spot.pose == Pose::sofa_lie;  // the bed has its own
                 turned_ = lying.turned;
                 break;
             }
@@ -191,7 +193,9 @@ void People::draw_human(Ctx& c) {
     if (human.moving()) return;
     if (human.spot.pose == Pose::bath) foam(c, at, t);
     if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
-    if (human.asleep()) zzz(c, at + Vec2{12, -30}, t);
+    if (!human.asleep()) return;
+    const double head = 74 * shown_.scale;  // how far it is from the figure's ground point
+    zzz(c, human.sits() ? at + Vec2{12, -30} : Vec2{shown_.x + head * std::sin(turned_) + 13, shown_.y - head * std::cos(turned_) - 8}, t);
 }
 
 // ---- presents

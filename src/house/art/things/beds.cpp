@@ -42,7 +42,7 @@ static void foot_blanket(Ctx& c, const Stand& s, const Rect& over) {
 }
 
 static void bed_upright(Ctx& c, const Stand& s, Colour cloth, Colour wood) {
-    const double l = -s.w / 2, top = -s.h - s.d + (s.piece.at_wall ? 10 : 0);  // its head is before the wall
+    const double l = -s.w / 2, top = -s.h - s.d;
     const bool wide = s.piece.w > 1;
     if (s.behind()) {
         contact(c, s.floor());
@@ -71,7 +71,7 @@ static void bed_upright(Ctx& c, const Stand& s, Colour cloth, Colour wood) {
         for (int i = 0; i < pillows; i++) sleeping_pillow(c, {l + 6 + i * each, top + 6, each - 4, 19});
     }
     if (!s.before()) return;
-    const double from = top + (s.show.taken ? 34 : 33);
+    const double from = top + (s.show.taken ? 29 : 33);  // drawn up to the chin
     duvet(c, s, {l - 2, from, s.w + 4, -s.h - from}, s.h - 3, cloth, false);
     if (wide && !s.plain) foot_blanket(c, s, {l - 3, -s.h - 38, s.w + 6, 34});
     cel_box(c, {l - 1, -s.h + 3, s.w + 2, s.h - 3}, 4, wood, 1.6, [&](Ctx& c) { grain(c, {l, -s.h, s.w, s.h}, wood, s.own("foot")); });

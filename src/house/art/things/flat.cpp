@@ -43,7 +43,7 @@ static void rug(Ctx& c, const Stand& s) {
                     }
                 return;
             default:  // stripes that run across
-                for (double x = inner.x + 6; x < inner.right(); x += 16) fill_box(c, DYES[(dye + 1) % 5].with_alpha(0.75f), {x, inner.y, 6, inner.h}, 0);
+                for (double x = inner.x + 6; x < inner.right(); x += 16) fill_box(c, DYES[(dye + 1) % 5].with_alpha(0.55f), {x, inner.y, 6, inner.h}, 0);
         }
         const double r = std::min(0.36 * inner.h, 26.0);
         fill_oval(c, thread, at, 1.4 * r, r);
