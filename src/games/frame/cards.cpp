@@ -78,11 +78,18 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     const auto kept = c.scope();
     c.globalAlpha = std::clamp(3 * t, 0.0, 1.0);
     grow(c, look.centre, 0.85, t);
-    card(c, {-130, -86, 260, 172}, 28);
+    const double more = look.marks && !end.quit ? 16 : 0;  // above and below
+    card(c, {-130, -86 - more, 260, 172 + 2 * more}, 28);
     c.strokeStyle = end.won ? STYLE_D.butterDeep : look.lost_ring;
     c.lineWidth = 3;
-    rr(c, -124, -80, 248, 160, 24);
+    rr(c, -124, -80 - more, 248, 160 + 2 * more, 24);
     c.stroke();
+    if (more > 0) {
+        const auto place = c.scope();
+        c.translate(0, 22);
+        look.marks(c);
+    }
+    c.translate(0, -more);
 
     c.fillStyle = STYLE_D.plum;
     c.textAlign = Align::center;
@@ -98,7 +105,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
         const double r = !won ? 15 : 17 * (0.6 + 0.4 * pop) + (pop < 1 ? 6 * std::sin(pop * PI) : 0);
         star_pip(c, at, r, pop > 0);
     }
-    biscuits_won(c, {0, 50}, end.biscuits * smoothstep(1.5 * t));
+    biscuits_won(c, {0, 50 + 2 * more}, end.biscuits * smoothstep(1.5 * t));
 }
 
 // ---- leaving without a host

@@ -117,6 +117,7 @@ public:
     std::optional<Spoon> spoon;
     bool bonus_eaten = false;
     Seen seen;                     // the cells in the human's view
+    std::array<float, CELLS> lit = {};  // how far they show it, 0 to 1: light comes at once and fades
     double notice = 0;             // how sure it is, 0 to 1: then the Fip is caught
     double grace = 0;              // seconds for which nobody notices it
     std::optional<double> spotted; // seconds since it was caught, until it may go on
@@ -143,6 +144,7 @@ public:
     bool turns_soon() const;
     // The cell under a point of the stage; the wall above the treat counts as the treat.
     std::optional<Cell> cell_at(Vec2 at) const;
+    std::optional<Cell> touched() const { return pressed_ && phase == Phase::play && !spotted ? cell_at(pressed_->at) : std::nullopt; }
 
     // Sends the Fip there, as a tap on the cell does.
     void send_to(Cell cell);

@@ -1,0 +1,239 @@
+// What lies over the kitchen: the three stars as they stand, the opening's little films, the first hint, the card at the end.
+#include "base/numbers.h"
+#include "figures/fip.h"
+#include "games/frame/cards.h"
+#include "games/sneak/picture.h"
+
+namespace tuft::sneak {
+
+// ---- signs
+
+// An eye with a line through it: nobody saw anything. Or an open one, faint.
+static void eye_sign(Ctx& c, Vec2 at, bool unseen) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    const Colour edge = unseen ? STYLE_D.plum : STYLE_D.plum.with_alpha(0.5f);
+    c.beginPath();
+    c.moveTo(-11, 0);
+    c.quadraticCurveTo(0, -14, 11, 0);
+    c.quadraticCurveTo(0, 14, -11, 0);
+    c.closePath();
+    c.fillStyle = "#FFFFFF";
+    c.fill();
+    c.strokeStyle = edge;
+    c.lineWidth = 2;
+    c.stroke();
+    fill_disc(c, edge, {0, 0}, 4);
+    if (!unseen) return;
+    fill_disc(c, "#FFFFFF", {-1.4, -1.4}, 1.3);
+    line(c, STYLE_D.cream, 4.6, {{-11, 9}, {11, -9}});
+    line(c, STYLE_D.roseDeep, 2.4, {{-12, 9}, {12, -9}});
+}
+
+static void clock_sign(Ctx& c, Vec2 at, double r) {
+    for (const Vec2 hand : {Vec2{0, -0.54}, Vec2{0.4, 0.16}}) line(c, STYLE_D.plum, 2, {at, at + hand * r});
+}
+
+// ---- the display
+
+static void paint_marks(Ctx& c, const SneakRun& run) {
+    const Marks marks = run.marks();
+    card(c, {78, 2, 244, 46}, 23);
+    eye_sign(c, {200, 22}, marks.unseen);
+    if (run.times_spotted) {
+        c.fillStyle = STYLE_D.roseDeep;
+        c.font = "700 12px Fredoka, sans-serif";
+        c.fillText("×" + number_text(run.times_spotted), 184, 42);
+    }
+    small_fish(c, {270, 21}, 1.35, marks.bonus);
+    star_pip(c, {218, 33}, 6.5, marks.unseen);
+    star_pip(c, {288, 33}, 6.5, marks.bonus);
+    for (int i = 0; i < 6; i++) {
+        const int level = run.options.level;
+        const Colour colour = STYLE_D.plum.with_alpha(i == level ? 1 : i < level ? 0.45f : 0.18f);
+        fill_disc(c, colour, {340 + 10.0 * i, 22}, i == level ? 4 : 3);
+    }
+}
+
+static void paint_par(Ctx& c, const SneakRun& run) {
+    const Vec2 at = {130, 22};
+    const double left = std::clamp(1 - run.play_t / run.level.par, 0.0, 1.0);
+    const auto kept = c.scope();
+    fill_disc(c, "#F1E6F4", at, 13);
+    if (left > 0) {
+        c.fillStyle = STYLE_D.butter;
+        c.beginPath();
+        c.moveTo(at.x, at.y);
+        c.arc(at.x, at.y, 13, -PI / 2, -PI / 2 + TAU * left);
+        c.closePath();
+        c.fill();
+    }
+    c.strokeStyle = outline(left > 0 ? STYLE_D.butterDeep : STYLE_D.lilac);
+    c.lineWidth = 1.6;
+    c.beginPath();
+    c.arc(at.x, at.y, 13, 0, TAU);
+    c.stroke();
+    clock_sign(c, at, 13);
+    star_pip(c, at + Vec2{18, 11}, 6.5, run.marks().quick);
+}
+
+void paint_display(Ctx& c, const SneakRun& run) {
+    leave_button(c, run);
+    {
+        const auto kept = c.scope();
+        c.translate(0, run.fit.hud);
+        c.cached(hash_of("sneak display", run.options.level, run.times_spotted, run.bonus_eaten), [&] { paint_marks(c, run); });
+        paint_par(c, run);
+    }
+    if (run.phase == Run::Phase::play && run.options.level == 0 && !run.moved) tapping_finger(c, middle_of(HINT) + Vec2{0, 20}, run.t, 0.9);
+}
+
+// ---- the opening
+
+// Floor tiles of 14, so many to the left, right, up and down; `lit` says which of them the human sees.
+template <class Lit>
+static void small_floor(Ctx& c, Cell first, Cell last, Lit&& lit) {
+    for (int y = first.y; y <= last.y; y++)
+        for (int x = first.x; x <= last.x; x++) {
+            const Rect tile = {16.0 * x - 7, 16.0 * y - 7, 14, 14};
+            fill_box(c, (x + y) % 2 ? Colour("#D6F0E3") : Colour("#FFF8EF"), tile, 3);
+            if (lit(Cell{x, y})) fill_box(c, "rgba(255,205,90,.85)", tile, 3);
+        }
+}
+
+static void small_fip(Ctx& c, const SneakRun& run, Vec2 feet, double size) {
+    draw_fip(c, {.m = run.options.fip, .x = feet.x, .y = feet.y, .scale = size, .pose = FipPose::loaf, .eyes = FipEyes::slow, .shadow = false});
+}
+
+static void dashed(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points) {
+    const auto kept = c.scope();
+    c.lineCap = Cap::butt;
+    c.setLineDash({4, 4});
+    c.strokeStyle = colour;
+    c.lineWidth = width;
+    c.beginPath();
+    polyline(c, points);
+    c.stroke();
+}
+
+// What of a cue doesn't move.
+static void paint_cue_still(Ctx& c, const SneakRun& run, Cue cue) {
+    constexpr Colour GAZE = "#F2B544";
+    const auto none = [](Cell) { return false; };
+    switch (cue) {
+        case Cue::tap:
+            small_floor(c, {-2, -1}, {2, 2}, none);
+            for (const auto& [x, y, turned] : {std::tuple{-16, 16, 0.0}, {-16, 0, 0.0}, {0, 0, PI / 2}}) paw_print(c, {double(x), double(y)}, 6.5, STYLE_D.plum.with_alpha(0.6f), turned);
+            return;
+        case Cue::cone:
+            small_floor(c, {-2, -1}, {2, 2}, [](Cell cell) { return std::abs(cell.x) <= cell.y + 1; });
+            return draw_human_face(c, run.options.human, {0, -21}, 9);
+        case Cue::hide:
+            small_fip(c, run, {0, 24}, 0.62);
+            cel_box(c, {-34, 4, 68, 13}, 4, "#FBE3DE", 1.4);
+            for (int i = -3; i <= 3; i++) cel_box(c, {10.0 * i - 5, 14, 10, 7}, 3, STYLE_D.rose, 1);
+            return;
+        case Cue::walk:
+            small_floor(c, {-2, -2}, {2, 2}, [](Cell cell) { return cell.y <= 0 && cell.x >= 0 && cell.x <= 1 - cell.y; });
+            return draw_human_face(c, run.options.human, {-14, 6}, 9);
+        case Cue::crinkle: return;
+        case Cue::hum: return draw_human_face(c, run.options.human, {0, 12}, 13);
+        case Cue::spoon: return;
+        case Cue::cupboard:
+            cel_box(c, {-24, -20, 44, 42}, 5, DARK, 1.4);
+            small_fip(c, run, {-2, 20}, 0.55);
+            return cel_shape(c, {{20, -20}, {32, -13}, {32, 26}, {20, 22}}, STYLE_D.mint, 1.4);
+        case Cue::island:
+            dashed(c, GAZE, 2.4, {{-27, -22}, {-10, -8}});
+            dashed(c, GAZE, 2.4, {{27, -22}, {10, -8}});
+            cel_box(c, {-16, -8, 32, 28}, 4, STYLE_D.mint, 1.4);
+            cel_box(c, {-19, -14, 38, 9}, 3, WORKTOP, 1.4);
+            return;
+        case Cue::all:
+            paint_treat(c, {0, 14}, run.level.treat, 1.1);
+            for (const Vec2 at : {Vec2{-18, -15}, {0, -22}, {18, -15}}) star_pip(c, at, 7, true);
+            return;
+    }
+}
+
+static void paint_cue_moving(Ctx& c, Cue cue, double t) {
+    const auto kept = c.scope();
+    c.fillStyle = STYLE_D.plum;
+    c.textAlign = Align::center;
+    switch (cue) {
+        case Cue::tap: return tapping_finger(c, {17, 6}, t, 0.62);
+        case Cue::walk: {
+            const double x = -22 + 40 * std::fmod(0.5 * t, 1);
+            c.lineWidth = 2.4;
+            return arrow(c, {x, 22}, {x + 14, 22}, STYLE_D.plum);
+        }
+        case Cue::crinkle: {
+            const double shake = 2 * std::sin(20 * t) * (std::fmod(t, 1.4) < 0.7);
+            paint_packet(c, {shake, 0}, -0.25 + 0.04 * shake, 1.35);
+            for (const double side : {-1.0, 1.0})
+                for (const double y : {-10.0, 8.0}) line(c, STYLE_D.plum, 2, {{side * (25 + shake), y}, {side * (30 + shake), y + 0.3 * y}});
+            return;
+        }
+        case Cue::hum:
+            c.font = "700 22px Fredoka, sans-serif";
+            c.fillText("♪", -20, -4 + 3 * std::sin(4 * t));
+            return c.fillText("♫", 20, -10 + 3 * std::cos(4 * t));
+        case Cue::spoon:
+            paint_spoon(c, {0, -5}, -0.5 + 0.3 * std::sin(3 * t), 1.15);
+            c.font = "700 13px Fredoka, sans-serif";
+            return c.fillText("clatter!", 0, 25);
+        default: return;
+    }
+}
+
+static void paint_cue(Ctx& c, const SneakRun& run, int i, double t) {
+    const Cue cue = run.level.cues[size_t(i)];
+    c.cached(hash_of("sneak cue", cue, run.options.level), [&] {
+        fill_disc(c, "#F1E6F4", {0, 0}, 40);
+        const auto kept = c.scope();
+        c.beginPath();
+        c.arc(0, 0, 40, 0, TAU);
+        c.clip();
+        paint_cue_still(c, run, cue);
+    });
+    paint_cue_moving(c, cue, t);
+    const auto kept = c.scope();
+    c.strokeStyle = outline(STYLE_D.lilac);
+    c.lineWidth = 1.5;
+    c.beginPath();
+    c.arc(0, 0, 40, 0, TAU);
+    c.stroke();
+}
+
+// ---- the cards
+
+static void paint_won_for(Ctx& c, const SneakRun& run) {
+    const Marks marks = run.marks();
+    const auto faded = [&](bool won, auto&& paint) {
+        const auto kept = c.scope();
+        if (!won) c.globalAlpha *= 0.35;
+        paint();
+    };
+    faded(marks.quick, [&] {
+        c.strokeStyle = STYLE_D.plum;
+        c.lineWidth = 2;
+        c.beginPath();
+        c.arc(-46, 0, 9, 0, TAU);
+        c.stroke();
+        clock_sign(c, {-46, 0}, 9);
+    });
+    faded(marks.unseen, [&] { eye_sign(c, {0, 0}, true); });
+    faded(marks.bonus, [&] { small_fish(c, {46, 0}, 1.2, true); });
+}
+
+void paint_cards(Ctx& c, const SneakRun& run) {
+    static constexpr std::string_view TITLES[] = {"Snack snaffled!", "Sneaky!", "Purr-fect sneak!"};
+    intro_card(c, run, {.centre = {200, 330}, .title = run.level.name, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, i, t); },
+                        .level_sign = [](Ctx& c, Vec2 at) { small_fish(c, at, 0.8, true); }});
+    if (run.phase != Run::Phase::end) return;
+    const Ending& end = *run.ending;
+    end_card(c, run, {.title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1], .centre = {200, 400},
+                      .marks = [&](Ctx& c) { paint_won_for(c, run); }});
+}
+
+}  // namespace tuft::sneak

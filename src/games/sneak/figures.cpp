@@ -1,0 +1,166 @@
+// The Fip and its human, and what floats over them.
+#include <algorithm>
+
+#include "figures/fip.h"
+#include "games/sneak/picture.h"
+
+namespace tuft::sneak {
+
+static constexpr double FIP_SCALE = 0.8, HUMAN_SCALE = 0.6;
+
+// ---- the Fip
+
+static void pose_at_rest(FipOptions& o, const SneakRun& run) {
+    const Spot spot = run.kitchen.at(run.fip.at);
+    if (spot == Spot::table || spot == Spot::cupboard) {
+        o.pose = FipPose::loaf;
+        o.eyes = FipEyes::slow;
+    } else if (spot == Spot::bin) {
+        o.pose = FipPose::crouch;
+        o.ears = FipEars::forward;
+    } else if (run.notice > 0.3) {
+        o.pose = FipPose::crouch;
+        o.eyes = FipEyes::wide;
+        o.ears = FipEars::flat;
+    } else {
+        o.pose = run.phase == Run::Phase::play ? FipPose::crouch : FipPose::sit;
+        o.tail = FipTail::swish;
+    }
+}
+
+static FipOptions fip_shown(const SneakRun& run) {
+    const Sneaker& fip = run.fip;
+    const auto [feet, high, air] = fip.place(run.kitchen);
+    const Turn turn = turn_shown(fip.turn);
+    FipOptions o{.m = run.options.fip, .x = feet.x, .y = feet.y - high - air, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.walk = fip.walk;
+    o.blink = fip.blink.shut();
+    o.look = fip.look;
+    o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
+    o.shadow = false;
+    if (fip.flight) {
+        o.pose = FipPose::air;
+        o.squash = -0.3 * std::sin(PI * fip.flight->u);
+        o.eyes = FipEyes::wide;
+        o.ears = FipEars::flat;
+    } else if (run.spotted) {
+        o.pose = FipPose::front;
+        o.eyes = FipEyes::wide;
+        o.ears = FipEars::flat;
+        o.y -= 6 * std::abs(std::sin(10 * *run.spotted)) * std::max(0.0, 1 - 1.4 * *run.spotted);
+    } else if (fip.step && fip.step->hop) {
+        const double u = fip.step->u;
+        o.pose = u < 0.15 ? FipPose::crouch : FipPose::air;
+        o.squash = u < 0.15 ? 0.4 : u < 0.6 ? -0.45 * (1 - u / 0.6) : 0;
+    } else if (fip.step) {
+        o.pose = FipPose::skulk;
+        o.ears = FipEars::flat;
+        o.tail = FipTail::low;
+    } else if (fip.state == Sneaker::bats) {
+        o.pose = FipPose::swat;
+        o.k = std::clamp(fip.t / Sneaker::BAT, 0.0, 1.0);
+    } else if (fip.state == Sneaker::eats) {
+        const bool full = fip.t >= Sneaker::EATS;
+        o.pose = full ? FipPose::sit : FipPose::crouch;
+        o.happy = full;
+        if (!full) o.eyes = FipEyes::closed;
+    } else {
+        pose_at_rest(o, run);
+    }
+    if (!fip.step && !fip.flight && run.kitchen.at(fip.at) == Spot::bin) o.y -= 8;  // it looks over the lid
+    return o;
+}
+
+void paint_fip(Ctx& c, const SneakRun& run) {
+    const auto [feet, high, air] = run.fip.place(run.kitchen);
+    const bool up = air > 0 || run.fip.flight;
+    soft_shadow(c, feet.x, feet.y - high + 1, up ? 15 * (1 - air / 120) : 17, 3.6, up ? 0.16 : 0.22);
+    draw_fip(c, fip_shown(run));
+}
+
+void paint_ghost(Ctx& c, const SneakRun& run) {
+    const Sneaker& fip = run.fip;
+    const Spot spot = run.kitchen.at(fip.at);
+    if (run.phase == Run::Phase::end || fip.step || fip.flight || run.spotted || !hides(spot) || spot == Spot::mat) return;
+    c.as_one(0.42, [&] { draw_fip(c, fip_shown(run)); });
+    const Vec2 at = middle_of(fip.at) + Vec2{29, spot == Spot::table ? -46.0 : spot == Spot::cupboard ? -22.0 : -40.0};
+    c.cached(hash_of("sneak shh"), [&] {
+        const auto kept = c.scope();
+        cel_box(c, {at.x - 16, at.y - 8.5, 32, 17}, 8.5, STYLE_D.mint, 1.3);
+        c.fillStyle = "#34705A";
+        c.font = "700 11px Fredoka, sans-serif";
+        c.textAlign = Align::center;
+        c.textBaseline = Baseline::middle;
+        c.fillText("shh", at.x, at.y);
+    });
+}
+
+// ---- the human
+
+HumanShow human_shown(const SneakRun& run) {
+    const Cook& cook = run.cook;
+    const Vec2 feet = cook.feet();
+    HumanShow show{.m = run.options.human, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .apron = true, .hearts = false};
+    show.look = std::clamp(1.2 * std::cos(cook.angle), -1.0, 1.0);
+    const bool back = cook.back_to_us(), carries = cook.carries > 0;
+    if (cook.step) {
+        const int aside = cook.step->to.x - cook.step->from.x;
+        show.doing = aside  ? carries ? HumanDoing::walk_side_carry : HumanDoing::walk_side
+                     : back ? carries ? HumanDoing::walk_back_carry : HumanDoing::walk_back
+                            : carries ? HumanDoing::walk_carry : HumanDoing::walk;
+        show.facing = aside < 0 ? -1 : 1;
+        show.clock = cook.stride;
+        return show;
+    }
+    if (cook.mind) {
+        const Distraction& mind = *cook.mind;
+        if (mind.kind == Distraction::laugh || mind.kind == Distraction::win) show.mood = HumanMood::bliss;
+        else if (mind.kind == Distraction::curious) show.mood = HumanMood::watch;
+        if (mind.kind == Distraction::fetch && mind.bend > 0) {
+            show.doing = HumanDoing::bend;
+            show.clock = mind.bend;
+            return show;
+        }
+    } else if (run.notice > 0.08) {
+        show.mood = HumanMood::warn;
+    }
+    const Work work = run.level.chores[cook.chore].work;
+    const bool stirs = back && !cook.mind && (work == Work::stir || work == Work::wash);
+    show.doing = stirs ? HumanDoing::stir : back ? HumanDoing::stand_back : carries ? HumanDoing::stand_carry : HumanDoing::stand;
+    return show;
+}
+
+void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& human) {
+    const Cook& cook = run.cook;
+    const Vec2 hand = human.hand();
+    const bool picks_up = cook.mind && cook.mind->kind == Distraction::fetch && cook.mind->bend > 0.55;
+    if (cook.carries > 0 || picks_up) return paint_spoon(c, hand + Vec2{3, -8}, -1.1, 0.7);
+    if (cook.mind || cook.step || !cook.back_to_us()) return;
+    const Work work = run.level.chores[cook.chore].work;
+    if (work != Work::stir && work != Work::wash) return;
+    const Colour colour = work == Work::stir ? WOOD_DEEP : Colour("#BFE3F5");
+    const Vec2 top = hand + Vec2{4, -24};
+    line(c, outline(colour), 4.6, {hand, top});
+    line(c, colour, 2.8, {hand, top});
+}
+
+void paint_bubble(Ctx& c, const SneakRun& run) {
+    if (run.phase == Run::Phase::intro) return;
+    const Vec2 head = run.cook.feet() - Vec2{-6, 84};
+    const Saying shouts = {.colour = STYLE_D.roseDeep};
+    if (const auto& mind = run.cook.mind) {
+        switch (mind->kind) {
+            case Distraction::laugh: return says(c, head, "Oi, you!", shouts);
+            case Distraction::win: return says(c, head, run.end_t < 1.2 ? "Oi!" : "Go on then!", shouts);
+            case Distraction::fetch: return says(c, head, mind->bend > 0 ? "Oops!" : "Ooh?");
+            case Distraction::curious: return says(c, head, "Hm?");
+        }
+    }
+    if (run.notice > 0.08) {
+        const double sure = run.notice;
+        return says(c, head, "?", {.colour = mix(STYLE_D.butterDeep, STYLE_D.roseDeep, sure), .size = 0.7 + 0.5 * sure, .full = sure});
+    }
+    if (run.turns_soon()) says(c, head, "…");
+}
+
+}  // namespace tuft::sneak

@@ -1,0 +1,225 @@
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+#include "games/sneak/picture.h"
+
+namespace tuft {
+namespace sneak {
+
+static SoundStep pad(double hz) { return Tone{.hz = hz, .seconds = 0.05, .volume = 0.025, .to = 140}; }
+static SoundStep note(double hz) { return Tone{.hz = hz, .seconds = 0.22, .volume = 0.018}; }
+static SoundStep laugh(double at, double hz, double seconds) { return Tone{.at = at, .hz = hz, .seconds = seconds, .volume = 0.05, .to = hz + 60}; }
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"pad0",    {pad(180)}},
+    {"pad1",    {pad(195)}},
+    {"pad2",    {pad(210)}},
+    {"crinkle", {Sfx{.tag = "rustle"}, Sfx{.at = 250, .tag = "hmm"}}},
+    {"clatter", {Sfx{.tag = "crash"}}},
+    {"oi",      {Sfx{.tag = "caught"}, laugh(260, 700, 0.07), laugh(350, 760, 0.07), laugh(440, 820, 0.09)}},
+    {"whoosh",  {Sfx{.tag = "boing"}}},
+    {"bonus",   {Sfx{.tag = "crunch"}, Sfx{.at = 120, .tag = "coin"}}},
+    {"munch",   {Sfx{.tag = "crunch"}}},
+    {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
+    {"note523", {note(523)}}, {"note587", {note(587)}}, {"note659", {note(659)}}, {"note698", {note(698)}}, {"note784", {note(784)}},
+    {"win",     {Sfx{.tag = "win"}, Sfx{.at = 650, .tag = "brrrt"}}},
+};
+// clang-format on
+
+static Json told(Cell cell) { return Json::array({cell.x, cell.y}); }
+static Json told(const Seen& seen) {
+    Json cells = Json::array();
+    for (int i = 0; i < CELLS; i++)
+        if (seen[size_t(i)]) cells.push_back(i);
+    return cells;
+}
+
+class SneakGame final : public GameOf<SneakRun> {
+public:
+    explicit SneakGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
+        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        paint_steam(c, run);
+        const bool eaten = run.ending && run.ending->won;
+        if (run.kitchen.treat) {
+            const Vec2 at = {middle_of(*run.kitchen.treat).x, GY - 1};
+            const auto paint = [&](double left) { paint_treat(c, at, run.level.treat, left); };
+            if (eaten) paint(std::clamp(1 - run.fip.t / Sneaker::EATS, 0.0, 1.0));
+            else c.cached(hash_of("sneak treat"), [&] { paint(1); });
+        }
+        paint_gaze(c, run, tile_);
+        paint_noise(c, run);
+        paint_way(c, run);
+        paint_things(c);
+        paint_ghost(c, run);
+        draw_effects(c, run.effects);
+        paint_bubble(c, run);
+        still(c, [&](Ctx& c) {
+            paint_display(c, run);
+            paint_cards(c, run);
+            leave_overlay(c, run);
+        });
+    }
+
+    // What stands farther down covers what stands behind it: so tables and bins hide the Fip.
+    void paint_things(Ctx& c) {
+        struct Item {
+            double y;
+            std::function<void()> paint;
+        };
+        std::vector<Item> items;
+        const Kitchen& kitchen = run.kitchen;
+        const auto still_thing = [&](double y, uint64_t key, auto paint) { items.push_back({y, [&c, key, paint] { c.cached(key, paint); }}); };
+        for (const Block& table : kitchen.tables)
+            still_thing(feet_on(table.last).y + 14, hash_of("sneak table", number(table.first)), [&c, &table] { paint_table(c, table); });
+        for (const Block& island : kitchen.islands)
+            still_thing(feet_on(island.last).y + 8, hash_of("sneak island", number(island.first)), [&c, &island] { paint_island(c, island); });
+        for (int i = COLS; i < CELLS; i++) {
+            const Cell cell = cell_of(i);
+            const Vec2 feet = feet_on(cell);
+            const uint64_t key = hash_of("sneak thing", i);
+            switch (kitchen.at(cell)) {
+                case Spot::chair: still_thing(feet.y - 1, key, [=, &c, this] { paint_chair(c, feet, table_beside(cell)); }); break;
+                case Spot::bin: still_thing(feet.y + 6, key, [=, &c] { paint_bin(c, feet); }); break;
+                case Spot::plant: still_thing(feet.y + 2, key, [=, &c] { paint_plant(c, feet); }); break;
+                case Spot::packet: items.push_back({feet.y - 30, [=, &c, this] { paint_crisps(c, cell); }}); break;
+                default: break;
+            }
+        }
+        if (kitchen.bonus && !run.bonus_eaten) items.push_back({feet_on(*kitchen.bonus).y - 20, [&] { paint_bonus(c, middle_of(*kitchen.bonus)); }});
+        if (run.spoon && !run.spoon->taken) items.push_back({feet_on(run.spoon->at).y - 20, [&] { paint_lying_spoon(c, *run.spoon); }});
+        items.push_back({run.cook.feet().y, [&] {
+            human_.draw(c);
+            paint_in_hand(c, run, human_);
+        }});
+        const Cell under = run.fip.cell();
+        const double fip_y = kitchen.at(under) == Spot::bin ? feet_on(under).y + 1 : run.fip.place(kitchen).feet.y + 0.5;
+        items.push_back({fip_y, [&] { paint_fip(c, run); }});
+        std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.y < b.y; });
+        for (const Item& item : items) item.paint();
+    }
+
+    // On which side of a chair a table stands: −1 left, 1 right, 0 none.
+    int table_beside(Cell chair) const {
+        for (const Block& table : run.kitchen.tables)
+            if (chair.y >= table.first.y && chair.y <= table.last.y && chair.x >= table.first.x - 1 && chair.x <= table.last.x + 1)
+                return table.first.x > chair.x ? 1 : -1;
+        return 0;
+    }
+
+    void paint_crisps(Ctx& c, Cell cell) {
+        const Vec2 at = middle_of(cell) + Vec2{0, 4};
+        if (run.noise.cell == cell && run.noise.t < 0.5) return paint_packet(c, at, -0.25 + 0.12 * std::sin(60 * run.t));
+        c.cached(hash_of("sneak crisps", number(cell)), [&] { paint_packet(c, at, -0.25); });
+    }
+
+    void paint_bonus(Ctx& c, Vec2 at) {
+        const auto kept = c.scope();
+        c.translate(at.x, at.y + 6);
+        c.cached(hash_of("sneak bonus"), [&] {
+            soft_shadow(c, 0, 9, 14, 4, 0.18);
+            glow(c, {0, 0}, 28, 22, "#FFD97A", 0.5);
+        });
+        c.translate(0, 1.5 * std::sin(3 * run.t));
+        c.cached(hash_of("sneak bonus fish"), [&] { small_fish(c, {0, 0}, 1.5, true); });
+        const double p = std::fmod(1.4 * run.t, 1);
+        c.fillStyle = STYLE_D.cream.with_alpha(float(1 - p));
+        star(c, 11, -10 - 6 * p, 3.6);
+    }
+
+    void paint_lying_spoon(Ctx& c, const Spoon& spoon) {
+        const Vec2 at = middle_of(spoon.at) + Vec2{0, 6};
+        if (spoon.slide) {
+            const double u = smoothstep(spoon.slide->u);
+            const Vec2 from = middle_of(spoon.slide->from) + Vec2{0, 6}, now = from + (at - from) * u;
+            soft_shadow(c, now.x, now.y + 4, 18, 5, 0.16);
+            return paint_spoon(c, now - Vec2{0, 8 * std::sin(PI * u)}, spoon.spin);
+        }
+        c.cached(hash_of("sneak spoon", number(spoon.at)), [&] {
+            soft_shadow(c, at.x, at.y + 4, 20, 5, 0.18);
+            paint_spoon(c, at, -0.5);
+        });
+        if (run.phase != Run::Phase::play) return;
+        const double p = std::fmod(1.1 * run.t, 1);
+        const auto kept = c.scope();
+        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.5 * (1 - p)));
+        c.lineWidth = 2;
+        c.beginPath();
+        c.ellipse(at.x, at.y + 2, 16 + 8 * p, 9 + 4 * p, 0, 0, TAU);
+        c.stroke();
+    }
+
+    // ---- for an outside driver
+
+    void tell(Json& state) const override {
+        static constexpr std::string_view STATES[] = {"idle", "walk", "hop", "bat", "pop", "eat"}, MINDS[] = {"curious", "fetch", "laugh", "win"};
+        const Sneaker& fip = run.fip;
+        const Cook& cook = run.cook;
+        const auto thing = [](const std::optional<Cell>& cell, Json more) {
+            if (!cell) return Json();
+            more.update({{"c", cell->x}, {"r", cell->y}});
+            return more;
+        };
+        Json log = Json::array();
+        for (const auto& [at, cell] : run.log) log.push_back({{"t", at}, {"spotted", told(cell)}});
+        state.update({{"par", run.level.par}, {"spots", run.times_spotted}, {"notice", run.notice}, {"grace", run.grace}, {"spotting", run.spotted.has_value()},
+                      {"bonus", thing(run.kitchen.bonus, {{"got", run.bonus_eaten}})}, {"crinkles", run.crinkles}, {"bats", run.bats},
+                      {"seen", told(run.seen)}, {"door", told(run.kitchen.door)}, {"goal", run.kitchen.treat ? told(*run.kitchen.treat) : Json()}, {"log", log}});
+        state["spoon"] = run.spoon ? thing(run.spoon->at, {{"taken", run.spoon->taken}, {"sliding", run.spoon->slide.has_value()}}) : Json();
+        state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", told(fip.cell())}, {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
+                        {"state", STATES[fip.state]}, {"hidden", run.hidden()}, {"dir", fip.turn.dir}, {"turnK", fip.turn.k},
+                        {"target", fip.aim ? thing(fip.aim->cell, {{"bat", fip.aim->bat}}) : Json()}};
+        state["human"] = {{"x", cook.at.x}, {"y", cook.at.y}, {"ang", cook.angle}, {"step", cook.chore}, {"int", cook.mind ? Json(MINDS[cook.mind->kind]) : Json()},
+                          {"walking", cook.step.has_value()}};
+    }
+
+    void add_operations() {
+        const auto cell = [](const Arguments& a) { return Cell{a.count(0, -1), a.count(1, -1)}; };
+        // each cell with its letter, whether the Fip walks there, and whether it is hidden
+        operations.add("grid", [this] {
+            Json cells = Json::array();
+            for (int i = 0; i < CELLS; i++) {
+                const Cell at = cell_of(i);
+                const Spot spot = run.kitchen.at(at);
+                const bool walks = (run.kitchen.fip_walks(at) && at != run.lying_spoon()) || spot == Spot::treat;
+                cells.push_back({{"c", at.x}, {"r", at.y}, {"k", std::string(1, char(spot))}, {"walk", walks}, {"hide", hides(spot)}});
+            }
+            return Json{{"nc", COLS}, {"nr", ROWS}, {"cells", cells}, {"stepDur", 1 / Sneaker::SPEED}, {"hopDur", Sneaker::HOP}};
+        });
+        // [seconds, each]: what the human will see, and where it will be
+        operations.add("forecast", [this](const Arguments& a) {
+            Json ahead = Json::array();
+            const double each = std::clamp(a.number(1, 0.1), 0.01, 1.0);
+            for (const auto& [seen, human] : run.forecast(std::clamp(a.number(0), 0.0, 60.0), each)) ahead.push_back({{"seen", told(seen)}, {"hc", told(human)}});
+            return ahead;
+        });
+        operations.add("cell_client", [this, cell](const Arguments& a) {
+            const Vec2 at = run.fit.to_control(middle_of(cell(a)) + Vec2{0, 6});
+            return Json::array({at.x, at.y});
+        });
+        operations.add("tap_cell", [this, cell](const Arguments& a) {
+            const StageTouch touch = {a.count(2, 9), middle_of(cell(a))};
+            run.touch(Run::Finger::down, touch);
+            run.touch(Run::Finger::up, touch);
+        });
+        operations.add("dbg_noise", [this, cell](const Arguments& a) { run.crinkle_at(cell(a)); });
+        operations.add("dbg_place", [this, cell](const Arguments& a) { run.put_fip(cell(a)); });
+    }
+
+    HumanFigure human_;
+    double human_t_ = 0;
+    TilePictures tile_;
+};
+
+}  // namespace sneak
+
+extern const GameEntry GAME_sneak;
+const GameEntry GAME_sneak = game_entry<sneak::SneakGame, sneak::LEVELS>("sneak", "Zuvod", sneak::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,122 @@
+// What the player reads the human's attention from: light on all that it sees, which turns from butter to rose as it notices the Fip.
+#include <algorithm>
+
+#include "games/sneak/picture.h"
+
+namespace tuft::sneak {
+
+static constexpr Rect FLOOR = {0, GY + CS, COLS * CS, (ROWS - 1) * CS};
+
+static void paint_wedge(Ctx& c, Vec2 eye, double angle, double half, double reach) {
+    const auto kept = c.scope();
+    c.cut_to(FLOOR);
+    CanvasGradient light = c.createRadialGradient(eye.x, eye.y, 10, eye.x, eye.y, reach);
+    light.addColorStop(0, "rgba(255,217,122,.5)");
+    light.addColorStop(1, "rgba(255,217,122,0)");
+    c.fillStyle = light;
+    c.beginPath();
+    c.moveTo(eye.x, eye.y);
+    c.arc(eye.x, eye.y, reach, angle - half, angle + half);
+    c.closePath();
+    c.fill();
+}
+
+static void paint_edges(Ctx& c, Vec2 eye, double angle, double half, double reach, Colour colour) {
+    const auto kept = c.scope();
+    c.cut_to(FLOOR);
+    std::vector<Vec2> dashes;
+    for (const double edge : {angle - half, angle + half}) {
+        const Vec2 way = {std::cos(edge), std::sin(edge)};
+        for (double at = 18; at < reach; at += 10) {
+            dashes.push_back(eye + way * at);
+            dashes.push_back(eye + way * std::min(at + 5, reach));
+        }
+    }
+    c.stroke_segments(dashes, colour, 2);
+}
+
+void paint_gaze(Ctx& c, const SneakRun& run, TilePictures& tile) {
+    if (run.phase == Run::Phase::end) return;
+    const Vec2 eye = run.cook.feet() - Vec2{0, 6};
+    const double half = run.level.half_angle * PI / 180, reach = CS * run.reach(), sure = std::clamp(run.notice, 0.0, 1.0);
+    const Colour warm = mix(STYLE_D.butter, STYLE_D.roseDeep, std::clamp(1.4 * sure, 0.0, 1.0));
+    const Colour edge = mix(STYLE_D.butterDeep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
+    paint_wedge(c, eye, run.cook.angle, half, reach);
+
+    // One tile is recorded, white, and tinted where it is placed.
+    const uint64_t key = hash_of(c.px, run.fit.scale);
+    if (tile.key != key) {
+        tile.key = key;
+        const auto record = [&](bool filled) {
+            return c.record([&](Ctx& c) {
+                c.setTransform(Transform::scaled(run.fit.scale));
+                rr(c, 3, 3, CS - 6, CS - 6, 8);
+                c.fillStyle = c.strokeStyle = "#FFFFFF";
+                c.lineWidth = 1.8;
+                filled ? c.fill() : c.stroke();
+            });
+        };
+        tile.fill = record(true);
+        tile.edge = record(false);
+    }
+    const float pulse = float(0.62 + 0.07 * std::sin(3 * run.t) + 0.2 * sure);
+    for (int i = COLS; i < CELLS; i++) {
+        const float lit = run.lit[size_t(i)];
+        if (lit <= 0) continue;
+        const Vec2 at = middle_of(cell_of(i)) - Vec2{CS / 2, CS / 2};
+        const auto kept = c.scope();
+        c.translate(at.x, at.y);
+        c.scale(1 / run.fit.scale);
+        c.place(tile.fill, warm.with_alpha(pulse * lit));
+        c.place(tile.edge, edge.with_alpha(0.7f * lit));
+    }
+    paint_edges(c, eye, run.cook.angle, half, reach, edge.with_alpha(0.6f));
+}
+
+// ---- the Fip's way: paws up to where it will go, and a ring around what the player has touched
+
+void paint_way(Ctx& c, const SneakRun& run) {
+    if (run.phase != Run::Phase::play || run.spotted) return;
+    const auto ring = [&](Vec2 at) {
+        const double p = std::fmod(1.5 * run.t, 1);
+        const auto kept = c.scope();
+        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.7 * (1 - p)));
+        c.lineWidth = 2.6;
+        c.beginPath();
+        c.ellipse(at.x, at.y + 6, 12 + 10 * p, 6 + 5 * p, 0, 0, TAU);
+        c.stroke();
+    };
+    if (const auto touched = run.touched()) {
+        const Vec2 at = middle_of(*touched) - Vec2{CS / 2, CS / 2};
+        fill_box(c, STYLE_D.plum.with_alpha(0.16f), {at.x + 3, at.y + 3, CS - 6, CS - 6}, 8);
+    }
+    if (!run.fip.aim) return;
+    if (!run.fip.aim->bat) {
+        Cell from = run.fip.step ? run.fip.step->to : run.fip.at;
+        for (const Cell cell : run.way_to(run.fip.aim->cell)) {
+            const double turned = std::atan2(cell.y - from.y, cell.x - from.x) + PI / 2;
+            paw_print(c, middle_of(cell) + Vec2{0, 4}, 8, STYLE_D.plum.with_alpha(0.45f), turned);
+            from = cell;
+        }
+    }
+    ring(middle_of(run.fip.aim->cell));
+}
+
+// Rings that spread from where something crinkled or clattered.
+void paint_noise(Ctx& c, const SneakRun& run) {
+    constexpr double SECONDS = 0.8;
+    if (run.noise.t > SECONDS) return;
+    const auto kept = c.scope();
+    const Vec2 at = middle_of(run.noise.cell);
+    c.lineWidth = 2.2;
+    for (int i = 0; i < 3; i++) {
+        const double p = run.noise.t / SECONDS - 0.16 * i;
+        if (p <= 0) continue;
+        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.5 * (1 - p)));
+        c.beginPath();
+        c.ellipse(at.x, at.y + 4, 16 + 50 * p, 9 + 28 * p, 0, 0, TAU);
+        c.stroke();
+    }
+}
+
+}  // namespace tuft::sneak
