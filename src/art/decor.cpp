@@ -46,7 +46,7 @@ void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, co
     const double k = books.high / 26, line = std::max(0.9, 1.2 * k);
     double x = foot.x;
     for (size_t i = 0; i < colours.size(); i++) {
-        const double w = k * WIDE[i % 5], h = k * HIGH[i % 5];
+        const double w = books.wide * k * WIDE[i % 5], h = k * HIGH[i % 5];
         const auto kept = c.scope();
         if (books.last_leans && i > 0 && i + 1 == colours.size()) {
             c.translate(x - 1 + k * HIGH[(i - 1) % 5] * std::tan(0.28), foot.y);  // it rests on the corner of the one before
@@ -120,7 +120,7 @@ static void paint_fish(Ctx& c, const Rect& r) {
 }
 
 void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look) {
-    soft_shadow(c, frame.centre().x + 2, frame.bottom() + 2, 0.52 * frame.w, 4, 0.14);
+    soft_shadow(c, frame.centre().x + 0.4 * look.width, frame.bottom() + 0.4 * look.width, 0.52 * frame.w, 0.8 * look.width, 0.14);
     cel_box(c, frame, look.width, look.wood, 1.6);
     const Rect inside = frame.grown(-look.width);
     const auto kept = c.scope();

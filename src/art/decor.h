@@ -17,6 +17,7 @@ void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
 // Books side by side, to the right of `foot`.
 struct StandingBooks {
     double high = 26;  // the highest
+    double wide = 1;   // how thick they are
     bool last_leans = false;
 };
 void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, const StandingBooks& books = {});

@@ -95,6 +95,28 @@ void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
     cel_box(c, {foot.x - half, top, w, rim}, 0.4 * rim, mix(colour, STYLE_D.cream, 0.2), 1.5);
 }
 
+void rubber_boot(Ctx& c, Vec2 heel, double h, Colour rubber, Colour cuff, const Boot& boot) {
+    const double thin = 1 / std::sqrt(boot.size);  // a small one has finer lines, but not by so much
+    turned_at(c, heel, boot.turned, [&] {
+        c.scale(boot.size);
+        const auto shape = [=](Ctx& c) {
+            c.moveTo(-8, -h);
+            c.lineTo(7, -h);
+            c.bezierCurveTo(7, -16, 7, -13, 12, -12);
+            c.bezierCurveTo(19, -11, 20, -4, 18, 0);
+            c.lineTo(-8, 0);
+            c.quadraticCurveTo(-10, -9, -8, -h);
+            c.closePath();
+        };
+        cel(c, shape, rubber, -h, 0, 1.6 * thin, [=](Ctx& c) {
+            for (const Vec2 at : {Vec2{-3, 8}, {3.6, 13}, {-4, 19}, {3, 23}, {12, 27}, {-4, 29}}) fill_disc(c, "rgba(255,255,255,.9)", {at.x, at.y - h}, 1.9);
+            fill_oval(c, "rgba(255,255,255,.6)", {13, -8.6}, 2.6, 1.2, 0.3);
+        });
+        cel_box(c, {-9.5, -3, 29, 4.4}, 2.2, STYLE_D.cream, 1.3 * thin);
+        cel_box(c, {-9.6, -h - 3, 18.4, 6}, 2.6, cuff, 1.4 * thin);
+    });
+}
+
 void bird(Ctx& c, Vec2 at, BirdPose pose, int dir, const Plumage& plumage) {
     constexpr Colour LEGS = "#D99A3A";
     const bool flies = pose == BirdPose::wings_up || pose == BirdPose::wings_down;

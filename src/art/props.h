@@ -18,6 +18,12 @@ void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour hea
 // A flower pot with its rim, `w` wide at the top; `foot` is the middle of its bottom. What grows in it is painted before.
 void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour);
 
+// A dotted rubber boot, some 28 wide, that looks to the right; so high to its cuff.
+struct Boot {
+    double turned = 0, size = 1;
+};
+void rubber_boot(Ctx& c, Vec2 heel, double high, Colour rubber, Colour cuff, const Boot& boot = {});
+
 enum class BirdPose : uint8_t { wings_up, wings_down, stands, pecks };
 struct Plumage {
     Colour body, wing, breast;

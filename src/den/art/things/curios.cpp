@@ -320,33 +320,12 @@ void sun_mirror(Ctx& c, const Box& box, const Show& show) {
     line(c, "rgba(255,255,255,.8)", 1.5, {{-4.4, 8.5 - 2 * glint}, {5, -2 - 2 * glint}});
 }
 
-static void boot(Ctx& c, Vec2 heel, double h, double lean) {
-    auto kept = c.scope();
-    c.translate(heel.x, heel.y);
-    c.rotate(lean);
-    const auto shape = [=](Ctx& c) {
-        c.moveTo(-8, -h);
-        c.lineTo(7, -h);
-        c.bezierCurveTo(7, -16, 7, -13, 12, -12);
-        c.bezierCurveTo(19, -11, 20, -4, 18, 0);
-        c.lineTo(-8, 0);
-        c.quadraticCurveTo(-10, -9, -8, -h);
-        c.closePath();
-    };
-    cel(c, shape, ROSE, -h, 0, 1.6, [=](Ctx& c) {
-        for (const Vec2 at : {Vec2{-3, 8}, {3.6, 13}, {-4, 19}, {3, 23}, {12, 27}, {-4, 29}}) fill_disc(c, "rgba(255,255,255,.9)", {at.x, at.y - h}, 1.9);
-        gleam(c, {13, -8.6}, 2.6, 1.2, 0.6, 0.3);
-    });
-    cel_box(c, {-9.5, -3, 29, 4.4}, 2.2, CREAM, 1.3);
-    cel_box(c, {-9.6, -h - 3, 18.4, 6}, 2.6, CORAL, 1.4);
-}
-
 void wellies(Ctx& c, const Box& box, const Show&) {
     const double y = foot(box) + 1;
     cel_oval(c, {2, y}, 27, 6, "#B5DFF4", 1.2);  // it never quite dries
     gleam(c, {-15, y + 1.6}, 5, 1.2, 0.8);
     gleam(c, {22, y - 1.2}, 3, 0.8, 0.8);
-    boot(c, {-11, y - 1}, 33, -0.05);
+    rubber_boot(c, {-11, y - 1}, 33, ROSE, CORAL, {.turned = -0.05});
     // somebody has moved in
     const Vec2 frog = {8.4, y - 36};
     for (const double side : {-1.0, 1.0}) cel_disc(c, frog + Vec2{4.4 * side, -4.4}, 3.5, GREEN, 1.3);
@@ -356,7 +335,7 @@ void wellies(Ctx& c, const Box& box, const Show&) {
         fill_disc(c, INK, frog + Vec2{4.4 * side - 0.5, -4.6}, 1.2);
     }
     smile(c, frog + Vec2{0, 1}, 3);
-    boot(c, {8, y}, 30, 0.05);
+    rubber_boot(c, {8, y}, 30, ROSE, CORAL, {.turned = 0.05});
 }
 
 void bird_book(Ctx& c, const Box& box, const Show&) {
