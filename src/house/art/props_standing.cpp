@@ -70,7 +70,7 @@ void floor_lamp(Ctx& c, const PropShow& show) {
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     cel_oval(c, {0, -2.4}, 8, 3, BRASS, 1.2);
     rod(c, {0, -3}, {0, -38}, 2, BRASS);
-    glow(c, {0, -36}, 26, 18, "#FFE296", 0.4);
+    shine(c, {0, -37}, 25, 20, "#FFE9A8", 0.75);
     cel_oval(c, {0, -37}, 11, 2.8, "#FFF3C9", 1.1);
     cel(c, [](Ctx& c) {
         c.moveTo(-6.5, -53);
@@ -144,7 +144,7 @@ void side_table(Ctx& c, const PropShow& show) {
     cel_oval(c, {0, -14.6}, 11.5, 4.4, WOOD, 1.3);
     cel_oval(c, {0, -16}, 11.5, 4.4, WOOD_LIGHT, 1.3);
     if (show.v < 0.55) {
-        glow(c, {0, -26}, 17, 14, "#FFE296", 0.4);
+        shine(c, {0, -26}, 18, 15, "#FFE9A8", 0.75);
         cel_oval(c, {0, -18.5}, 3.8, 3, show.accent(1), 1.1);
         cel_shape(c, {{-4.4, -30.5}, {4.4, -30.5}, {7.4, -22}, {-7.4, -22}}, "#FFE3A6", 1.3);
     } else {

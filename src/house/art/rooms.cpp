@@ -2,7 +2,9 @@
 
 #include "art/light.h"
 #include "art/props.h"
+#include "house/art/dressing.h"
 #include "house/art/furniture.h"
+#include "house/art/rugs.h"
 
 namespace tuft::house {
 namespace {
@@ -133,6 +135,9 @@ void paint_rooms(Ctx& c, const HouseMap& map, int level) {
     };
     rooms([&](const Room& room) {
         paint_floor(c, room);
+        if (const auto& rug = map.dressing.in(room).rug) paint_rug(c, room, *rug);
+        for (const Piece& piece : room.furniture)
+            if (!stands(piece) && piece.layer != Piece::Layer::wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
         paint_north_wall(c, room);
     });
     rooms([&](const Room& room) { paint_walls(c, room); });
@@ -142,7 +147,8 @@ void paint_rooms(Ctx& c, const HouseMap& map, int level) {
         if (map.plan.room(window.room)->level == level) paint_window(c, window);
     rooms([&](const Room& room) {
         for (const Piece& piece : room.furniture)
-            if (!stands(piece)) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
+            if (piece.layer == Piece::Layer::wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
+        paint_hung(c, room, map.dressing.in(room));
         if (!map.open(room)) {
             fill_box(c, STYLE_D.wall.with_alpha(0.55f), box_of(room), 3);
             c.font = "700 20px Fredoka";

@@ -33,7 +33,7 @@ constexpr RoomProps ROOM_PROPS[] = {{"hall", HALL},       {"lounge", LOUNGE},   
 
 constexpr std::string_view RUGS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};  // furniture that is one
 constexpr int MOST_IN_NORTH = 3;                                                     // props against the north wall
-constexpr double FROM_WALL = 12;  // how far props keep off a wall
+constexpr double FROM_WALL = 15;  // how far props keep off a wall
 
 bool wide(Prop kind) { return kind <= pot_trio; }                     // only against the north wall
 bool tall(Prop kind) { return kind > pot_trio && kind <= guitar; }    // never there, nor in the top row: they would hide the wall
@@ -202,6 +202,8 @@ std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const 
             const bool north = slot.wall == Side::N, top = slot.at.y == room.y;
             if (taken(slot.at) || (north ? north_full || tall(kind) : wide(kind))) return false;
             if (top && (room.outdoor || never_in_top_row(kind))) return false;
+            const auto below = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::at);
+            if ((tall(kind) && taken(slot.at + Cell{0, -1})) || (below != props.end() && tall(below->kind))) return false;  // it would hide what is behind it
             return !spaced || std::ranges::none_of(GRID_DIRS, [&](Cell way) { return taken(slot.at + way); });
         };
         const auto place = std::ranges::find_if(places, fits);

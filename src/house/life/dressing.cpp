@@ -51,7 +51,7 @@ std::vector<HungThing> hang(const HousePlan& plan, const Room& room, const Clutt
     if (row == std::end(WALLS)) return {};
     std::vector<int> busy = busy_columns(plan, room);
     for (const PlacedProp& prop : clutter.props)
-        if (prop.wall == Side::N) busy.push_back(prop.at.x);
+        if (prop.in_top_row) busy.push_back(prop.at.x);
 
     const size_t kinds = how == Dress::tidy ? row->tidy : row->kinds.size();
     Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));

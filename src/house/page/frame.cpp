@@ -1,8 +1,5 @@
 #include "house/page/frame.h"
 
-#include <algorithm>
-
-#include "house/art/furniture.h"
 #include "house/art/rooms.h"
 
 namespace tuft::house {
@@ -13,18 +10,13 @@ void Frame::record(Ctx& c, int level) {
     const auto kept = c.scope();
     c.setTransform(Transform::scaled(recorded_scale_));
     floor_ = c.record([&](Ctx& c) { paint_rooms(c, map_, level); });
-    pieces_.clear();
-    for (const Room& room : map_.plan.rooms)
-        for (const Piece& piece : room.furniture) {
-            if (room.level != level || !stands(piece)) continue;
-            const auto part = [&](PieceShow::Part part) {
-                return c.record([&](Ctx& c) { paint_piece(c, piece, {.room = &room, .seed = map_.plan.seed, .part = part}); });
-            };
-            using enum PieceShow::Part;
-            if (has_seat(piece.kind)) pieces_.push_back({&piece, part(behind), part(before)});
-            else pieces_.push_back({&piece, part(whole), {}});
-        }
-    std::ranges::stable_sort(pieces_, {}, [](const Standing& s) { return s.piece->y + s.piece->h; });
+    things_.clear();
+    for (const Standing& thing : standing_on(map_, level)) {
+        using enum PieceShow::Part;
+        const auto part = [&](PieceShow::Part part) { return c.record([&](Ctx& c) { thing.paint(c, map_, part); }); };
+        if (thing.piece && has_seat(thing.piece->kind)) things_.push_back({thing, part(behind), part(before)});
+        else things_.push_back({thing, part(whole), {}});
+    }
 }
 
 void Frame::draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures) {
@@ -43,11 +35,11 @@ void Frame::draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures) 
             if (!next->in && !next->on) next->draw(c);
     };
     place(floor_);
-    for (const auto& [piece, behind, before] : pieces_) {
-        all_before(piece->y + piece->h);
+    for (const auto& [thing, behind, before] : things_) {
+        all_before(thing.front);
         place(behind);
         for (const Figure& figure : figures)
-            if (figure.in == piece) figure.draw(c);
+            if (figure.in && figure.in == thing.piece) figure.draw(c);
         place(before);
         for (const Figure& figure : figures)
             if (figure.on == piece) figure.draw(c);

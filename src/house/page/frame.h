@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "canvas/ctx.h"
-#include "house/life/map.h"
+#include "house/art/standing.h"
 #include "ui/camera.h"
 
 namespace tuft::house {
@@ -32,11 +32,11 @@ private:
     const HouseMap& map_;
     const Camera& camera_;
     Picture floor_;
-    struct Standing {
-        const Piece* piece;
+    struct Shown {
+        Standing thing;
         Picture behind, before;  // before: of what somebody can be in
     };
-    std::vector<Standing> pieces_;  // from the back to the front
+    std::vector<Shown> things_;      // from the back to the front
     int recorded_ = 1;              // the level of these pictures; there is none of this number
     double recorded_scale_ = 1;     // and how large they were shown
 };

@@ -66,6 +66,7 @@ TEST(Dressing, WallsAreHungWhereTheyAreBare) {
         SCOPED_TRACE(seed);
         const HouseMap map(seed);
         for (const Room& room : map.plan.rooms) {
+            SCOPED_TRACE(room.id);
             const RoomDressing& dressed = map.dressing.in(room);
             const std::vector<int> busy = busy_columns(map.plan, room);
             EXPECT_TRUE(!room.outdoor || dressed.wall.empty());
@@ -74,8 +75,8 @@ TEST(Dressing, WallsAreHungWhereTheyAreBare) {
                 seen.insert(thing.kind);
                 ASSERT_TRUE(thing.x >= room.x && thing.x < room.x + room.w);
                 ASSERT_FALSE(std::ranges::count(busy, thing.x));
-                for (const PlacedProp& prop : dressed.props) ASSERT_FALSE(prop.wall == Side::N && prop.at.x == thing.x) << "hidden behind a thing on the floor";
-                if (i > 0) ASSERT_FALSE(dressed.wall[i - 1].x == thing.x - 1 && dressed.wall[i - 1].kind == thing.kind) << "twice the same";
+                for (const PlacedProp& prop : dressed.props) ASSERT_FALSE(prop.in_top_row && prop.at.x == thing.x) << "hidden behind a thing on the floor";
+                ASSERT_FALSE(i > 0 && dressed.wall[i - 1].x == thing.x - 1 && dressed.wall[i - 1].kind == thing.kind) << "twice the same";
             }
         }
         const Piece& desk = *std::ranges::find(map.plan.room("study")->furniture, "desk", &Piece::kind);
