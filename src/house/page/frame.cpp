@@ -42,7 +42,7 @@ void Frame::draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures) 
             if (figure.in && figure.in == thing.piece) figure.draw(c);
         place(before);
         for (const Figure& figure : figures)
-            if (figure.on == piece) figure.draw(c);
+            if (figure.on && figure.on == thing.piece) figure.draw(c);
     }
     all_before(1e9);
 }
