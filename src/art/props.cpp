@@ -24,6 +24,15 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned) {
     });
 }
 
+void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
+    const auto kept = c.scope();
+    c.globalAlpha = 0.85 * std::clamp(2 * (seconds - age), 0.0, 1.0);
+    c.translate(at.x, at.y + (refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0));
+    const double grown = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);
+    c.scale(grown, 0.72 * grown);
+    paw_print(c, {0, 0}, 12, refused ? STYLE_D.lilacDeep : STYLE_D.plumLight);
+}
+
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
     const auto kept = c.scope();
     const double r = std::min({13.0, box.h / 2, box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();

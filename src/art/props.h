@@ -7,6 +7,9 @@ namespace tuft {
 // r: half its width. Filled flat, as a mark on something else.
 void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned = 0);
 
+// A paw print where the player has sent the Fip, or grey and shaking where it can't go; it fades after so many seconds.
+void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds);
+
 // What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box.
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(STYLE_D.plum, STYLE_D.cream, 0.25));
 

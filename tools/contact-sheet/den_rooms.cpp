@@ -1,5 +1,6 @@
 // The den's rooms: every wallpaper with a floor, and whole dens by the hour and the weather.
 #include "art/sky.h"
+#include "art/props.h"
 #include "den/art/item.h"
 #include "den/art/light.h"
 #include "den/art/marks.h"
@@ -108,7 +109,7 @@ void marks(Ctx& c) {
     cell([&](int dir, double t) { fip(dir, t, true), draw_hand(c, {}, {}, t, dir); });
     cell([&](int dir, double t) { fip(dir, t, false), draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });
     cell([&](int dir, double) { draw_play_bubble(c, {}, 1, dir > 0 ? 1 : 0.6); });
-    cell([&](int dir, double t) { draw_marker(c, {}, dir < 0, t); });
+    cell([&](int dir, double t) { tap_mark(c, {}, dir < 0, t, 1.4); });
     const auto decorate = [&](ThingId id, const std::function<void(const DenItem&)>& mark) {
         const DenItem item{.id = id, .x = 1, .y = 1};
         const auto kept = c.scope();

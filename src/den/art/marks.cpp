@@ -138,15 +138,6 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
     });
 }
 
-void draw_marker(Ctx& c, Vec2 at, bool refused, double age) {
-    const auto kept = c.scope();
-    c.globalAlpha = 0.85 * std::clamp(2 * (MARKER_SECONDS - age), 0.0, 1.0);
-    c.translate(at.x, at.y + (refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0));
-    const double grown = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);
-    c.scale(grown, 0.72 * grown);
-    paw_print(c, {0, 0}, 12, refused ? STYLE_D.lilacDeep : STYLE_D.plumLight);
-}
-
 // ---- decorating
 
 void draw_grid(Ctx& c, int column, int w, int h) {

@@ -20,9 +20,6 @@ void draw_question(Ctx& c, Vec2 feet, int dir, double alpha);                  /
 // "Play", in a bubble whose tip points at `at`. `pop` grows it from 0 to 1.
 void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop);
 inline constexpr Vec2 PLAY_BUBBLE = {70, 30};  // its size, tip not counted
-// A paw print where the player has sent the Fip, or grey and shaking where it can't go. For MARKER_SECONDS.
-void draw_marker(Ctx& c, Vec2 at, bool refused, double age);
-inline constexpr double MARKER_SECONDS = 1.4;
 
 // ---- decorating; `column` is where the thing's room begins
 

@@ -1,6 +1,7 @@
 #include "den/page/frame.h"
 
 #include "art/effects.h"
+#include "art/props.h"
 #include "art/sky.h"
 #include "den/art/item.h"
 #include "den/art/light.h"
@@ -119,7 +120,7 @@ void Frame::cells(Ctx& c) {
 }
 
 void Frame::marker(Ctx& c) {
-    if (const auto& at = life_.marker) draw_marker(c, corner(at->at.x + 0.5, at->at.y + 0.55), at->refused, at->t);
+    if (const auto& at = life_.marker) tap_mark(c, corner(at->at.x + 0.5, at->at.y + 0.55), at->refused, at->t, Marker::SECONDS);
 }
 
 void Frame::standing(Ctx& c) {

@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "games/registry.h"
+#include "house/art/icons.h"
 #include "platform/clock.h"
 #include "rules/results.h"
 
@@ -22,6 +23,21 @@ constexpr Words WHERE[] = {
     {"basement", "down in the basement"}, {"kitchen", "in the kitchen"},     {"bedroom", "in the bedroom"},
     {"study", "in the study"},            {"laundry", "sorting the washing"}, {"bathroom", "in the bath"},
     {"garden", "in the garden"},          {"lounge", "busy in the lounge"},   {"hall", "in the hall"}};
+
+constexpr kit::Face MEOW_FACE = kit::BIG_FACE.with([](kit::Face& f) {
+    f.fill = {"#E58FA6", "#D9728E", "#D06884"};
+    f.lip.colour = "#A9516C";
+    f.shade.colour = "rgba(140,50,80,.2)";
+    f.pressed = nullptr;
+});
+constexpr kit::ButtonKind MEOW = {.face = MEOW_FACE, .font = {21, 600}, .padding = {16, 0, 16, 0}, .least = {0, 56}};
+constexpr kit::Face NAP_FACE = kit::FLAT_FACE.with([](kit::Face& f) {
+    f.fill = {"#EBDFF4", "#E4D5EF"};
+    f.lip.colour = "#B79BD0";
+    f.words = STYLE_D.plum;
+});
+constexpr kit::ButtonKind NAP = {.face = NAP_FACE};
+constexpr kit::Face SOON_FACE = {.corners = 18, .fill = "#EBDDF3"};
 
 template <size_t N>
 std::string words_for(const Words (&table)[N], std::string_view key, std::string_view otherwise) {
@@ -56,6 +72,11 @@ GameCard::GameCard(Wishes wishes) {
     set_padding(12);
     auto& column = add<Column>(6);
     auto& top = column.add<Row>(12);
+    tile_ = &top.add<Drawn>([this](Ctx& c, Vec2 size) {
+        if (spot_) paint_game_tile(c, spot_->game, {0, 0, size.x, size.x});
+    });
+    tile_->set_min_size(56, 56);
+    tile_->set_fit(Fit::begin, Fit::begin);
     auto& words = top.add<Column>(2);
     words.set_expand(true);
     name_ = &words.add(kit::label("", 20, STYLE_D.plum, 600));
@@ -65,21 +86,30 @@ GameCard::GameCard(Wishes wishes) {
     blurb_->set_wrap(Wrap::words);
     stars_ = &words.add(kit::label("", 14, INK, 600));
     stars_->id = "cStars";
-    auto& close = top.add(kit::button("×", kit::BACK, std::move(wishes.close)));
+    auto& close = top.add(kit::icon_button("den/close", std::move(wishes.close), kit::ICON, 20));
     close.id = "cClose";
     close.set_fit(Fit::end, Fit::begin);
     const auto way = [&](std::string_view text, std::string_view name, const kit::ButtonKind& kind, std::function<void()> does) {
-        Control& made = column.add(kit::button(text, kind, std::move(does)));
+        Button& made = column.add(kit::button(text, kind, std::move(does)));
         made.id = name;
         return &made;
     };
     play_ = way("Play", "cPlay", kit::BIG, std::move(wishes.play));
-    meow_ = way("Meow", "cMeow", kit::BIG, std::move(wishes.meow));
-    nap_ = way("Nap here", "cNap", kit::SOFT, std::move(wishes.nap));
+    Button* meow = way("Meow", "cMeow", MEOW, std::move(wishes.meow));
+    kit::set_icon(*meow, "house/meow", 30);
+    meow_ = meow;
+    nap_ = way("Nap here", "cNap", NAP, std::move(wishes.nap));
     downstairs_ = way("Downstairs", "cDown", kit::SOFT, std::move(wishes.downstairs));
-    soon_ = &column.add(kit::label("", 17, STYLE_D.plum, 600));
-    soon_->id = "cSoon";
-    soon_->set_align(Align::center);
+    auto& soon = column.add(kit::panel(SOON_FACE, {10, 8, 10, 8}));
+    soon_ = &soon;
+    auto& line = soon.add<Row>(8);
+    line.set_fit(Fit::centre, Fit::centre);
+    hint_ = &line.add<Drawn>([this](Ctx& c, Vec2 size) {
+        if (!sign_.empty()) paint_icon(c, sign_, size * 0.5, size.x);
+    });
+    hint_->set_min_size(32, 32);
+    when_ = &line.add(kit::label("", 17, STYLE_D.plum, 600));
+    when_->id = "cSoon";
     hide();
 }
 
@@ -88,20 +118,25 @@ void GameCard::show(const Hotspot& spot, const HouseWorld& life) {
     const Save& save = life.save;
     const GameInfo info = game_at(spot);
     const CardState state = card_state(spot, life);
+    const GateState gate = gate_of(spot, save);
     name_->set_text(info.name);
     if (state == CardState::meow)
-        blurb_->set_text("Your human is " + words_for(WHERE, human_now(save, wall_ms()).room, "busy") + ". Meow and they'll come and sit " +
+        blurb_->set_text("Your human is " + words_for(WHERE, life.human.state.room, "busy") + ". Meow and they'll come and sit " +
                          (spot.room == "study" ? "at the desk." : "down."));
     else blurb_->set_text(info.blurb);
     stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/18");
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
-    downstairs_->set_visible(spot.anchor == "hall.stairs");  // the game lies on the only way down
     nap_->set_visible(life.nap_for(spot) != nullptr);
+    downstairs_->set_visible(spot.anchor == "hall.stairs");  // the game lies on the only way down
     soon_->set_visible(state != CardState::open && state != CardState::meow);
-    soon_->set_text(state == CardState::not_yet ? "Coming soon to this build"
+    sign_ = state == CardState::coming ? "walk" : state == CardState::closed ? gate.hint.empty() ? "sun" : gate.hint : "";
+    hint_->set_visible(!sign_.empty());
+    when_->set_text(state == CardState::not_yet  ? "Coming soon to this build"
                     : state == CardState::coming ? "On their way…"
-                                                 : words_for(WHEN, gate_of(spot, save).hint, "Not right now"));
+                                                 : words_for(WHEN, gate.hint, "Not right now"));
+    tile_->redraw();
+    hint_->redraw();
     set_visible(true);
     relayout();
 }

@@ -35,8 +35,9 @@ public:
 
 private:
     const Hotspot* spot_ = nullptr;
-    Label *name_, *blurb_, *stars_, *soon_;
-    Control *play_, *meow_, *nap_, *downstairs_;
+    Label *name_, *blurb_, *stars_, *when_;
+    Control *play_, *meow_, *nap_, *downstairs_, *soon_, *tile_, *hint_;
+    std::string_view sign_;  // beside the words that say when: house/art/icons.h
 };
 
 }  // namespace tuft::house

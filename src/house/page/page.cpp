@@ -57,10 +57,8 @@ void HousePage::build() {
     auto& zoom = stage.add<Row>(4);
     zoom.id = "zoomBox";
     zoom.pin(1, 1, {-10, -10});
-    for (const auto& [name, sign, by] : {std::tuple{"zoomOut", "−", 1 / ZOOM}, {"zoomIn", "+", ZOOM}}) {
-        auto& button = zoom.add(kit::button(sign, kit::BACK, [this, by = by] { scene_->camera.zoom_by(by); }));
-        button.id = name;
-    }
+    for (const auto& [name, sign, by] : {std::tuple{"zoomOut", "den/minus", 1 / ZOOM}, {"zoomIn", "den/plus", ZOOM}})
+        zoom.add(kit::icon_button(sign, [this, by = by] { scene_->camera.zoom_by(by); }, kit::ICON, 20)).id = name;
     card_ = &stage.add<GameCard>(GameCard::Wishes{
         .play = [this] { if (card_->spot()) launch(*card_->spot()); },
         .meow = [this] { meow(); },

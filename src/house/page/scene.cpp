@@ -2,6 +2,7 @@
 
 #include "art/effects.h"
 #include "art/props.h"
+#include "house/art/marks.h"
 
 namespace tuft::house {
 
@@ -76,20 +77,16 @@ void HouseScene::draw_people(Ctx& c) {
     frame_.draw(c, size(), life_.level, figures);
 }
 
-void HouseScene::draw_mark(Ctx& c) {
-    const auto& mark = life_.mark;
-    if (!mark) return;
-    const double fade = std::clamp(1.5 * (1.1 - mark->t), 0.0, 1.0), wobble = mark->bad ? 4 * std::sin(22 * mark->t) : 0;
-    paw_print(c, {(mark->at.x + 0.5) * C + wobble, (mark->at.y + 0.5) * C}, 9 + 5 * mark->t, (mark->bad ? STYLE_D.roseDeep : STYLE_D.plum).with_alpha(float(fade)));
-}
-
 void HouseScene::paint(Ctx& c) {
     draw_people(c);
     const auto kept = c.scope();
     c.transform(camera.to_view());
+    const double k = 1 / camera.scale();
+    draw_whereabouts(c, life_, k);
     signs.draw(c, life_.fip.walking() ? nullptr : without);
-    draw_mark(c);
+    if (const auto& mark = life_.mark) tap_mark(c, {(mark->at.x + 0.5) * C, (mark->at.y + 0.5) * C}, mark->bad, mark->t, HouseWorld::Mark::SECONDS);
     draw_effects(c, life_.effects);
+    draw_words(c, life_, k);
 }
 
 }  // namespace tuft::house

@@ -34,7 +34,6 @@ private:
     void tap(Vec2 at);
     Vec2 fip_at() const { return life_.fip.seen.at; }
     void draw_people(Ctx& c);
-    void draw_mark(Ctx& c);
 
     HouseWorld& life_;
     Fingers fingers_;

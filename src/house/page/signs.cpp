@@ -91,7 +91,9 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
         all.push_back(&sign);
         taken.push_back({sign.at.x * k - 16, sign.at.y * k - 16, 32, 37});
     }
-    if (life_.level == 0) {  // the way to the den
+    const Cell stairs = life_.map.stairs();  // beside them one reads where the human is
+    taken.push_back({(stairs.x + (stairs.x == life_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
+    if (life_.level == 0) {                  // the way to the den
         const Cell flap = life_.map.plan.den_door;
         taken.push_back({(flap.x + 0.5) * C * k - 26, flap.y * C * k - 23, 52, 19});
     }

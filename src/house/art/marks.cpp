@@ -1,0 +1,98 @@
+#include "house/art/marks.h"
+
+#include <sstream>
+
+#include "art/props.h"
+#include "art/shapes.h"
+#include "figures/human.h"
+#include "house/art/icons.h"
+
+namespace tuft::house {
+
+namespace {
+
+constexpr double C = HOUSE_CELL, LINE = 15;   // a line of text is so high
+constexpr double WIDEST = 150;
+constexpr Colour CALL = "#D9617A";
+constexpr Font FONT = "700 12px Fredoka";
+
+// What follows is drawn in screen units around this point of the house.
+void go_to(Ctx& c, Vec2 at, double k) {
+    c.translate(at.x, at.y);
+    c.scale(k);
+}
+
+std::vector<std::string> lines_of(Ctx& c, const std::string& text) {
+    std::vector<std::string> lines;
+    std::istringstream words(text);
+    for (std::string word; words >> word;) {
+        if (!lines.empty() && c.measureText(lines.back() + " " + word).width <= WIDEST) lines.back() += " " + word;
+        else lines.push_back(word);
+    }
+    return lines;
+}
+
+// Words in a bubble whose tail ends at (0, 0).
+void say(Ctx& c, const std::string& text, Colour colour, double rises = 10) {
+    c.font = FONT;
+    const std::vector<std::string> lines = lines_of(c, text);
+    double wide = 0;
+    for (const std::string& line : lines) wide = std::max(wide, c.measureText(line).width);
+    const double high = LINE * double(lines.size()) + 9, top = -rises - high;
+    speech_bubble(c, {-wide / 2 - 10, top, wide + 20, high}, {0, 0});
+    c.textAlign = Align::center;
+    c.fillStyle = colour;
+    for (size_t i = 0; i < lines.size(); i++) c.fillText(lines[i], 0, top + 15.5 + LINE * double(i));
+}
+
+std::string_view outing(Activity activity) {
+    switch (activity) {
+        case Activity::work: return "out_work";
+        case Activity::shopping: return "out_shopping";
+        case Activity::cafe: return "out_cafe";
+        case Activity::friends: return "out_friends";
+        default: return "out_walk";
+    }
+}
+
+}  // namespace
+
+void draw_whereabouts(Ctx& c, const HouseWorld& life, double k) {
+    const HouseHuman& human = life.human;
+    const HousePlan& plan = life.map.plan;
+    const auto kept = c.scope();
+    const double bob = 2 * std::sin(2 * life.t);
+    if (!human.in_house()) {
+        if (life.level != 0) return;
+        go_to(c, {(plan.front_door.x + 1.45) * C, (plan.front_door.y + 1) * C}, k);
+        speech_bubble(c, {-15, 11 + bob, 30, 30}, {-20, 10});
+        return paint_icon(c, outing(human.state.activity), {0, 26 + bob}, 28);
+    }
+    if (human.level == life.level) return;
+    const Cell stairs = life.map.stairs();
+    const double side = stairs.x == plan.room("hall")->x ? 1 : -1, down = human.level < life.level ? 1 : -1;
+    go_to(c, {(stairs.x + 0.5 + 1.05 * side) * C, (stairs.y + 0.55) * C}, k);
+    c.translate(0, bob);
+    speech_bubble(c, {-21, -14, 42, 28}, {-28 * side, 16});
+    draw_human_face(c, life.save.human, {-7, 1}, 8, human.asleep());
+    c.lineWidth = 2.4;
+    c.lineCap = Cap::round;
+    arrow(c, {11, -6 * down}, {11, 6 * down}, STYLE_D.plum);
+}
+
+void draw_words(Ctx& c, const HouseWorld& life, double k) {
+    const HouseFip& fip = life.fip;
+    const HouseHuman& human = life.human;
+    if (fip.calls > 0 || fip.puzzled > 0) {
+        const auto kept = c.scope();
+        go_to(c, fip.seen.at + Vec2{12.0 * fip.dir, -40 - fip.lift()}, k);
+        c.as_one(std::min(1.0, 5 * std::max(fip.calls, fip.puzzled)), [&] { fip.calls > 0 ? say(c, "Meow!", CALL) : say(c, "?", STYLE_D.plum); });
+    }
+    if (human.says && human.in_house() && human.level == life.level) {
+        const auto kept = c.scope();
+        go_to(c, human.feet() - Vec2{0, 54}, k);
+        c.as_one(std::min(1.0, human.says->left / 0.4), [&] { say(c, human.says->text, STYLE_D.plum); });
+    }
+}
+
+}  // namespace tuft::house
