@@ -79,7 +79,10 @@ void App::handle(const Event& event) {
     // The phone may end the game at any moment now; the page has just said what it keeps.
     if (sleep && sleep->on) store.finish();
     if (used) return;
-    if (std::holds_alternative<BackEvent>(event) && !router.back_request()) over_ = true;
+    if (!std::holds_alternative<BackEvent>(event)) return;
+    auto* page = dynamic_cast<Page*>(stage.page());
+    const bool left = page && !router.fading() && page->back();
+    if (!left && !router.back_request()) over_ = true;
 }
 
 void App::frame(double seconds, bool picture) {
