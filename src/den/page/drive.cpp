@@ -58,6 +58,12 @@ void DenPage::add_operations() {
                     {"bubble", life_.bubble_tip() ? point(in_view(*life_.bubble_tip() - Vec2{0, 20})) : Json()}, {"birds", birds(life_)},
                     {"wondered", life_.log.wondered}};
     });
+    operations.add("photo", [this] {  // what is being made; null outside photo mode
+        const Photo* photo = photos_->photo();
+        if (!photo) return Json();
+        return Json{{"frame", photo->frame}, {"pose", photo->pose}, {"stamp", photo->stamp}, {"stamps", photo->stamps.size()},
+                    {"shots", photos_->shots()}, {"file", photos_->last_path()}, {"bar", panels_->photo_bar_shown()}};
+    });
     operations.add("log", [this] {  // what it has done lately, the newest last
         Json played = Json::array();
         for (const DenLog::Played& each : life_.log.played)

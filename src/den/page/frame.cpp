@@ -7,6 +7,7 @@
 #include "den/art/light.h"
 #include "den/art/marks.h"
 #include "den/art/room.h"
+#include "den/page/words.h"
 #include "rules/den/shape.h"
 #include "store/real_time.h"
 
@@ -21,6 +22,7 @@ enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8 };
 
 constexpr int A_FRAME = 1;    // old drawings that are painted anew in one frame
 constexpr int FIRST = 14;     // things that are painted for the first time: a full den opens over three frames, not in one long one
+constexpr int ALL = 1 << 20;
 constexpr double REST = 0.2;  // seconds without a finger on the view
 }  // namespace
 
@@ -31,19 +33,21 @@ struct Frame::Layer {
 };
 
 const Frame::Layer Frame::LAYERS[] = {
-    {&Frame::backdrop, VIEW,  LIVE},
-    {&Frame::rooms,    WORLD, ROOMS},
-    {&Frame::daylight, WORLD, THINGS | SKY},
-    {&Frame::on_walls, WORLD, LIVE},
-    {&Frame::on_floor, WORLD, LIVE},
-    {&Frame::cells,    WORLD, LIVE},
-    {&Frame::marker,   WORLD, LIVE},
-    {&Frame::standing, WORLD, LIVE},
-    {&Frame::light,    WORLD, THINGS | SKY},
-    {&Frame::edges,    VIEW,  SIZE | SKY},
-    {&Frame::effects,  WORLD, LIVE},
-    {&Frame::bubble,   WORLD, LIVE},
-    {&Frame::decorating, WORLD, LIVE},
+    {&Frame::backdrop,     VIEW,  LIVE},
+    {&Frame::rooms,        WORLD, ROOMS},
+    {&Frame::daylight,     WORLD, THINGS | SKY},
+    {&Frame::on_walls,     WORLD, LIVE},
+    {&Frame::on_floor,     WORLD, LIVE},
+    {&Frame::cells,        WORLD, LIVE},
+    {&Frame::marker,       WORLD, LIVE},
+    {&Frame::standing,     WORLD, LIVE},
+    {&Frame::light,        WORLD, THINGS | SKY},
+    {&Frame::edges,        VIEW,  SIZE | SKY},
+    {&Frame::effects,      WORLD, LIVE},
+    {&Frame::bubble,       WORLD, LIVE},
+    {&Frame::decorating,   WORLD, LIVE},
+    {&Frame::stamps,       WORLD, LIVE},
+    {&Frame::photo_frame,  VIEW,  LIVE},
 };
 
 uint64_t Frame::followed(unsigned what) const {
@@ -55,14 +59,15 @@ uint64_t Frame::followed(unsigned what) const {
     return all.value;
 }
 
-void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip) {
+void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo) {
     view_ = view;
     shown_ = &shown;
     fip_ = &fip;
+    photo_ = photo;
     world_.sky = life_.sky;
     world_.time = real_time();
-    arrivals_ = FIRST;
-    renewals_ = camera_.left_alone() > REST ? A_FRAME : 0;
+    arrivals_ = finest_ ? ALL : FIRST;
+    renewals_ = finest_ ? ALL : camera_.left_alone() > REST ? A_FRAME : 0;
     if (taken_ != life_.map.version()) take_things();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {
@@ -72,6 +77,12 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip) {
         else show(c, layer, kept_[i]);
         i++;
     }
+}
+
+void Frame::draw_finest(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo) {
+    finest_ = true;
+    draw(c, view, shown, fip, photo);
+    finest_ = false;
 }
 
 bool Frame::may_renew() { return renewals_ > 0 && renewals_--; }
@@ -120,7 +131,7 @@ void Frame::cells(Ctx& c) {
 }
 
 void Frame::marker(Ctx& c) {
-    if (const auto& at = life_.marker) tap_mark(c, corner(at->at.x + 0.5, at->at.y + 0.55), at->refused, at->t, Marker::SECONDS);
+    if (const auto& at = life_.marker; at && !photo_) tap_mark(c, corner(at->at.x + 0.5, at->at.y + 0.55), at->refused, at->t, Marker::SECONDS);
 }
 
 void Frame::standing(Ctx& c) {
@@ -145,12 +156,13 @@ void Frame::effects(Ctx& c) { draw_effects(c, life_.effects); }
 
 void Frame::bubble(Ctx& c) {
     const auto tip = life_.bubble_tip();
-    if (!tip) return;
+    if (!tip || photo_) return;
     const double t = life_.bubble->t, left = PlayBubble::SECONDS - t;
     draw_play_bubble(c, *tip + Vec2{0, 2 * std::sin(3.3 * life_.t)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
 }
 
 void Frame::decorating(Ctx& c) {
+    if (photo_) return;
     const Decorator& decorator = life_.decorator;
     const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     const Cell fip = life_.fip.nearest();
@@ -166,6 +178,15 @@ void Frame::decorating(Ctx& c) {
     }
     if (decorator.carried) return carried(c);
     if (const DenItem* item = life_.map.item(decorator.selected)) draw_selection(c, *item, life_.map.column(decorator.selected.room), life_.t);
+}
+
+void Frame::stamps(Ctx& c) {
+    if (!photo_) return;
+    for (const Stamp& stamp : photo_->stamps) draw_stamp(c, stamp);
+}
+
+void Frame::photo_frame(Ctx& c) {
+    if (photo_) draw_photo_frame(c, photo_->frame, view_, photo_caption(life_.save, daily::day_of(world_.time)), life_.t);
 }
 
 // Its cells show where it will stand; the thing itself is under the finger.

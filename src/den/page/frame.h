@@ -6,6 +6,7 @@
 #include <array>
 #include <vector>
 
+#include "den/art/photo.h"
 #include "den/art/thing.h"
 #include "den/life/world.h"
 #include "figures/fip_figure.h"
@@ -17,8 +18,10 @@ class Frame {
 public:
     Frame(const DenWorld& life, const Camera& camera) : life_(life), camera_(camera), world_{life.save} {}
 
-    // `fip` stands as `shown` says.
-    void draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip);
+    // `fip` stands as `shown` says. With a `photo` it is dressed up as one, and shows no marks for the player.
+    void draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo = nullptr);
+    // The same with everything painted for this very zoom, however long that takes.
+    void draw_finest(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo);
 
 private:
     struct Layer;
@@ -46,6 +49,8 @@ private:
     void bubble(Ctx& c);
     void edges(Ctx& c);
     void decorating(Ctx& c);
+    void stamps(Ctx& c);
+    void photo_frame(Ctx& c);
 
     // ---- what they are made of
     void flat_things(Ctx& c, Thing::Layer layer);
@@ -76,6 +81,8 @@ private:
     Vec2 view_;
     const FipShown* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
+    const Photo* photo_ = nullptr;
+    bool finest_ = false;
     int arrivals_ = 0, renewals_ = 0;  // that are left
 };
 

@@ -34,6 +34,7 @@ DenPage::DenPage()
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
     panels_ = &add<DenPanels>(*this, asked_for("DEN_NO_UI"));
     scene_ = &panels_->stage().add<DenScene>(life_, [this](Vec2 at) { tap(at); });
+    photos_.emplace(life_, *scene_, *panels_, toasts_);
     set_moving(true);
     add_operations();
 }
@@ -65,7 +66,8 @@ void DenPage::update(double passed) {
     const double dt = std::min(LONGEST_STEP, passed) * pace_;
     if ((until_2_ -= dt) <= 0) until_2_ = 2, every_2_seconds();
     if ((until_30_ -= dt) <= 0) until_30_ = 30, every_30_seconds();
-    life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !panels_->busy();
+    photos_->step();
+    life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
     life_.step(dt);
     tell(life_.news());
     // Fingers zoom, too: the buttons follow.
@@ -167,6 +169,7 @@ bool DenPage::take_over(const Touch& touch) {
 }
 
 void DenPage::tap(Vec2 at) {
+    if (photos_->tap(at)) return;
     switch (life_.tap(at)) {
         case DenWorld::Asks::nothing: break;
         case DenWorld::Asks::garden:
@@ -186,7 +189,8 @@ void DenPage::tap(Vec2 at) {
 DenDesk::Now DenPage::now() const {
     const Camera& view = scene_->camera;
     const int room = life_.map.room_near(view.seen().centre().x);
-    return {.mode = mode_, .selected = life_.map.item(life_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out()};
+    return {.mode = mode_, .selected = life_.map.item(life_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out(),
+            .photo = photos_->photo()};
 }
 
 void DenPage::set_mode(Mode mode) {
@@ -254,6 +258,21 @@ void DenPage::adopted() {
     life_.rejoice();
     changed();
     toasts_.say("Hello, " + fip_name(save_.look()) + "!");
+}
+
+void DenPage::open_photo() {
+    life_.touched();
+    if (mode_ != Mode::live) set_mode(Mode::live);
+    photos_->open();
+}
+
+bool DenPage::back() {
+    if (kit::modal_open(*panels_)) kit::close_modal(*panels_);
+    else if (panels_->busy()) panels_->close_sheets();
+    else if (photos_->photo()) photos_->close();
+    else if (mode_ != Mode::live) set_mode(Mode::live);
+    else return false;
+    return true;
 }
 
 void DenPage::zoom(double factor) {

@@ -3,6 +3,7 @@
 #pragma once
 #include "den/life/world.h"
 #include "den/page/homecoming.h"
+#include "den/page/photo_mode.h"
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
 #include "games/registry.h"
@@ -28,11 +29,18 @@ public:
     void turn() override { life_.decorator.turn(); }
     void put_away() override { life_.decorator.put_away(); }
     void dress(int room, Look look) override { life_.decorator.dress(room, look); }
+    void open_photo() override;
+    void close_photo() override { photos_->close(); }
+    void set_photo(const den::Photo& photo) override { photos_->set(photo); }
+    void snap_photo() override { photos_->snap(); }
     void happened(const daily::Event& event) override;
     daily::Env offers() const override { return {offered_games()}; }
     void changed() override;
     void adopted() override;
     void toast(std::string_view text) override { toasts_.say(text); }
+
+    // Leaves what is open: a dialog, a sheet, a photo, a dock.
+    bool back() override;
 
     // ---- what the stage calls
     void entered() override;
@@ -62,6 +70,7 @@ private:
     kit::Toasts toasts_;
     DenPanels* panels_;
     den::DenScene* scene_;
+    std::optional<den::PhotoMode> photos_;
     Mode mode_ = Mode::live;
     bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
     std::pair<bool, bool> zooms_;         // in and out, as the panels know it

@@ -1,9 +1,13 @@
 #include "den/page/scene.h"
 
+#include "ui/stage.h"
+
 namespace tuft::den {
 
 namespace {
 constexpr double LEAST = 0.6, MOST = 1.6;        // zoom
+constexpr double PORTRAIT = 2.4, CLOSEST = 4;    // photos: how close they begin, and how close one can get
+constexpr Vec2 SITTER{0.5, 0.66};                // there its feet stand in the picture, as shares of it
 constexpr double LARGEST = 1.15;                 // a tall view shows the den so much larger, even if its sides are cut
 constexpr double WHEEL = 0.15;                   // a notch zooms by e to this
 constexpr double LET_GO = 2;                     // seconds until the view follows the Fip again
@@ -23,21 +27,60 @@ DenScene::DenScene(DenWorld& life, std::function<void(Vec2)> on_tap)
 void DenScene::fit() {
     const Vec2 view = size(), world = life_.map.size();
     const double wide = view.x / world.x, high = view.y / world.y;
-    camera.fit({.view = view, .world = {0, 0, world.x, world.y}, .scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)}), .least = LEAST, .most = MOST});
+    camera.fit({.view = view, .world = {0, 0, world.x, world.y}, .scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)}), .least = LEAST, .most = photo_ ? CLOSEST : MOST});
 }
 
 void DenScene::update(double dt) {
     unseen_ += dt;
     camera.step(dt);
     carrying.step(dt);
-    if (follows && !fingers_.any() && camera.left_alone() > LET_GO) camera.follow(foot(life_.fip.at) - Vec2{0, 20}, FREE, dt);
+    // A photo that the player has arranged stays so, until the Fip walks out of it.
+    const bool let_go = camera.left_alone() > LET_GO && (!photo_ || life_.fip.doing == DenFip::Doing::walks);
+    if (follows && !fingers_.any() && let_go) camera.follow(foot(life_.fip.at) - Vec2{0, 20}, FREE, dt);
     redraw();
 }
 
 void DenScene::paint(Ctx& c) {
-    const FipShown shown = life_.shown();
-    fip_.update(shown.figure, std::exchange(unseen_, 0));
-    frame_.draw(c, size(), shown, fip_);
+    const FipShown now = shown();
+    fip_.update(now.figure, std::exchange(unseen_, 0));
+    frame_.draw(c, size(), now, fip_, photo_);
+}
+
+// For a photo it holds still, as long as it has nothing else to do.
+FipShown DenScene::shown() const {
+    FipShown now = life_.shown();
+    if (photo_ && !photo_->pose.empty() && life_.fip.resting() && life_.fip.leap.k() >= 1) strike_pose(now.figure, photo_->pose);
+    return now;
+}
+
+void DenScene::resized() {
+    fit();
+    if (photo_) look_at_fip();
+}
+
+void DenScene::look_at_fip() { camera.centre_on(foot(life_.fip.at), SITTER); }
+
+void DenScene::show_photo(const Photo* photo) {
+    const bool on = photo, was_on = std::exchange(photo_, photo);
+    if (on == was_on) return;
+    if (on) zoom_before_ = camera.zoom();
+    fit();
+    camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.reach().view * 0.5);
+    camera.let_go();
+    look_at_fip();
+}
+
+Image DenScene::photograph() {
+    Ctx& c = ctx();
+    c.begin(stage()->px());
+    c.set_view(size().x, size().y);
+    const FipShown now = shown();
+    fip_.update(now.figure, std::exchange(unseen_, 0));
+    frame_.draw_finest(c, size(), now, fip_, photo_);
+    c.end();
+    const Vec2 pixels = stage()->to_pixels(size());
+    const TexturePtr picture = render_texture(c.commands(), int(pixels.x), int(pixels.y));
+    return picture ? read_back(*picture) : Image();
 }
 
 bool DenScene::wheel(Vec2 at, double notches) {

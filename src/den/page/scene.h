@@ -15,22 +15,33 @@ public:
     Carrying carrying;
     bool follows = true;  // the view goes with the Fip, once the player has let go of it
 
+    // ---- photo mode
+    // Shows the den so dressed up, from close by; none: as it is.
+    void show_photo(const Photo* photo);
+    // What is seen, in the screen's own pixels, with nothing that lies over it. Empty where there is no GPU.
+    Image photograph();
+
     // Fits the view to the world: after a change of either.
     void fit();
 
     void update(double dt) override;
     void paint(Ctx& c) override;
-    void resized() override { fit(); }
+    void resized() override;
     bool touch(const Touch& t) override { return carrying.touch(t) || fingers_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
     bool pinch(Vec2 at, double factor) override;
 
 private:
+    FipShown shown() const;
+    void look_at_fip();
+
     DenWorld& life_;
     Fingers fingers_;
     Frame frame_;
     FipFigure fip_;
     double unseen_ = 0;  // seconds since the last picture
+    const Photo* photo_ = nullptr;
+    double zoom_before_ = 1;
 };
 
 }  // namespace tuft::den

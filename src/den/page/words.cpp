@@ -58,4 +58,6 @@ std::string opening_words(const daily::Outcome& out, const Save& save) {
 
 std::string new_room_words(std::string_view room) { return "New room: the " + std::string(find_den_room(room)->name) + " is open! →"; }
 
+std::string photo_caption(const Save& save, Date day) { return fip_name(save.look()) + "'s den · " + daily::date_label(day); }
+
 }  // namespace tuft

@@ -17,4 +17,7 @@ std::string opening_words(const daily::Outcome& out, const Save& save);
 
 std::string new_room_words(std::string_view room);
 
+// What stands below a photo of this day.
+std::string photo_caption(const Save& save, Date day);
+
 }  // namespace tuft

@@ -9,6 +9,7 @@
 #include <string_view>
 
 #include "base/geometry.h"
+#include "den/art/photo.h"
 #include "rules/daily/day.h"
 #include "rules/daily/event.h"
 #include "rules/den/looks.h"
@@ -31,7 +32,7 @@ public:
         const DenItem* selected = nullptr;  // the thing that Turn and Put away mean; good until the next change
         int room = 0;                       // in the middle of the view
         bool closer = true, farther = true;  // the view can still be zoomed so
-        bool photo = false;                  // a photo is being taken: all but its bar is out of the way
+        const den::Photo* photo = nullptr;   // that is being made: all but its bar is out of the way
     };
     virtual Now now() const = 0;
 
@@ -63,7 +64,10 @@ public:
     virtual void dress(int room, Look look) = 0;           // with a wallpaper or a floor that the player has
 
     // ---- photo mode
-    virtual bool photo(bool /*on*/) { return false; }
+    virtual void open_photo() = 0;
+    virtual void close_photo() = 0;
+    virtual void set_photo(const den::Photo& photo) = 0;  // how it shall look
+    virtual void snap_photo() = 0;
 
 protected:
     ~DenDesk() = default;

@@ -4,6 +4,7 @@
 #include "den/panels/deco_dock.h"
 #include "den/panels/happy_band.h"
 #include "den/panels/live_dock.h"
+#include "den/panels/photo_bar.h"
 #include "den/panels/stage_box.h"
 #include "den/panels/top_bar.h"
 #include "kit/kit.h"
@@ -34,6 +35,7 @@ DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
     live_ = &column.add<LiveDock>(*this);
     care_ = &column.add<CareDock>(*this);
     deco_ = &column.add<DecoDock>(*this);
+    photo_ = &column.add<PhotoBar>(*this);
 
     band_ = &add<HappyBand>();
     Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
@@ -58,6 +60,7 @@ void DenPanels::refresh() {
     live_->refresh(save);
     care_->refresh(save);
     deco_->refresh(save);
+    photo_->refresh(save);
     for (const auto& [id, sheet] : sheets_)
         if (sheet->is_open()) sheet->refresh();
 
@@ -101,6 +104,16 @@ void DenPanels::open_looks(std::optional<LookKind> kind) {
 
 void DenPanels::shake(ThingId thing) {
     if (deco_) deco_->shake(thing);
+}
+
+void DenPanels::show_photo_bar(bool on) {
+    if (photo_) photo_->show(on);
+}
+
+bool DenPanels::photo_bar_shown() const { return !photo_ || photo_->shown(); }
+
+void DenPanels::flash() {
+    if (box_) box_->flash();
 }
 
 bool DenPanels::press(std::string_view id) {

@@ -23,6 +23,7 @@ class StageBox;
 class LiveDock;
 class CareDock;
 class DecoDock;
+class PhotoBar;
 class HappyBand;
 }  // namespace den
 
@@ -51,6 +52,11 @@ public:
     void open_looks(std::optional<LookKind> kind = {});  // wallpapers and floors, in the tray
     void shake(ThingId thing);                           // it found no place
 
+    // ---- photo mode
+    void show_photo_bar(bool on);                        // out of the picture's way, and back
+    bool photo_bar_shown() const;
+    void flash();
+
     // Presses the button of this id as a finger would. False: there is none, or it can't be pressed now.
     bool press(std::string_view id);
 
@@ -61,6 +67,7 @@ private:
     den::LiveDock* live_ = nullptr;
     den::CareDock* care_ = nullptr;
     den::DecoDock* deco_ = nullptr;
+    den::PhotoBar* photo_ = nullptr;
     kit::Toast* toast_ = nullptr;
     den::HappyBand* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far

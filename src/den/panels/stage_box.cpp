@@ -9,6 +9,8 @@ namespace {
 
 constexpr double CORNER = 24, EDGE = 10;  // of the frame; from it to what lies on the den
 constexpr double ZOOM_STEP = 1.25;
+constexpr double PHOTO_SHAPE = 1.4;       // a photo is no taller than that for its width
+constexpr double FLASH = 0.9, FADE = 0.45;  // how bright; seconds
 constexpr kit::Face ZOOM_PANEL = {.corners = 25, .shadow = {3, 8, shadow(0.1), true}, .lip = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};
 
 void draw_frame(Ctx& c, Vec2 size) { kit::ring(c, 0, 0, size.x, size.y, CORNER, 3, STYLE_D.cream); }
@@ -16,10 +18,14 @@ void draw_frame(Ctx& c, Vec2 size) { kit::ring(c, 0, 0, size.x, size.y, CORNER, 
 }  // namespace
 
 StageBox::StageBox(DenPanels& panels) : panels_(panels) {
-    stage_ = &add<Control>();
+    picture_ = &add<Control>();
+    stage_ = &picture_->add<Control>();
     stage_->id = "cv";
     stage_->set_cut(CutTo::rounded, CORNER);
-    add<Drawn>(draw_frame).fill_parent();
+    flash_ = &stage_->add<ColourBox>(Colour("#FFFFFF"));
+    flash_->set_layer(1);  // over the den
+    flash_->set_visible(false);
+    picture_->add<Drawn>(draw_frame);
 
     clock_ = &add(kit::clock_pill());
     clock_->id = "clockPill";
@@ -49,6 +55,18 @@ void StageBox::refresh(const Save& save) {
 void StageBox::tell_time(const Save& save) {
     clock_->render(wall_ms(), save);
     clock_->set_visible(!panels_.desk.now().photo);
+}
+
+void StageBox::flash() {
+    timeline().tween(FADE, [this](double t) {
+        flash_->set_visible(t < 1);
+        flash_->set_alpha(FLASH * (1 - t));
+    }, ease::linear);
+}
+
+void StageBox::arrange() {
+    const double high = panels_.desk.now().photo ? std::min(size().y, PHOTO_SHAPE * size().x) : size().y;
+    place_child(*picture_, {0, (size().y - high) / 2, size().x, high});
 }
 
 }  // namespace tuft::den

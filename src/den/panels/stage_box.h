@@ -17,10 +17,14 @@ public:
 
     Control& stage() { return *stage_; }
     void tell_time(const Save& save);
+    void flash();
+
+protected:
+    void arrange() override;
 
 private:
     DenPanels& panels_;
-    Control* stage_;
+    Control *picture_, *stage_, *flash_;
     kit::ClockPill* clock_;
     Panel* zoom_;
     Button *closer_, *farther_;

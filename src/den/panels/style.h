@@ -96,7 +96,7 @@ inline constexpr kit::ButtonKind SEED = {.face = CHIP_FACE, .font = {13, 600}, .
 inline constexpr kit::ButtonKind TITLE = {.face = TITLE_FACE, .font = {14, 600}, .padding = {12, 4, 12, 6}, .least = {0, 34}};
 
 inline constexpr kit::ButtonKind PHOTO_CHIP = {.face = choice(16, STYLE_D.wall, 2).with([](kit::Face& f) { f.selected = &CHIP_ON; }),
-                                               .font = {11, 600}, .padding = 2, .least = {0, 70}};
+                                               .font = {11, 600}, .padding = {4, 5, 4, 7}, .least = {80, 94}};
 inline constexpr kit::ButtonKind PHOTO = {.face = SMALL_FACE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .least = {0, 46}, .gap = 6};
 inline constexpr kit::ButtonKind SNAP = {.face = plum(16, 4), .font = {18, 600}, .padding = {10, 4, 10, 8}, .least = {0, 46}, .gap = 7};
 

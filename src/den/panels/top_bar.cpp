@@ -53,7 +53,7 @@ TopBar::TopBar(DenPanels& panels) : Row(8) {
     };
     biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP); }), "biscBtn", "Biscuits");
     kit::set_icon(*biscuits_, "bisc", 20);
-    button(kit::icon_button("den/photo", [&panels] { panels.desk.photo(true); }, SQUARE, 26), "photoBtn", "Photo");
+    button(kit::icon_button("den/photo", [&panels] { panels.desk.open_photo(); }, SQUARE, 26), "photoBtn", "Photo");
     button(kit::icon_button("den/menu", [&panels] { panels.open(MENU); }, SQUARE, 22), "menuBtn", "Menu");
 }
 

@@ -18,6 +18,7 @@ using namespace den;
 struct Desk : DenDesk {
     Now state;
     std::string asked;  // one word for each wish
+    std::string told;   // the last toast
     void say(std::string_view what) { asked += (asked.empty() ? "" : " ") + std::string(what); }
     std::string heard() { return std::exchange(asked, ""); }
 
@@ -32,14 +33,18 @@ struct Desk : DenDesk {
     void show_room(int) override {}
     void happened(const daily::Event&) override {}
     void changed() override {}
-    void toast(std::string_view) override {}
+    void toast(std::string_view text) override { told = text; }
     bool place(ThingId) override { return false; }
     void carry(ThingId, Vec2) override {}
     void drop(bool) override {}
     void turn() override { say("turn"); }
     void put_away() override { say("away"); }
     void dress(int, Look) override {}
-    bool photo(bool on) override { return say(on ? "photo" : "no photo"), true; }
+    void open_photo() override { say("photo"); }
+    void close_photo() override { say("no photo"); }
+    void snap_photo() override { say("snap"); }
+    void set_photo(const den::Photo& now) override { photo = now; }
+    den::Photo photo;
 };
 
 class PanelsTest : public testing::Test {
@@ -226,12 +231,49 @@ TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
 }
 
 TEST_F(PanelsTest, AreOutOfTheWayWhileAPhotoIsTaken) {
-    desk.state.photo = true;
+    desk.state.photo = &desk.photo;
     show();
     for (const char* id : {"fipBtn", "zoomIn", "clockPill", "careBtn", "careDone", "doneBtn"}) EXPECT_FALSE(at(id).visible_in_tree()) << id;
-    desk.state.photo = false;
+    desk.state.photo = nullptr;
     show();
     for (const char* id : {"fipBtn", "zoomIn", "clockPill", "careBtn"}) EXPECT_TRUE(at(id).visible_in_tree()) << id;
+}
+
+TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
+    desk.state.photo = &desk.photo;
+    show();
+    const auto press = [&](const char* id) {
+        EXPECT_TRUE(panels.press(id)) << id;
+        show();
+    };
+    press("pf-plain");
+    EXPECT_EQ(desk.photo.frame, "") << "once more takes it off";
+    press("pf-gold");
+    EXPECT_EQ(desk.photo.frame, "");
+    EXPECT_EQ(desk.told, "Six Bond hearts");
+    save.album.seen["heart_6"] = Date{};
+    show();
+    press("pf-gold");
+    EXPECT_EQ(desk.photo.frame, "gold");
+
+    press("pt-poses");
+    press("pp-loaf");
+    press("pp-loaf");
+    EXPECT_EQ(desk.photo.pose, "loaf");
+    press("pp-none");
+    EXPECT_EQ(desk.photo.pose, "");
+
+    press("pt-stamps");
+    EXPECT_FALSE(panels.press("ps-undo")) << "nothing is stuck on yet";
+    press("ps-paw");
+    EXPECT_EQ(desk.photo.stamp, "paw");
+    desk.photo.stamps.resize(2);
+    show();
+    press("ps-undo");
+    EXPECT_EQ(desk.photo.stamps.size(), 1u);
+    press("pt-frames");
+    EXPECT_EQ(desk.photo.stamp, "") << "taps are for the Fip again";
+    EXPECT_TRUE(kit::is_selected(at("pf-gold")));
 }
 
 TEST_F(PanelsTest, CostNothingWhileNothingChanges) {

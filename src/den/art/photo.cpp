@@ -1,0 +1,224 @@
+#include "den/art/photo.h"
+
+#include <algorithm>
+
+#include "art/props.h"
+#include "art/sky.h"
+#include "figures/fip.h"
+
+namespace tuft::den {
+
+namespace {
+
+// ---- stamps: each a sticker, cut out with a white edge
+
+void heart_path(Ctx& c) {
+    c.moveTo(0, -7);
+    c.bezierCurveTo(4, -17, 19, -14, 15.5, -2);
+    c.bezierCurveTo(13.5, 4.5, 5, 9, 0, 14);
+    c.bezierCurveTo(-5, 9, -13.5, 4.5, -15.5, -2);
+    c.bezierCurveTo(-19, -14, -4, -17, 0, -7);
+    c.closePath();
+}
+void heart(Ctx& c) {
+    cel(c, heart_path, "#F08E93", -14, 14);
+    fill_oval(c, "rgba(255,255,255,.65)", {-8.6, -6.5}, 3.4, 2.1, -0.6);
+}
+
+constexpr Vec2 TOES[] = {{-11, -3}, {-4.4, -10}, {4.4, -10}, {11, -3}};
+void pad_path(Ctx& c) {
+    c.moveTo(0, -2.5);
+    c.bezierCurveTo(6, -2.5, 11, 6, 8.6, 10.4);
+    c.bezierCurveTo(6.6, 13.6, 3, 11, 0, 11);
+    c.bezierCurveTo(-3, 11, -6.6, 13.6, -8.6, 10.4);
+    c.bezierCurveTo(-11, 6, -6, -2.5, 0, -2.5);
+    c.closePath();
+}
+void paw_path(Ctx& c) {
+    pad_path(c);
+    for (const Vec2 toe : TOES) c.moveTo(toe.x + 4, toe.y), c.ellipse(toe.x, toe.y, 4, 5, 0, 0, TAU);
+}
+void paw(Ctx& c) {
+    cel(c, pad_path, STYLE_D.lilacDeep, -3, 12);
+    for (const Vec2 toe : TOES) cel_oval(c, toe, 3.8, 4.8, STYLE_D.lilacDeep, 1.5, 0.03 * toe.x);
+    fill_oval(c, "rgba(255,255,255,.4)", {-3, 2}, 2.4, 1.5, -0.5);
+}
+
+void star_path(Ctx& c) {
+    for (int i = 0; i < 10; i++) {
+        const double angle = i * PI / 5 - PI / 2, reach = i % 2 ? 8.6 : 16;
+        c.lineTo(reach * std::cos(angle), 1 + reach * std::sin(angle));
+    }
+    c.closePath();
+}
+void star(Ctx& c) {
+    cel(c, star_path, STYLE_D.butter, -15, 14);
+    for (const double x : {-3.6, 3.6}) fill_oval(c, INK, {x, 0}, 1.3, 1.8);
+    line(c, INK, 1.3, {{-2, 3.8}, {0, 5.8}, {2, 3.8}});
+    for (const double x : {-6.6, 6.6}) fill_oval(c, "rgba(229,138,140,.6)", {x, 3}, 1.8, 1.1);
+}
+
+void fish_path(Ctx& c) {
+    c.moveTo(-17, 0);
+    c.bezierCurveTo(-12, -10, 1, -12, 8, -2.4);
+    c.bezierCurveTo(11, -7, 15, -9, 18, -8.4);
+    c.quadraticCurveTo(15, 0, 18, 8.4);
+    c.bezierCurveTo(15, 9, 11, 7, 8, 2.4);
+    c.bezierCurveTo(1, 12, -12, 10, -17, 0);
+    c.closePath();
+}
+void fish(Ctx& c) {
+    cel(c, fish_path, "#F7A58A", -10, 10, 1.7, [](Ctx& c) {
+        for (const double x : {-2.0, 3.0}) line(c, "rgba(255,246,236,.75)", 2, {{x, -9}, {x + 4, 0}, {x, 9}});
+    });
+    fill_disc(c, INK, {-10.4, -2}, 1.7);
+    fill_disc(c, "#FFFFFF", {-10.9, -2.6}, 0.6);
+    line(c, INK, 1.2, {{-14, 2.6}, {-12.4, 3.6}, {-10.6, 3}});
+}
+
+void flower_path(Ctx& c) {
+    for (int i = 0; i < 6; i++) {
+        const Vec2 at{9 * std::cos(i * TAU / 6), 9 * std::sin(i * TAU / 6)};
+        c.moveTo(at.x + 6.4, at.y);
+        c.arc(at.x, at.y, 6.4, 0, TAU);
+    }
+}
+void flower(Ctx& c) {
+    for (int i = 0; i < 6; i++) cel_disc(c, {8.6 * std::cos(i * TAU / 6), 8.6 * std::sin(i * TAU / 6)}, 5.8, "#F7C9D6", 1.5);
+    cel_disc(c, {0, 0}, 6, STYLE_D.butter, 1.5);
+    for (const double x : {-2.0, 2.0}) fill_disc(c, INK, {x, -0.8}, 0.9);
+    line(c, INK, 1, {{-1.6, 1.6}, {0, 3}, {1.6, 1.6}});
+}
+
+void bird_path(Ctx& c) {
+    c.moveTo(13, 0);
+    c.ellipse(0, 0, 13, 11, 0, 0, TAU);
+    c.moveTo(-8, -3), c.lineTo(-21, -8), c.lineTo(-19, 3), c.lineTo(-8, 6), c.closePath();
+    c.moveTo(11, -4), c.lineTo(18, -1), c.lineTo(11, 2), c.closePath();
+}
+void little_bird(Ctx& c) {
+    c.scale(1.7);
+    bird(c, {0, 0}, BirdPose::stands, 1, BLUE_TIT);
+}
+
+void zzz_letters(Ctx& c, const std::function<void(std::string_view, Vec2)>& letter) {
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.lineJoin = Join::round;
+    for (const auto& [text, size, at] : {std::tuple("Z", 24, Vec2{-8, 3}), {"z", 20, {5.5, -1}}, {"z", 15, {14.5, -8}}}) {
+        c.font = Font(size, 700);
+        letter(text, at);
+    }
+}
+void zzz(Ctx& c) {
+    zzz_letters(c, [&](std::string_view text, Vec2 at) {
+        c.strokeStyle = "#FFFFFF";
+        c.lineWidth = 6;
+        c.strokeText(text, at.x, at.y);
+    });
+    zzz_letters(c, [&](std::string_view text, Vec2 at) {
+        c.fillStyle = STYLE_D.plumLight;
+        c.fillText(text, at.x, at.y);
+    });
+}
+
+void sock_path(Ctx& c) {
+    c.moveTo(-9, -16);
+    c.lineTo(4, -16);
+    c.lineTo(4.5, -1);
+    c.bezierCurveTo(6, 2, 15, 2, 15, 8.5);
+    c.bezierCurveTo(15, 14, 8, 14.5, 0, 14);
+    c.bezierCurveTo(-8, 13.5, -9.5, 8, -9, 2);
+    c.closePath();
+}
+void sock(Ctx& c) {
+    cel(c, sock_path, STYLE_D.sky, -16, 14, 1.7, [](Ctx& c) {
+        c.fillStyle = STYLE_D.rose;
+        c.fillRect(-12, -17, 20, 5.5);
+        c.fillRect(-12, -6.5, 20, 4);
+        fill_disc(c, {14, 9}, 5.5);
+        fill_disc(c, {-8.5, 11}, 5.5);
+    });
+    line(c, outline(STYLE_D.rose), 1.2, {{-9, -11.5}, {4, -11.5}});
+}
+
+struct StampArt {
+    std::string_view id;
+    void (*edge)(Ctx&);  // the path around it; none: it brings its own
+    void (*paint)(Ctx&);
+};
+constexpr StampArt STAMPS[] = {
+    {"heart", heart_path, heart}, {"paw", paw_path, paw}, {"star", star_path, star}, {"fish", fish_path, fish},
+    {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, sock},
+};
+
+// ---- poses
+
+struct Pose {
+    std::string_view id;
+    FipPose pose;
+    std::optional<double> k = {};
+    bool happy = false;
+};
+constexpr Pose POSES[] = {
+    {"sit", FipPose::sit}, {"loaf", FipPose::loaf, {}, true}, {"sleep", FipPose::curl}, {"stretch", FipPose::stretch, 0.75},
+    {"front", FipPose::front}, {"roll", FipPose::roll, 0.5},
+};
+
+}  // namespace
+
+void draw_stamp(Ctx& c, const Stamp& stamp) {
+    const auto art = std::ranges::find(STAMPS, stamp.id, &StampArt::id);
+    if (art == std::end(STAMPS)) return;
+    const auto kept = c.scope();
+    c.translate(stamp.at.x, stamp.at.y);
+    c.scale(stamp.scale);
+    recorded(c, hash_of("stamp", stamp.id), [&] {
+        c.lineJoin = Join::round;
+        if (art->edge) {
+            c.strokeStyle = shadow(0.16);  // it lies on the picture
+            c.lineWidth = 6;
+            c.translate(0.6, 1.6);
+            c.beginPath();
+            art->edge(c);
+            c.stroke();
+            c.translate(-0.6, -1.6);
+            c.strokeStyle = c.fillStyle = "#FFFFFF";
+            c.beginPath();
+            art->edge(c);
+            c.fill();
+            c.stroke();
+        }
+        art->paint(c);
+    });
+}
+
+void strike_pose(FipOptions& fip, std::string_view id) {
+    const auto found = std::ranges::find(POSES, id, &Pose::id);
+    const Pose& pose = found == std::end(POSES) ? POSES[0] : *found;
+    fip.pose = pose.pose;
+    fip.k = pose.k;
+    fip.happy = fip.happy || pose.happy;
+}
+
+// ---- what can be chosen
+
+void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
+    constexpr Vec2 PICTURE{200, 200};  // large enough for the ornaments to be told apart
+    const auto kept = c.scope();
+    c.translate(box.x, box.y);
+    c.scale(box.w / PICTURE.x, box.h / PICTURE.y);
+    fill_box(c, "#CFE9F7", {0, 0, PICTURE.x, PICTURE.y}, 0);
+    draw_photo_frame(c, id, PICTURE, "", 0);
+}
+
+void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42}); }
+
+void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip) {
+    FipOptions shown{.m = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / 66};
+    strike_pose(shown, id);
+    if (shown.pose == FipPose::curl) draw_curl(c, shown.x, shown.y - 2, fip, 0, 1, shown.scale * 1.15);
+    else draw_fip(c, shown);
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,83 @@
+#include "den/page/photo_mode.h"
+
+#include "kit/navigation.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "store/real_time.h"
+
+namespace tuft::den {
+
+namespace {
+
+constexpr double BAR_AGAIN = 0.7;  // seconds after a photo was taken
+
+// Writes the picture under the first free name of its day and answers its path; an empty one where that can't be done.
+std::string keep(const Image& picture, Date day) {
+    const std::string name = data_path("photos/tuftwick-" + day.text());
+    std::string path = name + ".png";
+    for (int n = 2; file_exists(path); n++) path = name + "-" + std::to_string(n) + ".png";
+    return save_png(picture, path) ? path : "";
+}
+
+}  // namespace
+
+void PhotoMode::open() {
+    if (std::exchange(on_, true)) return;
+    photo_.stamp = {};
+    if (!life_.fip.resting() && life_.fip.doing != DenFip::Doing::walks) life_.stop();
+    life_.bubble.reset();
+    scene_.show_photo(&photo_);
+    panels_.refresh();
+    kit::sfx("pick");
+}
+
+void PhotoMode::close() {
+    if (!std::exchange(on_, false)) return;
+    photo_ = {.frame = photo_.frame};
+    scene_.show_photo(nullptr);
+    panels_.refresh();
+}
+
+void PhotoMode::set(const Photo& photo) {
+    if (!on_) return;
+    const bool other_pose = std::exchange(photo_, photo).pose != photo.pose;
+    if (other_pose && !photo.pose.empty() && life_.fip.doing != DenFip::Doing::walks) life_.stop();
+    panels_.refresh();
+}
+
+bool PhotoMode::tap(Vec2 at) {
+    if (!on_) return false;
+    if (!panels_.photo_bar_shown()) {
+        panels_.show_photo_bar(true);
+        return true;
+    }
+    if (photo_.stamp.empty()) return false;
+    if (photo_.stamps.size() >= MOST_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
+    photo_.stamps.push_back({photo_.stamp, at, 1 + photo_.stamps.size() * 7 % 5 / 12.0});  // no two neighbours are of one size
+    kit::sfx("drop");
+    panels_.refresh();
+    return true;
+}
+
+void PhotoMode::snap() {
+    panels_.show_photo_bar(false);
+    if (writing_.valid()) writing_.wait(), step();
+    writing_ = std::async(std::launch::async, keep, scene_.photograph(), daily::day_of(real_time()));
+    if (clock_held()) writing_.wait();  // whoever drives the game moves its time faster than any disk
+}
+
+void PhotoMode::step() {
+    if (!writing_.valid() || writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    const std::string path = writing_.get();
+    if (path.empty()) toasts_.say("Couldn't save that one");
+    else {
+        shots_++;
+        last_path_ = path;
+        panels_.flash();
+        kit::sfx("shutter");
+        toasts_.say("Photo saved to this device");
+    }
+    panels_.timeline().after(BAR_AGAIN, [this] { panels_.show_photo_bar(true); });
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,49 @@
+// Photo mode: the player dresses the den up for a picture and keeps it. Photos are PNG files in the folder "photos" of the player's data
+// folder, named after their day; none is ever replaced.
+#pragma once
+#include <future>
+#include <string>
+
+#include "den/art/photo.h"
+#include "den/life/world.h"
+#include "den/page/scene.h"
+#include "den/page/toasts.h"
+#include "den/panels/panels.h"
+
+namespace tuft::den {
+
+class PhotoMode {
+public:
+    static constexpr size_t MOST_STAMPS = 24;
+
+    PhotoMode(DenWorld& life, DenScene& scene, DenPanels& panels, Toasts& toasts) : life_(life), scene_(scene), panels_(panels), toasts_(toasts) {}
+
+    // What is being made; none outside photo mode.
+    const Photo* photo() const { return on_ ? &photo_ : nullptr; }
+    void open();
+    void close();                    // the frame stays for the next time
+    void set(const Photo& photo);
+    // A tap on the picture, in the den's world. False: it isn't about the photo.
+    bool tap(Vec2 at);
+
+    // Takes what is seen and writes it beside the frames. The player is told once it lies on the disk, or can't.
+    void snap();
+    void step();
+
+    // ---- for an outside driver
+    int shots() const { return shots_; }
+    const std::string& last_path() const { return last_path_; }
+
+private:
+    DenWorld& life_;
+    DenScene& scene_;
+    DenPanels& panels_;
+    Toasts& toasts_;
+    bool on_ = false;
+    Photo photo_;
+    std::future<std::string> writing_;  // answers with its path
+    int shots_ = 0;
+    std::string last_path_;
+};
+
+}  // namespace tuft::den

@@ -1,0 +1,134 @@
+#include "den/panels/photo_bar.h"
+
+#include "base/hash.h"
+#include "den/panels/panels.h"
+#include "den/panels/tile.h"
+#include "kit/kit.h"
+#include "store/store.h"
+
+namespace tuft::den {
+
+namespace {
+constexpr Vec2 PICTURE{56, 48};
+constexpr double SLIDE = 0.22;  // seconds
+constexpr double LOCKED = 0.35;  // how clearly a choice shows that isn't earned yet
+constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
+}  // namespace
+
+PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(panels) {
+    id = "photoBar";
+    kit::skin(*this, DOCK_FACE);
+    Column& column = add<Column>(8);
+    Row& tabs = column.add<Row>(6);
+    for (size_t i = 0; i < tabs_.size(); i++) {
+        std::string word(TABS[i]);
+        word[0] = char(word[0] - 'a' + 'A');
+        tabs_[i] = &tabs.add(kit::button(word, kit::TAB, [this, i] { turn_to(Tab(i)); }));
+        tabs_[i]->id = "pt-" + std::string(TABS[i]);
+        tabs_[i]->set_expand(true);
+    }
+    ScrollArea& strip = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+    chips_ = &strip.add<Row>(8);
+    chips_->id = "pChips";
+
+    Row& row = column.add<Row>(8);
+    const auto button = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::Press press) {
+        Button& made = row.add(kit::button(text, kind, std::move(press)));
+        made.id = name;
+        made.set_expand(true, false, share);
+        kit::set_icon(made, icon, 22);
+    };
+    button("pDone", "Done", "den/done", PHOTO, 1, [&panels] { panels.desk.close_photo(); });
+    button("pSnap", "Snap", "den/snap", SNAP, 1.4, [&panels] { panels.desk.snap_photo(); });
+    button("pHide", "Hide", "den/hide", PHOTO, 1, [this] {
+        show(false);
+        panels_.desk.toast("Tap the picture to bring the buttons back");
+    });
+}
+
+void PhotoBar::refresh(const Save& save) {
+    const Photo* photo = panels_.desk.now().photo;
+    if (visible() != (photo != nullptr)) {
+        set_visible(photo);
+        shown_ = true;
+        set_pose({});
+        filled_ = 0;
+    }
+    if (!photo) return;
+    const daily::PhotoKit kit = daily::photo_kit(save);
+    const auto& choices = tab_ == Tab::frames ? kit.frames : tab_ == Tab::poses ? kit.poses : kit.stamps;
+    const bool undo = tab_ == Tab::stamps && !photo->stamps.empty();
+    Hash now;
+    now.add(int(tab_)).add(undo);
+    for (const auto& entry : choices) now.add(entry.have);
+    if (std::exchange(filled_, now.value) != now.value) fill(choices, undo, save.look());
+    const std::string on = chip_id(chosen());
+    for (const auto& chip : chips_->children()) kit::set_selected(*chip, chip->id == on);
+}
+
+void PhotoBar::show(bool on) {
+    if (std::exchange(shown_, on) == on) return;
+    timeline().tween(SLIDE, [this, on](double t) { set_pose({.move = {0, (on ? 1 - t : t) * (size().y + 40)}}); });
+}
+
+void PhotoBar::turn_to(Tab tab) {
+    tab_ = tab;
+    Photo photo = *panels_.desk.now().photo;
+    if (tab != Tab::stamps) photo.stamp = {};  // a tap on the picture sticks no more
+    panels_.desk.set_photo(photo);
+}
+
+std::string_view PhotoBar::chosen() const {
+    const Photo& photo = *panels_.desk.now().photo;
+    return tab_ == Tab::frames ? photo.frame : tab_ == Tab::poses ? photo.pose : photo.stamp;
+}
+
+// Choosing once more what is chosen takes it off again; a pose stays until another one is asked for.
+void PhotoBar::choose(std::string_view id) {
+    Photo photo = *panels_.desk.now().photo;
+    const std::string_view other = id == chosen() ? "" : id;
+    if (tab_ == Tab::frames) photo.frame = other;
+    if (tab_ == Tab::poses) photo.pose = id;
+    if (tab_ == Tab::stamps) {
+        photo.stamp = other;
+        if (!other.empty()) panels_.desk.toast("Tap the picture to stick it on");
+    }
+    kit::sfx("pick");
+    panels_.desk.set_photo(photo);
+}
+
+void PhotoBar::undo() {
+    Photo photo = *panels_.desk.now().photo;
+    if (!photo.stamps.empty()) photo.stamps.pop_back();
+    kit::sfx("pick");
+    panels_.desk.set_photo(photo);
+}
+
+std::string PhotoBar::chip_id(std::string_view choice) const {
+    return std::string("p") + TABS[size_t(tab_)][0] + "-" + std::string(choice.empty() ? "none" : choice);
+}
+
+void PhotoBar::fill(const std::vector<daily::PhotoKitEntry>& choices, bool undo, const FipLook& fip) {
+    for (size_t i = 0; i < tabs_.size(); i++) kit::set_selected(*tabs_[i], Tab(i) == tab_);
+    chips_->clear();
+    if (tab_ == Tab::poses) chips_->add<Tile>(chip_id(""), "Free", PHOTO_CHIP, kit::icon("den/free", 34), [this] { choose(""); });
+    if (undo) chips_->add<Tile>("ps-undo", "Undo", PHOTO_CHIP, kit::icon("den/undo", 34), [this] { this->undo(); });
+    for (const daily::PhotoKitEntry& entry : choices) add_choice(entry, fip);
+}
+
+void PhotoBar::add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip) {
+    auto picture = art([tab = tab_, id = entry.id, fip](Ctx& c, const Rect& box) {
+        if (tab == Tab::frames) draw_frame_chip(c, id, box);
+        if (tab == Tab::poses) draw_pose_chip(c, id, box, fip);
+        if (tab == Tab::stamps) draw_stamp_chip(c, id, box);
+    }, PICTURE);
+    if (!entry.have) picture->set_alpha(LOCKED);
+    Tile& chip = chips_->add<Tile>(chip_id(entry.id), entry.name, PHOTO_CHIP, std::move(picture), [this, entry] {
+        if (entry.have) return choose(entry.id);
+        kit::sfx("nope");
+        panels_.desk.toast(entry.hint.empty() ? "Not yet" : entry.hint);
+    });
+    if (!entry.have) chip.add(kit::icon("lock", 16)).pin(1, 0, {-5, 5});
+}
+
+}  // namespace tuft::den

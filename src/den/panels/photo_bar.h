@@ -1,0 +1,41 @@
+// Below the picture in photo mode: frames, poses and stamps to choose from, and what takes the photo.
+#pragma once
+#include "den/panels/style.h"
+#include "rules/daily/photo_kit.h"
+#include "rules/save.h"
+#include "ui/scroll.h"
+
+namespace tuft {
+class DenPanels;
+}
+
+namespace tuft::den {
+
+class PhotoBar : public Panel {
+public:
+    explicit PhotoBar(DenPanels& panels);
+    void refresh(const Save& save);
+
+    // Slides down out of the view, and back. The picture keeps its place.
+    void show(bool on);
+    bool shown() const { return shown_; }
+
+private:
+    enum class Tab : uint8_t { frames, poses, stamps };
+    void turn_to(Tab tab);
+    void fill(const std::vector<daily::PhotoKitEntry>& choices, bool undo, const FipLook& fip);
+    void add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip);
+    void choose(std::string_view id);
+    void undo();
+    std::string_view chosen() const;
+    std::string chip_id(std::string_view choice) const;
+
+    DenPanels& panels_;
+    std::array<Button*, 3> tabs_;
+    Row* chips_;
+    Tab tab_ = Tab::frames;
+    uint64_t filled_ = 0;  // what the chips were made for
+    bool shown_ = true;
+};
+
+}  // namespace tuft::den

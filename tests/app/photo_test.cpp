@@ -1,0 +1,93 @@
+// Photos of the den, as a player takes them.
+#include "app/player.h"
+#include "platform/image.h"
+
+namespace tuft {
+namespace {
+
+struct Photographer : Player {
+    explicit Photographer(std::initializer_list<const char*> words = {}) : Player(words) { frames(200); }
+
+    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    void tap(const char* id) {
+        EXPECT_TRUE(op("press", {id})) << id;
+        frames(5);
+    }
+    void touch(double x, double y) {
+        for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", y}}), frames(3);
+    }
+    std::string toast() { return page()["toast"]; }
+};
+
+using Photos = GameTest;
+
+TEST_F(Photos, ShowThePictureAndNothingThatLiesOverIt) {
+    Photographer p({"--size=720x1280"});
+    p.op("idle", {false});
+    p.tap("photoBtn");
+    p.tap("pSnap");  // over the picture there are a toast and a flash now
+    EXPECT_EQ(p.toast(), "Photo saved to this device");
+    const std::string first = p.op("photo")["file"];
+    p.tap("pSnap");
+    const std::string second = p.op("photo")["file"];
+
+    EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
+    EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");
+    const Image a = load_png(first), b = load_png(second);
+    EXPECT_EQ(a.w, 677) << "the screen's own resolution";
+    ASSERT_EQ(a.rgba.size(), b.rgba.size());
+    int differ = 0;
+    for (size_t i = 0; i < a.rgba.size() / 4; i++) differ += std::abs(a.rgba[i] - b.rgba[i]) > 40;  // above the Fip, which breathes
+    EXPECT_LT(differ, 50);
+}
+
+TEST_F(Photos, SayWhenTheyCantBeWritten) {
+    Photographer p;
+    write_file(folder / "photos", "in the way");
+    p.tap("photoBtn");
+    p.tap("pSnap");
+    EXPECT_EQ(p.toast(), "Couldn't save that one");
+    EXPECT_EQ(p.op("photo")["shots"], 0);
+    p.frames(60);
+    EXPECT_TRUE(p.op("photo")["bar"]);
+    std::filesystem::remove(folder / "photos");
+    p.tap("pSnap");
+    EXPECT_EQ(p.op("photo")["shots"], 1);
+}
+
+TEST_F(Photos, AreStuckWithStamps) {
+    Photographer p;
+    p.op("idle", {false});
+    p.tap("photoBtn");
+    p.tap("pt-stamps");
+    p.tap("ps-heart");
+    for (int i = 0; i < 25; i++) p.touch(100 + 10 * i, 300);
+    EXPECT_EQ(p.op("photo")["stamps"], 24) << "the first one has gone";
+    p.tap("pHide");
+    p.touch(200, 400);
+    EXPECT_TRUE(p.op("photo")["bar"]);
+    EXPECT_EQ(p.op("photo")["stamps"], 24) << "that tap only brought the bar back";
+    EXPECT_EQ(p.page()["fip"]["doing"], "rests");
+    p.tap("pDone");
+    p.tap("photoBtn");
+    EXPECT_EQ(p.op("photo")["stamps"], 0);
+    EXPECT_EQ(p.op("photo")["stamp"], "");
+}
+
+TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
+    Photographer p;
+    for (const char* id : {"photoBtn", "decoBtn", "careBtn", "shopBtn", "menuBtn"}) {
+        p.tap(id);
+        p.ask({{"do", "back"}});
+        p.frames(5);
+        EXPECT_FALSE(p.app->over()) << id;
+        EXPECT_EQ(p.page()["mode"], "live") << id;
+        EXPECT_TRUE(p.op("photo").is_null());
+        EXPECT_FALSE(p.sees("shopClose") || p.sees("menuClose")) << id;
+    }
+    p.ask({{"do", "back"}});
+    EXPECT_TRUE(p.app->over());
+}
+
+}  // namespace
+}  // namespace tuft

@@ -1,0 +1,42 @@
+// Photo mode: the frames as they lie around a picture, and all that can be chosen.
+#include "art/light.h"
+#include "den/art/photo.h"
+#include "den/art/room.h"
+#include "figures/fip.h"
+#include "rules/daily/photo_kit.h"
+#include "sheet.h"
+
+namespace tuft {
+namespace {
+
+using namespace den;
+
+constexpr Vec2 PICTURE{508, 711};
+
+const Sheet FRAMES{"photo-frames", 4 * 264 + 10, 2 * 366 + 96, [](Ctx& c) {
+    const daily::PhotoKit kit = daily::photo_kit(new_save(1.8e12, 7));
+    int i = 0;
+    for (const auto& frame : kit.frames) {
+        const auto kept = c.scope();
+        c.translate(10 + i % 4 * 264., 10 + i / 4 * 366.);
+        i++;
+        c.scale(0.5);
+        c.cut_to({0, 0, PICTURE.x, PICTURE.y});
+        draw_wallpaper(c, 0, {0, 0, PICTURE.x, 420}, false);
+        c.fillStyle = downward(420, PICTURE.y, {{0, "#E7B497"}, {1, "#D99F80"}});
+        c.fillRect(0, 420, PICTURE.x, PICTURE.y);
+        draw_fip(c, {.m = new_save(1.8e12, 7).look(), .x = 254, .y = 520, .scale = 2.6, .pose = FipPose::front});
+        draw_photo_frame(c, frame.id, PICTURE, "Biscuit's den · Saturday 3 February", 0.4);
+    }
+    Rect box{10, 2 * 366 + 20, 44, 44};
+    const auto chip = [&](auto&& paint) {
+        paint();
+        box.x += 47;
+    };
+    for (const auto& one : kit.frames) chip([&] { draw_frame_chip(c, one.id, box); });
+    for (const auto& one : kit.stamps) chip([&] { draw_stamp_chip(c, one.id, box); });
+    for (const auto& one : kit.poses) chip([&] { draw_pose_chip(c, one.id, box, FipLook{}); });
+}};
+
+}  // namespace
+}  // namespace tuft
