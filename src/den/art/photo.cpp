@@ -142,6 +142,8 @@ void sock(Ctx& c) {
     line(c, outline(STYLE_D.rose), 1.2, {{-9, -11.5}, {4, -11.5}});
 }
 
+constexpr double STAMP = 0.75;  // from the size in which they are written here to that in the den
+
 struct StampArt {
     std::string_view id;
     void (*edge)(Ctx&);  // the path around it; none: it brings its own
@@ -172,7 +174,7 @@ void draw_stamp(Ctx& c, const Stamp& stamp) {
     if (art == std::end(STAMPS)) return;
     const auto kept = c.scope();
     c.translate(stamp.at.x, stamp.at.y);
-    c.scale(stamp.scale);
+    c.scale(STAMP * stamp.scale);
     recorded(c, hash_of("stamp", stamp.id), [&] {
         c.lineJoin = Join::round;
         if (art->edge) {
@@ -212,7 +214,7 @@ void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
     draw_photo_frame(c, id, PICTURE, "", 0);
 }
 
-void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42}); }
+void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42 / STAMP}); }
 
 void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip) {
     FipOptions shown{.m = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / 66};
