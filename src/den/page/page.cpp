@@ -34,7 +34,7 @@ DenPage::DenPage()
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
     panels_ = &add<DenPanels>(*this, asked_for("DEN_NO_UI"));
     scene_ = &panels_->stage().add<DenScene>(life_, [this](Vec2 at) { tap(at); });
-    photos_.emplace(life_, *scene_, *panels_, toasts_);
+    photos_.emplace(life_, *scene_, *panels_);
     set_moving(true);
     add_operations();
 }

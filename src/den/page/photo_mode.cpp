@@ -69,13 +69,13 @@ void PhotoMode::snap() {
 void PhotoMode::step() {
     if (!writing_.valid() || writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     const std::string path = writing_.get();
-    if (path.empty()) toasts_.say("Couldn't save that one");
+    if (path.empty()) panels_.desk.toast("Couldn't save that one");
     else {
         shots_++;
         last_path_ = path;
         panels_.flash();
         kit::sfx("shutter");
-        toasts_.say("Photo saved to this device");
+        panels_.desk.toast("Photo saved to this device");
     }
     panels_.timeline().after(BAR_AGAIN, [this] { panels_.show_photo_bar(true); });
 }

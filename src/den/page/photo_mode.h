@@ -7,7 +7,6 @@
 #include "den/art/photo.h"
 #include "den/life/world.h"
 #include "den/page/scene.h"
-#include "den/page/toasts.h"
 #include "den/panels/panels.h"
 
 namespace tuft::den {
@@ -16,7 +15,7 @@ class PhotoMode {
 public:
     static constexpr size_t MOST_STAMPS = 24;
 
-    PhotoMode(DenWorld& life, DenScene& scene, DenPanels& panels, Toasts& toasts) : life_(life), scene_(scene), panels_(panels), toasts_(toasts) {}
+    PhotoMode(DenWorld& life, DenScene& scene, DenPanels& panels) : life_(life), scene_(scene), panels_(panels) {}
 
     // What is being made; none outside photo mode.
     const Photo* photo() const { return on_ ? &photo_ : nullptr; }
@@ -38,7 +37,6 @@ private:
     DenWorld& life_;
     DenScene& scene_;
     DenPanels& panels_;
-    Toasts& toasts_;
     bool on_ = false;
     Photo photo_;
     std::future<std::string> writing_;  // answers with its path
