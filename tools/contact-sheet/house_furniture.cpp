@@ -9,7 +9,7 @@ namespace tuft::house {
 namespace {
 
 constexpr int COLUMNS = 12;
-constexpr double CELL_W = 160, CELL_H = 180;
+constexpr double CELL_W = 160, CELL_H = 200;
 
 struct Found {
     Piece piece;

@@ -16,10 +16,12 @@ static const PieceArt* art_of(std::string_view kind) {
 
 bool stands(const Piece& piece) { return piece.layer == Piece::Layer::object && piece.kind != "stairs"; }
 
-bool has_seat(std::string_view kind) {
+static PieceArt::Room inside(std::string_view kind) {
     const PieceArt* art = art_of(kind);
-    return art && art->seat;
+    return art ? art->inside : PieceArt::Room::none;
 }
+bool has_seat(std::string_view kind) { return inside(kind) != PieceArt::Room::none; }
+bool holds_fip(std::string_view kind) { return inside(kind) == FOR_FIP; }
 
 double height_of(std::string_view kind) { return shape_of(kind).height; }
 

@@ -57,8 +57,10 @@ struct Stand {
 struct PieceArt {
     std::string_view kind;
     void (*paint)(Ctx& c, const Stand& s);
-    bool seat = false;  // somebody can be in it
+    enum class Room : uint8_t { none, for_human, for_fip } inside = Room::none;  // who can be in it
 };
+
+inline constexpr PieceArt::Room FOR_HUMAN = PieceArt::Room::for_human, FOR_FIP = PieceArt::Room::for_fip;
 
 extern const std::span<const PieceArt> SEATS, BEDS, CUPBOARDS, KITCHEN, LAUNDRY, SMALL, GARDEN, FLAT, HANGING;
 

@@ -2,6 +2,7 @@
 
 #include "art/effects.h"
 #include "art/props.h"
+#include "house/art/furniture.h"
 #include "house/art/marks.h"
 
 namespace tuft::house {
@@ -68,8 +69,9 @@ void HouseScene::draw_people(Ctx& c) {
     std::vector<Figure> figures;
     if (const LyingPresent* present = life_.present(); present && life_.level == 0)
         figures.push_back({present->cell.y + 0.6, [=, this](Ctx& c) { draw_lying_present(c, *present, life_.t); }});
-    const auto& nap = life_.fip.nap;
-    figures.push_back({(fip_at().y - 4) / C, [this](Ctx& c) { people_.draw_fip(c); }, nullptr, nap ? nap->place->piece : nullptr});
+    const Piece* nest = life_.fip.nap ? life_.fip.nap->place->piece : nullptr;
+    const bool in = nest && holds_fip(nest->kind);
+    figures.push_back({(fip_at().y - 4) / C, [this](Ctx& c) { people_.draw_fip(c); }, in ? nest : nullptr, in ? nullptr : nest});
     const HouseHuman& human = life_.human;
     if (human.in_house() && human.level == life_.level)
         figures.push_back({(human.feet().y - 3) / C, [this](Ctx& c) { people_.draw_human(c); }, human.in_piece()});

@@ -124,7 +124,7 @@ static void bedside(Ctx& c, const Stand& s) {
     fill_box(c, "#FFFDF8", {-11. * side - 5, y + 31.5, 10, 1.3}, 0);
 }
 
-static constexpr PieceArt ALL[] = {{"bed", bed, true}, {"single", bed, true}, {"bedside", bedside}};
+static constexpr PieceArt ALL[] = {{"bed", bed, FOR_HUMAN}, {"single", bed, FOR_HUMAN}, {"bedside", bedside}};
 constinit const std::span<const PieceArt> BEDS = ALL;
 
 }  // namespace tuft::house

@@ -118,15 +118,17 @@ static void chest(Ctx& c, const Stand& s) {
     const Rect front = s.front(), top = s.top(), lid = {front.x - 1, front.y - 1, front.w + 2, 9};
     contact(c, s.floor());
     const auto bands = [&](Ctx& c, const Rect& on) {
-        for (const double x : {-13.0, 8.5}) {
+        for (const double x : {on.x - 0.5, on.right() - 4}) {
             fill_box(c, outline(iron, 0.4), {x - 0.6, on.y - 1, 5.7, on.h + 2}, 0);
             fill_box(c, iron, {x, on.y - 1, 4.5, on.h + 2}, 0);
             fill_box(c, mix(iron, "#FFFFFF", 0.45), {x + 0.5, on.y, 1.2, on.h}, 0);
         }
     };
-    cel_box(c, {front.x + 1, front.y, front.w - 2, front.h}, 3, mix(wood, INK, 0.1), 1.6, [&](Ctx& c) {
-        line(c, mix(wood, INK, 0.35), 1.1, {{front.x, front.y + 16.5}, {front.right(), front.y + 16.5}});
-        bands(c, front);
+    const Rect body = {front.x + 1, front.y, front.w - 2, front.h};
+    cel_box(c, body, 3, mix(wood, INK, 0.16), 1.6, [&](Ctx& c) {
+        line(c, mix(wood, INK, 0.4), 1.1, {{front.x, front.y + 16.5}, {front.right(), front.y + 16.5}});
+        bands(c, body);
+        fill_box(c, iron, {body.x, -4, body.w, 5}, 0);
     });
     fill_box(c, shadow(0.25), {front.x + 2, lid.bottom(), front.w - 4, 2}, 0);
     cel_box(c, {lid.x, top.y, lid.w, top.h + lid.h}, 8, wood, 1.6, [&](Ctx& c) {  // the lid is arched

@@ -13,57 +13,75 @@ static void fringe(Ctx& c, const Rect& rug, Colour thread, bool along) {
     else for (double y = rug.y + 4; y < rug.bottom() - 2; y += 4) one({rug.x, y}, {-4, 0}), one({rug.right(), y}, {4, 0});
 }
 
+// Woven cloth on the floor: thin, so it has no light and shade of its own. `field` paints its pattern, cut to it.
+static void lying_cloth(Ctx& c, const Rect& all, double border, Colour dye, Colour edge, const Drawing& field) {
+    fill_box(c, shadow(0.16), {all.x + 0.5, all.y + 2, all.w + 1, all.h + 0.5}, 5);
+    fill_box(c, outline(dye), all.grown(0.7), 5);
+    const auto kept = c.scope();
+    rr(c, all.x + 0.7, all.y + 0.7, all.w - 1.4, all.h - 1.4, 4.4);
+    c.fillStyle = dye;
+    c.fill();
+    c.clip();
+    field(c);
+    c.strokeStyle = edge;
+    c.lineWidth = 2 * border;
+    rr(c, all.x, all.y, all.w, all.h, 4);
+    c.stroke();
+    c.strokeStyle = mix(edge, STYLE_D.cream, 0.6);
+    c.lineWidth = 1.3;
+    rr(c, all.x + border, all.y + border, all.w - 2 * border, all.h - 2 * border, 2.5);
+    c.stroke();
+}
+
 // The lounge's and the bedroom's: a border, and a field with a pattern of its own.
 static void rug(Ctx& c, const Stand& s) {
     static constexpr Colour DYES[] = {"#F4B3B0", "#A9D3EC", "#F7D08A", "#B5DDC8", "#D6C0E6"};
     const size_t dye = s.own("dye") % std::size(DYES);
-    const Colour field = DYES[dye], border = mix(field, INK, 0.14), thread = mix(field, STYLE_D.cream, 0.7);
+    const Colour field = DYES[dye], edge = mix(field, INK, 0.15), thread = mix(field, STYLE_D.cream, 0.7);
     const Rect all = s.floor().grown(-3), inner = all.grown(-8);
     fringe(c, all, thread, all.h > all.w);
-    cel_box(c, all, 6, border, 1.4, [&](Ctx& c) {
-        if (s.plain) return;
-        for (double x = all.x + 6; x < all.right() - 2; x += 8)
-            for (const double y : {all.y + 4, all.bottom() - 4}) fill_disc(c, thread, {x, y}, 1.5);
-        for (double y = all.y + 12; y < all.bottom() - 8; y += 8)
-            for (const double x : {all.x + 4, all.right() - 4}) fill_disc(c, thread, {x, y}, 1.5);
-    });
-    cel_box(c, inner, 4, field, 1.1, [&](Ctx& c) {
-        const Vec2 at = inner.centre();
-        switch (s.plain ? 0 : s.own("pattern") % 3) {
-            case 0: break;
-            case 1:  // lozenges
-                for (double x = inner.x + 10; x < inner.right(); x += 20)
-                    for (double y = inner.y + 10; y < inner.bottom(); y += 20) {
-                        c.fillStyle = thread.with_alpha(0.7f);
-                        c.beginPath();
-                        polyline(c, {{x, y - 7}, {x + 7, y}, {x, y + 7}, {x - 7, y}});
-                        c.closePath();
-                        c.fill();
-                        fill_disc(c, border, {x, y}, 2);
-                    }
-                return;
-            default:  // stripes that run across
-                for (double x = inner.x + 6; x < inner.right(); x += 16) fill_box(c, DYES[(dye + 1) % 5].with_alpha(0.55f), {x, inner.y, 6, inner.h}, 0);
+    lying_cloth(c, all, 8, field, edge, [&](Ctx& c) {
+        const uint64_t pattern = s.plain ? 0 : s.own("pattern") % 3;
+        if (pattern == 1) {  // lozenges
+            const double across = inner.w / std::round(inner.w / 20), down = inner.h / std::round(inner.h / 20);
+            for (double x = inner.x + across / 2; x < inner.right(); x += across)
+                for (double y = inner.y + down / 2; y < inner.bottom(); y += down) {
+                    c.fillStyle = thread.with_alpha(0.7f);
+                    c.beginPath();
+                    polyline(c, {{x, y - 7}, {x + 7, y}, {x, y + 7}, {x - 7, y}});
+                    c.closePath();
+                    c.fill();
+                    fill_disc(c, edge, {x, y}, 2);
+                }
+            return;
         }
-        const double r = std::min(0.36 * inner.h, 26.0);
-        fill_oval(c, thread, at, 1.4 * r, r);
-        fill_oval(c, field, at, 1.4 * r - 2.5, r - 2.5);
-        paw_print(c, at, 0.66 * r, mix(field, INK, 0.24));
+        if (pattern == 2)  // stripes that run across
+            for (double x = inner.x + 5; x < inner.right(); x += 16) fill_box(c, DYES[(dye + 1) % 5].with_alpha(0.5f), {x, inner.y, 6, inner.h}, 0);
+        const double r = std::min(0.38 * inner.h, 26.0);
+        fill_oval(c, thread, inner.centre(), 1.4 * r, r);
+        fill_oval(c, field, inner.centre(), 1.4 * r - 2.5, r - 2.5);
+        paw_print(c, inner.centre(), 0.66 * r, mix(field, INK, 0.24));
     });
+    if (s.plain) return;
+    for (double x = all.x + 8; x < all.right() - 4; x += 8)
+        for (const double y : {all.y + 4, all.bottom() - 4}) fill_disc(c, thread, {x, y}, 1.4);
+    for (double y = all.y + 12; y < all.bottom() - 8; y += 8)
+        for (const double x : {all.x + 4, all.right() - 4}) fill_disc(c, thread, {x, y}, 1.4);
 }
 
 static void runner(Ctx& c, const Stand& s) {
-    const Rect all = s.floor().grown(-4), field = {all.x + 5, all.y + 5, all.w - 10, all.h - 10};
     static constexpr Colour DYES[] = {"#CDB3E3", "#F0A9A4", "#9FCBE6", "#A5D4BD"};
     const Colour dye = s.one_of(DYES, "dye"), thread = mix(dye, STYLE_D.cream, 0.7);
+    const Rect all = s.floor().grown(-4);
     fringe(c, all, thread, true);
-    cel_box(c, all, 4, mix(dye, INK, 0.12), 1.4);
-    cel_box(c, field, 3, dye, 1, [&](Ctx& c) {
+    lying_cloth(c, all, 4.5, dye, mix(dye, INK, 0.15), [&](Ctx& c) {
         if (s.plain) return;
-        for (double y = field.y + 9; y < field.bottom(); y += 18) {
-            line(c, thread, 1.8, {{field.x, y}, {field.centre().x, y + 8}});
-            line(c, thread, 1.8, {{field.centre().x, y + 8}, {field.right(), y}});
-        }
+        for (double y = all.y; y < all.bottom(); y += 18)
+            for (const double down : {0.0, 5.0}) {
+                const Colour yarn = down ? mix(dye, INK, 0.12) : thread;
+                line(c, yarn, 2, {{all.x, y + down}, {all.centre().x, y + down + 9}});
+                line(c, yarn, 2, {{all.centre().x, y + down + 9}, {all.right(), y + down}});
+            }
     });
 }
 

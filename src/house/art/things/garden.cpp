@@ -22,7 +22,7 @@ static void flowers(Ctx& c, const Stand& s) {
         const int n = 8 - row % 2;
         for (int i = 0; i < n; i++) {
             const uint64_t which = hash_of(s.own("flower"), row, i);
-            const double x = l + 11 + (i + 0.3 * double(which % 10) / 10 + row % 2 * 0.5) * (s.w - 22) / 8, lean = (double(which / 10 % 10) - 4.5) * 0.035;
+            const double x = l + 8 + (i + 0.35 + 0.3 * double(which % 10) / 10) * (s.w - 16) / n, lean = (double(which / 10 % 10) - 4.5) * 0.035;
             const Vec2 tip = {x + high * lean * 2, foot - high};
             line(c, "#5E9B6B", 1.5, {{x, foot}, tip});
             for (const double side : {-1.0, 1.0}) leaf(c, {x, foot}, side * 0.85, 9, 5, GREENS[which % 3]);
@@ -114,15 +114,15 @@ static void feeder(Ctx& c, const Stand& s) {
 
 static void pond(Ctx& c, const Stand& s) {
     const Vec2 at = {0, -0.5 * s.d};
-    const double rx = 0.5 * s.w, ry = 0.5 * s.d;
+    const double rx = 0.5 * s.w, ry = 0.5 * s.d, side = s.own("reeds") % 2 ? 1 : -1;
     fill_oval(c, "rgba(94,140,90,.3)", at + Vec2{0, 2}, rx + 5, ry + 4);
     cel_oval(c, at, rx - 3, ry - 3, "#7CC2E8", 1.6, 0, [&](Ctx& c) {
         fill_oval(c, "rgba(70,130,180,.28)", at - Vec2{0, 5}, rx - 3, ry - 4);
         fill_oval(c, "#8FD0F0", at + Vec2{0, 3}, rx - 8, ry - 7);
         for (const double x : {-20.0, 8.0}) line(c, "rgba(255,255,255,.75)", 1.5, {at + Vec2{x, 6}, at + Vec2{x + 7, 4}, at + Vec2{x + 14, 6}});
         if (s.plain) return;
-        fill_oval(c, "rgba(240,140,80,.85)", at + Vec2{-8, 1}, 6, 2.6, 0.2);  // somebody lives here
-        cel_shape(c, {at + Vec2{-14, 0}, at + Vec2{-19, -4}, at + Vec2{-18.4, 3}}, "#F0A070", 0.7);
+        fill_oval(c, "rgba(240,140,80,.85)", at + Vec2{-8, 4}, 6, 2.6, 0.2);  // somebody lives here
+        cel_shape(c, {at + Vec2{-14, 3}, at + Vec2{-19, -1}, at + Vec2{-18.4, 6}}, "#F0A070", 0.7);
     });
     for (int i = 0; i < 17; i++) {  // stones all round
         const double turned = i * TAU / 17, r = 4.6 + i * 7 % 3 * 0.7;
@@ -130,13 +130,13 @@ static void pond(Ctx& c, const Stand& s) {
         cel_oval(c, at + Vec2{(rx - 2) * std::cos(turned), (ry - 2) * std::sin(turned)}, r, 0.78 * r, STONES[i % 3], 1.2, 0.3 * std::sin(3 * turned));
     }
     if (s.plain) return;
-    for (const Vec2 pad : {Vec2{17, 1}, {25, -6}}) {
+    for (const Vec2 pad : {Vec2{17 * side, -1}, {25 * side, -7}}) {
         cel_oval(c, at + pad, 6.5, 4, "#86C99A", 1.1);
         line(c, "#5E9B7B", 1.1, {at + pad, at + pad + Vec2{5, 2.6}});
     }
-    blossom(c, at + Vec2{17, -3}, 5, 6, "#FBD3DA", STYLE_D.butter);
+    blossom(c, at + Vec2{17 * side, -5}, 5, 6, "#FBD3DA", STYLE_D.butter);
     for (const double x : {-34.0, -30.0, -26.5}) {  // reeds
-        const Vec2 foot = at + Vec2{x, -9}, tip = foot + Vec2{0.25 * (x + 30), -19 - std::abs(x + 30)};
+        const Vec2 foot = at + Vec2{x * side, -9}, tip = foot + Vec2{0.25 * (x + 30), -19 - std::abs(x + 30)};
         line(c, "#6FA86B", 1.6, {foot, tip});
         cel_oval(c, tip, 2, 5, "#A9705A", 1);
     }

@@ -109,7 +109,7 @@ static void boxes(Ctx& c, const Stand& s) {
 
 // Open, and therefore somebody's. The Fip sits between its back and its front.
 static void box(Ctx& c, const Stand& s) {
-    const double l = -s.w / 2 + 4, r = s.w / 2 - 4, back = -s.h - s.d + 10, front = -20;
+    const double l = -s.w / 2 + 4, r = s.w / 2 - 4, back = -s.h - s.d + 10, front = -27;
     constexpr Colour FLAP = "#F3C898";
     if (s.behind()) {
         contact(c, Rect{l, back + 24, r - l, -back - 24});
@@ -131,17 +131,23 @@ static void box(Ctx& c, const Stand& s) {
     cel_shape(c, {{l, front}, {r, front}, {r + 2, front + 6}, {l - 2, front + 6}}, FLAP, 1.5);
 }
 
+// Open, with straw in it.
 static void crate(Ctx& c, const Stand& s) {
-    const Colour wood = s.wood("#D79A6A");
+    const Colour wood = s.wood("#D79A6A"), straw = "#F3D38A";
     const Rect top = s.top(), front = s.front();
     contact(c, s.floor());
-    cel_box(c, {front.x + 2, front.y - 4, front.w - 4, front.h + 4}, 1, mix(wood, INK, 0.5), 1.4);
-    for (int i = 0; i < 3; i++) board(c, {front.x + 1, front.y + 0.5 + 8.2 * i, front.w - 2, 7.2}, 1.6, mix(wood, INK, 0.06), hash_of(s.own("slat"), i));
-    for (const double x : {front.x + 1, front.right() - 7}) cel_box(c, {x, front.y, 6, front.h}, 1.4, wood, 1.3);
-    for (const double x : {front.x + 4, front.right() - 4})
-        for (const double y : {3.6, 12.2, 20.4}) fill_disc(c, mix(wood, INK, 0.6), {x, front.y + y}, 0.9);
-    cel_box(c, {top.x + 1, top.y, top.w - 2, top.h}, 2, mix(wood, INK, 0.45), 1.5);
-    for (int i = 0; i < 4; i++) board(c, {top.x, top.y + 0.5 + i * top.h / 4, top.w, top.h / 4 - 1}, 1.6, mix(wood, STYLE_D.cream, 0.16), hash_of(s.own("lid"), i));
+    cel_box(c, {top.x, top.y, top.w, s.d + s.h - 2}, 2, mix(wood, INK, 0.5), 1.6);
+    cel_box(c, {top.x + 4, top.y + 4, top.w - 8, top.h - 2}, 3, mix(straw, INK, 0.12), 1.1, [&](Ctx& c) {
+        for (int i = 0; i < 26 && !s.plain; i++) {
+            const Vec2 at = {top.x + 4 + i * 13 % 31, top.y + 5.0 + i * 7 % int(top.h - 4)};
+            line(c, i % 3 ? straw : mix(straw, INK, 0.3), 1.3, {at, at + Vec2{i % 2 ? 7.0 : 5.0, i % 4 - 1.5}});
+        }
+    });
+    board(c, {top.x, top.y - 1, top.w, 6}, 1.6, mix(wood, STYLE_D.cream, 0.16), s.own("back"));
+    for (const double x : {top.x, top.right() - 5}) cel_box(c, {x, top.y, 5, top.h + 3}, 1.6, mix(wood, STYLE_D.cream, 0.16), 1.3);
+    for (int i = 0; i < 3; i++) board(c, {front.x, front.y + 0.5 + 8.2 * i, front.w, 7.4}, 1.6, mix(wood, INK, 0.04), hash_of(s.own("slat"), i));
+    for (const double x : {front.x + 3, front.right() - 3})
+        for (const double y : {4.2, 12.4, 20.6}) fill_disc(c, mix(wood, INK, 0.6), {x, front.y + y}, 0.9);
 }
 
 // ---- the hall
@@ -358,7 +364,7 @@ static void paint(Ctx& c, const Stand& s) {
 }
 
 static constexpr PieceArt ALL[] = {
-    {"desk", desk}, {"printer", printer}, {"boxes", boxes}, {"box", box, true}, {"crate", crate}, {"coatstand", coatstand}, {"woolbasket", woolbasket, true},
+    {"desk", desk}, {"printer", printer}, {"boxes", boxes}, {"box", box, FOR_FIP}, {"crate", crate}, {"coatstand", coatstand}, {"woolbasket", woolbasket, FOR_FIP},
     {"robovac", robovac}, {"plant", plant}, {"perch", perch}, {"boiler", boiler}, {"paint", paint}, {"lamp", lamp},
 };
 constinit const std::span<const PieceArt> SMALL = ALL;

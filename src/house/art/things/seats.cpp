@@ -115,9 +115,11 @@ static void beanbag(Ctx& c, const Stand& s) {
     };
     cel(c, sack, cloth, -44, 1, 1.7, [&](Ctx& c) {
         woven(c, {-r, -44, 2 * r, 46}, cloth, s.one_of(WEAVES, "weave"));
-        for (const double x : {-0.75, -0.2, 0.42, 0.85}) line(c, mix(cloth, INK, 0.24), 1.2, {{0.72 * x * r, -12}, {x * r, -5}, {0.95 * x * r, 1}});
-        fill_oval(c, shadow(0.2), {1, -20}, 0.72 * r, 9.4, 0.08);
-        fill_oval(c, mix(cloth, STYLE_D.cream, 0.2), {1, -18.4}, 0.68 * r, 7.8, 0.08);
+        const Colour seam = mix(cloth, INK, 0.24);
+        line(c, seam, 1.2, {{-4, -44}, {-0.95 * r, -30}, {-0.62 * r, 1}});
+        line(c, seam, 1.2, {{-3, -44}, {0.5 * r, -30}, {0.5 * r, 1}});
+        soft_shadow(c, 1, -19, 0.8 * r, 11, 0.26);  // where somebody sat
+        for (const double x : {-0.4, 0.0, 0.36}) line(c, mix(cloth, INK, 0.16), 1.1, {{0.6 * x * r, -12}, {x * r, -8}, {1.2 * x * r, -6}});
         gleam(c, {-7, -35}, 7, 2.6, 0.4, -0.35);
     });
     c.beginPath();  // a loop to carry it by
@@ -148,7 +150,7 @@ static void chaise(Ctx& c, const Stand& s) {
 }
 
 static constexpr PieceArt ALL[] = {
-    {"sofa", sofa}, {"armchair", armchair, true}, {"chair", chair, true}, {"beanbag", beanbag}, {"chaise", chaise},
+    {"sofa", sofa}, {"armchair", armchair, FOR_HUMAN}, {"chair", chair, FOR_HUMAN}, {"beanbag", beanbag}, {"chaise", chaise},
 };
 constinit const std::span<const PieceArt> SEATS = ALL;
 
