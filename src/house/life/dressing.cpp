@@ -89,11 +89,12 @@ const SetThing* HouseDressing::on(const Piece& piece) const {
 
 HouseDressing dress(const HousePlan& plan, Dress how) {
     HouseDressing dressing;
-    std::vector<Clutter> clutter = how == Dress::tidy ? std::vector<Clutter>(plan.rooms.size()) : clutter_of(plan);
+    std::vector<Clutter> clutter = how == Dress::lived_in ? clutter_of(plan) : std::vector<Clutter>(plan.rooms.size());
     for (size_t i = 0; const Room& room : plan.rooms) {
         RoomDressing& dressed = dressing.rooms.emplace_back();
         static_cast<Clutter&>(dressed) = std::move(clutter[i++]);
         dressed.room = room.id;
+        if (how == Dress::bare) continue;
         dressed.wall = hang(plan, room, dressed, how);
         for (const Piece& piece : room.furniture)
             if (const auto thing = set_on(plan, piece, how)) dressing.tops.push_back(*thing);

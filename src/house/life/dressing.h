@@ -28,7 +28,7 @@ struct RoomDressing : Clutter {
     std::vector<HungThing> wall;  // from west to east
 };
 
-enum class Dress : uint8_t { lived_in, tidy };  // tidy: no clutter, and less on the walls
+enum class Dress : uint8_t { lived_in, tidy, bare };  // tidy: no clutter, and less on the walls
 
 struct HouseDressing {
     std::vector<RoomDressing> rooms;

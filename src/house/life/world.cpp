@@ -10,8 +10,8 @@ static constexpr int64_t LATER = 10;  // game minutes: who looks away for longer
 static constexpr double LONG_NAP = 240;  // seconds, when the player asked for it
 
 // It comes in through its flap.
-HouseWorld::HouseWorld(Save& s, Random chance, double now)
-    : save(s), map(s.house.seed), naps(nap_places(map)), random(std::move(chance)) {
+HouseWorld::HouseWorld(Save& s, Random chance, double now, Dress how)
+    : save(s), map(s.house.seed, how), naps(nap_places(map)), random(std::move(chance)) {
     const Cell flap = map.plan.den_door;
     fip.at = {double(flap.x), double(flap.y)};
     fip.path = {{flap.x, flap.y + 1}};

@@ -36,7 +36,7 @@ struct HouseNews {
 
 class HouseWorld {
 public:
-    HouseWorld(Save& save, Random random, double now);
+    HouseWorld(Save& save, Random random, double now, Dress how = Dress::lived_in);
     HouseWorld(const HouseWorld&) = delete;
 
     void step(double dt, double now);  // `now`: real time in Unix milliseconds

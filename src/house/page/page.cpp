@@ -1,6 +1,7 @@
 #include "house/page/page.h"
 
 #include "games/registry.h"
+#include "house/art/look.h"
 #include "house/page/words.h"
 #include "kit/fridge_note.h"
 #include "kit/modal.h"
@@ -23,7 +24,7 @@ constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35, WIDEST_CARD = 560;
 }  // namespace
 
 HousePage::HousePage()
-    : save_(store()->get_save()), life_(save_, Mulberry32{chance_bits()}, wall_ms()), toasts_([this](std::string_view text) { toast_->say(text); }) {
+    : save_(store()->get_save()), life_(save_, Mulberry32{chance_bits()}, wall_ms(), HouseLook::chosen().dress()), toasts_([this](std::string_view text) { toast_->say(text); }) {
     build();
     set_moving(true);
     add_operations();

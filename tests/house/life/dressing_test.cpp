@@ -90,9 +90,11 @@ TEST(Dressing, ATidyHouseHasLessAndTheSameOnItsFurniture) {
     const std::set<Hanging> untidy = {Hanging::key_rack, Hanging::photos, Hanging::shelf_books, Hanging::calendar};
     for (uint32_t seed = 0; seed < 50; seed++) {
         const HousePlan plan = make_plan(seed);
-        const HouseDressing full = dress(plan), tidy = dress(plan, Dress::tidy);
+        const HouseDressing full = dress(plan), tidy = dress(plan, Dress::tidy), bare = dress(plan, Dress::bare);
+        EXPECT_TRUE(bare.tops.empty());
         for (const Room& room : plan.rooms) {
             EXPECT_TRUE(tidy.in(room).props.empty() && !tidy.in(room).rug);
+            EXPECT_TRUE(bare.in(room).props.empty() && bare.in(room).wall.empty());
             for (const HungThing& thing : tidy.in(room).wall) EXPECT_FALSE(untidy.contains(thing.kind));
             for (const Piece& piece : room.furniture) {
                 const SetThing *here = full.on(piece), *there = tidy.on(piece);
