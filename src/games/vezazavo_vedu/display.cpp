@@ -42,8 +42,16 @@ static void paint_countdown(Ctx& c, const RaindropRun& run) {
     const auto kept = c.scope();
     const double k = 1 - (run.race.countdown / COUNT - (n - 1));
     c.globalAlpha = std::clamp(1.3 - k, 0.0, 1.0);
-    paint_drop(c, {200, 300}, 22 + 6 * k, {.face = DropLook::rival});
-    write(c, std::to_string(n), {200, 344 + 6 * k}, 26, STYLE_D.plum);
+    const Vec2 at = {200, 300};
+    paint_drop(c, at, 44 + 8 * k);
+    c.strokeStyle = STYLE_D.cream;
+    c.lineWidth = 5;
+    c.lineJoin = Join::round;
+    c.textAlign = Align::center;
+    c.font = Font(52, 700);
+    c.strokeText(std::to_string(n), at.x, at.y + 20);
+    c.fillStyle = STYLE_D.plum;
+    c.fillText(std::to_string(n), at.x, at.y + 20);
 }
 
 void paint_display(Ctx& c, const RaindropRun& run) {
@@ -59,7 +67,7 @@ void paint_display(Ctx& c, const RaindropRun& run) {
         write(c, ordinal(place), {x + 210, 37}, 19, place_colour(place));
     } else {
         for (int i = 0; i < 6; i++)
-            fill_disc(c, i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f), {x + 186 + 9 * i, 30}, i == level ? 3.6 : 3);
+            fill_disc(c, i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f), {x + 190 + 8.6 * i, 30}, i == level ? 3.6 : 2.8);
     }
     c.translate(0, -run.fit.hud);
     paint_countdown(c, run);

@@ -24,11 +24,11 @@ static void shape(Ctx& c, double r, const DropLook& look) {
 }
 
 static void paint_ears(Ctx& c, double r, double stretch) {
-    const double e = 0.62 * r;
+    const double e = 0.72 * r;
     for (const double side : {-1.0, 1.0}) {
         const auto kept = c.scope();
-        c.translate(0.52 * side * r, -0.62 * r - 0.3 * stretch * r);
-        c.rotate(0.42 * side);
+        c.translate(0.62 * side * r, -0.6 * r - 0.25 * stretch * r);
+        c.rotate(0.4 * side);
         const auto ear = [&](double k) {
             c.beginPath();
             c.moveTo(-0.56 * k * e, 0.3 * e);
@@ -71,7 +71,7 @@ static void paint_water(Ctx& c, double r, const DropLook& look) {
     if (r > 4) {
         const auto kept = c.scope();
         c.clip();
-        c.fillStyle = lilac ? Colour("rgba(160,200,150,.28)") : Colour("rgba(140,203,160,.32)");
+        c.fillStyle = lilac ? Colour("rgba(150,116,196,.3)") : Colour("rgba(140,203,160,.32)");
         fill_oval(c, {0, -0.55 * r}, 1.1 * r, 0.5 * r);
     }
     c.beginPath();

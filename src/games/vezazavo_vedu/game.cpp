@@ -47,7 +47,7 @@ private:
             c.drawImage(garden(c), PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
             paint_rain(c, run);
             if (run.race.flash > 0) fill_box(c, Colour("#FFFCF0").with_alpha(float(0.55 * run.race.flash)), PANE, 0);
-            c.globalAlpha = 0.4;
+            c.globalAlpha = 0.6;
             c.drawImage(fog_.texture(), PANE.x, PANE.y, PANE.w, PANE.h);
             c.globalAlpha = 1;
             paint_drops(c, run);

@@ -19,11 +19,11 @@ static void soft(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double al
 }
 
 static void paint_far(Ctx& c) {
-    for (const auto& [x, y, rx, ry] : {std::tuple{96, 112, 74, 26}, {232, 148, 92, 30}, {330, 102, 70, 24}}) soft(c, {double(x), double(y)}, rx, ry, "#F6F7FB", 0.85);
+    for (const auto& [x, y, rx, ry] : {std::tuple{96, 112, 74, 26}, {232, 148, 92, 30}, {330, 102, 70, 24}}) soft(c, {double(x), double(y)}, rx, ry, "#E9EEF7", 0.8);
     struct Tree { double x, y, rx, ry; Colour green; };
-    for (const Tree& tree : {Tree{62, 322, 74, 92, "#8DBE9D"}, {150, 340, 62, 70, "#9CC9A6"}, {236, 326, 70, 84, "#8FC0A4"}, {340, 336, 66, 78, "#97C7A0"}}) {
+    for (const Tree& tree : {Tree{62, 322, 74, 92, "#6DAA85"}, {150, 340, 62, 70, "#83B991"}, {236, 326, 70, 84, "#74AE8E"}, {340, 336, 66, 78, "#7BB488"}}) {
         soft(c, {tree.x, tree.y}, tree.rx, tree.ry, tree.green, 0.92);
-        soft(c, {tree.x - 0.25 * tree.rx, tree.y - 0.3 * tree.ry}, 0.5 * tree.rx, 0.45 * tree.ry, "#C3E2BE", 0.5);
+        soft(c, {tree.x - 0.25 * tree.rx, tree.y - 0.3 * tree.ry}, 0.5 * tree.rx, 0.45 * tree.ry, "#B4DBAE", 0.5);
     }
 }
 
@@ -31,9 +31,9 @@ static void paint_far(Ctx& c) {
 static void paint_house(Ctx& c) {
     const auto kept = c.scope();
     c.blur = 2.5;
-    c.fillStyle = "#F3DCC8";
+    c.fillStyle = "#F0CFB4";
     c.fillRect(234, 318, 104, 120);
-    c.fillStyle = "#D98F86";
+    c.fillStyle = "#CF7A72";
     c.beginPath();
     polyline(c, {{218, 322}, {286, 262}, {354, 322}});
     c.fill();
@@ -49,9 +49,9 @@ static void paint_house(Ctx& c) {
 }
 
 static void paint_lawn(Ctx& c) {
-    c.fillStyle = downward(LAWN, PANE.bottom(), {{0, "#A9CFA6"}, {1, "#8EC096"}});
+    c.fillStyle = downward(LAWN, PANE.bottom(), {{0, "#93C48F"}, {1, "#72B07E"}});
     c.fillRect(PANE.x - 8, LAWN, PANE.w + 16, PANE.bottom() + 8 - LAWN);
-    for (const auto& [x, rx] : {std::pair{70, 86}, {206, 100}, {344, 84}}) soft(c, {double(x), 462}, rx, 30, "#7DB58C", 0.9);
+    for (const auto& [x, rx] : {std::pair{70, 86}, {206, 100}, {344, 84}}) soft(c, {double(x), 462}, rx, 30, "#5F9F74", 0.9);
     static constexpr Colour PETALS[] = {"#F4B3B0", "#FFD97A", "#E3D3EE", "#FFF6EC"};
     Mulberry32 chance{5};
     for (int i = 0; i < 34; i++) {
@@ -80,26 +80,26 @@ static void paint_lawn(Ctx& c) {
     fill_oval(c, {111, 514}, 31, 6.5);
 }
 
-// The room's lamp is mirrored in the glass.
+// The lamp that hangs in the room is mirrored in the glass.
 static void paint_mirrored(Ctx& c) {
     const auto kept = c.scope();
-    glow(c, {318, 210}, 90, 90, "#FFD682", 0.2);
-    c.globalAlpha = 0.22;
-    c.blur = 1.5;
+    glow(c, {308, 196}, 84, 84, "#FFD682", 0.24);
+    c.globalAlpha = 0.45;
+    c.blur = 1.2;
+    line(c, "#C98A6A", 2, {{308, PANE.y - 8}, {308, 152}});
     c.fillStyle = "#FFE3A8";
     c.beginPath();
-    polyline(c, {{304, 186}, {332, 186}, {342, 222}, {294, 222}});
+    c.moveTo(300, 152);
+    c.lineTo(316, 152);
+    c.quadraticCurveTo(320, 176, 338, 184);
+    c.lineTo(278, 184);
+    c.quadraticCurveTo(296, 176, 300, 152);
     c.fill();
-    c.fillStyle = "#C98A6A";
-    c.fillRect(316, 222, 4, 60);
-    fill_oval(c, {318, 284}, 16, 4);
-    c.globalAlpha = 0.1;
-    c.fillStyle = "#FFEBC8";
-    c.fillRect(PANE.x, 470, 120, PANE.bottom() - 470);
+    fill_disc(c, "#FFF6DC", {308, 188}, 7);
 }
 
 void paint_garden(Ctx& c) {
-    c.fillStyle = downward(PANE.y, PANE.bottom(), {{0, "#BFD0E4"}, {0.45f, "#D8DEE8"}, {0.62f, "#CFE0D4"}, {1, "#B6D3BC"}});
+    c.fillStyle = downward(PANE.y, PANE.bottom(), {{0, "#8FAFD4"}, {0.45f, "#BFD0E4"}, {0.62f, "#B9D4C4"}, {1, "#9CC6A6"}});
     c.fillRect(PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
     paint_far(c);
     paint_house(c);
@@ -126,7 +126,7 @@ void paint_rain(Ctx& c, const RaindropRun& run) {
             lines.push_back(foot);
             lines.push_back(foot - lean * length);
         }
-        c.stroke_segments(lines, Colour("#fff").with_alpha(0.16f + 0.07f * float(strength)), 1.2);
+        c.stroke_segments(lines, Colour("#fff").with_alpha(0.3f + 0.1f * float(strength)), 1.3);
     }
     draw_effects(c, run.outside);
 }

@@ -124,7 +124,7 @@ void paint_room(Ctx& c, const Rect& view, const Level& level) {
     paint_radiator(c, v);
     paint_sill(c);
     paint_things(c);
-    glow(c, {v.right() - 10, PANE.y + 120}, 220, 260, LIGHT, 0.2);
+    glow(c, {v.right() - 10, PANE.y + 120}, 130, 260, LIGHT, 0.16);
     glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.2);
     vignette(c, v, 0.2);
 }
