@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/numbers.h"
 #include "games/frame/signs.h"
 
 namespace tuft {
@@ -106,6 +107,35 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
         star_pip(c, at, r, pop > 0);
     }
     biscuits_won(c, {0, 50 + 2 * more}, end.biscuits * smoothstep(1.5 * t));
+}
+
+void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
+    const double t = end_card_t(run);
+    if (t <= 0 || run.ending->quit) return;
+    const auto kept = c.scope();
+    c.globalAlpha = std::min(1.0, 3 * t);
+    c.translate(run.settings.stage.w / 2, std::max(run.fit.hud + 70, look.highest) - 20 * (1 - ease_out_cubic(2 * t)));
+    card(c, {-130, 0, 260, look.h}, 26, 0.18, look.fill);
+    c.fillStyle = INK;
+    c.font = "700 24px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.fillText(look.title, 0, 33);
+    if (look.line) {
+        const auto place = c.scope();
+        c.translate(0, 33);
+        look.line(c);
+    }
+    for (int i = 0; i < 3; i++) {
+        const double since = t - STAR_POP * (i + 1), r = look.sign_r * (1.4 - 0.4 * std::min(1.0, since / 0.25));
+        if (since > 0) (look.sign ? look.sign : star_pip)(c, {50.0 * (i - 1), look.h - 31}, r, i < run.ending->stars);
+    }
+    if (t < 1.3) return;
+    card(c, {-42, look.h - 10, 84, 34}, 16, 0.18);
+    biscuit(c, {-22, look.h + 7}, 10);
+    c.fillStyle = INK;
+    c.font = "700 18px Fredoka, sans-serif";
+    c.textAlign = Align::left;
+    c.fillText("+" + number_text(run.ending->biscuits), -7, look.h + 14);
 }
 
 // ---- leaving without a host

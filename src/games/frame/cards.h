@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/palette.h"
 #include "canvas/ctx.h"
 #include "rules/minigame/run.h"
 
@@ -50,6 +51,17 @@ void end_card(Ctx& c, const Run& run, const EndCard& look);
 // Seconds since the end card came up; below 0 before. After leaving it shows complete at once. A host has a card of its own: this one goes when
 // the host stops the level.
 double end_card_t(const Run& run);
+
+struct EndBanner {
+    std::string_view title = {};
+    double h = 96, highest = 66;  // its top stays below this height
+    Colour fill = STYLE_D.wall;
+    std::function<void(Ctx&)> line = {};                               // below the title, whose foot is at (0, 0)
+    std::function<void(Ctx&, Vec2 at, double r, bool won)> sign = {};  // one of three; stars where not given
+    double sign_r = 13;
+};
+// The same for a scene that goes on: a banner slides in over it, and its signs come one after another.
+void end_banner(Ctx& c, const Run& run, const EndBanner& look);
 
 // ---- leaving without a host ----
 

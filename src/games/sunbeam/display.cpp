@@ -110,29 +110,8 @@ void paint_buttons(Ctx& c, const SunbeamRun& run) {
 // ---- the end
 
 void paint_end(Ctx& c, const SunbeamRun& run) {
-    const double t = end_card_t(run);
-    if (t <= 0 || run.ending->quit) return;
-    static constexpr std::string_view TITLES[] = {"Warm paws", "Toasty", "Purr-fect nap"};
-    const auto kept = c.scope();
-    const int stars = run.ending->stars;
-    c.globalAlpha = std::min(1.0, 3 * t);
-    c.translate(200, std::max(run.fit.hud + 70, 66.0) - 20 * (1 - ease_out_cubic(2 * t)));
-    card(c, {-130, 0, 260, 96}, 26, 0.18, run.settings.ground);
-    c.fillStyle = INK;
-    c.font = "700 24px Fredoka, sans-serif";
-    c.textAlign = Align::center;
-    c.fillText(TITLES[stars - 1], 0, 32);
-    for (int i = 0; i < 3; i++) {
-        const double since = t - 0.3 - 0.3 * i;
-        if (since > 0) sun_icon(c, {50.0 * (i - 1), 62}, 11 * (1.4 - 0.4 * std::min(1.0, since / 0.25)), i < stars);
-    }
-    if (t < 1.3) return;
-    card(c, {-42, 86, 84, 34}, 16, 0.18);
-    biscuit(c, {-22, 103}, 10);
-    c.fillStyle = INK;
-    c.font = "700 18px Fredoka, sans-serif";
-    c.textAlign = Align::left;
-    c.fillText("+" + number_text(run.ending->biscuits), -7, 110);
+    static constexpr std::string_view TITLES[] = {"", "Warm paws", "Toasty", "Purr-fect nap"};
+    if (run.ending) end_banner(c, run, {.title = TITLES[run.ending->stars], .sign = sun_icon, .sign_r = 11});
 }
 
 }  // namespace tuft::sunbeam

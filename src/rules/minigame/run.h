@@ -108,6 +108,8 @@ struct StageTouch {
     double ago = 0;  // seconds since it happened, for games that judge time
 };
 
+inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another
+
 // How a level ended: what the end card shows and what the host is told.
 struct Ending {
     bool won = false;
