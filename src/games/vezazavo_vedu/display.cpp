@@ -1,23 +1,17 @@
 // The race at a glance, the countdown, and the card at the end.
-#include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
 
-static std::string ordinal(int place) {
+static void write_place(Ctx& c, int place, Vec2 at, double size) {
     static constexpr const char* ENDS[] = {"th", "st", "nd", "rd"};
-    return std::to_string(place) + ENDS[place < 4 ? place : 0];
-}
-
-static void write(Ctx& c, std::string_view text, Vec2 at, double size, Colour colour, Align align = Align::center) {
-    c.fillStyle = colour;
+    c.fillStyle = place == 1 ? STYLE_D.butterDeep : STYLE_D.plum;
     c.font = Font(size, 700);
-    c.textAlign = align;
-    c.fillText(text, at.x, at.y);
+    c.textAlign = Align::center;
+    c.fillText(std::to_string(place) + ENDS[place < 4 ? place : 0], at.x, at.y);
 }
 
-static Colour place_colour(int place) { return place == 1 ? STYLE_D.butterDeep : STYLE_D.plum; }
 
 // ---- while it runs
 
@@ -64,7 +58,7 @@ void paint_display(Ctx& c, const RaindropRun& run) {
     paint_track(c, run, x);
     if (run.race.phase >= Race::running) {
         const int place = run.race.place ? run.race.place : run.race.place_now();
-        write(c, ordinal(place), {x + 210, 37}, 19, place_colour(place));
+        write_place(c, place, {x + 210, 37}, 19);
     } else {
         for (int i = 0; i < 6; i++)
             fill_disc(c, i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f), {x + 190 + 8.6 * i, 30}, i == level ? 3.6 : 2.8);
@@ -76,24 +70,11 @@ void paint_display(Ctx& c, const RaindropRun& run) {
 // ---- the end
 
 void paint_end(Ctx& c, const RaindropRun& run) {
-    const double t = end_card_t(run);
-    if (t <= 0 || run.ending->quit) return;
-    static constexpr std::string_view TITLES[] = {"Plip plop!", "Splish splash!", "First to the sill!"};
-    const auto kept = c.scope();
-    const int stars = run.ending->stars, place = run.race.place;
-    c.globalAlpha = std::min(1.0, 3 * t);
-    c.translate(200, std::max(run.fit.hud + 70, 110.0) - 20 * (1 - ease_out_cubic(2 * t)));
-    card(c, {-130, 0, 260, 112}, 26, 0.18, "#FFF1C9");
-    write(c, TITLES[stars - 1], {0, 34}, 24, INK);
-    write(c, ordinal(place), {0, 56}, 16, place_colour(place));
-    for (int i = 0; i < 3; i++) {
-        const double pop = std::clamp((t - STAR_POP * (i + 1)) / 0.25, 0.0, 1.0);
-        if (pop > 0) star_pip(c, {50.0 * (i - 1), 84}, 13 * (1.4 - 0.4 * pop), i < stars);
-    }
-    if (t < 1.3) return;
-    card(c, {-42, 102, 84, 34}, 16, 0.18);
-    biscuit(c, {-22, 119}, 10);
-    write(c, "+" + number_text(run.ending->biscuits), {-7, 126}, 18, INK, Align::left);
+    static constexpr std::string_view TITLES[] = {"", "Plip plop!", "Splish splash!", "First to the sill!"};
+    if (!run.ending) return;
+    const int place = run.race.place;
+    end_banner(c, run, {.title = TITLES[run.ending->stars], .h = 112, .highest = 110, .fill = "#FFF1C9",
+                        .line = [place](Ctx& c) { write_place(c, place, {0, 22}, 16); }});
 }
 
 }  // namespace tuft::vezazavo_vedu

@@ -124,7 +124,7 @@ void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
     c.scale(look.squeeze, 1 / look.squeeze);
     c.stretched = {look.squeeze, 1 / look.squeeze};
     if (look.ring > 0) {
-        glow(c, {0, 0}, 2.4 * r, 2.4 * r, "#FFD97A", 0.5 * look.ring);
+        shine(c, {0, 0}, 2.4 * r, 2.4 * r, "#FFF0B8", 0.95 * look.ring);
         c.strokeStyle = STYLE_D.butterDeep.with_alpha(float(0.85 * look.ring));
         c.lineWidth = 2;
         c.beginPath();
@@ -188,7 +188,10 @@ void paint_drops(Ctx& c, const RaindropRun& run) {
         if (!d.out && d.kind == Drop::bead) paint_drop(c, d.at, d.r * (0.4 + 0.6 * ease_out_cubic(4 * (race.t - d.born))), {.round = true});
     if (const Drop* g = race.gobbler()) paint_gobbler(c, run, *g);
     const auto one = [&](const Drop& d) {
-        if (!d.out && d.held <= 0) paint_drop(c, d.at, radius_of(run, d), look_of(run, d));
+        if (d.out || d.held > 0) return;
+        const DropLook look = look_of(run, d);
+        const double r = radius_of(run, d), wide = r * look.squeeze;
+        paint_drop(c, {std::clamp(d.at.x, PANE.x + wide, PANE.right() - wide), d.at.y}, r, look);
     };
     for (const Drop& d : race.drops)
         if (d.kind != Drop::bead && d.kind != Drop::gobbler && d.id != race.mine) one(d);

@@ -21,13 +21,13 @@ Fog::Fog(uint32_t seed) : thick_(size_t(W) * H, FULL), image_(W, H) {
     };
     for (int i = 0; i < 26; i++) {
         const Vec2 at = place();
-        wipe_disc(at, 20 + chance() * 50, 0.35);
+        thin_out(at, 20 + chance() * 50, 0.35);
     }
     for (int i = 0; i < 260; i++) {
         const Vec2 at = place();
         const double r = std::max(1.0, 0.6 + chance() * 1.4);
-        each({at.x - r, at.y - r, 2 * r, 2 * r}, [&](size_t cell, double x, double y) {
-            if (distance({x, y}, at) < r)
+        each({at.x - r, at.y - r, 2 * r, 2 * r}, [&](size_t cell, Vec2 p) {
+            if (distance(p, at) < r)
                 for (size_t k = 0; k < 3; k++) image_.rgba[4 * cell + k] = 250;
         });
     }
@@ -44,62 +44,58 @@ void Fog::each(const Rect& box, Touch&& touch) {
     const int x0 = first(box.x - PANE.x, W), x1 = first(box.right() - PANE.x, W);
     const int y0 = first(box.y - PANE.y, H), y1 = first(box.bottom() - PANE.y, H);
     for (int y = y0; y < y1; y++)
-        for (int x = x0; x < x1; x++) touch(size_t(y) * W + x, PANE.x + (x + 0.5) * CELL, PANE.y + (y + 0.5) * CELL);
+        for (int x = x0; x < x1; x++) touch(size_t(y) * W + x, Vec2{PANE.x + (x + 0.5) * CELL, PANE.y + (y + 0.5) * CELL});
     changed_ = true;
 }
 
 // ---- wiping
 
-void Fog::wipe_disc(Vec2 middle, double r, double strength) {
-    each({middle.x - r, middle.y - r, 2 * r, 2 * r}, [&](size_t cell, double x, double y) {
-        const double far = distance({x, y}, middle);
+// Clears a cell that lies so far inside of what wipes; the edge is as soft as a cell is wide, however often it is wiped.
+void Fog::clear(size_t cell, double inside) {
+    thick_[cell] = std::min(thick_[cell], uint16_t(FULL * std::clamp(0.5 - inside / (2 * CELL), 0.0, 1.0)));
+}
+
+void Fog::thin_out(Vec2 middle, double r, double strength) {
+    each({middle.x - r, middle.y - r, 2 * r, 2 * r}, [&](size_t cell, Vec2 at) {
+        const double far = distance(at, middle);
         if (far < r) thick_[cell] = uint16_t(thick_[cell] * (1 - strength * (1 - far / r)));
     });
 }
 
-void Fog::wipe_line(Vec2 from, Vec2 to, double width, double strength) {
-    const double r = width / 2;
+void Fog::wipe_line(Vec2 from, Vec2 to, double width) {
     const Vec2 way = to - from;
     const double length = std::max(1e-9, dot(way, way));
-    const Rect box = {std::min(from.x, to.x) - r, std::min(from.y, to.y) - r, std::abs(way.x) + width, std::abs(way.y) + width};
-    each(box, [&](size_t cell, double x, double y) {
-        const Vec2 p = Vec2{x, y} - from, off = p - way * std::clamp(dot(p, way) / length, 0.0, 1.0);
-        if (dot(off, off) < r * r) thick_[cell] = uint16_t(thick_[cell] * (1 - strength));
+    const Rect box = {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(way.x), std::abs(way.y)};
+    each(box.grown(width / 2 + CELL), [&](size_t cell, Vec2 at) {
+        const double k = std::clamp(dot(at - from, way) / length, 0.0, 1.0);
+        clear(cell, width / 2 - distance(at, from + way * k));
     });
 }
 
 void Fog::wipe_paw(Vec2 at) {
     const auto oval = [this](Vec2 middle, double rx, double ry) {
-        each({middle.x - rx, middle.y - ry, 2 * rx, 2 * ry}, [&](size_t cell, double x, double y) {
-            const Vec2 off = {(x - middle.x) / rx, (y - middle.y) / ry};
-            if (dot(off, off) < 1) thick_[cell] = uint16_t(thick_[cell] * 0.15);
+        each(Rect{middle.x - rx, middle.y - ry, 2 * rx, 2 * ry}.grown(CELL), [&](size_t cell, Vec2 p) {
+            clear(cell, ry * (1 - Vec2{(p.x - middle.x) / rx, (p.y - middle.y) / ry}.length()));
         });
     };
     oval(at + Vec2{0, 3}, 6.5, 5.2);
     for (const Vec2 toe : {Vec2{-6.5, -3.5}, {-2.4, -7.5}, {2.4, -7.5}, {6.5, -3.5}}) oval(at + toe, 2.4, 2.9);
 }
 
-void Fog::mist_up() {
-    for (uint16_t& thick : thick_) thick = uint16_t(thick + ((FULL - thick) >> VEIL));
-    changed_ = true;
+void Fog::mist_up(double until) {
+    for (; misted_ + MIST_UP <= until; misted_ += MIST_UP) {
+        for (uint16_t& thick : thick_) thick = uint16_t(thick + ((FULL - thick) >> VEIL));
+        changed_ = true;
+    }
 }
 
 void Fog::follow(const RaindropRun& run) {
-    const Race& race = run.race;
-    const double since = race.t - std::exchange(t_, race.t);
-    if (since <= 0) return;
-    for (const Drop& d : race.drops) {
-        if (seen_.size() <= size_t(d.id)) seen_.resize(size_t(d.id) + 1);
-        std::optional<Vec2>& seen = seen_[size_t(d.id)];
-        const Vec2 from = seen.value_or(d.at);
-        seen = d.at;
-        if (d.out || d.kind == Drop::bead || d.held > 0) continue;
-        const bool rests = distance(from, d.at) < 0.05 && d.arrived < 0 && d.kind != Drop::gobbler;
-        if (!rests) wipe_line(from - Vec2{0, 0.3 * d.r}, d.at, 1.35 * d.r, d.kind == Drop::gobbler ? 0.2 : 0.45);
+    for (; followed_ < run.wipes.size(); followed_++) {
+        const Wipe& wipe = run.wipes[followed_];
+        mist_up(wipe.t);
+        wipe.width > 0 ? wipe_line(wipe.from, wipe.to, wipe.width) : wipe_paw(wipe.from);
     }
-    for (const Mark& mark : run.marks)
-        if (mark.kind == Mark::paw && mark.t <= since) wipe_paw(mark.at);
-    for (misted_ += since; misted_ > MIST_UP; misted_ -= MIST_UP) mist_up();
+    mist_up(run.race.t);
 }
 
 const TexturePtr& Fog::texture() {

@@ -1,6 +1,5 @@
 // The mist on the pane: drops and paws wipe it away, and it comes back by itself.
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "games/vezazavo_vedu/rules.h"
@@ -12,33 +11,34 @@ class Fog {
 public:
     explicit Fog(uint32_t seed);
 
-    // Wipes where drops have run and paws have tapped since it was last asked, and lets the rest mist up.
+    // Brings it to where the run is now: wiped, and misted up again.
     void follow(const RaindropRun& run);
     // As it is now, to be stretched over the pane.
     const TexturePtr& texture();
 
     static constexpr double CELL = 2;  // stage units
     static constexpr int W = int(PANE.w / CELL), H = int(PANE.h / CELL);
-    double at(Vec2 on_stage) const;  // how thick it is there, 0 to 1
+    double at(Vec2 on_stage) const;  // how thick it is there: 0 to 1
 
 private:
     static constexpr uint32_t FULL = 0xFFFF;
 
-    // Calls touch(cell, x, y) for the cells whose middle lies in the box.
+    // Calls touch(cell, middle) for the cells whose middle lies in the box.
     template <class Touch>
     void each(const Rect& box, Touch&& touch);
-    void wipe_disc(Vec2 middle, double r, double strength);  // softly
-    void wipe_line(Vec2 from, Vec2 to, double width, double strength);
+    void clear(size_t cell, double inside);
+    void thin_out(Vec2 middle, double r, double strength);
+    void wipe_line(Vec2 from, Vec2 to, double width);
     void wipe_paw(Vec2 at);
-    void mist_up();
+    void mist_up(double until);
 
     std::vector<uint16_t> thick_;
     Image image_;
     TexturePtr texture_;
     int gpu_ = 0;                    // whose texture it is
     bool changed_ = true;
-    std::vector<std::optional<Vec2>> seen_;  // where each drop was, by id
-    double t_ = 0, misted_ = 0;      // on the race's clock
+    size_t followed_ = 0;            // how many of the run's wipes
+    double misted_ = 0;              // until when, on the race's clock
 };
 
 }  // namespace tuft::vezazavo_vedu

@@ -83,7 +83,7 @@ static void paint_lawn(Ctx& c) {
 // The lamp that hangs in the room is mirrored in the glass.
 static void paint_mirrored(Ctx& c) {
     const auto kept = c.scope();
-    glow(c, {308, 196}, 84, 84, "#FFD682", 0.24);
+    glow(c, {308, 196}, 84, 84, "#FFD682", 0.13);
     c.globalAlpha = 0.45;
     c.blur = 1.2;
     line(c, "#C98A6A", 2, {{308, PANE.y - 8}, {308, 152}});

@@ -1,4 +1,5 @@
 // The room around the window: drawn once for each size of the screen, over whatever reaches beyond the glass.
+#include "art/decor.h"
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
@@ -44,6 +45,7 @@ void paint_bar(Ctx& c, const Bar& bar) {
 static void paint_curtain(Ctx& c, const Rect& v, double side) {
     const double glass = side < 0 ? PANE.x : PANE.right(), wall = side < 0 ? std::max(v.x - 4, PANE.x - 110) : std::min(v.right() + 4, PANE.right() + 110);
     const double top = RAIL + 6, tie = PANE.y + 300, hem = PANE.bottom() + 40;
+    const double gathered = wall > v.x && wall < v.right() ? 16 : 0;  // its outer edge, where that can be seen
     const auto edge = [&](Ctx& c, double out) {
         const double x = glass + side * out;
         c.lineTo(x + side * 8, top);
@@ -54,6 +56,8 @@ static void paint_curtain(Ctx& c, const Rect& v, double side) {
         c.moveTo(wall, top);
         edge(c, 0);
         c.lineTo(wall, hem);
+        c.quadraticCurveTo(wall, PANE.y + 420, wall - side * gathered, tie);
+        c.quadraticCurveTo(wall, PANE.y + 150, wall, top);
         c.closePath();
     };
     const auto dots = [&](Ctx& c) {
@@ -66,12 +70,12 @@ static void paint_curtain(Ctx& c, const Rect& v, double side) {
     c.strokeStyle = "rgba(229,138,140,.4)";
     c.lineWidth = 2;
     for (const double out : {14.0, 24.0, 36.0, 52.0, 70.0, 90.0}) {
-        if (std::abs(wall - glass) < out + 20) break;
+        if (std::abs(wall - glass) < out + 22 + gathered) break;
         c.beginPath();
         edge(c, out);
         c.stroke();
     }
-    const double inner = glass + side * 18, outer = side < 0 ? std::max(wall, inner - 90) : std::min(wall, inner + 90);
+    const double inner = glass + side * 18, outer = wall - side * gathered;
     cel_box(c, {std::min(inner, outer) - 1, tie - 6, std::abs(outer - inner) + 2, 12}, 6, STYLE_D.mintDeep, 1.4);
 }
 
@@ -101,9 +105,8 @@ static void paint_radiator(Ctx& c, const Rect& v) {
 }
 
 static void paint_things(Ctx& c) {
-    for (int i = 0; i < 5; i++) leaf(c, {52, EDGE - 26}, -0.9 + 0.45 * i, i % 2 ? 34 : 28, 14, i % 2 ? STYLE_D.mint : "#9BD3B4");
     soft_shadow(c, 54, EDGE - 4, 20, 4, 0.18);
-    pot(c, {52, EDGE - 4}, 30, 25, "#EFA07E");
+    house_plant(c, {52, EDGE - 4}, {.size = 1.9});
 
     soft_shadow(c, 350, EDGE - 4, 20, 4, 0.18);
     c.beginPath();
@@ -112,6 +115,44 @@ static void paint_things(Ctx& c) {
     cel_box(c, {336, EDGE - 33, 30, 30}, 7, STYLE_D.rose, 1.6);
     c.fillStyle = STYLE_D.cream;
     heart(c, 351, EDGE - 24, 6);
+}
+
+// ---- beside the window, where the screen is wide
+
+// Pictures over a shelf, and a chest of drawers that begins above the picture's lower edge.
+static void paint_shelf_wall(Ctx& c, double x, double bottom, bool left) {
+    picture(c, {x - 44, 118, 88, 68}, left ? Art::hills : Art::fish, {.wood = WOOD});
+    wall_shelf(c, x - 62, x + 62, 330);
+    standing_books(c, {x - 52, 330}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
+    house_plant(c, {x + 36, 330}, {.blades = left, .pot = left ? STYLE_D.lilac : STYLE_D.rose, .size = 1.4});
+
+    const Colour wood = left ? Colour("#E7B98F") : Colour("#BFE0D0");
+    soft_shadow(c, x, 668, 96, 8, 0.14);
+    cel_box(c, {x - 84, 664, 168, bottom - 640}, 10, wood, 1.8);
+    for (double y = 686; y < bottom; y += 62) {
+        cel_box(c, {x - 72, y, 144, 52}, 8, mix(wood, STYLE_D.cream, 0.3), 1.4);
+        cel_disc(c, {x, y + 26}, 5, STYLE_D.butter, 1.3);
+    }
+    cel_box(c, {x - 92, 656, 184, 14}, 6, mix(wood, STYLE_D.cream, 0.2), 1.7);
+    house_plant(c, {x + (left ? -46 : 46), 657}, {.pot = STYLE_D.cream, .size = 2});
+    standing_books(c, {x + (left ? 10 : -60), 657}, {"#7CC2E8", "#F4B3B0", "#FFD97A"}, {.high = 34});
+}
+
+static void paint_lamp_wall(Ctx& c, double x, double bottom, bool left) {
+    picture(c, {x - 74, 190, 62, 70}, left ? Art::fip : Art::heart);
+    picture(c, {x + 8, 150, 56, 50}, left ? Art::heart : Art::hills, {.wood = WOOD});
+    shine(c, {x, 460}, 130, 120, "#FFF0C4", 0.9);
+    cel_box(c, {x - 3, 480, 6, bottom - 470}, 3, "#C98A6A", 1.4);
+    cel_shape(c, {{x - 24, 424}, {x + 24, 424}, {x + 44, 492}, {x - 44, 492}}, "#FFE9B0", 1.7);
+}
+
+static void paint_walls_things(Ctx& c, const Rect& v) {
+    for (int i = 0; i < 6; i++) {
+        const auto paint = i % 2 ? paint_lamp_wall : paint_shelf_wall;
+        const double out = 420 + 240 * i;  // from the window's middle
+        if (200 - out - 96 > v.x) paint(c, 200 - out, v.bottom(), true);
+        if (200 + out + 96 < v.right()) paint(c, 200 + out, v.bottom(), false);
+    }
 }
 
 void paint_room(Ctx& c, const Rect& view, const Level& level) {
@@ -124,8 +165,9 @@ void paint_room(Ctx& c, const Rect& view, const Level& level) {
     paint_radiator(c, v);
     paint_sill(c);
     paint_things(c);
-    glow(c, {v.right() - 10, PANE.y + 120}, 130, 260, LIGHT, 0.16);
-    glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.2);
+    paint_walls_things(c, v);
+    glow(c, {std::min(v.right(), 440.0), PANE.y + 120}, 90, 240, LIGHT, 0.14);
+    glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.12);
     vignette(c, v, 0.2);
 }
 

@@ -58,12 +58,27 @@ void RaindropRun::closing(double dt) {
 void RaindropRun::run_race() {
     race.step();
     for (const News& news : race.news) hear(news);
+    wipe();
     if (const int now = count(); std::exchange(counted_, now) != now && now > 0) sound("count");
     if (std::abs(race.wind) > 15 && random() < 3 * STEP) {
         const double side = race.wind > 0 ? PANE.x - 10 : PANE.right() + 10;
         const Colour colour = random() < 0.5 ? Colour("#C9D98A") : Colour("#F2C27A");
         const Vec2 at = {side, rnd(PANE.y + 60, PANE.bottom() - 60)}, v = {4.5 * race.wind, rnd(-20, 30)};
         outside.add({.kind = Speck::bit, .at = at, .v = v, .size = 8, .colour = colour, .life = 3, .full = 0.4, .turn = rnd(0, TAU), .spin = 4});
+    }
+}
+
+// What runs leaves a clear way behind it.
+void RaindropRun::wipe() {
+    for (const Drop& d : race.drops) {
+        if (!d.runs()) continue;
+        if (wiped_to_.size() <= size_t(d.id)) wiped_to_.resize(size_t(d.id) + 1);
+        Vec2& from = wiped_to_[size_t(d.id)];
+        const Vec2 way = d.at - from;
+        if (dot(way, way) < 9) continue;
+        const bool carried = d.held > 0 || from == Vec2();
+        if (!carried) wipes.push_back({race.t, from, d.at, 1.35 * d.r});
+        from = d.at;
     }
 }
 
@@ -199,6 +214,7 @@ void RaindropRun::tap(Vec2 at) {
     if (hint == Hint::tap) hint = Hint::none;
     mark(Mark::ripple, at);
     mark(Mark::paw, at);
+    wipes.push_back({race.t, at, at, 0});
     sound("tap");
 }
 

@@ -18,7 +18,6 @@ inline constexpr FrameSettings FRAME = {
 
 inline constexpr Vec2 SEAT = {200, 690};  // the Fip's, on the sill
 inline constexpr double COUNT = 0.55;     // how long each number of the countdown stands
-inline constexpr double STAR_POP = 0.3;    // from one star of the end card to the next
 
 // What is seen for a moment where something has happened.
 struct Mark {
@@ -40,6 +39,13 @@ struct Mark {
     double progress() const { return t / SECONDS[kind]; }
 };
 
+// Where the mist was wiped off the pane, and when on the race's clock.
+struct Wipe {
+    double t;
+    Vec2 from, to;
+    double width;  // 0: a paw did it
+};
+
 // The Fip on the sill.
 struct Watcher {
     FipTurn turn;
@@ -59,6 +65,7 @@ public:
     Race race;
     Watcher fip;
     std::vector<Mark> marks;
+    std::vector<Wipe> wipes;  // all so far
     Effects outside;        // leaves that a gust blows past the window
     double drift = 0;       // how far the wind has carried the rain
     enum class Hint : uint8_t { none, pick, tap } hint;  // a hand shows it on the first level
@@ -81,6 +88,7 @@ protected:
 
 private:
     void run_race();
+    void wipe();
     void hear(const News& news);
     void watch(double dt);
     void pick_made(int id);
@@ -92,6 +100,7 @@ private:
 
     std::optional<Vec2> finger_;  // where it went down; nothing once it has swiped
     int counted_ = 0;             // the last number heard
+    std::vector<Vec2> wiped_to_;  // by the drops' ids
     double bot_t_ = 0;
 };
 
