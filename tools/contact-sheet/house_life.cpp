@@ -22,8 +22,31 @@ static void show_house(Ctx& c, const Rect& view, HouseWorld& life, Vec2 middle, 
     });
 }
 
-static const Sheet HUMAN_DAY{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
+// Saturday and Monday, every hour and a half, wherever the human is.
+static const Sheet DAYS{"house-days", 8 * SIDE, 4 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
+    for (int i = 0; i < 32; i++) {
+        const int64_t at = i / 16 * 2 * DAY_MINUTES + i % 16 * 90 + 20;
+        const double now = real_at(at, save);
+        hold_clock(now);
+        HouseWorld life(save, Mulberry32{1}, now);
+        life.level = life.human.level;
+        for (int frame = 0; frame < 30; frame++) life.step(1 / 60.0, now);
+        const Rect view{SIDE * (i % 8) + 3, SIDE * (i / 8) + 3, SIDE - 6, SIDE - 6};
+        show_house(c, view, life, life.human.feet() - Vec2{0, 20}, 1.2);
+        caption(c, game_time_abs(at).label() + ": " + std::string(life.human.state.label()), view.x + 8, view.y + 14, 12);
+    }
+}};
+
+// A house that has everything.
+static Save full_house() {
+    uint32_t seed = 7;
+    while (!HouseMap(seed).plan.room("bathroom")) seed++;
+    return new_save(NOON, seed);
+}
+
+static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
+    Save save = full_house();
     for (int i = 0; i < int(Activity::called); i++) {
         int64_t at = 0;
         while (human_at_abs(at, save).activity != Activity(i) && at < 200 * DAY_MINUTES) at += 5;

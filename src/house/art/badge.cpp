@@ -1,6 +1,5 @@
 #include "house/art/badge.h"
 
-#include "art/light.h"
 #include "art/parts.h"
 #include "art/shapes.h"
 #include "house/art/icons.h"
@@ -15,7 +14,13 @@ void paint_badge(Ctx& c, const Badge& badge) {
     c.beginPath();
     polyline(c, {{-5, R - 2}, {0, R + 5}, {5, R - 2}});
     c.fill();
-    if (badge.open) glow(c, {0, 0}, 1.9 * R, 1.9 * R, STYLE_D.butter, 0.45);
+    if (badge.open) {  // light that covers: one that adds would part the signs into many draw calls
+        auto light = c.createRadialGradient(0, 0, 0.8 * R, 0, 0, 1.9 * R);
+        light.addColorStop(0, "rgba(255,217,122,.6)");
+        light.addColorStop(1, "rgba(255,217,122,0)");
+        c.fillStyle = light;
+        fill_disc(c, {0, 0}, 1.9 * R);
+    }
     fill_disc(c, STYLE_D.cream, {0, 0}, R + 1.3);
     if (badge.open) {
         cel_disc(c, {0, 0}, R - 1, STYLE_D.plum, 1.2);

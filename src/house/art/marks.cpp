@@ -65,8 +65,13 @@ void draw_whereabouts(Ctx& c, const HouseWorld& life, double k) {
     if (!human.in_house()) {
         if (life.level != 0) return;
         go_to(c, {(plan.front_door.x + 1.45) * C, (plan.front_door.y + 1) * C}, k);
-        speech_bubble(c, {-15, 11 + bob, 30, 30}, {-20, 10});
-        return paint_icon(c, outing(human.state.activity), {0, 26 + bob}, 28);
+        c.translate(0, bob);
+        {
+            const auto upside_down = c.scope();
+            c.scale(1, -1);
+            speech_bubble(c, {-18, -46, 36, 34}, {-13, -3});
+        }
+        return paint_icon(c, outing(human.state.activity), {0, 29}, 27);
     }
     if (human.level == life.level) return;
     const Cell stairs = life.map.stairs();

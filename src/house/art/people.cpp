@@ -147,7 +147,10 @@ void People::show_human(double dt) {
             case Pose::hoover: now.doing = HumanDoing::hoover; break;
             case Pose::desk: now.doing = HumanDoing::desk, now.y += 13.4; break;
             case Pose::bath: now.doing = HumanDoing::bath, now.scale = IN_BATH, now.y = top_of(*piece).bottom() + 13; break;
-            case Pose::armchair: now.doing = HumanDoing::sofa, now.scale = SEATED; break;
+            case Pose::armchair:
+                now.doing = HumanDoing::sofa, now.scale = SEATED;
+                if (human.asleep()) now.mood = HumanMood::bliss, now.hearts = false;  // dozes with a smile
+                break;
             case Pose::sofa: now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4; break;
             case Pose::bed:
             case Pose::sofa_lie: {

@@ -80,7 +80,9 @@ void Signs::place() {
 
 // Each name stands where it hides no sign and no other name, or as little of them as can be.
 void Signs::place_plates(Ctx& c, const Hotspot* without) {
-    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM);
+    const HouseHuman& human = life_.human;
+    const bool stays = !human.moving() && human.spot.piece && human.level == life_.level;  // nobody's face is hidden for long
+    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM, stays ? human.spot.piece->id : "");
     if (std::exchange(named_, right_for) == right_for) return;
     const double k = camera_.scale();  // all of it in screen units
     std::vector<Sign*> all;
@@ -91,6 +93,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
         all.push_back(&sign);
         taken.push_back({sign.at.x * k - 16, sign.at.y * k - 16, 32, 37});
     }
+    if (stays) taken.push_back({(human.feet().x - 13) * k, (human.feet().y - 48) * k, 26 * k, 36 * k});
     const Cell stairs = life_.map.stairs();  // beside them one reads where the human is
     taken.push_back({(stairs.x + (stairs.x == life_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
     if (life_.level == 0) {                  // the way to the den
