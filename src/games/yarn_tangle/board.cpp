@@ -33,12 +33,9 @@ static void paint_strand_of(Ctx& c, const YarnRun& run, size_t i, Vec2 a, Vec2 b
 static void paint_crossings(Ctx& c, const YarnRun& run) {
     for (const Tangles::Crossing& one : run.tangles.crossings) {
         const double beat = 0.5 + 0.5 * std::sin(4 * run.t + 0.05 * one.at.x);
-        glow(c, one.at, 18, 18, "#F48C96", 0.38 + 0.15 * beat);
-        c.strokeStyle = STYLE_D.roseDeep.with_alpha(float(0.5 + 0.3 * beat));
-        c.lineWidth = 2;
-        c.beginPath();
-        c.arc(one.at.x, one.at.y, 8 + 2 * beat, 0, TAU);
-        c.stroke();
+        shine(c, one.at, 19, 19, TANGLED, 0.42 + 0.16 * beat);
+        ring(c, one.at, 7 + 2 * beat, "rgba(255,246,236,.8)", 3.8);
+        ring(c, one.at, 7 + 2 * beat, TANGLED, 1.9);
     }
 }
 

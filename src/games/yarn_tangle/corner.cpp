@@ -1,4 +1,6 @@
 // Below the blanket: the basket with its loose end, the Fip that plays with it, the ball it gets, and the hint button.
+#include "art/props.h"
+#include "art/stuff.h"
 #include "figures/fip.h"
 #include "games/yarn_tangle/picture.h"
 
@@ -33,17 +35,7 @@ static void paint_basket_front(Ctx& c) {
         c.bezierCurveTo(-44, -8, -47, -22, -48, -46);
         c.closePath();
     };
-    cel(c, body, WILLOW, -46, 2, 1.7, [](Ctx& c) {
-        // Willow goes in front of every other stake, and behind it in the next row.
-        for (int row = 0; row < 5; row++) {
-            const double y = -35 + 8.4 * row;
-            for (int i = -5; i <= 5; i++) {
-                const double x = (10.6 - 0.5 * row) * (i + (row % 2) * 0.5), dip = 7 - 0.0034 * x * x;
-                fill_box(c, mix(WILLOW, STYLE_D.cream, 0.35), {x - 4.4, y + dip - 3.4, 8.8, 6.4}, 3.2);
-                fill_box(c, outline(WILLOW, 0.22), {x + 4.4, y + dip - 3.6, 1.8, 7}, 0.9);
-            }
-        }
-    });
+    cel(c, body, WILLOW, -46, 2, 1.7, [](Ctx& c) { wicker(c, {{0, -49}, 49, 12}, 50, WILLOW); });
     c.beginPath();
     c.moveTo(-48, -46);
     c.quadraticCurveTo(0, -30, 48, -46);

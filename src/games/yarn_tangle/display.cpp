@@ -1,4 +1,5 @@
 // What lies over the yarn: tangles, moves and stars, the way that a hint shows, and the cards.
+#include "art/props.h"
 #include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/yarn_tangle/picture.h"
@@ -16,7 +17,7 @@ static void paint_tangle_sign(Ctx& c, Vec2 at, bool tangled) {
     if (tangled) {
         strand(YARN[0], {-11, 9}, {11, -9}, 0);
         strand(YARN[2], {-11, -9}, {11, 9}, 0);
-        glow(c, at, 10, 10, "#F48C96", 0.5);
+        shine(c, at, 10, 10, TANGLED, 0.7);
     } else {
         strand(YARN[1], {-11, -5}, {11, -5}, 5);
         strand(YARN[3], {-11, 5}, {11, 5}, 5);
@@ -57,11 +58,7 @@ static void paint_ghost(Ctx& c, const YarnRun& run) {
     c.lineTo(to.x, to.y);
     c.stroke();
     c.setLineDash({});
-    c.strokeStyle = STYLE_D.mintDeep.with_alpha(0.8f);
-    c.lineWidth = 2.5;
-    c.beginPath();
-    c.arc(to.x, to.y, KNOT_R + 4, 0, TAU);
-    c.stroke();
+    ring(c, to, KNOT_R + 4, STYLE_D.mintDeep.with_alpha(0.8f), 2.5);
     const Vec2 tip = from + (to - from) * smoothstep(1.4 * cycle - 0.1);
     c.as_one(std::sin(PI * cycle), [&] { finger(c, tip + Vec2{0, 22}, 0.9); });
 }
@@ -109,7 +106,7 @@ static void paint_free_cue(Ctx& c, double t) {
     } else {
         paint_strand(c, straight(CORNERS[0], CORNERS[1]), YARN[0], 7);
         paint_strand(c, straight(CORNERS[2], CORNERS[3]), YARN[2], 7);
-        glow(c, {}, 22, 22, "#F48C96", 0.6);
+        shine(c, {}, 24, 24, TANGLED, 0.8);
     }
     for (const Vec2 at : CORNERS) paint_knot(c, at);
 }

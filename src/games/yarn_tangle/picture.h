@@ -1,9 +1,5 @@
 // How Daru Zadede is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
-#include <span>
-
-#include "art/props.h"
-#include "art/stuff.h"
 #include "games/frame/signs.h"
 #include "games/yarn_tangle/rules.h"
 
@@ -19,6 +15,8 @@ struct Bow {  // how a strand lies: from a to b, bent toward c
     Vec2 at(double t) const { return a * ((1 - t) * (1 - t)) + c * (2 * t * (1 - t)) + b * (t * t); }
 };
 inline Bow straight(Vec2 a, Vec2 b) { return {a, (a + b) * 0.5, b}; }
+void ring(Ctx& c, Vec2 at, double r, Colour colour, double width);
+inline constexpr Colour TANGLED = "#EE6F7E";  // the light around a crossing
 void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width = 7.5);
 struct KnotLook {
     double lift = 0;      // it grows and rises in the player's hand

@@ -1,5 +1,7 @@
 // A cosy room, seen from above the blanket that lies on its floor.
+#include "art/decor.h"
 #include "art/sky.h"
+#include "art/stuff.h"
 #include "games/yarn_tangle/picture.h"
 
 namespace tuft::yarn_tangle {
@@ -34,6 +36,128 @@ static void paint_floor(Ctx& c, const Rect& v, double foot) {
     cel_box(c, {v.x - 6, foot - 14, v.w + 12, 14}, 2, STYLE_D.cream, 1.4);
     c.fillStyle = downward(foot, foot + 14, {{0, shadow(0.2)}, {1, shadow(0)}});
     c.fillRect(v.x, foot, v.w, 14);
+}
+
+// The window stands between the display and the floor: only tall screens have room for it.
+static void paint_window(Ctx& c, const Rect& v, double foot) {
+    const double top = std::max(v.y + 86, foot - 150), bottom = foot - 16;
+    if (bottom - top <= 34) return;
+    const Rect frame = {140, top, 120, bottom - top}, glass = frame.grown(-7);
+    glow(c, frame.centre(), 130, 0.6 * frame.h + 50, SUN, 0.24);
+    cel_box(c, frame, 12, STYLE_D.cream, 1.8);
+    {
+        const auto kept = c.scope();
+        rr(c, glass.x, glass.y, glass.w, glass.h, 6);
+        c.clip();
+        draw_sky(c, glass, FINE_DAY, 0);
+        glint(c, glass);
+    }
+    c.fillStyle = STYLE_D.cream;
+    c.fillRect(glass.centre().x - 2.5, glass.y, 5, glass.h);
+    if (frame.h > 70) c.fillRect(glass.x, glass.centre().y - 2.5, glass.w, 5);
+    for (const double side : {-1.0, 1.0}) {  // curtains, tied half way down
+        const double out = 200 + 72 * side, in = 200 + 38 * side, tied = 200 + 58 * side, middle = frame.y + 0.55 * frame.h;
+        cel(c, [=](Ctx& c) {
+            c.moveTo(out, top - 2);
+            c.lineTo(in, top - 2);
+            c.quadraticCurveTo(in + 2 * side, middle - 8, tied, middle);
+            c.quadraticCurveTo(in + 9 * side, middle + 8, in + 10 * side, bottom + 2);
+            c.lineTo(out + 2 * side, bottom + 2);
+            c.quadraticCurveTo(out - 3 * side, middle, out, top - 2);
+            c.closePath();
+        }, STYLE_D.rose, top, bottom, 1.5);
+    }
+    cel_box(c, {120, top - 8, 160, 7}, 3.5, "#E2A57E", 1.4);
+    cel_box(c, {132, bottom - 2, 136, 8}, 4, "#F2D9BE", 1.5);
+}
+
+static void paint_shelves(Ctx& c, const Rect& v, double foot) {
+    const double y = foot - 40;
+    if (y <= v.y + 80) return;
+    wall_shelf(c, 8, 96, y);
+    standing_books(c, {18, y}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint}, {.last_leans = true});
+    house_plant(c, {76, y});
+    wall_shelf(c, 304, 392, y);
+    yarn_ball(c, {322, y - 9}, 9, YARN[4]);
+    yarn_ball(c, {339, y - 8}, 8, YARN[2]);
+    standing_books(c, {354, y}, {STYLE_D.butter, STYLE_D.roseDeep, "#93C6EA"});
+}
+
+// ---- beside the blanket, on wide screens
+
+static void paint_pouffe(Ctx& c, Vec2 foot, Colour colour) {
+    soft_shadow(c, foot.x, foot.y - 2, 66, 15, 0.2);
+    const auto sides = [=](Ctx& c) {
+        c.moveTo(foot.x - 50, foot.y - 46);
+        c.bezierCurveTo(foot.x - 68, foot.y - 34, foot.x - 66, foot.y - 8, foot.x - 44, foot.y - 2);
+        c.quadraticCurveTo(foot.x, foot.y + 10, foot.x + 44, foot.y - 2);
+        c.bezierCurveTo(foot.x + 66, foot.y - 8, foot.x + 68, foot.y - 34, foot.x + 50, foot.y - 46);
+        c.closePath();
+    };
+    cel(c, sides, colour, foot.y - 50, foot.y + 4, 1.8, [=](Ctx& c) {
+        for (int i = -4; i <= 4; i++) line(c, mix(colour, INK, 0.2), 1.3, {foot + Vec2{11.5 * i, -48}, foot + Vec2{15.5 * i, -22}, foot + Vec2{10.5 * i, 6}});
+    });
+    cel_oval(c, foot - Vec2{0, 46}, 51, 17, mix(colour, STYLE_D.cream, 0.3), 1.7);
+    fill_oval(c, outline(colour, 0.3), foot - Vec2{0, 46}, 4, 2);
+}
+
+// A scarf that isn't finished, on its needles.
+static void paint_knitting(Ctx& c, Vec2 at) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(-0.12);
+    fill_box(c, shadow(0.16), {-30, 5, 64, 130}, 6);
+    cel_box(c, {-32, 0, 64, 130}, 6, YARN[3], 1.7, [](Ctx& c) {
+        int row = 0;
+        for (double y = 4; y < 130; y += 7, row++) {
+            const Colour colour = row / 3 % 2 ? YARN[3] : "#E3D3EE";
+            fill_box(c, colour, {-32, y - 3.5, 64, 7}, 0);
+            for (double x = -28; x < 32; x += 7) line(c, mix(colour, INK, 0.2), 1.2, {{x - 2.6, y - 2}, {x, y + 2}, {x + 2.6, y - 2}});
+        }
+    });
+    for (double x = -32; x < 34; x += 8) cel_box(c, {x - 2, 126, 4, 14}, 2, "#E3D3EE", 1.1);
+    for (const double side : {-1.0, 1.0}) {
+        const Vec2 tip = {-46 * side, 4 - 10 * side}, end = {52 * side, -8};
+        line(c, outline("#EED9C4"), 5.6, {tip, end});
+        line(c, "#EED9C4", 3.2, {tip, end});
+        cel_disc(c, end, 5, side < 0 ? STYLE_D.roseDeep : STYLE_D.mintDeep, 1.3);
+    }
+}
+
+static void paint_rug(Ctx& c, Vec2 at, Colour colour) {
+    soft_shadow(c, at.x + 3, at.y + 7, 118, 66, 0.14);
+    cel_oval(c, at, 116, 64, colour, 1.7);
+    stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, 104, 55, 0, 0, TAU); }, "rgba(255,250,240,.85)", 1.8, 7);
+    cel_oval(c, at, 78, 40, mix(colour, STYLE_D.cream, 0.45), 1.3);
+}
+
+// What a ball has left behind on its way.
+static void paint_rolled(Ctx& c, Vec2 from, Vec2 bend, Vec2 to, double r, Colour wool) {
+    line(c, outline(wool), 4.6, {from, bend, to});
+    line(c, wool, 2.8, {from, bend, to});
+    soft_shadow(c, to.x + 2, to.y + r - 1, r, 0.3 * r, 0.2);
+    yarn_ball(c, to, r, wool);
+}
+
+static void paint_sides(Ctx& c, const Rect& v, double foot) {
+    if (v.x > -40) return;
+    paint_rug(c, {-150, foot + 190}, STYLE_D.sky);
+    paint_pouffe(c, {-150, foot + 204}, STYLE_D.butter);
+    paint_rolled(c, {-110, foot + 226}, {-30, foot + 250}, {-62, foot + 326}, 19, YARN[0]);
+    picture(c, {-118, foot - 66, 50, 42}, Art::hills);
+    house_plant(c, {-42, foot + 40}, {.blades = true, .pot = STYLE_D.lilac, .size = 1.9});
+    house_plant(c, {-286, foot + 36}, {.size = 1.7});
+    soft_shadow(c, -300, foot + 400, 54, 12, 0.18);
+    cel(c, [&](Ctx& c) { pillow(c, {-348, foot + 330, 92, 70}); }, STYLE_D.rose, foot + 330, foot + 400, 1.8);
+    stitches(c, [&](Ctx& c) { pillow(c, {-339, foot + 338, 74, 54}); }, "rgba(255,250,240,.7)", 1.6, 5);
+
+    paint_knitting(c, {480, foot + 150});
+    paint_rolled(c, {512, foot + 276}, {580, foot + 330}, {500, foot + 372}, 21, YARN[3]);
+    house_plant(c, {446, foot + 38}, {.pot = STYLE_D.mint, .size = 1.9});
+    picture(c, {520, foot - 66, 42, 42}, Art::heart);
+    paint_rug(c, {668, foot + 330}, STYLE_D.lilac);
+    paint_pouffe(c, {668, foot + 344}, STYLE_D.mint);
+    standing_books(c, {640, foot + 24}, {STYLE_D.roseDeep, STYLE_D.butter, STYLE_D.skyDeep, STYLE_D.mintDeep}, {.high = 40, .last_leans = true});
 }
 
 // ---- the blanket
@@ -98,7 +222,14 @@ void paint_room(Ctx& c, const YarnRun& run) {
     const Rect v = run.fit.view.grown(2);
     const double foot = run.board.y - 24;  // of the wall
     paint_wall(c, v, foot);
+    paint_window(c, v, foot);
+    paint_shelves(c, v, foot);
     paint_floor(c, v, foot);
+    c.fillStyle = "rgba(255,226,154,.18)";  // the sun on the floor
+    c.beginPath();
+    for (const Vec2 p : {Vec2{140, foot}, {260, foot}, {330, v.bottom()}, {60, v.bottom()}}) c.lineTo(p.x, p.y);
+    c.fill();
+    paint_sides(c, v, foot);
     paint_blanket(c, run.board);
     vignette(c, v, 0.14);
 }

@@ -1,4 +1,5 @@
 // Yarn up close: strands, knots and the ball that is made of all of them.
+#include "art/stuff.h"
 #include "games/yarn_tangle/picture.h"
 
 namespace tuft::yarn_tangle {
@@ -43,7 +44,7 @@ void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width) {
 
 // ---- knots
 
-static void ring(Ctx& c, Vec2 at, double r, Colour colour, double width) {
+void ring(Ctx& c, Vec2 at, double r, Colour colour, double width) {
     c.strokeStyle = colour;
     c.lineWidth = width;
     c.beginPath();
@@ -76,7 +77,7 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
 // ---- the ball, wound of all strands
 
 // Two layers of strands side by side, bent like the ball; the upper one lies across a part of the lower.
-static void paint_wool(Ctx& c, const YarnRun& run, double r, double spin) {
+static void paint_wool(Ctx& c, const YarnRun& run, double r) {
     size_t strand = 0;
     const auto wound = [&](double turned) {
         const auto layer = c.scope();
@@ -97,22 +98,46 @@ static void paint_wool(Ctx& c, const YarnRun& run, double r, double spin) {
             bend(x + 0.5 * wide, outline(colour, 0.35), 0.045 * r);
         }
     };
-    wound(spin + 0.5);
-    c.rotate(spin);
+    wound(0.5);
     c.beginPath();
     c.ellipse(-0.24 * r, 0.56 * r, 1.2 * r, 0.68 * r, -0.35, 0, TAU);
     c.clip();
     wound(-1.1);
 }
 
+// The wool turns, the light on it doesn't.
 void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
+    constexpr double R = 20;
+    const auto disc = [](Ctx& c) {
+        c.beginPath();
+        c.arc(0, 0, R, 0, TAU);
+    };
     const auto kept = c.scope();
-    const double r = look.r;
     c.translate(at.x, at.y);
-    c.fillStyle = shadow(0.22);
-    fill_oval(c, {2, 0.92 * r}, 0.95 * r, 0.3 * r);
-    c.scale(1 + 0.3 * look.squash, 1 - 0.3 * look.squash);
-    cel_disc(c, {}, r, run.colour(0), 1.8, [&](Ctx& c) { paint_wool(c, run, r, look.spin); });
+    fill_oval(c, shadow(0.22), {2, 0.92 * look.r}, 0.95 * look.r, 0.3 * look.r);
+    c.stretched = Vec2{1 + 0.3 * look.squash, 1 - 0.3 * look.squash} * (look.r / R);
+    c.scale(c.stretched.x, c.stretched.y);
+    {
+        const auto turned = c.scope();
+        c.rotate(look.spin);
+        c.cached_rigid(hash_of("yarn ball", run.options.level), [&] {
+            disc(c);
+            c.clip();
+            paint_wool(c, run, R);
+        });
+    }
+    c.cached(hash_of("yarn ball's light"), [&] {
+        disc(c);
+        {
+            const auto inside = c.scope();
+            c.clip();
+            cel_shade(c, -R, R);
+        }
+        disc(c);
+        c.strokeStyle = outline(STYLE_D.butterDeep);
+        c.lineWidth = 1.6;
+        c.stroke();
+    });
 }
 
 }  // namespace tuft::yarn_tangle
