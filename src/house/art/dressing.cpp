@@ -286,11 +286,20 @@ void paint_top_thing(Ctx& c, TopThing kind, double v) {
     TOPS[size_t(kind)](c, v);
 }
 
-void paint_set(Ctx& c, const Piece& piece, const SetThing& thing) {
+// Where on a piece there is room for it.
+static Vec2 place_on(const Piece& piece, const SetThing& thing) {
     const Rect top = top_of(piece);
+    const Vec2 middle{top.centre().x, top.y + 0.6 * top.h};
+    if (thing.kind == TopThing::desk_things) return middle;
+    if (piece.kind == "boxes") return {top.x + 20, top.y + 22};                         // on the larger one
+    if (piece.kind == "counter") return middle + Vec2{26 * (thing.v - 0.5), 0};         // between hob and board
+    return middle + Vec2{0.5 * top.w * (thing.v - 0.5), 0};
+}
+
+void paint_set(Ctx& c, const Piece& piece, const SetThing& thing) {
     const auto kept = c.scope();
-    const double along = thing.kind == TopThing::desk_things ? 0.5 : 0.25 + 0.5 * thing.v;
-    c.translate(top.x + top.w * along, top.y + 0.6 * top.h);
+    const Vec2 foot = place_on(piece, thing);
+    c.translate(foot.x, foot.y);
     if (thing.kind != TopThing::desk_things) soft_shadow(c, 1, 0, 11, 3, 0.2);
     paint_top_thing(c, thing.kind, thing.v);
 }

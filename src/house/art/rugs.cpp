@@ -7,13 +7,25 @@ namespace tuft::house {
 namespace {
 
 struct RugColours {
-    std::string_view room;
-    Colour main, trim;
+    Colour main, trim = STYLE_D.cream;
 };
-constexpr RugColours COLOURS[] = {
-    {"hall", STYLE_D.rose, STYLE_D.cream},     {"lounge", "#CDB3E3", STYLE_D.cream},        {"kitchen", "#F5BE55", STYLE_D.cream}, {"bedroom", STYLE_D.rose, STYLE_D.cream},
-    {"bathroom", "#8CCBB0", STYLE_D.cream},    {"study", STYLE_D.skyDeep, STYLE_D.cream},   {"laundry", STYLE_D.skyDeep, STYLE_D.cream},
-    {"sunroom", "#8CCBB0", "#F5BE55"},         {"spare", "#F5BE55", STYLE_D.rose},          {"basement", "#B9B2C2", STYLE_D.rose}};
+struct RoomRugs {
+    std::string_view room;
+    RugColours choice[3];  // what goes with its floor
+};
+constexpr Colour BUTTER = "#F5BE55", MINT = "#8CCBB0", LILAC = "#CDB3E3";
+constexpr RoomRugs RUGS[] = {
+    {"hall", {{STYLE_D.rose}, {MINT}, {LILAC}}},
+    {"lounge", {{LILAC}, {MINT}, {STYLE_D.skyDeep}}},
+    {"kitchen", {{BUTTER}, {MINT}, {STYLE_D.rose}}},
+    {"bedroom", {{STYLE_D.rose}, {BUTTER}, {STYLE_D.skyDeep}}},
+    {"bathroom", {{MINT}, {STYLE_D.rose}, {BUTTER}}},
+    {"study", {{STYLE_D.skyDeep}, {MINT}, {LILAC}}},
+    {"laundry", {{STYLE_D.skyDeep}, {BUTTER}, {STYLE_D.rose}}},
+    {"sunroom", {{MINT, BUTTER}, {STYLE_D.skyDeep}, {STYLE_D.rose}}},
+    {"spare", {{BUTTER, STYLE_D.rose}, {MINT}, {LILAC}}},
+    {"basement", {{"#B9B2C2", STYLE_D.rose}, {BUTTER}, {STYLE_D.skyDeep}}},
+};
 
 void round_rug(Ctx& c, const Rect& r, const RugColours& colours) {
     const Vec2 middle = r.centre();
@@ -77,7 +89,7 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
 void paint_rug(Ctx& c, const Room& room, const PlacedRug& rug) {
     constexpr double C = HOUSE_CELL;
     const Rect r{rug.x * C + 6, rug.y * C + 8, rug.w * C - 12, rug.h * C - 14};
-    const RugColours& colours = *std::ranges::find(COLOURS, room.id, &RugColours::room);
+    const RugColours& colours = std::ranges::find(RUGS, room.id, &RoomRugs::room)->choice[int(100 * rug.v) % 3];
     const bool round = rug.v < ROUND_RUG && rug.w == 2 && rug.h == 2;
     if (round) {
         fill_oval(c, shadow(0.13), r.centre() + Vec2{1.5, 3}, r.w / 2, r.h / 2);

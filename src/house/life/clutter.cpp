@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "house/life/shapes.h"
 #include "rules/daily/presents.h"
 
 namespace tuft::house {
@@ -99,6 +100,12 @@ Cell middle_of(const Room& room) {
     return best;
 }
 
+// How far down a cell things stand in it.
+constexpr double FOOT = FACE + 6;
+
+// Whether a piece is so high that one doesn't see what stands in the cell behind it.
+bool hides(const Piece& piece, Cell behind) { return top_of(piece).y < behind.y * HOUSE_CELL + FOOT - 9; }
+
 // ---- what others need of the floor
 
 void add_games(Cells& needed, const HousePlan& plan, int level) {
@@ -144,6 +151,8 @@ Cells needed_floor(const HousePlan& plan, int level) {
             if (piece.layer != Piece::Layer::wall) needed.add(piece, piece.kind == "stairs" ? 1 : 0);
             if (piece.layer != Piece::Layer::object) continue;
             if (const auto cell = place_at(room, piece)) needed.add(*cell);
+            for (int x = piece.x; x < piece.x + piece.w; x++)
+                if (hides(piece, {x, piece.y - 1})) needed.add({x, piece.y - 1});
         }
     }
     return needed;
@@ -177,7 +186,7 @@ void shuffle(std::vector<T>& list, Mulberry32& random) {
 
 Vec2 foot(Slot slot, double v) {
     constexpr double C = HOUSE_CELL;
-    const double y = slot.at.y * C + FACE + 6;
+    const double y = slot.at.y * C + FOOT;
     if (slot.wall == Side::W) return {slot.at.x * C + WALL / 2 + FROM_WALL, y};
     if (slot.wall == Side::E) return {(slot.at.x + 1) * C - WALL / 2 - FROM_WALL, y};
     return {(slot.at.x + 0.5) * C + (v - 0.5) * 8, y};

@@ -52,6 +52,8 @@ std::vector<HungThing> hang(const HousePlan& plan, const Room& room, const Clutt
     std::vector<int> busy = busy_columns(plan, room);
     for (const PlacedProp& prop : clutter.props)
         if (prop.in_top_row) busy.push_back(prop.at.x);
+    for (const Piece& piece : room.furniture)
+        for (int x = piece.x; piece.solid && piece.y == room.y && x < piece.x + piece.w; x++) busy.push_back(x);
 
     const size_t kinds = how == Dress::tidy ? row->tidy : row->kinds.size();
     Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));

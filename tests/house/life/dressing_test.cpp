@@ -76,6 +76,7 @@ TEST(Dressing, WallsAreHungWhereTheyAreBare) {
                 ASSERT_TRUE(thing.x >= room.x && thing.x < room.x + room.w);
                 ASSERT_FALSE(std::ranges::count(busy, thing.x));
                 for (const PlacedProp& prop : dressed.props) ASSERT_FALSE(prop.in_top_row && prop.at.x == thing.x) << "hidden behind a thing on the floor";
+                for (const Piece& piece : room.furniture) ASSERT_FALSE(piece.solid && piece.covers({thing.x, room.y})) << "hidden behind " << piece.id;
                 ASSERT_FALSE(i > 0 && dressed.wall[i - 1].x == thing.x - 1 && dressed.wall[i - 1].kind == thing.kind) << "twice the same";
             }
         }
