@@ -1,4 +1,5 @@
 // The row along the wall: cupboards, hob, sink and fridge, and the treat.
+#include "art/decor.h"
 #include "games/sneak/picture.h"
 
 namespace tuft::sneak {
@@ -85,8 +86,8 @@ static void on_plain(Ctx& c, double x, int which) {
             c.closePath();
         }, STYLE_D.sky, y - 10, y + 2, 1.4);
     } else {
-        mug(c, {x + 19, y + 1}, STYLE_D.cream);
-        jar(c, {x + 38, y}, 20, STYLE_D.mintDeep, "#F7D9D3");
+        mug(c, {x + 16, y + 1}, STYLE_D.lilac);
+        house_plant(c, {x + 37, y + 1}, {.pot = STYLE_D.butter, .size = 0.85});
     }
 }
 

@@ -129,9 +129,11 @@ static void paint_cue_still(Ctx& c, const SneakRun& run, Cue cue) {
             small_floor(c, {-2, -1}, {2, 2}, [](Cell cell) { return std::abs(cell.x) <= cell.y + 1; });
             return draw_human_face(c, run.options.human, {0, -21}, 9);
         case Cue::hide:
-            small_fip(c, run, {0, 24}, 0.62);
-            cel_box(c, {-34, 4, 68, 13}, 4, "#FBE3DE", 1.4);
-            for (int i = -3; i <= 3; i++) cel_box(c, {10.0 * i - 5, 14, 10, 7}, 3, STYLE_D.rose, 1);
+            small_fip(c, run, {4, 31}, 0.72);
+            cel_box(c, {-40, -34, 80, 22}, 4, "#FBE9E4", 1.4, [](Ctx& c) {
+                for (double x = -38; x < 40; x += 12) fill_box(c, "rgba(244,179,176,.45)", {x, -40, 6, 40}, 0);
+            });
+            for (int i = -4; i <= 4; i++) cel_box(c, {10.0 * i - 5, -14, 10, 8}, 4, STYLE_D.rose, 1);
             return;
         case Cue::walk:
             small_floor(c, {-2, -2}, {2, 2}, [](Cell cell) { return cell.y <= 0 && cell.x >= 0 && cell.x <= 1 - cell.y; });
@@ -232,7 +234,7 @@ void paint_cards(Ctx& c, const SneakRun& run) {
                         .level_sign = [](Ctx& c, Vec2 at) { small_fish(c, at, 0.8, true); }});
     if (run.phase != Run::Phase::end) return;
     const Ending& end = *run.ending;
-    end_card(c, run, {.title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1], .centre = {200, 400},
+    end_card(c, run, {.title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1], .centre = {200, 470},
                       .marks = [&](Ctx& c) { paint_won_for(c, run); }});
 }
 

@@ -16,7 +16,7 @@ static void pose_at_rest(FipOptions& o, const SneakRun& run) {
         o.pose = FipPose::loaf;
         o.eyes = FipEyes::slow;
     } else if (spot == Spot::bin) {
-        o.pose = FipPose::crouch;
+        o.pose = FipPose::front;  // upright it fits behind
         o.ears = FipEars::forward;
     } else if (run.notice > 0.3) {
         o.pose = FipPose::crouch;
@@ -67,7 +67,7 @@ static FipOptions fip_shown(const SneakRun& run) {
     } else {
         pose_at_rest(o, run);
     }
-    if (!fip.step && !fip.flight && run.kitchen.at(fip.at) == Spot::bin) o.y -= 8;  // it looks over the lid
+    if (!fip.step && !fip.flight && run.kitchen.at(fip.at) == Spot::bin) o.y -= 13;  // it looks over the lid
     return o;
 }
 
@@ -133,8 +133,7 @@ HumanShow human_shown(const SneakRun& run) {
 void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& human) {
     const Cook& cook = run.cook;
     const Vec2 hand = human.hand();
-    const bool picks_up = cook.mind && cook.mind->kind == Distraction::fetch && cook.mind->bend > 0.55;
-    if (cook.carries > 0 || picks_up) return paint_spoon(c, hand + Vec2{3, -8}, -1.1, 0.7);
+    if (cook.carries > 0 || cook.has_spoon()) return paint_spoon(c, hand + Vec2{3, -8}, -1.1, 0.7);
     if (cook.mind || cook.step || !cook.back_to_us()) return;
     const Work work = run.level.chores[cook.chore].work;
     if (work != Work::stir && work != Work::wash) return;

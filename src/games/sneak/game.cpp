@@ -93,7 +93,7 @@ private:
             }
         }
         if (kitchen.bonus && !run.bonus_eaten) items.push_back({feet_on(*kitchen.bonus).y - 20, [&] { paint_bonus(c, middle_of(*kitchen.bonus)); }});
-        if (run.spoon && !run.spoon->taken) items.push_back({feet_on(run.spoon->at).y - 20, [&] { paint_lying_spoon(c, *run.spoon); }});
+        if (run.spoon && !run.spoon->taken && !run.cook.has_spoon()) items.push_back({feet_on(run.spoon->at).y - 20, [&] { paint_lying_spoon(c, *run.spoon); }});
         items.push_back({run.cook.feet().y, [&] {
             human_.draw(c);
             paint_in_hand(c, run, human_);

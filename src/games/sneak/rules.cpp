@@ -20,7 +20,7 @@ void SneakRun::always(double dt) {
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
     noise.t += dt;
-    for (size_t i = 0; i < CELLS; i++) lit[i] = float(std::clamp(lit[i] + (seen[i] ? 16 : -7) * dt, 0.0, 1.0));
+    for (size_t i = 0; i < CELLS; i++) lit[i] = float(std::clamp(lit[i] + (seen[i] ? 16 : -10) * dt, 0.0, 1.0));
 }
 
 void SneakRun::play(double dt) {

@@ -44,6 +44,7 @@ struct Cook {
     Cell cell() const { return nearest(at); }
     Vec2 feet() const { return {25 + CS * at.x, GY + 39 + CS * at.y}; }
     bool back_to_us() const;  // it faces the counter
+    bool has_spoon() const { return mind && mind->kind == Distraction::fetch && mind->bend > 0.55; }  // in its hand, still bent
 };
 
 struct Spoon {
@@ -119,6 +120,7 @@ public:
     Seen seen;                     // the cells in the human's view
     std::array<float, CELLS> lit = {};  // how far they show it, 0 to 1: light comes at once and fades
     double notice = 0;             // how sure it is, 0 to 1: then the Fip is caught
+    bool in_view = false;          // the Fip is, now
     double grace = 0;              // seconds for which nobody notices it
     std::optional<double> spotted; // seconds since it was caught, until it may go on
     int times_spotted = 0;

@@ -112,7 +112,7 @@ void SneakRun::watch(double dt) {
     if (spotted) return be_spotted(dt);
     const Cell cell = fip.cell();
     const bool bumps = !hidden() && cell == cook.cell() && !(fip.step && fip.step->hop);
-    const bool in_view = grace == 0 && !hidden() && (seen[size_t(number(cell))] || bumps);
+    in_view = grace == 0 && !hidden() && (seen[size_t(number(cell))] || bumps);
     const bool near = distance(point(cell), cook.at) < NEAR;
     if (in_view) notice = bumps ? 1 : notice + dt / level.notice * (near ? NEAR_NOTICE : 1);
     else notice = std::max(0.0, notice - FORGETS * dt);
