@@ -146,11 +146,12 @@ static void paint_cue_still(Ctx& c, const SneakRun& run, Cue cue) {
             small_fip(c, run, {-2, 20}, 0.55);
             return cel_shape(c, {{20, -20}, {32, -13}, {32, 26}, {20, 22}}, STYLE_D.mint, 1.4);
         case Cue::island:
-            dashed(c, GAZE, 2.4, {{-27, -22}, {-10, -8}});
-            dashed(c, GAZE, 2.4, {{27, -22}, {10, -8}});
-            cel_box(c, {-16, -8, 32, 28}, 4, STYLE_D.mint, 1.4);
-            cel_box(c, {-19, -14, 38, 9}, 3, WORKTOP, 1.4);
-            return;
+            dashed(c, GAZE, 2.6, {{-17, -17}, {2, 4}});
+            dashed(c, GAZE, 2.6, {{-18, -14}, {-5, 12}});
+            small_fip(c, run, {21, 26}, 0.42);
+            cel_box(c, {-9, 4, 24, 24}, 4, STYLE_D.mint, 1.4);
+            cel_box(c, {-12, -2, 30, 8}, 3, WORKTOP, 1.4);
+            return draw_human_face(c, run.options.human, {-21, -18}, 9);
         case Cue::all:
             paint_treat(c, {0, 14}, run.level.treat, 1.1);
             for (const Vec2 at : {Vec2{-18, -15}, {0, -22}, {18, -15}}) star_pip(c, at, 7, true);

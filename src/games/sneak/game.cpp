@@ -53,7 +53,7 @@ private:
             if (eaten) paint(std::clamp(1 - run.fip.t / Sneaker::EATS, 0.0, 1.0));
             else c.cached(hash_of("sneak treat"), [&] { paint(1); });
         }
-        paint_gaze(c, run, tile_);
+        paint_gaze(c, run);
         paint_noise(c, run);
         paint_way(c, run);
         paint_things(c);
@@ -214,7 +214,6 @@ private:
 
     HumanFigure human_;
     double human_t_ = 0;
-    TilePictures tile_;
 };
 
 }  // namespace sneak

@@ -35,7 +35,7 @@ static void paint_edges(Ctx& c, Vec2 eye, double angle, double half, double reac
     c.stroke_segments(dashes, colour, 2);
 }
 
-void paint_gaze(Ctx& c, const SneakRun& run, TilePictures& tile) {
+void paint_gaze(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::end) return;
     const Vec2 eye = run.cook.feet() - Vec2{0, 6};
     const double half = run.level.half_angle * PI / 180, reach = CS * run.reach(), sure = std::clamp(run.notice, 0.0, 1.0);
@@ -43,33 +43,31 @@ void paint_gaze(Ctx& c, const SneakRun& run, TilePictures& tile) {
     const Colour edge = mix(STYLE_D.butterDeep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
     paint_wedge(c, eye, run.cook.angle, half, reach);
 
-    // One tile is recorded, white, and tinted where it is placed.
-    const uint64_t key = hash_of(c.px, run.fit.scale);
-    if (tile.key != key) {
-        tile.key = key;
-        const auto record = [&](bool filled) {
-            return c.record([&](Ctx& c) {
-                c.setTransform(Transform::scaled(run.fit.scale));
-                rr(c, 3, 3, CS - 6, CS - 6, 8);
-                c.fillStyle = c.strokeStyle = "#FFFFFF";
-                c.lineWidth = 1.8;
-                filled ? c.fill() : c.stroke();
-            });
-        };
-        tile.fill = record(true);
-        tile.edge = record(false);
-    }
-    const float pulse = float(0.62 + 0.07 * std::sin(3 * run.t) + 0.2 * sure);
+    // All that are fully lit are one path; those that come or go have their own.
+    const double strong = 0.8 + 0.05 * std::sin(3 * run.t) + 0.12 * sure;
+    const Colour fill = mix(STYLE_D.cream, warm, 0.78);
+    const auto paint = [&](float light) {
+        c.fillStyle = fill.with_alpha(float(strong) * light);
+        c.fill();
+        c.strokeStyle = edge.with_alpha(0.7f * light);
+        c.stroke();
+    };
+    const auto tile = [&](int i) {
+        const Vec2 at = middle_of(cell_of(i));
+        c.roundRect(at.x - 22, at.y - 22, 44, 44, 8);
+    };
+    const auto kept = c.scope();
+    c.lineWidth = 1.8;
+    c.beginPath();
+    for (int i = COLS; i < CELLS; i++)
+        if (run.lit[size_t(i)] == 1) tile(i);
+    paint(1);
     for (int i = COLS; i < CELLS; i++) {
-        const float lit = run.lit[size_t(i)];
-        if (lit <= 0) continue;
-        const Vec2 at = middle_of(cell_of(i)) - Vec2{CS / 2, CS / 2};
-        const auto kept = c.scope();
-        c.translate(at.x, at.y);
-        c.scale(1 / run.fit.scale);
-        c.place(tile.fill, STYLE_D.cream.with_alpha(float(0.4 + 0.4 * sure) * lit));  // so that the light is as clear on mint as on cream
-        c.place(tile.fill, warm.with_alpha(pulse * lit));
-        c.place(tile.edge, edge.with_alpha(0.7f * lit));
+        const float light = run.lit[size_t(i)];
+        if (light <= 0 || light == 1) continue;
+        c.beginPath();
+        tile(i);
+        paint(light);
     }
     if (run.in_view && !run.spotted) {  // it looks straight at the Fip
         const auto [feet, high, air] = run.fip.place(run.kitchen);

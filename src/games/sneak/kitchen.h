@@ -79,7 +79,7 @@ struct InTheWay {
 };
 Routes fip_routes(const Kitchen& kitchen, Cell from, const InTheWay& closed, std::optional<Cell> aim);
 
-// The cells that somebody sees. Its sight lines are drawn anew only when he has moved: turning on the spot is cheap.
+// The cells that somebody sees. Each sight line is followed once for a place: turning on the spot is cheap.
 using Seen = std::bitset<CELLS>;
 class Sight {
 public:
@@ -87,13 +87,8 @@ public:
     Seen look(const Kitchen& kitchen, Vec2 from, double angle, double reach, double half);
 
 private:
-    struct Open {
-        int cell;
-        double angle;
-    };
-    std::vector<Open> open_;
-    Vec2 from_;
-    double reach_ = -1;
+    Vec2 from_ = {-1, -1};
+    Seen known_, clear_;
 };
 
 // An angle as −π to π.

@@ -30,11 +30,7 @@ void paint_spoon(Ctx& c, Vec2 at, double turned, double size = 1);
 void small_fish(Ctx& c, Vec2 at, double size, bool there);
 
 // gaze.cpp: what the human sees, as light on the floor, and the Fip's way.
-struct TilePictures {  // one tile, placed for each that is seen
-    uint64_t key = 0;
-    Picture fill, edge;
-};
-void paint_gaze(Ctx& c, const SneakRun& run, TilePictures& tile);
+void paint_gaze(Ctx& c, const SneakRun& run);
 void paint_way(Ctx& c, const SneakRun& run);
 void paint_noise(Ctx& c, const SneakRun& run);
 

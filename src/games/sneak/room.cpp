@@ -1,6 +1,7 @@
 // Wall and floor of the kitchen: drawn once for each size of the screen.
 #include "art/decor.h"
 #include "art/sky.h"
+#include "art/stuff.h"
 #include "games/sneak/picture.h"
 
 namespace tuft::sneak {
@@ -115,21 +116,44 @@ static void paint_basket(Ctx& c, Vec2 foot) {
     }, "#E2B27E", foot.y - 25, foot.y + 2, 1.7);
 }
 
+static void paint_round_rug(Ctx& c, Vec2 at) {
+    cel_oval(c, at, 116, 54, "#F7CFC4", 1.6);
+    const auto kept = c.scope();
+    c.strokeStyle = "rgba(229,138,140,.55)";
+    c.lineWidth = 2;
+    c.setLineDash({7, 6});
+    for (const double k : {0.9, 0.55}) {
+        c.beginPath();
+        c.ellipse(at.x, at.y, 116 * k, 54 * k, 0, 0, TAU);
+        c.stroke();
+    }
+}
+
 static void paint_sides(Ctx& c, const Rect& view) {
     if (view.x > -150) return;
+    const auto plant = [&](Vec2 feet, double size) {
+        const auto kept = c.scope();
+        c.translate(feet.x, feet.y);
+        c.scale(size);
+        paint_plant(c, {0, 0});
+    };
     picture(c, {-118, 84, 44, 54}, Art::fish);
     paint_dresser(c, -200);
-    house_plant(c, {-296, FLOOR + 14}, {.pot = STYLE_D.butter, .size = 3.4});
+    plant({-300, FLOOR + 16}, 1.3);
     picture(c, {-396, 76, 62, 48}, Art::hills, {.wood = WOOD});
-    paint_basket(c, {-130, 470});
-    house_plant(c, {-330, 640}, {.blades = true, .pot = STYLE_D.rose, .size = 4});
+    paint_round_rug(c, {-210, 500});
+    paint_basket(c, {-210, 500});
+    plant({-70, FLOOR_END - 10}, 1.2);
 
     picture(c, {474, 80, 58, 46}, Art::fip, {.wood = STYLE_D.butter});
-    house_plant(c, {520, FLOOR + 14}, {.blades = true, .pot = "#EFA07E", .size = 3.6});
-    paint_dresser(c, 640);
-    wall_clock(c, {770, 110}, 30);
-    house_plant(c, {770, FLOOR + 12}, {.pot = STYLE_D.mintDeep, .size = 3});
-    paint_basket(c, {620, 610});
+    plant({520, FLOOR + 16}, 1.2);
+    paint_dresser(c, 630);
+    wall_clock(c, {760, 110}, 30);
+    plant({760, FLOOR + 16}, 1.3);
+    paint_round_rug(c, {610, 520});
+    soft_shadow(c, 602, 524, 22, 6);
+    line(c, STYLE_D.lilacDeep, 2.4, {{616, 522}, {640, 536}, {650, 512}, {668, 526}});
+    yarn_ball(c, {602, 505}, 20, STYLE_D.lilac);
 }
 
 static void paint_wall(Ctx& c, const SneakRun& run, const Rect& view) {
@@ -143,8 +167,10 @@ static void paint_wall(Ctx& c, const SneakRun& run, const Rect& view) {
     paint_shelves(c, fridge_left, fridge_right);
     if (view.y < -60) wall_clock(c, {fridge_right ? 316.0 : 346.0, 62}, 18);
 
-    fill_box(c, "#FBF3EA", {view.x, TILES, view.w, GY - TILES + 20}, 0);
+    fill_box(c, "#FBF3EA", {view.x, TILES, view.w, GY - TILES + 8}, 0);
     wall_tiles(c, {view.x, TILES + 4, view.w, GY - TILES}, {25, 14}, 2, "#CBEADB");
+    cel_box(c, {view.x - 6, GY + 4, view.w + 12, 6}, 3, STYLE_D.cream, 1.2);
+    cel_box(c, {view.x - 6, FLOOR - 12, view.w + 12, 14}, 3, STYLE_D.cream, 1.4);
     cel_box(c, {view.x - 6, TILES - 2, view.w + 12, 6}, 3, STYLE_D.cream, 1.2);
 }
 
@@ -195,14 +221,17 @@ static void paint_rug(Ctx& c, const Block& table) {
     c.stroke();
 }
 
-// Before the tiles: the way in, and what stands beside it where there is room.
-static void paint_entrance(Ctx& c, const SneakRun& run, const Rect& view) {
+static void paint_runner(Ctx& c, const SneakRun& run, const Rect& view) {
     const double x = middle_of(run.kitchen.door).x;
     cel_box(c, {x - 30, FLOOR_END - 14, 60, view.bottom() - FLOOR_END + 40}, 6, STYLE_D.rose, 1.4, [&](Ctx& c) {
         for (double y = FLOOR_END + 14; y < view.bottom() + 20; y += 16) fill_box(c, STYLE_D.cream, {x - 32, y, 64, 5}, 0);
     });
+}
+
+// What stands beside the way in, where there is room.
+static void paint_entrance(Ctx& c, const SneakRun& run, const Rect& view) {
     if (view.bottom() < FLOOR_END + 40) return;
-    const double y = FLOOR_END + 50, left = run.kitchen.door.x < 4 ? 330 : 34;
+    const double y = FLOOR_END + std::min(64.0, view.bottom() - FLOOR_END - 12), left = run.kitchen.door.x < 4 ? 330 : 34;
     soft_shadow(c, left + 14, y, 34, 5, 0.18);
     for (const double boot : {left - 8, left + 8}) {
         cel_box(c, {boot - 6, y - 27, 12, 22}, 4, STYLE_D.mint, 1.4);
@@ -210,9 +239,18 @@ static void paint_entrance(Ctx& c, const SneakRun& run, const Rect& view) {
         cel_box(c, {boot - 7, y - 29, 14, 5}, 2.5, STYLE_D.mintDeep, 1.2);
     }
     const double pot_x = left + 38;
-    line(c, outline(WOOD), 3.4, {{pot_x + 3, y - 20}, {pot_x + 6, y - 44}, {pot_x + 12, y - 44}});
-    cel_shape(c, {{pot_x - 5, y - 16}, {pot_x + 9, y - 16}, {pot_x + 4, y - 38}}, STYLE_D.rose, 1.4);
-    pot(c, {pot_x, y}, 24, 22, STYLE_D.lilac);
+    const auto kept = c.scope();
+    c.translate(pot_x, y - 14);
+    c.rotate(0.16);  // an umbrella leans in the pot
+    c.beginPath();
+    c.moveTo(0, -18);
+    c.lineTo(0, -30);
+    c.quadraticCurveTo(0, -37, 7, -36);
+    cel_stroke(c, WOOD_DEEP, 3.2, 1.2);
+    cel_shape(c, {{-3, -23}, {3, -23}, {8, 4}, {-8, 4}}, STYLE_D.roseDeep, 1.4);
+    line(c, "rgba(255,246,236,.6)", 1.4, {{-1, -20}, {-2, 2}});
+    c.rotate(-0.16);
+    pot(c, {0, 14}, 26, 22, STYLE_D.lilac);
 }
 
 static void paint_mat(Ctx& c, Vec2 at) {
@@ -228,8 +266,9 @@ void paint_room(Ctx& c, const SneakRun& run) {
     paint_boards(c, view);
     paint_counter(c, run, view);
     paint_sides(c, view);
-    paint_entrance(c, run, view);
+    paint_runner(c, run, view);
     paint_tiles(c);
+    paint_entrance(c, run, view);
     for (const Block& table : run.kitchen.tables) paint_rug(c, table);
     paint_mat(c, middle_of(run.kitchen.door));
     vignette(c, view);

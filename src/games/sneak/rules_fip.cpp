@@ -30,6 +30,7 @@ void SneakRun::send_to(Cell cell) {
     if (cell == fip.cell()) return fip.aim.reset();
     fip.aim = Sneaker::Aim{cell, cell == lying_spoon()};
     moved = true;
+    steps_ = 0;
 }
 
 bool SneakRun::press_key(std::string_view name, bool repeat) {
@@ -96,9 +97,13 @@ void SneakRun::begin_step(Cell to) {
     if (to.x != fip.at.x) fip.turn.face(to.x > fip.at.x ? 1 : -1);
     fip.step = Sneaker::Step{to, hop};
     rest(hop ? Sneaker::hops : Sneaker::walks);
-    if (!hop) return;
-    fip.squash.at = 0.35;
-    sound("hop");
+    if (hop) {
+        fip.squash.at = 0.35;
+        sound("hop");
+    } else if (steps_++ % 2 == 0) {  // every second paw is heard, and the first after a tap
+        static constexpr std::string_view PADS[] = {"pad0", "pad1", "pad2"};
+        sound(PADS[std::min(2, int(random() * 3))]);
+    }
 }
 
 void SneakRun::move_fip(double dt) {
@@ -132,9 +137,6 @@ void SneakRun::arrive() {
         fip.squash.at = 0.5;
         sound("land");
         puff(fip.feet - Vec2{0, fip.high}, 3);
-    } else if (++steps_ % 2 == 0) {
-        static constexpr std::string_view PADS[] = {"pad0", "pad1", "pad2"};
-        sound(PADS[std::min(2, int(random() * 3))]);
     }
     if (kitchen.at(fip.at) == Spot::packet) {
         crinkles++;

@@ -128,19 +128,22 @@ Routes fip_routes(const Kitchen& kitchen, Cell from, const InTheWay& closed, std
 }
 
 Seen Sight::look(const Kitchen& kitchen, Vec2 from, double angle, double reach, double half) {
-    if (from != from_ || reach != reach_) {
-        from_ = from, reach_ = reach;
-        open_.clear();
-        for (int i = COLS; i < CELLS; i++) {
-            const Cell cell = cell_of(i);
-            const Vec2 way = Vec2{double(cell.x), double(cell.y)} - from;
-            const double far = fixed::hypot(way.x, way.y);
-            if (kitchen.can_be_seen(cell) && far >= 0.5 && far <= reach && kitchen.clear_sight(from, cell)) open_.push_back({i, fixed::atan2(way.y, way.x)});
-        }
+    if (from != from_) {
+        from_ = from;
+        known_.reset();
     }
+    const Vec2 ahead = {fixed::cos(angle), fixed::sin(angle)};
+    const double edge = fixed::cos(half);
     Seen seen;
-    for (const Open& cell : open_)
-        if (std::abs(wrapped(cell.angle - angle)) <= half) seen.set(size_t(cell.cell));
+    for (int i = COLS; i < CELLS; i++) {
+        const Cell cell = cell_of(i);
+        const Vec2 way = Vec2{double(cell.x), double(cell.y)} - from;
+        const double far = way.length();
+        if (far < 0.5 || far > reach || dot(way, ahead) < far * edge || !kitchen.can_be_seen(cell)) continue;
+        const size_t n = size_t(i);
+        if (!known_[n]) known_.set(n), clear_.set(n, kitchen.clear_sight(from, cell));
+        if (clear_[n]) seen.set(n);
+    }
     return seen;
 }
 
