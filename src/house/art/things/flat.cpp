@@ -145,8 +145,9 @@ static void bowls(Ctx& c, const Stand& s) {
 static void stairs(Ctx& c, const Stand& s) {
     const bool down = !s.show.room || s.show.room->level == 0;
     const Colour wood = mix("#D79A6A", STYLE_D.cream, 0.18);
-    const Rect all = s.floor();
-    constexpr int TREADS = 7;
+    const double wall = s.piece.at_wall ? FACE : 0;  // there they begin at its foot
+    const Rect all = {-s.w / 2, -s.d + wall, s.w, s.d - wall};
+    constexpr int TREADS = 6;
     cel_box(c, all, 4, mix(wood, INK, 0.55), 1.8);
     const double step = (all.h - 5) / TREADS;
     for (int i = 0; i < TREADS; i++) {

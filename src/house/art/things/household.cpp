@@ -99,12 +99,12 @@ static void boxes(Ctx& c, const Stand& s) {
     constexpr Colour BOARDS[] = {CARDBOARD, "#DDA06C", "#EDBE92"};
     contact(c, s.floor());
     if (s.upright()) {
-        carton(c, {top.x + 1, top.y + 3, 36, 30}, s.h - 1, BOARDS[which % 3], which);
-        carton(c, {top.x + 3, top.y + 45, 35, 34}, s.h + 3, BOARDS[(which + 1) % 3], which / 3);
+        carton(c, {top.x + 1, top.y + 2, 37, 42}, s.h, BOARDS[which % 3], which);
+        carton(c, {top.x + 4, top.y + 56, 34, 30}, s.h, BOARDS[(which + 1) % 3], which / 3);
         return;
     }
-    carton(c, {top.x, top.y + 2, 47, 33}, s.h + 3, BOARDS[which % 3], which);
-    carton(c, {top.x + 50, top.y + 10, 38, 30}, s.h - 1, BOARDS[(which + 1) % 3], which / 3);
+    carton(c, {top.x, top.y + 2, 60, 34}, s.h + 2, BOARDS[which % 3], which);
+    carton(c, {top.x + 62, top.y + 19, 27, 22}, s.h - 2, BOARDS[(which + 1) % 3], which / 3);
 }
 
 // Open, and therefore somebody's. The Fip sits between its back and its front.

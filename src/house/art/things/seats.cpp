@@ -1,5 +1,6 @@
 // What one sits and lies on by day.
 #include "art/props.h"
+#include "house/art/inside/props.h"
 #include "house/art/joinery.h"
 
 namespace tuft::house {
@@ -101,31 +102,11 @@ static void chair(Ctx& c, const Stand& s) {
     }
 }
 
+// As those that lie about, only larger.
 static void beanbag(Ctx& c, const Stand& s) {
-    const Colour cloth = s.cloth("#F4B3B0");
-    const double r = s.w / 2 + 3;
-    contact(c, Oval{{0, -10}, r, 11});
-    const auto sack = [&](Ctx& c) {  // its back is higher than its front
-        c.moveTo(-r, -13);
-        c.bezierCurveTo(-r - 1, -27, -r + 3, -42, -5, -44);
-        c.bezierCurveTo(r - 8, -45, r - 3, -30, r, -14);
-        c.bezierCurveTo(r + 2, 2, r - 9, 2, 0, 1.4);
-        c.bezierCurveTo(-r + 9, 2, -r - 2, 2, -r, -13);
-        c.closePath();
-    };
-    cel(c, sack, cloth, -44, 1, 1.7, [&](Ctx& c) {
-        woven(c, {-r, -44, 2 * r, 46}, cloth, s.one_of(WEAVES, "weave"));
-        const Colour seam = mix(cloth, INK, 0.24);
-        line(c, seam, 1.2, {{-4, -44}, {-0.95 * r, -30}, {-0.62 * r, 1}});
-        line(c, seam, 1.2, {{-3, -44}, {0.5 * r, -30}, {0.5 * r, 1}});
-        soft_shadow(c, 1, -19, 0.8 * r, 11, 0.26);  // where somebody sat
-        for (const double x : {-0.4, 0.0, 0.36}) line(c, mix(cloth, INK, 0.16), 1.1, {{0.6 * x * r, -12}, {x * r, -8}, {1.2 * x * r, -6}});
-        gleam(c, {-7, -35}, 7, 2.6, 0.4, -0.35);
-    });
-    c.beginPath();  // a loop to carry it by
-    c.moveTo(-7, -43);
-    c.quadraticCurveTo(-3, -49, 1, -44);
-    cel_stroke(c, mix(cloth, INK, 0.1), 2.4, 1.1);
+    c.translate(0, -4);
+    c.scale(1.28);
+    props::beanbag(c, {.v = s.chance("cloth")});
 }
 
 // Half a sofa, half a bed: its head end is where it stands nearer to the wall.
