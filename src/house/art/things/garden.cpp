@@ -8,6 +8,19 @@ namespace tuft::house {
 static constexpr Colour PETALS[] = {STYLE_D.rose, "#FFFFFF", STYLE_D.lilac, STYLE_D.butter, STYLE_D.roseDeep};
 static constexpr Colour GREENS[] = {"#7DBE8E", "#8CCB96", "#A3D8A2"};
 
+// A flower among many: too small for light and shade.
+static void bloom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double turned = 0) {
+    const double wide = std::min(0.42 * r, 2.2 * r / petals);
+    for (const double line : {1.0, 0.0})
+        for (int i = 0; i < petals; i++) {
+            const double angle = turned + i * TAU / petals;
+            const Vec2 at = middle + Vec2{std::sin(angle), -std::cos(angle)} * (0.62 * r);
+            fill_oval(c, line > 0 ? outline(petal, 0.45) : petal, at, wide + line, 0.42 * r + line, angle);
+        }
+    fill_disc(c, outline(heart, 0.4), middle, 0.34 * r + 0.8);
+    fill_disc(c, heart, middle, 0.34 * r);
+}
+
 // A bed between boards, full of flowers: tall ones behind, low ones before.
 static void flowers(Ctx& c, const Stand& s) {
     const Colour wood = "#C08A66";
@@ -25,7 +38,10 @@ static void flowers(Ctx& c, const Stand& s) {
             const double x = l + 8 + (i + 0.35 + 0.3 * double(which % 10) / 10) * (s.w - 16) / n, lean = (double(which / 10 % 10) - 4.5) * 0.035;
             const Vec2 tip = {x + high * lean * 2, foot - high};
             line(c, "#5E9B6B", 1.5, {{x, foot}, tip});
-            for (const double side : {-1.0, 1.0}) leaf(c, {x, foot}, side * 0.85, 9, 5, GREENS[which % 3]);
+            for (const double side : {-1.0, 1.0}) {
+                fill_oval(c, outline(GREENS[which % 3], 0.4), {x + 3.6 * side, foot - 3}, 5, 2.6, -0.72 * side);
+                fill_oval(c, GREENS[which % 3], {x + 3.6 * side, foot - 3}, 4.2, 1.8, -0.72 * side);
+            }
             const Colour petals = PETALS[which / 100 % 5];
             switch (which / 1000 % 4) {
                 case 0:  // a tulip
@@ -40,8 +56,8 @@ static void flowers(Ctx& c, const Stand& s) {
                         c.closePath();
                     }, petals, tip.y - 5, tip.y + 5, 1.1);
                     break;
-                case 1: blossom(c, tip, 6.4, 8, petals, STYLE_D.butterDeep, lean); break;
-                default: blossom(c, tip, 5.8, 5, petals, petals == STYLE_D.butter ? Colour("#B9753F") : STYLE_D.butter, 6 * lean);
+                case 1: bloom(c, tip, 6.4, 8, petals, STYLE_D.butterDeep, lean); break;
+                default: bloom(c, tip, 5.8, 5, petals, petals == STYLE_D.butter ? Colour("#B9753F") : STYLE_D.butter, 6 * lean);
             }
         }
     }
@@ -89,7 +105,7 @@ static void tree(Ctx& c, const Stand& s) {
     static constexpr Vec2 FRUIT[] = {{-30, 12}, {-15, -20}, {-9, 6}, {12, -10}, {27, 2}, {6, 24}, {-20, 26}, {22, 22}, {2, -26}};
     for (const Vec2 at : FRUIT) {
         if (blooms) {
-            blossom(c, crown + at, 5.4, 5, "#FBD3DA", STYLE_D.butter, at.x);
+            bloom(c, crown + at, 5.4, 5, "#FBD3DA", STYLE_D.butter, at.x);
         } else {
             cel_disc(c, crown + at, 4.4, "#E8706E", 1.2);
             fill_disc(c, "rgba(255,255,255,.7)", crown + at - Vec2{1.4, 1.5}, 1.1);
@@ -154,17 +170,24 @@ static void grass(Ctx& c, const Stand& s) {
     for (size_t i = 0; i < n; i++) {
         const Vec2 foot = feet[i];
         fill_oval(c, "rgba(80,130,80,.16)", foot + Vec2{1, 0}, 8, 2.6);
-        for (const double lean : {-0.62, -0.3, 0.05, 0.34, 0.66}) {
-            const double high = 15 + double(hash_of(i, lean) % 6) - 6 * std::abs(lean);
-            const Vec2 tip = foot + Vec2{high * std::sin(lean), -high * std::cos(lean)};
-            cel(c, [&](Ctx& c) {
-                c.moveTo(foot.x + 4 * lean - 1.7, foot.y);
-                c.quadraticCurveTo(foot.x + 4 * lean - 1.3, foot.y - 0.6 * high, tip.x, tip.y);
-                c.quadraticCurveTo(foot.x + 4 * lean + 2.4, foot.y - 0.5 * high, foot.x + 4 * lean + 1.7, foot.y);
+        const Colour green = GREENS[i % 3];
+        const auto blades = [&](double thick) {  // in one path
+            c.beginPath();
+            for (const double lean : {-0.62, -0.3, 0.05, 0.34, 0.66}) {
+                const double high = 15 + double(hash_of(i, lean) % 6) - 6 * std::abs(lean) + thick, x = foot.x + 4 * lean;
+                const Vec2 tip = foot + Vec2{high * std::sin(lean), -high * std::cos(lean)};
+                c.moveTo(x - 1.7 - thick, foot.y + thick);
+                c.quadraticCurveTo(x - 1.3 - thick, foot.y - 0.6 * high, tip.x, tip.y);
+                c.quadraticCurveTo(x + 2.4 + thick, foot.y - 0.5 * high, x + 1.7 + thick, foot.y + thick);
                 c.closePath();
-            }, GREENS[(i + size_t(3 * lean + 3)) % 3], tip.y, foot.y, 0.7);
-        }
-        if (!s.plain && i % 6 == 2) blossom(c, foot + Vec2{2, -17}, 4.4, 6, PETALS[i % 5], STYLE_D.butterDeep);
+            }
+            c.fill();
+        };
+        c.fillStyle = outline(green, 0.42);
+        blades(0.8);
+        c.fillStyle = downward(foot.y - 18, foot.y, {{0, mix(green, "#FFFFE0", 0.35)}, {1, mix(green, INK, 0.08)}});
+        blades(0);
+        if (!s.plain && i % 6 == 2) bloom(c, foot + Vec2{2, -17}, 4.4, 6, PETALS[i % 5], STYLE_D.butterDeep);
     }
 }
 
