@@ -69,7 +69,9 @@ void clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t, double k) 
     for (int i = 0; i < count; i++) {
         const double size = k * (0.85 + 0.2 * (i % 2)), room = glass.w + 44 * k;
         const double x = std::fmod(0.3 * glass.w + t * k * (1.6 + 0.7 * i) + 41 * i * k, room) - 22 * k;
-        cloud(c, {glass.x + x, glass.y + (15 + 9 * i) * k}, size, lit);
+        const auto one = c.scope();
+        c.translate(glass.x + x, glass.y + (15 + 9 * i) * k);
+        recorded(c, hash_of("cloud", size, pack(lit)), [&] { cloud(c, {0, 0}, size, lit); });
     }
 }
 
