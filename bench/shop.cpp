@@ -1,4 +1,5 @@
-// What shopping and decorating cost in a full den: opening the shop, a frame of scrolling through all its cards, and one of dragging a thing.
+// What shopping and decorating cost in a full den: opening the shop, a frame of scrolling through all its cards, one of dragging a thing,
+// and one of the garden, in which everything moves.
 // `below` is the den's own frame.
 #include <benchmark/benchmark.h>
 
@@ -13,7 +14,15 @@
 namespace tuft {
 namespace {
 
-enum What { OPEN, SCROLL, DRAG, BELOW };
+enum What { OPEN, SCROLL, DRAG, GARDEN, BELOW };
+
+void plant(Save& save) {
+    save.garden.box = true;
+    for (int i = 0; i < 3; i++) {
+        save.garden.pots[size_t(i)] = GardenPot{.planted = Date{19000}};
+        save.garden.pots[size_t(i)]->seed.set(i + 1);
+    }
+}
 
 void shop(benchmark::State& state, What what) {
     const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-shop";
@@ -35,6 +44,7 @@ void shop(benchmark::State& state, What what) {
         for (int i = 0; i < 240; i++) next();
         if (what == SCROLL) press("shopBtn");
         if (what == DRAG) press("decoBtn");
+        if (what == GARDEN) plant(app.store.get_save()), press("wishBtn"), next(), press("tGarden");
         for (int i = 0; i < 10; i++) next();
         const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
         if (what == DRAG) touch(TouchEvent::down, 480);
@@ -59,6 +69,7 @@ BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterat
 BENCHMARK_CAPTURE(shop, open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(40);
 BENCHMARK_CAPTURE(shop, scroll, SCROLL)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, drag, DRAG)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(shop, garden, GARDEN)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, below, BELOW)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
 }  // namespace

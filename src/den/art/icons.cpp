@@ -223,8 +223,9 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& wor
         return true;
     }
     if (kind == "nap" && key.starts_with("h_")) {
-        for (const NapSpot& spot : NAP_SPOTS)
-            if (spot.key == key.substr(2)) fitted(c, box, 104, 104, [&] { c.translate(52, 54), spot.paint(c, world.save.look()); });
+        const auto spot = std::ranges::find(NAP_SPOTS, key.substr(2), &NapSpot::key);
+        if (spot == std::end(NAP_SPOTS)) return false;
+        fitted(c, box, 104, 104, [&] { c.translate(52, 54), spot->paint(c, world.save.look()); });
         return true;
     }
     const std::optional<ThingId> thing = ThingId::find(key);
@@ -239,7 +240,7 @@ void draw_garden(Ctx& c, const Rect& box, const World& world, double t, bool wat
     draw_sky(c, box, world.sky, t);
     fill_box(c, "rgba(255,246,236,.22)", box, 0);  // the flowers stand out against a paler sky
     fitted(c, box, 640, 400, [&] {
-        cel_box(c, {-40, 366, 720, 60}, 4, STYLE_D.cream, 3);
+        recorded(c, hash_of("sill"), [&] { cel_box(c, {-40, 366, 720, 60}, 4, STYLE_D.cream, 3); });
         c.translate(320, 37);
         c.scale(3.75);
         const Box shown = {80, 90};

@@ -1,4 +1,5 @@
 // The window box from close by: seeds go into its pots, flowers come out of them, and all of it likes some water.
+#include "art/parts.h"
 #include "base/text.h"
 #include "den/art/icons.h"
 #include "den/panels/panels.h"
@@ -20,32 +21,31 @@ constexpr kit::ButtonKind POT_BUY = {.face = BUY_FACE, .font = {14, 600}, .paddi
 constexpr kit::ButtonKind POT_TAKE = {.face = TAKE_FACE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .least = {0, 44}};
 
 // It moves: leaves sway, weather passes by, and drops fall while it is watered.
-class Window : public Control {
+class Window : public Scene {
 public:
-    explicit Window(const Sheet& sheet) : sheet_(sheet) {
-        set_cut(CutTo::box);
-        set_moving(true);
-        scene_ = &add<Drawn>([this](Ctx& c, Vec2 size) {
-            const double now = steady_ms();
-            const World world{.save = sheet_.save, .sky = sky_at(wall_ms(), sheet_.save), .time = real_time()};
-            c.scale(size.x / PAINTED.x, size.y / PAINTED.y);
-            draw_garden(c, {0, 0, PAINTED.x, PAINTED.y}, world, now / 1000, now < sheet_.until);
-            // The sheet lies over its corners.
+    explicit Window(const Sheet& sheet) : sheet_(sheet) { pointer = Pointer::ignore; }
+
+    void paint(Ctx& c) override {
+        constexpr double EDGE = 1;  // nothing of the picture reaches the last pixel, which the sheet covers only in part
+        constexpr Rect SEEN{EDGE, EDGE, PAINTED.x - 2 * EDGE, PAINTED.y - 2 * EDGE};
+        const double now = steady_ms();
+        const World world{.save = sheet_.save, .sky = sky_at(wall_ms(), sheet_.save), .time = real_time()};
+        c.scale(size().x / PAINTED.x, size().y / PAINTED.y);
+        draw_garden(c, SEEN, world, now / 1000, now < sheet_.until);
+        recorded(c, hash_of("corners"), [&] {
             c.fillStyle = sheet_.kind.face;
             c.beginPath();
-            c.rect(-1, -1, PAINTED.x + 2, PAINTED.y + 2);
-            c.roundRect(0, 0, PAINTED.x, PAINTED.y, CORNERS);
+            c.rect(0, 0, PAINTED.x, PAINTED.y);
+            c.roundRect(SEEN.x + 1, SEEN.y + 1, SEEN.w - 2, SEEN.h - 2, CORNERS);
             c.fill(Rule::evenodd);
         });
     }
-    void update(double) override { scene_->redraw(); }
 
 protected:
     double content_height(double width) const override { return width * PAINTED.y / PAINTED.x; }
 
 private:
     const Sheet& sheet_;
-    Drawn* scene_;
 };
 
 Label& small(Column& column, std::string_view words) { return column.add(wrapped(kit::body(words, 13, INK.with_alpha(0.7f), 800), Align::center)); }
@@ -85,6 +85,9 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
         std::string words(daily::stage_word(*pot, today));
         if (!words.empty() && words[0] >= 'a' && words[0] <= 'z') words[0] -= 32;
         small(column, words);
+        const int left = daily::plant_of(*pot).stages - daily::stage(pot, today);
+        const std::string when = left == 1 ? "Flowers tomorrow" : "Flowers in " + std::to_string(left) + " days";
+        column.add(wrapped(kit::label(when, 13, STYLE_D.doneDeep, 600), Align::center)).set_expand(false, true);
         return;
     }
     small(column, "In flower!").set_expand(false, true);
