@@ -1,5 +1,7 @@
 #include "den/panels/pictures.h"
 
+#include <map>
+
 #include "art/shapes.h"
 #include "base/numbers.h"
 #include "den/art/icons.h"
@@ -11,9 +13,17 @@ namespace tuft::den {
 
 namespace {
 
-// The text of an icon's file with what stands for its $words.
+// The text of an icon's file, read once; empty where there is none.
+const std::string& file_of(std::string_view name) {
+    static std::map<std::string, std::string, std::less<>> known;
+    const auto found = known.find(name);
+    if (found != known.end()) return found->second;
+    return known[std::string(name)] = read_file(asset_path("icons/" + std::string(name) + ".svg")).value_or("");
+}
+
+// The same with what stands for its $words.
 std::string drawing(std::string_view name, std::initializer_list<std::pair<std::string_view, std::string>> words) {
-    std::string svg = read_file(asset_path("icons/" + std::string(name) + ".svg")).value_or("");
+    std::string svg = file_of(name);
     for (const auto& [word, means] : words)
         for (size_t at = 0; (at = svg.find(word, at)) != std::string::npos; at += means.size()) svg.replace(at, word.size(), means);
     return svg;
@@ -36,23 +46,7 @@ void draw_tick(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
-// ---- families of stickers: one file each
-
-struct Treat {
-    std::string_view id, fill;
-};
-constexpr Treat TREATS[] = {
-    {"treat_tuna", "#E58A8C"}, {"treat_chicken", "#F2B544"}, {"treat_salmon", "#F7A58A"}, {"treat_prawn", "#F9B9C0"}, {"treat_turkey", "#C98E62"},
-};
-
-struct Bird {
-    std::string_view id, wing, body, breast, head, beak;
-};
-constexpr Bird BIRDS[] = {
-    {"b_robin", "#9C7250", "#B88A62", "#EF7C55", "#B88A62", "#7A5236"},   {"b_bluetit", "#7DB3D6", "#A8D08D", "#F7D65A", "#7CC2E8", "#4A3440"},
-    {"b_sparrow", "#8A5A3E", "#B98B62", "#EADBC6", "#9A6A52", "#7A5236"}, {"b_blackbird", "#3E3340", "#4F4250", "#5D4F5E", "#4F4250", "#F2A33A"},
-    {"b_wren", "#A27650", "#C49A6C", "#EED7B3", "#B0855A", "#7A5236"},
-};
+// ---- badges share one file
 
 // A rosette with a number. Its text has its baseline at y, in a drawing 48 high.
 struct Badge48 {
@@ -72,10 +66,9 @@ constexpr Badge48 BADGES[] = {
     {"g_ten", "10", "#BFE3F5", "#7CC2E8"},
 };
 
-template <class Family>
-const auto* member(const Family& family, std::string_view id) {
-    const auto found = std::ranges::find(family, id, [](const auto& one) { return one.id; });
-    return found == std::end(family) ? nullptr : &*found;
+const Badge48* badge_of(std::string_view id) {
+    const auto found = std::ranges::find(BADGES, id, &Badge48::id);
+    return found == std::end(BADGES) ? nullptr : found;
 }
 
 // Those of the sky show the clock's pictures, a little larger.
@@ -87,15 +80,10 @@ std::string sky(std::string_view word) {
 }
 
 std::string sticker_svg(std::string_view id) {
-    const auto text = [](std::string_view s) { return std::string(s); };
-    if (const Treat* treat = member(TREATS, id)) return drawing("sticker/treat", {{"$fill", text(treat->fill)}});
-    if (const Bird* bird = member(BIRDS, id))
-        return drawing("sticker/bird", {{"$wing", text(bird->wing)}, {"$body", text(bird->body)}, {"$breast", text(bird->breast)},
-                                        {"$head", text(bird->head)}, {"$beak", text(bird->beak)}});
-    if (const Badge48* badge = member(BADGES, id))
-        return drawing("sticker/badge", {{"$disc", text(badge->disc)}, {"$tails", text(badge->tails)}, {"$heart", badge->heart ? "1" : "0"}});
+    if (const Badge48* badge = badge_of(id))
+        return drawing("sticker/badge", {{"$disc", std::string(badge->disc)}, {"$tails", std::string(badge->tails)}, {"$heart", badge->heart ? "1" : "0"}});
     if (id.starts_with("sky_") && id != "sky_sunbeam") return sky(id.substr(4));
-    return drawing("sticker/" + text(id), {});
+    return drawing("sticker/" + std::string(id), {});
 }
 
 }  // namespace
@@ -124,7 +112,7 @@ std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size
     made->set_fit(Fit::centre, Fit::centre);
     kit::skin(*made, done ? GRANTED_FACE : WISH_FACE);
     const std::string name = "wish/" + std::string(icon);
-    made->add(kit::icon(read_file(asset_path("icons/" + name + ".svg")) ? name : "wish/star", px)).set_fit(Fit::centre, Fit::centre);
+    made->add(kit::icon(file_of(name).empty() ? "wish/star" : name, px)).set_fit(Fit::centre, Fit::centre);
     if (done) made->add<Drawn>([](Ctx& c, Vec2 size) { draw_tick(c, size - Vec2{3.5, 4.5}); });
     return made;
 }
@@ -141,7 +129,7 @@ std::unique_ptr<Control> sticker(std::string_view id, double size, const World& 
     made->pointer = Pointer::ignore;
     made->set_min_size(size, size);
     made->set_fit(Fit::centre, Fit::centre);
-    if (const Badge48* badge = member(BADGES, id))
+    if (const Badge48* badge = badge_of(id))
         made->add<Drawn>([badge](Ctx& c, Vec2 box) {
             const double k = box.x / 48;
             c.font = Font(std::floor(badge->size * k), 700);
