@@ -13,6 +13,10 @@ void contact(Ctx& c, const Rect& floor) {
     for (const double far : {5.0, 3.4, 1.8}) fill_box(c, shadow(0.065), {floor.x - far + 2.6, floor.y + 6, floor.w + 2 * far - 0.8, floor.h - 6 + far}, 5 + far);
 }
 
+void thin_contact(Ctx& c, const Rect& floor) {
+    for (const double in : {0.0, 3.0}) fill_box(c, shadow(0.07), {floor.x + 4 + in, floor.y + 10 + in, floor.w - 2 - 2 * in, floor.h - 10 - 1.5 * in}, 7);
+}
+
 void contact(Ctx& c, const Oval& foot) { soft_shadow(c, foot.at.x + 1.5, foot.at.y + 2, foot.rx + 5, foot.ry + 3, 0.22); }
 
 // ---- wood

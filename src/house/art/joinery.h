@@ -8,6 +8,7 @@ inline constexpr Colour WOOD = "#D79A6A", WHITE = "#FBF6F1", BRASS = "#F2C063", 
 
 // The shadow under what stands on this part of the floor.
 void contact(Ctx& c, const Rect& floor);
+void thin_contact(Ctx& c, const Rect& floor);  // of what stands on thin legs
 void contact(Ctx& c, const Oval& foot);
 
 // ---- wood

@@ -1,4 +1,5 @@
 // Beds, and what stands beside them.
+#include "art/light.h"
 #include "house/art/joinery.h"
 
 namespace tuft::house {
@@ -117,6 +118,7 @@ static void bedside(Ctx& c, const Stand& s) {
     fill_oval(c, shadow(0.18), {5. * side + 1, y + 22}, 8, 3);
     cel_oval(c, {5. * side, y + 20.5}, 6, 2.6, STYLE_D.butterDeep, 1.2);
     cel_box(c, {5. * side - 1.5, y + 9, 3, 12}, 1, STYLE_D.butterDeep, 1.1);
+    if (s.show.lit) glow(c, {5. * side, y + 4}, 26, 22, "#FFE296", 0.4);
     cel_shape(c, {{5. * side - 6, y - 5}, {5. * side + 6, y - 5}, {5. * side + 10.5, y + 11}, {5. * side - 10.5, y + 11}}, shade, 1.4);
     fill_box(c, "rgba(255,255,255,.5)", {5. * side - 7.5, y + 7, 15, 1.6}, 0.8);
     const Colour cover = s.one_of(WOOLS, "book");

@@ -115,7 +115,7 @@ static void drawers(Ctx& c, const Stand& s) {
 // An old trunk with bands of iron.
 static void chest(Ctx& c, const Stand& s) {
     const Colour wood = s.wood("#B97E58"), iron = "#A094A9";
-    const Rect front = s.front(), top = s.top(), lid = {front.x - 1, front.y - 1, front.w + 2, 9};
+    const Rect front = s.front(), top = {s.top().x, s.top().y + 7, s.w, s.d - 7}, lid = {front.x - 1, front.y - 1, front.w + 2, 9};
     contact(c, s.floor());
     const auto bands = [&](Ctx& c, const Rect& on) {
         for (const double x : {on.x - 0.5, on.right() - 4}) {
@@ -131,7 +131,7 @@ static void chest(Ctx& c, const Stand& s) {
         fill_box(c, iron, {body.x, -4, body.w, 5}, 0);
     });
     fill_box(c, shadow(0.25), {front.x + 2, lid.bottom(), front.w - 4, 2}, 0);
-    cel_box(c, {lid.x, top.y, lid.w, top.h + lid.h}, 8, wood, 1.6, [&](Ctx& c) {  // the lid is arched
+    cel_box(c, {lid.x, top.y, lid.w, top.h + lid.h}, 8, mix(wood, STYLE_D.cream, 0.1), 1.6, [&](Ctx& c) {  // the lid is arched
         fill_box(c, mix(wood, "#FFFFFF", 0.22), {lid.x, top.y + 5, lid.w, 11}, 0);
         grain(c, top, wood, s.own("lid"));
         for (const double y : {0.3, 0.68}) line(c, mix(wood, INK, 0.3), 1.1, {{top.x, top.y + y * top.h}, {top.right(), top.y + y * top.h}});

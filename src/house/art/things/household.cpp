@@ -14,7 +14,7 @@ static constexpr Colour CARDBOARD = "#E8AE7C";
 static void desk(Ctx& c, const Stand& s) {
     const Colour wood = s.wood(WOOD);
     const Rect top = s.top(), front = s.front();
-    fill_box(c, shadow(0.18), {-s.w / 2 + 1, -s.d + 10, s.w + 2, s.d - 6}, 6);
+    thin_contact(c, s.floor());
     const int side = s.own("drawers") % 2 ? 1 : -1;  // where the drawers are; at the other end is a leg
     const double cupboard = side < 0 ? front.x + 2 : front.right() - 28;
     leg(c, {-side * (s.w / 2 - 5), 0}, s.h + 2, wood, 6);
@@ -27,11 +27,12 @@ static void desk(Ctx& c, const Stand& s) {
 
     const double y = top.bottom() - 39;  // the keyboard is at the front
     if (!s.plain) cel_box(c, {-24, y + 18, 48, 18}, 4, s.one_of(WOOLS, "mat"), 1.1);
-    fill_oval(c, shadow(0.2), {1, y + 13}, 14, 3);
-    cel_box(c, {-3, y + 4, 6, 8}, 1.5, STEEL, 1.2);
-    cel_oval(c, {0, y + 12.4}, 9, 2.8, STEEL, 1.2);
-    cel_box(c, {-19, y - 17, 38, 25}, 3.5, "#5D5068", 1.6);
-    const Rect screen = {-16.5, y - 14.5, 33, 18.5};
+    const double foot = y + (s.piece.at_wall ? 18 : 12);  // of the screen, which is as low as it can be before a wall
+    fill_oval(c, shadow(0.2), {1, foot + 1}, 14, 3);
+    cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);
+    cel_oval(c, {0, foot}, 9, 2.8, STEEL, 1.2);
+    cel_box(c, {-19, foot - 28, 38, 24}, 3.5, "#5D5068", 1.6);
+    const Rect screen = {-16.5, foot - 25.5, 33, 17.5};
     cel_box(c, screen, 2, "#BFE3F5", 1, [&](Ctx& c) {
         if (s.plain) return;
         fill_box(c, "#FFFDF8", {screen.x + 3, screen.y + 3, 17, 13}, 1.2);
@@ -276,7 +277,7 @@ static void lamp(Ctx& c, const Stand& s) {
     drum(c, {foot, {foot.at + Vec2{0, 3}, 10, 5}}, mix(wood, INK, 0.1));
     cel_oval(c, foot.at, foot.rx, foot.ry, wood, 1.4);
     cel_box(c, {-1.8, -46, 3.6, 40}, 1.5, wood, 1.3);
-    if (s.piece.at_wall) c.translate(0, 10);
+    if (s.piece.at_wall) c.translate(0, 13);
     if (s.show.lit) glow(c, {0, -50}, 40, 34, "#FFE296", 0.35);
     const auto path = [](Ctx& c) {
         c.moveTo(-8.5, -68);

@@ -97,7 +97,7 @@ static void airing(Ctx& c, const Stand& s) {
     const double l = -s.w / 2 + 2, r = s.w / 2 - 2, first = -s.h - s.d + 4;
     const int bars = s.upright() ? 4 : 2;
     const double step = (s.d - 10) / (bars - 0.2);
-    contact(c, s.floor());
+    thin_contact(c, s.floor());
     for (const double x : {l + 2, r - 2}) {
         line(c, outline(STEEL), 4, {{x, 0}, {x, first}});
         line(c, STEEL, 2, {{x, 0}, {x, first}});
@@ -121,7 +121,7 @@ static void airing(Ctx& c, const Stand& s) {
 static void rack(Ctx& c, const Stand& s) {
     const Colour wood = s.wood(WOOD);
     const double l = -s.w / 2 + 4, r = s.w / 2 - 4, bar = -54;
-    contact(c, Rect{-s.w / 2, -22, s.w, 22});
+    thin_contact(c, {-s.w / 2, -26, s.w, 28});
     for (const double x : {l, r}) {
         cel_box(c, {x - 7, -5, 14, 5}, 2.4, wood, 1.4);
         cel_box(c, {x - 2, bar, 4, 51}, 2, wood, 1.4);
