@@ -23,8 +23,6 @@ static PieceArt::Room inside(std::string_view kind) {
 bool has_seat(std::string_view kind) { return inside(kind) != PieceArt::Room::none; }
 bool holds_fip(std::string_view kind) { return inside(kind) == FOR_FIP; }
 
-double height_of(std::string_view kind) { return shape_of(kind).height; }
-
 // ---- what the houses' carpenters and upholsterers like
 
 Colour Stand::wood(Colour usual) const {

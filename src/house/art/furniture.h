@@ -29,9 +29,8 @@ struct PieceShow {
 // Whatever belongs to a room: what stands, lies flat or hangs on the north wall.
 void paint_piece(Ctx& c, const Piece& piece, const PieceShow& show);
 
-double height_of(std::string_view kind);  // how high it stands
-bool stands(const Piece& piece);          // and hides who is behind it; all else belongs to floor and wall
-bool has_seat(std::string_view kind);     // it has two parts, with room for somebody between them: for the human,
-bool holds_fip(std::string_view kind);    // or for the Fip, which lies upon all else
+bool stands(const Piece& piece);        // and hides who is behind it; all else belongs to floor and wall
+bool has_seat(std::string_view kind);   // it has two parts, with room for somebody between them: for the human,
+bool holds_fip(std::string_view kind);  // or for the Fip, which lies upon all else
 
 }  // namespace tuft::house

@@ -29,9 +29,9 @@ void grain(Ctx& c, const Rect& board, Colour wood, uint64_t which) {
     const Colour dark = mix(wood, INK, 0.3).with_alpha(0.4f), pale = mix(wood, STYLE_D.cream, 0.6).with_alpha(0.5f);
     const int lines = std::max(1, int(width / 8));
     for (int i = 0; i < lines; i++) {
-        const double y = (i + 0.25 + 0.5 * part_of(which, i)) * width / lines, from = length * 0.45 * part_of(which, i + 20), to = from + length * (0.35 + 0.3 * part_of(which, i + 40));
-        const double bend = 3 * part_of(which, i + 60) - 1.5;
-        line(c, i % 3 == 2 ? pale : dark, 1, {at(from, y), at((from + to) / 2, y + bend), at(std::min(length, to), y)});
+        const double y = (i + 0.25 + 0.5 * part_of(which, i)) * width / lines, bend = 3 * part_of(which, i + 60) - 1.5;
+        const double from = length * 0.45 * part_of(which, i + 20), to = std::min(length, from + length * (0.35 + 0.3 * part_of(which, i + 40)));
+        line(c, i % 3 == 2 ? pale : dark, 1, {at(from, y), at((from + to) / 2, y + bend), at(to, y)});
     }
 }
 

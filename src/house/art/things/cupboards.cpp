@@ -191,7 +191,8 @@ static void shelving(Ctx& c, const Stand& s) {
         cel_box(c, {foot.x - 5.5, foot.y - 11, 11, 11}, 1.8, "#D5CFD9", 1.1, [&](Ctx& c) { fill_box(c, colour, {foot.x - 6, foot.y - 8, 12, 5}, 0); });
     };
     const auto carton = [&](Vec2 foot) {
-        cel_box(c, {foot.x - 10, foot.y - 13, 20, 13}, 1.5, "#E8AE7C", 1.2, [&](Ctx& c) { fill_box(c, "rgba(255,244,215,.7)", {foot.x - 2.5, foot.y - 13, 5, 6}, 0); });
+        cel_box(c, {foot.x - 10, foot.y - 13, 20, 13}, 1.5, "#E8AE7C", 1.2);
+        fill_box(c, "rgba(255,244,215,.7)", {foot.x - 2.5, foot.y - 12.4, 5, 6}, 0);
     };
     for (int row = 0; row < 2; row++) {
         const double foot = front.y + 20 + row * 25;

@@ -91,7 +91,10 @@ static void mat(Ctx& c, const Stand& s) {
     constexpr Colour COIR = "#E3B36E";
     fringe(c, all, mix(COIR, INK, 0.2), false);
     cel_box(c, all, 3, COIR, 1.4, [&](Ctx& c) {
-        for (int i = 0; i < 26 && !s.plain; i++) line(c, mix(COIR, INK, 0.2).with_alpha(0.5f), 1, {{-18.0 + i * 13 % 37, all.y + 3 + i * 7 % 22}, {-16.0 + i * 13 % 37, all.y + 4 + i * 7 % 22}});
+        for (int i = 0; i < 26 && !s.plain; i++) {
+            const Vec2 at = {-18.0 + i * 13 % 37, all.y + 3 + i * 7 % 22};
+            line(c, mix(COIR, INK, 0.2).with_alpha(0.5f), 1, {at, at + Vec2{2, 1}});
+        }
         stitches(c, [&](Ctx& c) { c.roundRect(all.x + 3, all.y + 3, all.w - 6, all.h - 6, 2); }, mix(COIR, INK, 0.45), 1.2);
     });
     paw_print(c, all.centre() + Vec2{0, 1}, 7.4, mix(COIR, INK, 0.55));
@@ -148,6 +151,8 @@ static void stairs(Ctx& c, const Stand& s) {
     const double wall = s.piece.at_wall ? FACE : 0;  // there they begin at its foot
     const Rect all = {-s.w / 2, -s.d + wall, s.w, s.d - wall};
     constexpr int TREADS = 6;
+    static constexpr Colour CARPETS[] = {STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.mintDeep};
+    const Colour carpet = s.one_of(CARPETS, "carpet");
     cel_box(c, all, 4, mix(wood, INK, 0.55), 1.8);
     const double step = (all.h - 5) / TREADS;
     for (int i = 0; i < TREADS; i++) {
@@ -156,7 +161,7 @@ static void stairs(Ctx& c, const Stand& s) {
         fill_box(c, mix(tread, INK, 0.3), {all.x + 3 + in, y, all.w - 6 - 2 * in, step}, 1.2);
         fill_box(c, tread, {all.x + 3 + in, y, all.w - 6 - 2 * in, step - 3.2}, 1.2);
         line(c, mix(tread, "#FFFFFF", 0.45), 1.1, {{all.x + 5 + in, y + step - 3.9}, {all.right() - 5 - in, y + step - 3.9}});
-        if (!s.plain) fill_box(c, mix(s.one_of(std::array{STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.mintDeep}, "carpet"), INK, dark), {-8 + 0.4 * in, y, 16 - 0.8 * in, step - 0.8}, 0.6);
+        if (!s.plain) fill_box(c, mix(carpet, INK, dark), {-8 + 0.4 * in, y, 16 - 0.8 * in, step - 0.8}, 0.6);
     }
     const double rail = s.show.room && s.show.room->mirror ? all.right() : all.x;
     line(c, outline("#B79BD0"), 5.8, {{rail, all.y + 2}, {rail, all.bottom() - 2}});

@@ -42,13 +42,9 @@ static void shelves(Ctx& c, const Stand& s) {
     const double plank = wall.y + 18.5, l = wall.x + 2;
     const Colour wood = s.wood("#E2A57E");
     fill_box(c, shadow(0.14), {wall.x + 2, plank + 3, wall.w - 2, 4}, 2);
-    const size_t first = s.own("books") % 3;
-    const auto books = [&](double x, bool leans) {
-        if (first == 0) standing_books(c, {x, plank}, {STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.cream, STYLE_D.butterDeep}, {.high = 16, .last_leans = leans});
-        else if (first == 1) standing_books(c, {x, plank}, {STYLE_D.mintDeep, STYLE_D.lilacDeep, STYLE_D.roseDeep, STYLE_D.skyDeep}, {.high = 16, .last_leans = leans});
-        else standing_books(c, {x, plank}, {STYLE_D.butterDeep, STYLE_D.plumLight, STYLE_D.mintDeep, STYLE_D.rose}, {.high = 16, .last_leans = leans});
-    };
-    books(l + 4, true);
+    static constexpr Colour COVERS[] = {STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.cream, STYLE_D.butterDeep, STYLE_D.mintDeep, STYLE_D.lilacDeep, STYLE_D.plumLight};
+    const auto cover = [&](size_t i) { return COVERS[(s.own("books") + 2 * i) % std::size(COVERS)]; };
+    standing_books(c, {l + 4, plank}, {cover(0), cover(1), cover(2), cover(3)}, {.high = 16, .last_leans = true});
     house_plant(c, {l + 42, plank}, {.blades = s.own("plant") % 2 == 0, .pot = s.own("plant") % 3 ? Colour("#EFA07E") : STYLE_D.skyDeep, .size = 0.56});
     cel_oval(c, {l + 56, plank - 4.5}, 3.8, 4.8, STYLE_D.lilacDeep, 1.1);  // a vase, near the edge
     cel_box(c, {l + 54, plank - 12, 4, 4.4}, 1.4, STYLE_D.lilacDeep, 1.1);

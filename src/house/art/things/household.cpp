@@ -36,7 +36,8 @@ static void desk(Ctx& c, const Stand& s) {
     cel_box(c, screen, 2, "#BFE3F5", 1, [&](Ctx& c) {
         if (s.plain) return;
         fill_box(c, "#FFFDF8", {screen.x + 3, screen.y + 3, 17, 13}, 1.2);
-        for (int i = 0; i < 4; i++) fill_box(c, i ? STYLE_D.plum.with_alpha(0.4f) : STYLE_D.roseDeep, {screen.x + 5, screen.y + 5 + 2.7 * i, 6.0 + i * 5 % 7, 1.2}, 0.5);
+        for (int i = 0; i < 4; i++)
+            fill_box(c, i ? STYLE_D.plum.with_alpha(0.4f) : STYLE_D.roseDeep, {screen.x + 5, screen.y + 5 + 2.7 * i, 6.0 + i * 5 % 7, 1.2}, 0.5);
         paw_print(c, {screen.right() - 7, screen.y + 9}, 3.6, STYLE_D.skyDeep);
     });
     cel_box(c, {-15, y + 20, 24, 10}, 2.4, "#F3EEEA", 1.2);
@@ -206,7 +207,8 @@ static void woolbasket(Ctx& c, const Stand& s) {
                 cel_disc(c, to, 2.2, STYLE_D.roseDeep, 1);
             }
         const size_t first = s.own("wool") % std::size(WOOLS);
-        for (const Vec2 at : {Vec2{-8, -3.6}, {8.4, -3}, {0, -8}, {0.6, 1.8}}) yarn_ball(c, opening.at + at, 7.2, WOOLS[(first + size_t(at.x + 10)) % std::size(WOOLS)]);
+        for (size_t i = 0; const Vec2 at : {Vec2{-8, -3.6}, {8.4, -3}, {0, -8}, {0.6, 1.8}})
+            yarn_ball(c, opening.at + at, 7.2, WOOLS[(first + i++) % std::size(WOOLS)]);
     });
 }
 

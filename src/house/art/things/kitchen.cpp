@@ -28,8 +28,10 @@ static void unit(Ctx& c, const Stand& s, int n) {
         fill_box(c, shadow(0.24), {front.x, front.y, front.w, 4}, 0);
     });
     cel_box(c, {top.x - 1, top.y, top.w + 2, top.h + 2.5}, 3.5, STONE, 1.6, [&](Ctx& c) {
-        for (int i = 0; i < int(s.w * s.d / 260) && !s.plain; i++)
-            fill_disc(c, shadow(0.14), {top.x + double(hash_of(s.own("stone"), i) % 1000) / 1000 * top.w, top.y + double(hash_of(i, s.own("speck")) % 1000) / 1000 * top.h}, 0.8);
+        for (int i = 0; i < int(s.w * s.d / 260) && !s.plain; i++) {
+            const uint64_t where = hash_of(s.own("speck"), i);
+            fill_disc(c, shadow(0.14), {top.x + double(where % 1000) / 1000 * top.w, top.y + double(where / 1000 % 1000) / 1000 * top.h}, 0.8);
+        }
         fill_box(c, shadow(0.12), {top.x - 1, top.bottom() - 0.6, top.w + 2, 4}, 0);
     });
 }
@@ -139,7 +141,7 @@ static void table(Ctx& c, const Stand& s) {
     for (const double x : {-s.w / 2 + 8, s.w / 2 - 8}) leg(c, {x, 0}, 18, wood, 7);
     cel_box(c, {top.x, top.y, top.w, top.h + 5}, 13, mix(wood, INK, 0.12), 1.7);
     board(c, top, 12, mix(wood, STYLE_D.cream, 0.12), s.own("top"), [&](Ctx& c) {
-        for (const double x : {0.25, 0.5, 0.75}) line(c, mix(wood, INK, 0.22).with_alpha(0.5f), 1.1, {{top.x + x * top.w, top.y}, {top.x + x * top.w, top.bottom()}});
+        for (double x = top.x + top.w / 4; x < top.right() - 1; x += top.w / 4) line(c, mix(wood, INK, 0.22).with_alpha(0.5f), 1.1, {{x, top.y}, {x, top.bottom()}});
     });
     if (!s.plain) {
         static constexpr Colour CLOTHS[] = {"#F9C9C4", "#BFE3F5", "#FBE3A4", "#CDEADB"};

@@ -27,7 +27,9 @@ static void sofa_along(Ctx& c, const Stand& s, Colour cloth) {
     padded(c, {l + arm - 4, -12 - deep, s.w - 2 * arm + 8, deep}, 10, 5, shade);
     for (int i = 0; i < seats; i++) {
         const Rect seat = {l + arm - 2 + i * wide, -32, wide - 0.6, 19};
-        cushion(c, seat, 7, lit, [&](Ctx& c) { line(c, mix(cloth, INK, 0.16), 1.1, {{seat.x + 3, seat.bottom() - 5}, {seat.centre().x, seat.bottom() - 3.6}, {seat.right() - 3, seat.bottom() - 5}}); });
+        cushion(c, seat, 7, lit);
+        const double seam = seat.bottom() - 5;
+        line(c, mix(cloth, INK, 0.16), 1.1, {{seat.x + 3, seam}, {seat.centre().x, seam + 1.4}, {seat.right() - 3, seam}});
     }
     for (const double x : {l, -l - arm}) padded(c, {x, back + 12, arm, 22}, 23, 6.5, cloth);
     if (s.plain) return;

@@ -272,7 +272,8 @@ static void loo(Ctx& c, const Stand& s) {
 }
 
 static constexpr PieceArt ALL[] = {
-    {"washer", washer}, {"dryer", dryer}, {"airing", airing}, {"rack", rack}, {"basket", laundry_basket, FOR_FIP}, {"basket2", hamper}, {"bath", bath, FOR_HUMAN}, {"basin", basin}, {"loo", loo},
+    {"washer", washer}, {"dryer", dryer}, {"airing", airing}, {"rack", rack}, {"basket", laundry_basket, FOR_FIP}, {"basket2", hamper},
+    {"bath", bath, FOR_HUMAN}, {"basin", basin}, {"loo", loo},
 };
 constinit const std::span<const PieceArt> LAUNDRY = ALL;
 
