@@ -157,13 +157,16 @@ static DropLook look_of(const RaindropRun& run, const Drop& d) {
     if (race.phase <= Race::ready) look.squeeze = 1 + 0.03 * std::sin(4 * run.t + 1.7 * d.id);
     else if (own && d.stuck > 0) look.squeeze = 1 + 0.03 * std::sin(14 * run.t);
     else if (race.shake > 0) look.squeeze = 1 + 0.08 * race.shake * std::sin(40 * run.t + d.id);
+    // What it has swallowed sloshes about in it.
+    const double since = race.t - d.fed;
+    if (d.fed >= 0 && since < 0.8) look.squeeze += 0.7 * (1 - d.fed_from / d.r) * std::exp(-5 * since) * std::cos(20 * since);
     return look;
 }
 
 static double radius_of(const RaindropRun& run, const Drop& d) {
     const Race& race = run.race;
     if (d.arrived >= 0) return 1.05 * d.r;
-    if (race.phase > Race::ready) return d.r;
+    if (race.phase > Race::ready) return d.fed < 0 ? d.r : lerp(d.fed_from, d.r, smoothstep((race.t - d.fed) / 0.2));
     return d.r * ease_out_cubic(1.3 * race.t - 0.12 * d.id) * (1 + 0.03 * std::sin(3 * run.t + d.id));
 }
 

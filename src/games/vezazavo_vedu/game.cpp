@@ -35,7 +35,17 @@ static const SoundTable SOUNDS = {
 
 class RaindropGame final : public GameOf<RaindropRun> {
 public:
-    explicit RaindropGame(const GameOptions& options) : GameOf(options), fog_(run.level.seed) {}
+    explicit RaindropGame(const GameOptions& options) : GameOf(options), fog_(run.level.seed) {
+        const auto go_on = [this](double seconds) { run.run_on(std::clamp(seconds, 0.0, 3600.0)); };
+        operations.add("step_sec", [go_on](const Arguments& a) { go_on(a.number(0)); });
+        operations.add("frames", [go_on](const Arguments& a) { go_on(a.number(0) / 60); });
+        operations.add("dbg_pick", [this](const Arguments& a) { return run.race.pick(a.count(0, -1)); });
+        operations.add("dbg_finish_now", [this] {  // the own drop falls from just above the sill
+            if (run.phase == Run::Phase::play) run.win_now();
+        });
+        operations.add("dbg_gulp", [this] { run.feed_gobbler(); });
+        operations.add("all_state", [this] { return all_state(); });
+    }
 
 private:
     void draw(Ctx& c) override {
@@ -75,6 +85,34 @@ private:
         garden_ = render_texture(list, int(all.w), int(all.h));
         gpu_ = gpu_opening();
         return garden_;
+    }
+
+    // ---- for an outside driver
+
+    static Json told(const Drop& d) {
+        static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};
+        return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.r}, {"vx", d.v.x}, {"vy", d.v.y}, {"steer", d.steer}, {"boost", d.boost},
+                {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr}, {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
+    }
+
+    void tell(Json& state) const override {
+        static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};
+        const Race& race = run.race;
+        Json racers = Json::array();
+        for (const Drop& d : race.racers()) racers.push_back(told(d));
+        const auto beads = std::count_if(race.drops.begin(), race.drops.end(), [](const Drop& d) { return d.small() && !d.out; });
+        state.update({{"race", PHASES[race.phase]}, {"rt", race.race_t}, {"mine", race.own() ? told(*race.own()) : Json()}, {"racers", racers}, {"beads", beads},
+                      {"place", race.place ? race.place : race.place_now()}, {"behind", race.behind}, {"taps", race.taps}, {"merges", race.merges},
+                      {"gobbled", race.gobbled}, {"shake", race.shake}, {"flash", race.flash}, {"wind", race.wind}, {"intro", run.intro_page},
+                      {"stars", run.ending ? run.ending->stars : 0}});
+    }
+
+    Json all_state() {
+        Json state = *operations.call("state", Json()), drops = Json::array();
+        for (const Drop& d : run.race.drops) drops.push_back(told(d));
+        const auto aim = run.race.aim();
+        state.update({{"drops", drops}, {"aim", aim ? Json::array({aim->x, aim->y}) : Json()}});
+        return state;
     }
 
     Fog fog_;

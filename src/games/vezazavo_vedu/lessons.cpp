@@ -6,7 +6,7 @@ namespace tuft::vezazavo_vedu {
 
 static constexpr double LOOP = 3.6;  // a page plays over and over
 static constexpr Rect GLASS = {0, 0, 240, 210};
-static constexpr double LARGE = 12.2, MIDDLING = 10.8;
+static constexpr double LARGE = 18, MIDDLING = 15.5, SMALL = 12;
 
 // What a finger does on a page: where its tip is, and whether it presses.
 struct Hand {
@@ -44,10 +44,10 @@ static Shown tap_page(Ctx& c, double t) {
 static Shown swipe_page(Ctx& c, double t) {
     const double k = smoothstep(t - 0.6);
     if (t < 1.5) {
-        rival(c, {160, 100}, 8);
-        own_drop(c, {80 + 70 * k, 50 + 40 * k}, 8, t, 0.3);
+        rival(c, {160, 104}, SMALL);
+        own_drop(c, {76 + 66 * k, 46 + 38 * k}, SMALL, t, 0.3);
     } else {
-        own_drop(c, {156, 104 + 40 * smoothstep((t - 1.6) / 1.4)}, 11, t, t < 3 ? 0.4 : 0);
+        own_drop(c, {156, 104 + 40 * smoothstep((t - 1.6) / 1.4)}, LARGE, t, t < 3 ? 0.4 : 0);
         if (t < 2.4) {
             c.fillStyle = "#F2A7B8";
             heart(c, 176, 80 - 20 * (t - 1.5), 6);
@@ -63,31 +63,32 @@ static Shown wind_page(Ctx& c, double t) {
         line(c, Colour("#fff").with_alpha(float(0.85 * strength)), 2.4, {{x, 40.0 + 40 * i}, {x + 40, 40.0 + 40 * i}});
     }
     rival(c, {70 + 60 * push, 50 + 30 * t}, MIDDLING);
-    rival(c, {185 + 36 * push, 40 + 30 * t}, 9.5);
+    rival(c, {185 + 36 * push, 40 + 30 * t}, 13);
     own_drop(c, {130 + 48 * push, 70 + 30 * t}, LARGE, t);
     return {};
 }
 
 static Shown bar_page(Ctx& c, double t) {
-    constexpr double LANDS = 69 / 60.0, LEAVES = LANDS + 68 / 70.0;
+    constexpr double LANDS = 70 / 60.0, LEAVES = LANDS + 90 / 80.0;
     cel_box(c, {-8, 110, 178, 10}, 3, FRAME_WOOD, 1.3);
-    const Vec2 at = t < LANDS ? Vec2{110, 30 + 60 * t} : t < LEAVES ? Vec2{110 + 70 * (t - LANDS), 99} : Vec2{178, 99 + 105 * (t - LEAVES)};
+    const Vec2 at = t < LANDS ? Vec2{100, 22 + 60 * t} : t < LEAVES ? Vec2{100 + 80 * (t - LANDS), 92} : Vec2{100 + 80 * (LEAVES - LANDS), 92 + 105 * (t - LEAVES)};
     own_drop(c, at, LARGE, t);
-    return Hand{at + Vec2{40, 30}, t > 1.2 && t < 1.6};
+    if (t > LEAVES) return {};
+    return Hand{at + Vec2{44, 16}, t > 1.2 && t < 1.6};
 }
 
 static Shown gobble_page(Ctx& c, double t) {
     const bool inside = t > 0.9 && t < 2.1;
-    paint_drop(c, {120, 90}, 30, {.face = DropLook::gobbler, .mouth = double(inside)});
+    paint_drop(c, {120, 96}, 38, {.face = DropLook::gobbler, .mouth = double(inside)});
     if (!inside) {
-        own_drop(c, {120, t < 1 ? 20 + 55 * t : 130 + 40 * (t - 2.1)}, MIDDLING, t);
+        own_drop(c, {120, t < 1 ? 18 + 48 * t : 150 + 30 * (t - 2.1)}, MIDDLING, t);
         return {};
     }
-    paint_drop(c, {120, 90}, 9.5, {.face = DropLook::startled, .ears = true, .round = true});
+    paint_drop(c, {120, 98}, 14, {.face = DropLook::startled, .ears = true, .round = true});
     c.fillStyle = STYLE_D.plum;
     c.font = "700 15px Fredoka, sans-serif";
     c.textAlign = Align::center;
-    c.fillText("gulp", 176, 60);
+    c.fillText("gulp", 186, 56);
     return {};
 }
 
@@ -98,7 +99,7 @@ static Shown thunder_page(Ctx& c, double t) {
     rival(c, {180 + shake, 60 + 64 * runs}, MIDDLING);
     own_drop(c, {120 + shake, 40 + 52 * runs}, MIDDLING, t);
     c.beginPath();
-    for (const Vec2 p : {Vec2{0, -14}, {-8, 2}, {-1, 2}, {-6, 16}, {8, -4}, {1, -4}, {5, -14}}) c.lineTo(200 + p.x, 30 + p.y);
+    for (const Vec2 p : {Vec2{0, -14}, {-8, 2}, {-1, 2}, {-6, 16}, {8, -4}, {1, -4}, {5, -14}}) c.lineTo(216 + p.x, 30 + p.y);
     c.closePath();
     c.fillStyle = STYLE_D.butter;
     c.fill();

@@ -38,6 +38,8 @@ struct Drop {
     double immune = 0;       // seconds in which the gobbler leaves it alone
     double fallen = 0;       // since it last may have left a bead behind
     double born = 0;         // when, on the race's clock
+    double fed = -1;         // when it last swallowed another, and how large it was before
+    double fed_from = 0;
     int arrived = -1;        // the step in which it reached the sill
     bool out = false;        // swallowed by another, or run off the pane
 

@@ -263,4 +263,13 @@ void RaindropRun::win_now() {
     own.v.y = 60;
 }
 
+void RaindropRun::feed_gobbler() {
+    const Drop* gobbler = race.gobbler();
+    if (!gobbler || phase != Phase::play) return;
+    race.pick(0);
+    race.countdown = std::min(race.countdown, 0.01);
+    Drop& fed = race.drops[0];
+    fed.at = gobbler->at - Vec2{0, gobbler->r + fed.r - 4};
+}
+
 }  // namespace tuft::vezazavo_vedu

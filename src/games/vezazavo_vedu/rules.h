@@ -73,6 +73,7 @@ public:
     int count() const;      // 3, 2, 1 before the start; else 0
     std::optional<Ending> sure_ending() const override;
     void win_now() override;
+    void feed_gobbler();    // a racer falls into it as soon as the race begins
     int quit_biscuits() const override { return race.phase >= Race::running ? 2 : 0; }
     double purr() const override { return phase == Phase::end ? 0.35 : 0; }
 

@@ -172,6 +172,8 @@ void Race::swallow(Drop& big, Drop& small) {
     const double a = big.r * big.r, b = small.r * small.r, sum = a + b;
     big.at.x = (big.at.x * a + small.at.x * b) / sum;
     big.at.y = std::max(big.at.y, (big.at.y * a + small.at.y * b) / sum);
+    big.fed = t;
+    big.fed_from = big.r;
     big.r = std::min(LARGEST, std::sqrt(sum));
     big.v.y = std::max(big.v.y, small.v.y) + (small.small() ? 4 : 10);
     if (!small.small()) big.stuck = 0;
