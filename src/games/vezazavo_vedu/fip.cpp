@@ -13,8 +13,8 @@ void paint_fip(Ctx& c, const RaindropRun& run) {
     const Watcher& fip = run.fip;
     const Drop* own = race.own();
     const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = SEAT.x, .y = SEAT.y, .scale = SIZE, .dir = turn.dir, .turn = turn.turn, .t = run.t,
-                 .squash = fip.squash, .happy = fip.happy > 0, .blink = fip.blink.shut()};
+    FipOptions o{.m = run.options.fip, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = turn.dir, .turn = turn.turn, .t = run.t,
+                 .squash = fip.squash, .lift = 16 * std::sin(PI * fip.hop), .happy = fip.happy > 0, .blink = fip.blink.shut()};
     const bool cheers = race.phase == Race::after && race.after_t < 1.2;
     if (cheers) {
         o.pose = FipPose::rear;

@@ -32,6 +32,7 @@ void RaindropRun::always(double dt) {
     outside.step(dt);
     fip.blink.step(dt, random, 2.2, 4.5, 0.15);
     fip.turn.step(dt);
+    if (fip.hop < 1 && (fip.hop = std::min(1.0, fip.hop + dt / 0.32)) == 1) fip.squash = 0.25;
     fip.squash *= std::max(0.0, 1 - 7 * dt);
     fip.happy -= dt;
     fip.startle -= dt;
@@ -136,13 +137,22 @@ void RaindropRun::hear(const News& news) {
 // The Fip's eyes are on its drop; before there is one, they go along all of them.
 void RaindropRun::watch(double dt) {
     const double sweep = race.phase == Race::choose ? 120 * fixed::sin(0.7 * t) : 0;
-    const double aside = race.own() ? race.own()->at.x - SEAT.x : sweep;
+    if (race.own()) make_room(*race.own());
+    const double aside = race.own() ? race.own()->at.x - fip.to : sweep;
     const int way = aside < -14 ? -1 : aside > 14 ? 1 : fip.turn.dir;
     if (way != fip.turn.dir && fip.turned > 0.5) {
         fip.turn.face(way);
         fip.turned = 0;
     }
     fip.look += (std::clamp(std::abs(aside) / 130, 0.0, 1.0) - fip.look) * std::min(1.0, 6 * dt);
+}
+
+void RaindropRun::make_room(const Drop& own) {
+    constexpr double WIDE = 92;  // from its middle to where a drop is well seen
+    if (fip.hop < 1 || own.at.y < PANE.bottom() - 170 || own.held > 0 || std::abs(own.at.x - fip.to) > WIDE - 22) return;
+    fip.from = fip.to;
+    fip.to = own.at.x + (own.at.x > SEAT.x ? -WIDE : WIDE);
+    fip.hop = 0;
 }
 
 void RaindropRun::burst(Vec2 at, int count, Colour colour) {
@@ -161,7 +171,7 @@ void RaindropRun::press(const StageTouch& touch) {
         if (race.phase == Race::choose || race.phase == Race::running) pat();
     } else if (race.phase == Race::running) {
         fip.pawed = 0;
-        fip.paw_way = touch.at.x < SEAT.x ? -1 : 1;
+        fip.paw_way = touch.at.x < fip.x() ? -1 : 1;
         fip.squash = 0.12;
     }
 }
@@ -230,7 +240,7 @@ void RaindropRun::pat() {
     fip.squash = 0.3;
     sound("brrrt");
     for (int i = 0; i < 3; i++) {
-        const Vec2 at = SEAT + Vec2{rnd(-14, 14), -90}, v = {rnd(-30, 30), rnd(-90, -50)};
+        const Vec2 at = {fip.x() + rnd(-14, 14), SEAT.y - 90}, v = {rnd(-30, 30), rnd(-90, -50)};
         effects.add({.kind = Speck::heart, .at = at, .v = v, .size = rnd(4, 5.6), .colour = "#F2A7B8", .life = 0.8, .gravity = 60});
     }
 }

@@ -46,8 +46,9 @@ struct Wipe {
     double width;  // 0: a paw did it
 };
 
-// The Fip on the sill.
+// The Fip on the sill. Where it would hide its drop, it hops aside.
 struct Watcher {
+    double from = SEAT.x, to = SEAT.x, hop = 1;  // hop: how far it is, 0 to 1
     FipTurn turn;
     FipBlink blink;
     double turned = 9;   // seconds since it last turned around
@@ -55,6 +56,8 @@ struct Watcher {
     int paw_way = 1;
     double squash = 0, happy = 0, startle = 0;
     double look = 0;     // 0 to 1: how far aside its drop is
+
+    double x() const { return lerp(from, to, smoothstep(hop)); }
 };
 
 class RaindropRun : public Run {
@@ -92,6 +95,7 @@ private:
     void wipe();
     void hear(const News& news);
     void watch(double dt);
+    void make_room(const Drop& own);
     void pick_made(int id);
     void tap(Vec2 at);
     void swipe(double by);
