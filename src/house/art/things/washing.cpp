@@ -120,18 +120,18 @@ static void airing(Ctx& c, const Stand& s) {
 // A rail with hangers.
 static void rack(Ctx& c, const Stand& s) {
     const Colour wood = s.wood(WOOD);
-    const double l = -s.w / 2 + 4, r = s.w / 2 - 4, bar = -54;
+    const double l = -s.w / 2 + 4, r = s.w / 2 - 4, bar = -45;
     thin_contact(c, {-s.w / 2, -26, s.w, 28});
     for (const double x : {l, r}) {
         cel_box(c, {x - 7, -5, 14, 5}, 2.4, wood, 1.4);
-        cel_box(c, {x - 2, bar, 4, 51}, 2, wood, 1.4);
+        cel_box(c, {x - 2, bar, 4, 42}, 2, wood, 1.4);
     }
     cel_box(c, {l - 3, bar - 2, r - l + 6, 4.4}, 2.2, wood, 1.4);
     for (int i = 0; i < 5; i++) {
         const uint64_t which = hash_of(s.own("clothes"), i);
         const double x = l + 10 + i * (r - l - 20) / 4;
         line(c, outline(STEEL), 1.3, {{x, bar + 1}, {x + 2.4, bar + 4}, {x, bar + 5.5}});
-        const double long_one = which % 3 ? 30 : 38;
+        const double long_one = which % 3 ? 24 : 30;
         hung(c, {x, bar + 5}, 18, long_one, 12 + which % 6);
     }
 }
