@@ -89,13 +89,24 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
     cut_ = cut;
 }
 
-// Sets a cut inside the one in force. Two plain ones are one; any other around it holds for whole pixels.
+// Whether a part of a rounded frame, in device pixels, reaches into one of its corners.
+static bool reaches_corner(const Batch::Cut& cut, const Rect& part) {
+    const double r = cut.frame.radius;
+    if (r <= 0 || part.empty()) return false;
+    const Rect in = cut.place.inverse().around(part), &box = cut.frame.box;
+    const double x = std::min(in.x - box.x, box.right() - in.right()), y = std::min(in.y - box.y, box.bottom() - in.bottom());
+    return x < r && y < r && std::hypot(r - x, r - y) > r;
+}
+
+// Sets a cut inside the one in force. Two plain ones are one. Of others the inner one is exact and the one around it holds for whole pixels;
+// the other way round where a plain one would leave round corners open.
 void Batch::cut_to(Cut inner) {
     auto plain = [](const Cut& cut) { return cut.frame.radius == 0 && cut.place.b == 0 && cut.place.c == 0; };
     if (cut_ >= 0) {
         const Cut& outer = cuts[size_t(cut_)];
         inner.bounds = shared_part(inner.bounds, outer.bounds);
         if (plain(inner) && plain(outer)) inner = {{inner.bounds, 0}, {}, inner.bounds};
+        else if (plain(inner) && reaches_corner(outer, inner.bounds)) inner.frame = outer.frame, inner.place = outer.place;
     }
     cuts.push_back(inner);
     cut_ = int(cuts.size()) - 1;

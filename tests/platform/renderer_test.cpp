@@ -219,6 +219,13 @@ TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
     EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
     EXPECT_TRUE(near(image, 20, 20, "#ffffff"));
     EXPECT_TRUE(near(image, 40, 40, "#ffffff")) << "cut by the outer frame";
+
+    // A picture that is cut to a part with one of the frame's corners is cut by that, too.
+    outer.commands = {DrawList::Clip{frame}, DrawList::Stored{stored(cut, ALL), Transform::moved(10, 10)}};
+    image = shown(outer);
+    EXPECT_TRUE(near(image, 12, 12, "#ffffff"));
+    EXPECT_TRUE(near(image, 25, 15, "#ff0000"));
+    EXPECT_TRUE(near(image, 35, 15, "#ffffff"));
 }
 
 TEST_F(RendererTest, GradientsGoOnBeyondTheirEnds) {
