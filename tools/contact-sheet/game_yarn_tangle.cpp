@@ -23,9 +23,9 @@ static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from
     };
 }
 
-static const Sheet FREE{"yarn_tangle-free", 8 * 208 + 8, 5 * 246 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 0, .hosted = true}, .from = 1.9, .every = 0.05, .count = 40, .columns = 8, .part = {20, 150, 500, 600}, .shown = 200,
-                                    .act = carries(0, {40, -330}, 1.7, 0.9)});
+static const Sheet FREE{"yarn_tangle-free", 8 * 208 + 8, 4 * 248 + 8, [](Ctx& c) {
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 0, .hosted = true}, .from = 1.9, .every = 0.05, .count = 32, .columns = 8, .part = {20, 110, 500, 600}, .shown = 200,
+                                    .act = carries(0, {61, -370}, 1.7, 0.9)});
 }};
 
 static const Sheet HINT{"yarn_tangle-hint", 8 * 208 + 8, 2 * 364 + 8, [](Ctx& c) {

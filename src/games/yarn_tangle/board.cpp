@@ -21,13 +21,13 @@ static Bow bow_of(Vec2 a, Vec2 b, double taut, double swing) {
 static void paint_strand_of(Ctx& c, const YarnRun& run, size_t i, Vec2 a, Vec2 b) {
     const Hang& hang = run.hangs[i];
     const Strand& strand = run.puzzle.strands[i];
-    const Colour colour = run.colour(i);
-    if (run.phase == Run::Phase::end) return paint_strand(c, bow_of(a, b, 0, 0), colour);
-    const int moving = run.hint ? run.hint->move.knot : run.held();
-    const double target = hang.tangled ? 1 : 0;
-    if (hang.swing > 0 || std::abs(hang.taut - target) > RESTS || strand.ends_at(moving))
-        return paint_strand(c, bow_of(a, b, hang.taut, 7 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.since))), colour);
-    c.cached(hash_of("yarn strand", i, run.options.level, a.x, a.y, b.x, b.y, hang.tangled), [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
+    const double flash = std::max(0.0, hang.swing - 0.7) / 0.3;  // one sees which it was that came free
+    const Colour colour = mix(run.colour(i), "#FFFFFF", 0.45 * flash);
+    const int carried = run.hint ? run.hint->move.knot : run.held();
+    const double target = run.pulled(hang) ? 1 : 0;
+    if (run.won() || hang.swing > 0 || std::abs(hang.taut - target) > RESTS || strand.ends_at(carried))
+        return paint_strand(c, bow_of(a, b, hang.taut, 10 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.since))), colour);
+    c.cached(hash_of("yarn strand", i, run.options.level, a.x, a.y, b.x, b.y, target), [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
 }
 
 static void paint_crossings(Ctx& c, const YarnRun& run) {

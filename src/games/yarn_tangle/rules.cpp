@@ -51,14 +51,19 @@ void YarnRun::play(double dt) {
     if (hint) fly(dt);
     mind_tangles();
     if (end_if_free()) return;
+    swing(dt);
+    if (options.level == 0 && moves == 0 && !drag_ && !hint && !ghost && play_t > 0.6) ghost = find_move();
+    sit(dt);
+}
+
+// A strand is quickly pulled taut, and takes its time to sag.
+void YarnRun::swing(double dt) {
     const double pull = 1 - fixed::exp(-10 * dt), slacken = 1 - fixed::exp(-4 * dt);
     for (Hang& hang : hangs) {
-        if (hang.tangled) hang.taut += (1 - hang.taut) * pull;
+        if (pulled(hang)) hang.taut += (1 - hang.taut) * pull;
         else hang.taut -= hang.taut * slacken;
         hang.swing = std::max(0.0, hang.swing - 0.9 * dt);
     }
-    if (options.level == 0 && moves == 0 && !drag_ && !hint && !ghost && play_t > 0.6) ghost = find_move();
-    sit(dt);
 }
 
 // ---- tangles

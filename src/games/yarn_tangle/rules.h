@@ -97,6 +97,7 @@ public:
     double floor() const { return fit.view.bottom() - 30; }       // where the Fip sits
     Vec2 hint_button() const { return {354, fit.view.bottom() - 60}; }
     Colour colour(size_t strand) const { return YARN[(strand * 5 + level.seed) % std::size(YARN)]; }
+    bool pulled(const Hang& hang) const { return hang.tangled && !ending; }  // once the level is over all strands sag
     bool won() const { return ending && !ending->quit; }
 
     // Puts a knot anywhere, for an outside driver. Answers how many tangles there are then.
@@ -135,6 +136,7 @@ private:
     };
 
     void lay_out();
+    void swing(double dt);
     void mind_tangles();
     bool end_if_free();
     KnotMove find_move() const;

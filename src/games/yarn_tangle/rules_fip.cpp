@@ -35,6 +35,7 @@ void YarnRun::sit(double dt) {
 // ---- the end: the ball rolls up, drops, and is caught
 
 void YarnRun::closing(double dt) {
+    swing(dt);
     if (ending->quit) return;
     const auto comes = [&](double at) { return end_t > at && end_t - dt <= at; };
     fip.t += dt;
