@@ -63,22 +63,23 @@ static void paint_ghost(Ctx& c, const YarnRun& run) {
     c.as_one(std::sin(PI * cycle), [&] { finger(c, tip + Vec2{0, 22}, 0.9); });
 }
 
-// Three paw prints from the Fip to the knot that it will move.
+// Three paw prints from the Fip to the knot that it moves; they fade when it flies.
 static void paint_prints(Ctx& c, const YarnRun& run) {
-    const double shown = 1 + run.hint->t / HintFlight::PRINTS;
-    const Vec2 from = {run.fip.x, run.floor() - 60}, to = run.places[size_t(run.hint->move.knot)], way = to - from;
+    const HintFlight& flight = *run.hint;
+    const double shown = std::min(1.0, 1 + flight.t / HintFlight::PRINTS), fades = std::clamp(1 - flight.t / 0.3, 0.0, 1.0);
+    const Vec2 from = {run.fip.x, run.floor() - 60}, to = in_area(run.area(), flight.from), way = to - from;
     for (int i = 0; i < 3; i++) {
-        const double size = std::clamp(3 * shown - i, 0.0, 1.0);
-        if (size > 0) paw_print(c, from + way * ((i + 1) / 3.0), 11 * size, STYLE_D.butterDeep.with_alpha(float(0.35 + 0.5 * shown)), std::atan2(way.x, -way.y));
+        const double size = std::clamp(3 * shown - i, 0.0, 1.0), alpha = (0.5 + 0.5 * shown) * fades;
+        if (size > 0) paw_print(c, from + way * ((i + 0.7) / 3), 16 * size, STYLE_D.butterDeep.with_alpha(float(alpha)), std::atan2(way.x, -way.y));
     }
-    glow(c, to, 40, 40, STYLE_D.butter, 0.5 * shown);
+    shine(c, to, 40, 40, STYLE_D.butterDeep, 0.8 * shown * fades);
 }
 
 void paint_guide(Ctx& c, const YarnRun& run) {
     if (run.phase != Run::Phase::play) return;
     const auto kept = c.scope();
     if (run.ghost && run.held() < 0) paint_ghost(c, run);
-    if (run.hint && run.hint->t < 0) paint_prints(c, run);
+    if (run.hint) paint_prints(c, run);
 }
 
 // ---- the cards
