@@ -114,7 +114,7 @@ TEST(Raindrops, ABarLeadsToItsOpenEnd) {
     EXPECT_EQ(race.own().bar_way, 1) << "the other end is closed";
     for (int i = 0; i < 1800 && race.own().bar != &race.level.bars[1]; i++) {
         race.step();
-        if (race.own().at.y > 250) EXPECT_GT(race.own().at.x, 240) << "nobody falls through";
+        EXPECT_TRUE(race.own().at.y < 250 || race.own().at.x > 240) << "nobody falls through";
     }
     EXPECT_EQ(race.own().bar_way, -1);
 }
