@@ -1,5 +1,5 @@
 // The kitchen of Zuvod: a tiled floor of cells with the counter along its far wall, what stands where, and the ways through it.
-// It never changes in a level but for the spoon; every rule here is a function of it.
+// It never changes in a level; who and what moves in it is the business of the rules.
 #pragma once
 #include <array>
 #include <bitset>

@@ -118,7 +118,7 @@ void SneakRun::move_fip(double dt) {
     if (fip.step) {
         Sneaker::Step& step = *fip.step;
         step.u += step.hop ? dt / Sneaker::HOP : dt * Sneaker::SPEED;
-        if (!step.hop) fip.walk += dt * Sneaker::SPEED * 1.6;
+        if (!step.hop) fip.walk += dt * Sneaker::SPEED;  // the paws keep up with the floor
         if (step.u < 1) return;
         arrive();
         if (phase != Phase::play || !fip.aim) return;

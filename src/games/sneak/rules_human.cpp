@@ -43,7 +43,6 @@ bool SneakRun::move_cook(Cook& who, double dt) const {
         } else {
             over = mind.t > GIVES_UP;
         }
-        if (picks_up) who.carries = SHOWS_SPOON + dt;
         if (over) who.mind.reset();
     }
     if (!who.mind && !wanted) {
@@ -55,7 +54,7 @@ bool SneakRun::move_cook(Cook& who, double dt) const {
             if (who.chore_t >= chore.seconds) who.chore = (who.chore + 1) % level.chores.size(), who.chore_t = 0;
         }
     }
-    who.carries = std::max(0.0, who.carries - dt);
+    who.carries = picks_up ? SHOWS_SPOON : std::max(0.0, who.carries - dt);
 
     if (!who.step && goal && !listens)
         if (const auto next = kitchen.human_way(who.cell(), *goal)) who.step = Cook::Step{who.cell(), *next};
