@@ -261,9 +261,16 @@ static void paint_mark(Ctx& c, const Mark& mark) {
     }
 }
 
+void paint_prints(Ctx& c, const RaindropRun& run) {
+    const auto kept = c.scope();
+    for (const Mark& mark : run.marks)
+        if (mark.on_glass()) paint_mark(c, mark);
+}
+
 void paint_marks(Ctx& c, const RaindropRun& run) {
     const auto kept = c.scope();
-    for (const Mark& mark : run.marks) paint_mark(c, mark);
+    for (const Mark& mark : run.marks)
+        if (!mark.on_glass()) paint_mark(c, mark);
     draw_effects(c, run.effects);
 }
 

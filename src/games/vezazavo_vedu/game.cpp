@@ -60,6 +60,9 @@ private:
             c.globalAlpha = 0.6;
             c.drawImage(fog_.texture(), PANE.x, PANE.y, PANE.w, PANE.h);
             c.globalAlpha = 1;
+            if (run.level.wind) paint_wind(c, PANE, run.t, run.race.wind / run.level.wind->force);
+            draw_effects(c, run.outside);
+            paint_prints(c, run);
             paint_drops(c, run);
         }
         layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });

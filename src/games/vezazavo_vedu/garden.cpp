@@ -128,7 +128,17 @@ void paint_rain(Ctx& c, const RaindropRun& run) {
         }
         c.stroke_segments(lines, Colour("#fff").with_alpha(0.3f + 0.1f * float(strength)), 1.3);
     }
-    draw_effects(c, run.outside);
+}
+
+void paint_wind(Ctx& c, const Rect& within, double t, double push) {
+    const double way = push < 0 ? -1 : 1, wide = within.w + 100, apart = within.h / 5;
+    const Colour white = Colour("#fff").with_alpha(float(0.9 * std::min(1.0, std::abs(push))));
+    if (white.a < 0.03f) return;
+    for (int i = 0; i < 5; i++) {
+        const double x = std::fmod(190 * t + 0.37 * i * wide, wide) - 50, from = way < 0 ? within.right() - x : within.x + x;
+        const double y = within.y + apart * (i + 0.5);
+        line(c, white, 3, {{from, y + 2}, {from + 16 * way, y - 5}, {from + 30 * way, y + 7}, {from + 46 * way, y}});
+    }
 }
 
 }  // namespace tuft::vezazavo_vedu

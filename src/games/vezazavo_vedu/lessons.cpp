@@ -57,11 +57,8 @@ static Shown swipe_page(Ctx& c, double t) {
 }
 
 static Shown wind_page(Ctx& c, double t) {
-    const double push = smoothstep((t - 0.4) / 1.8), strength = std::sin(PI * std::clamp((t - 0.4) / 1.8, 0.0, 1.0));
-    for (int i = 0; i < 4; i++) {
-        const double x = std::fmod(160 * t + 50 * i, 280) - 20;
-        line(c, Colour("#fff").with_alpha(float(0.85 * strength)), 2.4, {{x, 40.0 + 40 * i}, {x + 40, 40.0 + 40 * i}});
-    }
+    const double push = smoothstep((t - 0.4) / 1.8);
+    paint_wind(c, GLASS, t, std::sin(PI * std::clamp((t - 0.4) / 1.8, 0.0, 1.0)));
     rival(c, {70 + 60 * push, 50 + 30 * t}, MIDDLING);
     rival(c, {185 + 36 * push, 40 + 30 * t}, 13);
     own_drop(c, {130 + 48 * push, 70 + 30 * t}, LARGE, t);

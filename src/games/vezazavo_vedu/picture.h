@@ -22,11 +22,13 @@ struct DropLook {
 void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look = {});
 void paint_drops(Ctx& c, const RaindropRun& run);
 void paint_hints(Ctx& c, const RaindropRun& run);
+void paint_prints(Ctx& c, const RaindropRun& run);  // what taps leave on the glass, below the drops
 void paint_marks(Ctx& c, const RaindropRun& run);
 
 // garden.cpp: what lies behind the glass, a little out of focus, and the rain before it.
 void paint_garden(Ctx& c);
 void paint_rain(Ctx& c, const RaindropRun& run);
+void paint_wind(Ctx& c, const Rect& within, double t, double push);  // −1 to 1: how hard it blows, and where to
 
 // room.cpp: all around the glass. Nothing in it moves.
 void paint_room(Ctx& c, const Rect& view, const Level& level);

@@ -87,11 +87,11 @@ static void paint_rail(Ctx& c, const Rect& v) {
 }
 
 static void paint_sill(Ctx& c) {
-    cel_shape(c, {{PANE.x - 16, PANE.bottom()}, {PANE.right() + 16, PANE.bottom()}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}}, "#FFF3E6", 1.6);
+    cel_shape(c, {{PANE.x - 16, PANE.bottom()}, {PANE.right() + 16, PANE.bottom()}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}}, "#EBC8A4", 1.6);
     c.fillStyle = downward(PANE.bottom(), PANE.bottom() + 18, {{0, shadow(0.16)}, {1, shadow(0)}});
     c.fillRect(PANE.x - 14, PANE.bottom(), PANE.w + 28, 18);
     soft_shadow(c, 200, EDGE + 26, 196, 6, 0.16);
-    cel_box(c, {PANE.x - 36, EDGE, PANE.w + 72, 20}, 8, "#F3DCC6", 1.7);
+    cel_box(c, {PANE.x - 36, EDGE, PANE.w + 72, 20}, 8, WOOD, 1.7);
     fill_box(c, "rgba(255,255,255,.6)", {PANE.x - 26, EDGE + 3, PANE.w + 52, 3}, 1.5);
 }
 

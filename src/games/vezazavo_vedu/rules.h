@@ -37,6 +37,7 @@ struct Mark {
 
     static constexpr double SECONDS[] = {0.7, 0.7, 0.7, 2.2, 1.1, 1.1, 3, 0.5};
     double progress() const { return t / SECONDS[kind]; }
+    bool on_glass() const { return kind <= paw; }  // the drops run over it
 };
 
 // Where the mist was wiped off the pane, and when on the race's clock.
