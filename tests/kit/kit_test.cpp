@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "kit/kit.h"
+#include "kit/toasts.h"
 #include "platform/files.h"
 #include "rules/world/clock.h"
 #include "rules/world/weather.h"
@@ -234,6 +235,24 @@ TEST(Toast, ShowsOneMessageForItsTime) {
     kit::toast(*hand.page, "A message that is much too long for a narrow view, so that it has to be broken somewhere in the middle");
     hand.frames(2);
     EXPECT_GE(hand.page->children()[0]->box().x, 16);
+}
+
+TEST(Toast, NewsWaitsForItsTurnAndAnAnswerDoesnt) {
+    using Words = std::vector<std::string>;
+    Words shown;
+    kit::Toasts toasts([&](std::string_view text) { shown.emplace_back(text); });
+    toasts.hold(0.6);
+    toasts.queue(Words{"one", "two"});
+    toasts.step(0.5);
+    EXPECT_EQ(shown, Words());
+    toasts.step(0.2);
+    toasts.step(1);
+    toasts.say("no way");
+    toasts.step(2.2);
+    EXPECT_EQ(shown, (Words{"one", "no way"}));
+    toasts.step(0.2);
+    EXPECT_EQ(shown, (Words{"one", "no way", "two"}));
+    EXPECT_EQ(toasts.last(), "two");
 }
 
 // ---- widgets that read the world ----

@@ -58,7 +58,7 @@ void carried_hoover(Ctx& c, Vec2 at, int dir, bool aside, double step) {
 }
 
 void foam(Ctx& c, Vec2 at, double t) {
-    for (int i = 0; const Vec2 by : {Vec2{-16, -2}, {15, -4}, {-12, 4}, {11, 3}, {-4, 9}, {6, 10}})
+    for (int i = 0; const Vec2 by : {Vec2{-13, 3}, {13, 2}, {-8, 7}, {8, 7}, {-1, 9}})
         cel_disc(c, at + by + Vec2{0, 0.6 * std::sin(1.7 * t + i++)}, 4.4, FOAM, 1);
 }
 
@@ -194,7 +194,7 @@ void People::draw_human(Ctx& c) {
     if (carries_hoover(shown_.doing))
         carried_hoover(c, at, human.dir, shown_.doing == HumanDoing::walk_side_carry, human.moving() ? std::abs(std::sin(9 * human.walked)) : 0);
     if (human.moving()) return;
-    if (human.spot.pose == Pose::bath) foam(c, at, t);
+    if (human.spot.pose == Pose::bath) foam(c, {shown_.x, shown_.y - 92 * IN_BATH}, t);  // up to the chin
     if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
     if (!human.asleep()) return;
     const double head = 74 * shown_.scale;  // how far it is from the figure's ground point

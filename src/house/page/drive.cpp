@@ -53,6 +53,12 @@ void HousePage::add_operations() {
         return all;
     });
 
+    operations.add("fridge", [this] {  // its cell
+        for (const Piece& piece : life_.map.plan.room("kitchen")->furniture)
+            if (piece.kind == "fridge") return Json{piece.x, piece.y};
+        return Json();
+    });
+
     const auto in_view = [this](Vec2 world) {
         const Vec2 at = scene_->to_view() * scene_->camera.to_view(world);
         return Json::array({at.x, at.y});

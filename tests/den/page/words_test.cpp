@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "den/page/homecoming.h"
-#include "kit/toasts.h"
 
 namespace tuft {
 namespace {
@@ -38,23 +37,6 @@ TEST(DenWords, WhatADayBringsIsToldInItsOrder) {
     EXPECT_EQ(opening_words({.gotcha = 2, .first = true}, save), "It's Biscuit's Gotcha Day! 2 years together");
     EXPECT_EQ(opening_words({.gotcha = 1}, save), "It's Biscuit's Gotcha Day! One year together");
     EXPECT_EQ(opening_words({.first = true}, save), "Biscuit has three little wishes today");
-}
-
-TEST(DenWords, NewsWaitsForItsTurnAndAnAnswerDoesnt) {
-    Words shown;
-    kit::Toasts toasts([&](std::string_view text) { shown.emplace_back(text); });
-    toasts.hold(0.6);
-    toasts.queue(Words{"one", "two"});
-    toasts.step(0.5);
-    EXPECT_EQ(shown, Words());
-    toasts.step(0.2);
-    toasts.step(1);
-    toasts.say("no way");
-    toasts.step(2.2);
-    EXPECT_EQ(shown, (Words{"one", "no way"}));
-    toasts.step(0.2);
-    EXPECT_EQ(shown, (Words{"one", "no way", "two"}));
-    EXPECT_EQ(toasts.last(), "two");
 }
 
 TEST(Homecoming, BringsTheDenUpToDateAndGreetsWithOneThing) {

@@ -1,0 +1,157 @@
+// The house under a player's fingers.
+#include "app/player.h"
+
+#include "app/star_game.h"
+#include "games/registry.h"
+#include "ui/router.h"
+
+namespace tuft {
+namespace {
+
+// A visitor of the house that grows from seed 7, on a Saturday at nine.
+struct Guest : Player {
+    Guest() {
+        app->store.get_save().house.seed = 7;
+        open();
+    }
+    void open() {
+        ask({{"do", "open"}, {"page", "house"}});
+        frames(60);
+    }
+    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    void tap(const Json& at) {
+        for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", at[0]}, {"y", at[1]}}), frames(2);
+    }
+    template <class F>
+    void until(F&& so, int seconds = 30) {
+        for (int i = 0; i < seconds * 20; i++) {
+            if (so()) return;
+            frames(3);
+        }
+        ADD_FAILURE() << "it never comes to that: " << json_text(page());
+    }
+    void rest() {
+        until([this] { return page()["fip"]["doing"] == "rests"; });
+    }
+    void until_open(std::string_view spot) {
+        until([&] {
+            for (const Json& each : op("hotspots"))
+                if (each["id"] == spot && each["open"].get<bool>()) return true;
+            ask({{"do", "now"}, {"ms", wall_ms() + 5 * 60'000}});
+            return false;
+        }, 100);
+    }
+};
+
+using HousePageTest = GameTest;
+
+TEST_F(HousePageTest, ASignLeadsToItsGameAndBackToWhereTheFipWas) {
+    Guest p;
+    p.op("look_at", {12, 7});
+    p.tap(p.op("badge_to_stage", {"drip"}));
+    EXPECT_EQ(p.page()["tapped"], "badge:drip");
+    p.until([&] { return p.page()["card"] == "drip"; });
+    const Json cell = p.page()["fip"]["cell"];
+    p.press("cPlay");
+    p.frames(40);
+    EXPECT_EQ(p.app->router.page, "play");
+    EXPECT_EQ(p.app->router.params.text("game"), "drip");
+    p.ask({{"do", "back"}});
+    p.frames(40);
+    EXPECT_EQ(p.app->router.page, "house");
+    EXPECT_EQ(p.page()["fip"]["cell"], cell);
+    EXPECT_EQ(p.page()["toast"], "Back in the house");
+}
+
+TEST_F(HousePageTest, AGameOfTheBasementLeadsBackThere) {
+    static const GameEntry MOUSE = [] {
+        GameEntry entry = STAR_GAME;
+        entry.id = "vazer_avuv";
+        return entry;
+    }();
+    add_game(MOUSE);
+    Guest p;
+    p.op("dbg_go_hotspot", {"deradodo_vadavod"});
+    p.until([&] { return !p.page()["card"].is_null(); });
+    p.press("cDown");  // a game lies on the only way down
+    p.until([&] { return p.page()["level"] == -1; });
+    p.until_open("vazer_avuv");
+    p.op("dbg_go_hotspot", {"vazer_avuv"});
+    p.until([&] { return !p.page()["card"].is_null(); });
+    p.press("cPlay");
+    EXPECT_EQ(p.save()["house"]["at"]["l"], -1);
+    p.frames(40);
+    p.ask({{"do", "back"}});
+    p.frames(40);
+    EXPECT_EQ(p.page()["level"], -1);
+}
+
+// Wherever a wish falls, the Fip gets up, turns round or waits for the door: it comes home.
+TEST_F(HousePageTest, TheWayHomeIsNeverLost) {
+    struct Case {
+        const char* what;
+        void (*before)(Guest& p);
+    };
+    const Case cases[] = {
+        {"while the house fades in", [](Guest& p) { p.ask({{"do", "open"}, {"page", "den"}}), router().go("house"), p.frames(18); }},
+        {"on its way", [](Guest& p) { p.op("dbg_go_hotspot", {"drip"}), p.frames(20); }},
+        {"while it hops", [](Guest& p) { p.op("dbg_nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["doing"] == "hops"; }); }},
+        {"while it naps", [](Guest& p) { p.op("dbg_nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["doing"] == "naps"; }); }},
+        {"from the basement", [](Guest& p) { p.op("dbg_put", {3, 8, -1}), p.frames(2); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Guest p;
+        p.rest();
+        c.before(p);
+        p.press("denBtn");
+        p.until([&] { return p.app->router.page == "den"; });
+    }
+}
+
+TEST_F(HousePageTest, AMeowBringsTheHumanToTheGame) {
+    Guest p;
+    p.ask({{"do", "now"}, {"ms", 1707134400000 + 220 * 5209.0}});  // lunch in the kitchen
+    p.frames(5);
+    p.op("dbg_go_hotspot", {"devuvar_adevad"});
+    p.until([&] { return !p.page()["card"].is_null(); });
+    EXPECT_FALSE(p.sees("Play"));
+    p.press("cMeow");
+    p.frames(2);
+    EXPECT_TRUE(p.sees("On their way…"));
+    p.until([&] { return p.sees("Play"); });
+    EXPECT_EQ(p.page()["human"]["pose"], "armchair");
+}
+
+TEST_F(HousePageTest, NapsPresentsAndTheFridgeNote) {
+    Guest p;
+    p.op("idle", {false});
+    p.rest();
+    p.op("dbg_nap", {"h_sofa:lounge.sofa"});
+    p.until([&] { return p.page()["fip"]["doing"] == "naps"; });
+    p.frames(160);
+    EXPECT_EQ(p.page()["toast"], "New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
+    EXPECT_TRUE(p.save()["album"]["seen"].contains("nap_h_sofa"));
+    p.tap(p.op("fip_to_stage"));
+    EXPECT_EQ(p.page()["tapped"], "purr");
+    EXPECT_EQ(p.page()["fip"]["doing"], "naps") << "it purrs in its sleep";
+
+    const Json present = p.page()["present"];
+    ASSERT_FALSE(present.is_null());
+    p.op("look_at", present);
+    p.tap(p.op("cell_to_stage", present));
+    EXPECT_EQ(p.page()["tapped"], "present");
+    p.until([&] { return !p.page()["human"]["says"].is_null(); });
+    EXPECT_EQ(p.save()["stats"]["presents"], 1);
+
+    const Json plan = p.op("fridge");
+    p.op("look_at", plan);
+    p.tap(p.op("cell_to_stage", plan));
+    EXPECT_EQ(p.page()["tapped"], "fridge");
+    p.until([&] { return p.sees("fridgeNote"); });
+    p.press("fridgeOk");
+    EXPECT_FALSE(p.sees("fridgeNote"));
+}
+
+}  // namespace
+}  // namespace tuft
