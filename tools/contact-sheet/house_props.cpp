@@ -11,7 +11,7 @@ static const Sheet PROPS{"house-props", 14 * 110, 16 * 76, [](Ctx& c) {
     for (int kind = 0; kind <= int(Prop::paint_tins); kind++)
         for (int i = 0; i < 4; i++) {
             const double x = kind % 14 * 110.0, y = kind / 14 * 304.0 + 76 * i;
-            const bool wide = kind <= int(Prop::pot_trio), tall = !wide && kind <= int(Prop::guitar);
+            const bool wide = is_wide(Prop(kind)), tall = is_tall(Prop(kind));
             for (const Side wall : {Side::N, Side::E})
                 if (wall == Side::N ? !tall : !wide)
                     paint_prop(c, {Prop(kind), {}, wall, false, 0.125 + 0.25 * i, {x + (wall == Side::N ? 28 : 78), y + 64}});

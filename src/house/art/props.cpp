@@ -65,10 +65,9 @@ void mug(Ctx& c, Vec2 foot, Colour colour, double size) {
 
 void paint_prop(Ctx& c, const PlacedProp& prop) {
     // In front of the north wall there is less room than beside the others.
-    const bool tall = prop.kind >= Prop::plant_tall && prop.kind <= Prop::guitar;
     const auto kept = c.scope();
     c.translate(prop.foot.x, prop.foot.y);
-    c.scale(prop.wall == Side::N || prop.in_top_row ? 1 : tall ? 1.1 : 1.3);
+    c.scale(prop.wall == Side::N || prop.in_top_row ? 1 : is_tall(prop.kind) ? 1.1 : 1.3);
     props::PAINTERS[size_t(prop.kind)](c, {prop.v, prop.wall == Side::W ? -1 : prop.wall == Side::E ? 1 : 0});
 }
 

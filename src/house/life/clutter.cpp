@@ -36,9 +36,8 @@ constexpr std::string_view RUGS[] = {"rug", "runner", "mat", "bathmat", "sunspot
 constexpr int MOST_IN_NORTH = 3;                                                     // props against the north wall
 constexpr double FROM_WALL = 15;  // how far props keep off a wall
 
-bool wide(Prop kind) { return kind <= pot_trio; }                     // only against the north wall
-bool tall(Prop kind) { return kind > pot_trio && kind <= guitar; }    // never there, nor in the top row: they would hide the wall
-bool never_in_top_row(Prop kind) { return tall(kind) || kind == side_table || kind == towel_rail || kind == umbrella_stand; }
+// Wide ones stand against the north wall only; tall ones never there, nor in the top row: they would hide the wall.
+bool never_in_top_row(Prop kind) { return is_tall(kind) || kind == side_table || kind == towel_rail || kind == umbrella_stand; }
 
 // ---- cells
 
@@ -209,10 +208,10 @@ std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const 
         const bool north_full = std::ranges::count(props, Side::N, &PlacedProp::wall) >= MOST_IN_NORTH;
         const auto fits = [&](const Slot& slot) {
             const bool north = slot.wall == Side::N, top = slot.at.y == room.y;
-            if (taken(slot.at) || (north ? north_full || tall(kind) : wide(kind))) return false;
+            if (taken(slot.at) || (north ? north_full || is_tall(kind) : is_wide(kind))) return false;
             if (top && (room.outdoor || never_in_top_row(kind))) return false;
             const auto below = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::at);
-            if ((tall(kind) && taken(slot.at + Cell{0, -1})) || (below != props.end() && tall(below->kind))) return false;  // it would hide what is behind it
+            if ((is_tall(kind) && taken(slot.at + Cell{0, -1})) || (below != props.end() && is_tall(below->kind))) return false;  // it would hide what is behind it
             return !spaced || std::ranges::none_of(GRID_DIRS, [&](Cell way) { return taken(slot.at + way); });
         };
         const auto place = std::ranges::find_if(places, fits);
@@ -222,7 +221,7 @@ std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const 
     };
     for (const Prop kind : kinds) add(kind, true, 1);
     for (const Prop kind : kinds)
-        if (!wide(kind) && !tall(kind)) add(kind, true, 2);
+        if (!is_wide(kind) && !is_tall(kind)) add(kind, true, 2);
     for (const Prop kind : kinds) add(kind, false, 1);
     return props;
 }

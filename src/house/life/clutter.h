@@ -15,6 +15,9 @@ enum class Prop : uint8_t {
     paint_tins
 };
 
+constexpr bool is_wide(Prop kind) { return kind <= Prop::pot_trio; }
+constexpr bool is_tall(Prop kind) { return kind > Prop::pot_trio && kind <= Prop::guitar; }
+
 struct PlacedProp {
     Prop kind;
     Cell at;

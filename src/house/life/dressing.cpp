@@ -51,7 +51,7 @@ std::vector<HungThing> hang(const HousePlan& plan, const Room& room, const Clutt
     if (row == std::end(WALLS)) return {};
     std::vector<int> busy = busy_columns(plan, room);
     for (const PlacedProp& prop : clutter.props)
-        if (prop.in_top_row) busy.push_back(prop.at.x);
+        if (prop.in_top_row || (is_tall(prop.kind) && prop.at.y == room.y + 1)) busy.push_back(prop.at.x);  // it would be hidden
     for (const Piece& piece : room.furniture)
         for (int x = piece.x; piece.solid && piece.y == room.y && x < piece.x + piece.w; x++) busy.push_back(x);
 
