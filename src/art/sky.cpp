@@ -177,6 +177,13 @@ Daylight window_light(const SkyState& sky) {
     return {"#FFE296", 0.14 + 0.22 * light};
 }
 
+Colour hour_filter(const SkyState& sky) {
+    const Colour tint = sky.tint;
+    const float k = 0.8f / std::max({tint.r, tint.g, tint.b, 0.01f});
+    const Colour hue = mix({tint.r * k, tint.g * k, tint.b * k}, "#C78FA8", 0.4);
+    return mix("#FFFFFF", hue, std::min(1.0, 1.75 * sky.tint_alpha));
+}
+
 uint64_t sky_key(const SkyState& sky) {
     const Weather& w = sky.weather;
     return hash_of(sky.phase, sky.stars, w.rain, w.snow, w.sunny, std::floor(20 * sky.light), std::floor(10 * w.lying), std::floor(10 * w.cloud),

@@ -26,6 +26,9 @@ struct Daylight {
 };
 Daylight window_light(const SkyState& sky);
 
+// What the hour leaves of the light: multiply with it. So dark rooms keep their colours, and turn violet instead of grey.
+Colour hour_filter(const SkyState& sky);
+
 // Equal as long as the sky hasn't changed so much that one would see it.
 uint64_t sky_key(const SkyState& sky);
 

@@ -78,6 +78,13 @@ public:
     Transform recorded_base_inverse;  // from the recording's device pixels back to its units
 };
 
+// Several pictures as one, each where its transform brings it: what is always seen together then costs one draw call.
+struct PlacedPicture {
+    Picture picture;
+    Transform place;  // from the recording's units
+};
+Picture joined(std::span<const PlacedPicture> parts);
+
 // A path put aside: see take_path. Its points are in device pixels, curves already cut into lines.
 struct PathSnapshot {
     struct Loop { uint32_t first, last; };  // a whole ellipse in the midst of a subpath; its last point repeats its first

@@ -176,6 +176,44 @@ Picture Ctx::record(const std::function<void(Ctx&)>& paint) {
     return picture;
 }
 
+Picture joined(std::span<const PlacedPicture> parts) {
+    auto whole = std::make_shared<StoredList>();
+    DrawList& to = whole->list;
+    for (const auto& [picture, by] : parts) {
+        if (picture.empty()) continue;
+        const DrawList& from = picture.list->list;
+        const Transform place = by * picture.recorded_base_inverse;
+        const uint32_t first = uint32_t(to.vertices.size()), first_index = uint32_t(to.indices.size());
+        for (const Vertex& v : from.vertices) {
+            const Vec2 at = place * Vec2{v.x, v.y};
+            to.vertices.push_back({float(at.x), float(at.y), v.u, v.v, v.colour});
+        }
+        for (const uint32_t index : from.indices) to.indices.push_back(first + index);
+        bool cut = false;
+        for (DrawList::Command command : from.commands) {
+            if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
+                to.extend_from(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture, triangles->nearest);
+                continue;
+            }
+            if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->place = place * stored->place;
+            if (auto* group = std::get_if<DrawList::Group>(&command)) {
+                group->sigma *= place.scale_factor();
+                if (!group->bounds.empty()) group->bounds = place.around(group->bounds);
+            }
+            if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
+                cut = clip->to.has_value();
+                if (cut) clip->to = {place.around(clip->to->box), clip->to->radius * place.scale_factor()};
+            }
+            to.commands.push_back(std::move(command));
+        }
+        if (cut) to.commands.push_back(DrawList::Clip{});
+        whole->bounds = united(whole->bounds, place.around(picture.list->bounds));
+        whole->keeps.insert(whole->keeps.end(), picture.list->keeps.begin(), picture.list->keeps.end());
+    }
+    if (to.empty()) return {};
+    return {std::move(whole), {}};
+}
+
 bool Ctx::is_recording() const { return in_->recording > 0; }
 
 void Ctx::Inner::show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend) {

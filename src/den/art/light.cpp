@@ -75,14 +75,6 @@ static void lamps(Ctx& c, const DenRoom& room, int column, double dark) {
     }
 }
 
-// The colour of the hour, as what it leaves of the light: so dark rooms keep their colours, and turn violet instead of grey.
-static Colour filter_of(const SkyState& sky) {
-    const Colour tint = sky.tint;
-    const float k = 0.8f / std::max({tint.r, tint.g, tint.b, 0.01f});
-    const Colour hue = mix({tint.r * k, tint.g * k, tint.b * k}, "#C78FA8", 0.4);
-    return mix("#FFFFFF", hue, std::min(1.0, 1.75 * sky.tint_alpha));
-}
-
 void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
     const SkyState& sky = world.sky;
     const double day = std::clamp(sky.light, 0.0, 1.0), dark = std::max(0.0, 0.8 - sky.light) / 0.65;
@@ -91,7 +83,7 @@ void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
         constexpr double FAR = 4000;
         const auto kept = c.scope();
         c.globalCompositeOperation = Composite::multiply;
-        c.fillStyle = filter_of(sky);
+        c.fillStyle = hour_filter(sky);
         c.fillRect(-FAR, -FAR, 3 * FAR, 3 * FAR);
     }
     for (int r = 0; const DenRoom& room : world.save.den.rooms) {

@@ -1,175 +1,173 @@
 #include "house/art/rooms.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "art/light.h"
 #include "art/props.h"
-#include "house/art/dressing.h"
-#include "house/art/furniture.h"
-#include "house/art/rugs.h"
+#include "base/random.h"
+#include "house/art/look.h"
 
 namespace tuft::house {
 namespace {
 
 constexpr double C = HOUSE_CELL;
 
-// ---- rooms
+// ---- looks
 
-enum class Floor : uint8_t { boards, tiles, carpet, grass, stone };
-struct RoomStyle {
-    std::string_view id;
-    Floor floor;
-    Colour ground, wall;
+constexpr FloorLook boards(Colour base) { return {FloorKind::boards, base, mix(base, "#A2674E", 0.4), base}; }
+constexpr FloorLook parquet(Colour base) { return {FloorKind::parquet, base, mix(base, "#A2674E", 0.34), base}; }
+constexpr FloorLook tiles(Colour base, Colour second) { return {FloorKind::check, base, second, base}; }
+constexpr FloorLook carpet(Colour base) { return {FloorKind::carpet, base, mix(base, "#8F6FA8", 0.26), base}; }
+constexpr FloorLook daisies(Colour base) { return {FloorKind::daisy, base, mix(base, "#8F6FA8", 0.2), base}; }
+constexpr WallpaperLook paper(WallMotif motif, Colour wall, Colour mark) { return {motif, wall, mix(wall, "#B98A7A", 0.22), mark, mark}; }
+
+using enum WallMotif;
+struct RoomLooks {
+    std::string_view room;
+    RoomLook by_tint[4];
 };
-constexpr RoomStyle ROOMS[] = {
-    {"garden", Floor::grass, "#A9D996", "#E3C19C"},   {"hall", Floor::boards, "#E7B497", "#F9E3CF"},     {"lounge", Floor::boards, "#DDA580", "#F8D5C8"},
-    {"kitchen", Floor::tiles, "#F3E7DA", "#CFE9DC"},  {"bedroom", Floor::carpet, "#E3D3EE", "#F3DDE6"},  {"sunroom", Floor::tiles, "#F7E4BE", "#FFF0CF"},
-    {"study", Floor::boards, "#D09A76", "#D5E4EF"},   {"laundry", Floor::tiles, "#DCEBF2", "#EFE6F5"},   {"bathroom", Floor::tiles, "#CFE9F0", "#E4F3F5"},
-    {"spare", Floor::carpet, "#F0D9C6", "#F6E7D8"},   {"basement", Floor::stone, "#C9BFC8", "#B8ABBC"}};
+constexpr RoomLooks LOOKS[] = {
+    {"hall", {{boards("#E7B497"), paper(diamond, "#F6E3D3", "rgba(229,138,140,.36)")},
+              {parquet("#EFC79B"), paper(stripe, "#DDEFE4", "rgba(140,203,176,.6)")},
+              {boards("#D9A07E"), paper(sprig, "#FBF0DC", "rgba(111,181,142,.7)")},
+              {tiles("#FBEBDA", "#F0CDB8"), paper(scallop, "#FCE6D4", "rgba(232,169,138,.6)")}}},
+    {"lounge", {{boards("#EDBE9C"), paper(dots, "#F8DAD3", "rgba(229,138,140,.3)")},
+                {boards("#D9A27E"), paper(stripe, "#E1EEDC", "rgba(140,190,140,.6)")},
+                {parquet("#EBBF92"), paper(sprig, "#DCEBF0", "rgba(90,160,150,.7)")},
+                {boards("#E3AE8C"), paper(scallop, "#FBE9C9", "rgba(226,165,90,.6)")}}},
+    {"bedroom", {{carpet("#E3D3EE"), paper(stars, "#EADCF2", "rgba(242,181,68,.8)")},
+                 {carpet("#CFE2F2"), paper(cloud, "#CFE6F4", "rgba(255,255,255,.95)")},
+                 {boards("#EBC6A6"), paper(heart, "#F9DEE0", "rgba(226,120,130,.45)")},
+                 {daisies("#DDEBD3"), paper(sprig, "#F3F3DC", "rgba(111,181,142,.7)")}}},
+    {"kitchen", {{tiles("#FFF0DC", "#F6D9BC"), paper(gingham, "#FFEFCF", "rgba(242,181,68,.26)")},
+                 {tiles("#EEF6EC", "#BFE0CF"), paper(stripe, "#E5F3E8", "rgba(120,190,160,.6)")},
+                 {tiles("#FDEBE6", "#F1BDB8"), paper(gingham, "#FFF4EC", "rgba(229,120,122,.24)")},
+                 {tiles("#F1F4F7", "#B9D6E8"), paper(dots, "#E0EEF6", "rgba(110,170,210,.4)")}}},
+    {"sunroom", {{tiles("#FFE7B3", "#F7D08A"), paper(sprig, "#FFF1C9", "rgba(111,181,142,.7)")},
+                 {parquet("#F6D896"), paper(cloud, "#D6ECF4", "rgba(255,255,255,.95)")},
+                 {tiles("#FBE9D4", "#EBBE9A"), paper(stripe, "#FFF4D8", "rgba(242,181,68,.5)")},
+                 {boards("#F3D5A6"), paper(sprig, "#E4F1DA", "rgba(100,170,120,.75)")}}},
+    {"study", {{boards("#E2AA8B"), paper(stripe, "#F4E2CC", "rgba(201,150,126,.55)")},
+               {boards("#C98F70"), paper(diamond, "#CFE0DA", "rgba(90,140,130,.35)")},
+               {carpet("#C5D8C8"), paper(stripe, "#F6E8D2", "rgba(190,130,100,.5)")},
+               {parquet("#D9A882"), paper(stars, "#D7DCF1", "rgba(242,181,68,.75)")}}},
+    {"laundry", {{tiles("#E8F5EC", "#BFE0CF"), paper(sprig, "#DDF0E5", "rgba(111,181,142,.7)")},
+                 {tiles("#EAF3FA", "#BCD9EC"), paper(cloud, "#D4E9F6", "rgba(255,255,255,.95)")},
+                 {tiles("#F6EEF8", "#D8C3E6"), paper(dots, "#EFE4F5", "rgba(183,155,208,.45)")},
+                 {tiles("#FFF3DA", "#F4D79B"), paper(gingham, "#FFF6E0", "rgba(242,181,68,.24)")}}},
+    {"bathroom", {{tiles("#E6F4FA", "#B4DAEC"), paper(cloud, "#D8EEF6", "rgba(255,255,255,.95)")},
+                  {tiles("#FCEBEA", "#F0C3C2"), paper(scallop, "#FBE3E0", "rgba(229,138,140,.5)")},
+                  {tiles("#EAF6F0", "#AEDCC8"), paper(scallop, "#DDF1E8", "rgba(110,180,155,.5)")},
+                  {tiles("#F4EEFA", "#CDB9E2"), paper(dots, "#ECE2F5", "rgba(183,155,208,.45)")}}},
+    {"spare", {{carpet("#F6D3CC"), paper(heart, "#F6E3D3", "rgba(183,155,208,.6)")},
+               {boards("#EBC19E"), paper(diamond, "#DDE9F3", "rgba(110,160,210,.4)")},
+               {daisies("#F4E3D2"), paper(sprig, "#EAF3E1", "rgba(111,181,142,.7)")},
+               {carpet("#D2E6DC"), paper(paws, "#F8EEE4", "rgba(201,150,126,.5)")}}},
+};
+constexpr RoomLook GARDEN = {{FloorKind::carpet, "#BFE0A2", "#7DB872", "#C3E3A8"}, paper(sprig, "#E3C19C", "#E3C19C")};
+constexpr RoomLook BASEMENT = {{FloorKind::carpet, "#DCCFC4", "#9C8274", "#DCCFC4"}, paper(stripe, "#D6C9BF", "#B79A8A")};
 
-const RoomStyle& style_of(const Room& room) { return *std::ranges::find(ROOMS, room.id, &RoomStyle::id); }
+// ---- what no shop sells
 
-Rect box_of(const Room& room) { return {room.x * C, room.y * C, room.w * C, room.h * C}; }
+void lay_stone(Ctx& c, const Room& room, const Rect& box) {
+    const FloorLook& look = look_of(room).floor;
+    Mulberry32 random{uint32_t(7919 * (7 * room.x + 3 * room.y) + 17)};
+    const auto any = [&](double most) { return random() * most; };
+    const Colour joint = mix(look.base, look.seam, 0.55);
+    constexpr double SLAB = 2 * C;
+    int row = 0;
+    for (double y = box.y; y < box.bottom(); y += SLAB, row++)
+        for (double x = box.x - (row % 2 ? C : 0); x < box.right(); x += SLAB) {
+            const Rect slab = shared_part({x, y, SLAB, SLAB}, box);
+            const double tone = any(1) - 0.5;
+            c.fillStyle = tone > 0 ? Colour(1, 0.97f, 0.94f, float(0.3 * tone)) : Colour(0.47f, 0.35f, 0.31f, float(-0.24 * tone));
+            c.fillRect(slab.x, slab.y, slab.w, slab.h);
+            line(c, "rgba(255,255,255,.3)", 1.6, {{slab.x + 4, slab.y + 4}, {slab.right() - 5, slab.y + 4}});
+            if (x > box.x) line(c, joint, 1.6, {{x, y}, {x, slab.bottom()}});
+            if (row) line(c, joint, 1.6, {{slab.x, y}, {slab.right(), y}});
+        }
+    for (int i = 0; i < box.w * box.h / 2600; i++) {
+        const Vec2 at{box.x + 20 + any(box.w - 40), box.y + 34 + any(box.h - 54)};
+        const double r = 6 + any(14);
+        fill_oval(c, i % 2 ? Colour("rgba(150,120,108,.09)") : Colour("rgba(255,250,244,.14)"), at, r, 0.6 * r, any(3));
+    }
+    for (int i = 0; i < box.w * box.h / 9000; i++) {
+        const Vec2 at{box.x + any(box.w - 20), box.y + 30 + any(box.h - 40)};
+        line(c, "rgba(110,80,72,.3)", 1, {at, at + Vec2{6, 3}, at + Vec2{9, 1}, at + Vec2{14, 6}});
+    }
+    for (int i = 0; i < 2 * room.w * room.h; i++) fill_disc(c, "rgba(120,96,86,.25)", {box.x + 2 + any(box.w - 4), box.y + 2 + any(box.h - 4)}, 1.1);
+}
 
-void paint_floor(Ctx& c, const Room& room) {
-    const RoomStyle& style = style_of(room);
-    const Rect box = box_of(room);
-    const double shade = 0.03 * room.tint;
-    const Colour ground = mix(style.ground, STYLE_D.floorDeep, shade);
-    c.fillStyle = downward(box.y, box.bottom(), {{0, ground}, {1, mix(ground, STYLE_D.floorDeep, 0.18)}});
-    c.fillRect(box.x, box.y, box.w, box.h);
-    const Colour mark = mix(ground, INK, 0.14).with_alpha(0.5f);
-    const auto across = [&](double y) { line(c, mark, 1.2, {{box.x, y}, {box.right(), y}}); };
-    switch (style.floor) {
-        case Floor::boards:
-            for (int i = 1; i < room.h * 2; i++) {
-                across(box.y + i * C / 2);
-                for (double x = box.x + (i * 67 % 110); x < box.right(); x += 132) line(c, mark, 1.2, {{x, box.y + i * C / 2}, {x, box.y + (i + 1) * C / 2}});
-            }
-            break;
-        case Floor::tiles:
-            for (int i = 1; i < room.h; i++) across(box.y + i * C);
-            for (int i = 1; i < room.w; i++) line(c, mark, 1.2, {{box.x + i * C, box.y}, {box.x + i * C, box.bottom()}});
-            break;
-        case Floor::carpet:
-            for (int y = 0; y < room.h; y++)
-                for (int x = 0; x < room.w; x++) fill_disc(c, mark.faded(0.6f), {box.x + (x + (y % 2 ? 0.75 : 0.25)) * C, box.y + (y + 0.5) * C}, 2.2);
-            break;
-        case Floor::grass:
-            for (int i = 0; i < room.w * room.h; i++) {
-                const Vec2 at{box.x + (i * 61 % (room.w * 10)) * C / 10, box.y + (i * 37 % (room.h * 10)) * C / 10};
-                line(c, mark, 1.6, {at, at + Vec2{-2, -6}});
-                line(c, mark, 1.6, {at, at + Vec2{3, -5}});
-            }
-            break;
-        case Floor::stone:
-            for (int i = 0; i < 2 * room.w * room.h; i++)
-                fill_disc(c, mark.faded(0.7f), {box.x + (i * 53 % (room.w * 12)) * C / 12 + 2, box.y + (i * 29 % (room.h * 12)) * C / 12 + 2}, 1.3);
-            break;
+// A lawn: stripes where it was mown, tufts and small flowers.
+void lay_grass(Ctx& c, const Room& room, const Rect& box) {
+    const FloorLook& look = look_of(room).floor;
+    Mulberry32 random{uint32_t(104729 * (7 * room.x + 3 * room.y) + 3)};
+    const auto any = [&](double most) { return random() * most; };
+    c.fillStyle = "rgba(255,255,225,.16)";
+    for (double x = box.x + C; x < box.right(); x += 2 * C) c.fillRect(x, box.y, std::min(C, box.right() - x), box.h);
+    const Colour dark = mix(look.base, "#4F8F4E", 0.5), light = mix(look.base, "#F4FBD8", 0.55);
+    for (int i = 0; i < box.w * box.h / 1500; i++) {
+        const Vec2 at{box.x + 6 + any(box.w - 12), box.y + 12 + any(box.h - 14)};
+        const int blades = 3 + int(any(2));
+        fill_oval(c, dark.with_alpha(0.22f), at + Vec2{1, 0.5}, 5, 1.8);
+        for (int b = 0; b < blades; b++) {
+            const double lean = 2.2 * (b - 0.5 * (blades - 1)), high = 5 + any(3);
+            line(c, b % 2 ? dark : mix(dark, light, 0.5), 1.5, {at + Vec2{lean, 0}, at + Vec2{1.2 * lean, -0.6 * high}, at + Vec2{1.9 * lean, -high}});
+        }
+    }
+    for (int i = 0; i < box.w * box.h / 5200; i++) {
+        const Vec2 at{box.x + 8 + any(box.w - 16), box.y + 12 + any(box.h - 18)};
+        if (i % 3 == 0) {
+            for (int leaf = 0; leaf < 3; leaf++) fill_disc(c, mix(look.base, "#3E8A4A", 0.4), at + Vec2{2 * std::sin(leaf * TAU / 3), -2 * std::cos(leaf * TAU / 3)}, 1.9);
+        } else {
+            fill_oval(c, dark.with_alpha(0.25f), at + Vec2{0.8, 1.6}, 4, 2);
+            blossom(c, at, 3.4, 5, i % 4 == 1 ? Colour("#FBD3DC") : Colour("#FFFFFF"), STYLE_D.butterDeep);
+        }
     }
 }
 
-// The inner side of the north wall, with a skirting.
-void paint_north_wall(Ctx& c, const Room& room) {
-    const RoomStyle& style = style_of(room);
-    const Rect box = box_of(room);
-    if (room.outdoor) {  // a fence
-        for (double x = box.x + 3; x < box.right() - 6; x += 15) cel_box(c, {x, box.y - 12, 11, 34}, 4, mix(style.wall, STYLE_D.cream, 0.3), 1.3);
-        return cel_box(c, {box.x, box.y - 2, box.w, 7}, 3, style.wall, 1.3);
-    }
-    c.fillStyle = downward(box.y, box.y + FACE, {{0, mix(style.wall, "#ffffff", 0.25)}, {1, style.wall}});
-    c.fillRect(box.x, box.y, box.w, FACE);
-    fill_box(c, STYLE_D.cream, {box.x, box.y + FACE - 5, box.w, 5}, 0);
-    line(c, outline(style.wall, 0.35), 1.4, {{box.x, box.y + FACE}, {box.right(), box.y + FACE}});
-    c.fillStyle = downward(box.y + FACE, box.y + FACE + 16, {{0, shadow(0.16)}, {1, shadow(0)}});
-    c.fillRect(box.x, box.y + FACE, box.w, 16);
-}
-
-void paint_walls(Ctx& c, const Room& room) {
-    if (room.outdoor) return;
-    const Rect box = box_of(room);
-    c.lineJoin = Join::round;
-    for (const auto& [colour, width] : {std::pair<Colour, double>{outline(STYLE_D.wallDeep, 0.4), WALL + 3}, {STYLE_D.cream, WALL}}) {
-        c.strokeStyle = colour;
-        c.lineWidth = width;
-        rr(c, box.x, box.y, box.w, box.h, 3);
-        c.stroke();
-    }
-}
-
-void paint_door(Ctx& c, const Door& door, const HousePlan& plan) {
-    const Vec2 a{(door.at_a.x + 0.5) * C, (door.at_a.y + 0.5) * C}, b{(door.at_b.x + 0.5) * C, (door.at_b.y + 0.5) * C}, middle = (a + b) * 0.5;
-    const bool aside = door.at_a.y == door.at_b.y;  // one goes through it from west to east
-    const Colour floor = style_of(*plan.room(door.a)).ground;
-    const Rect gap = aside ? Rect{middle.x - WALL / 2 - 2, middle.y - 19, WALL + 4, 38} : Rect{middle.x - 19, middle.y - WALL / 2 - 2, 38, WALL + 4};
-    fill_box(c, mix(floor, STYLE_D.floorDeep, 0.15), gap, 1);
-    const Colour frame = "#C98A6A";
-    if (aside) {
-        for (const double y : {gap.y - 3, gap.bottom() - 2}) cel_box(c, {gap.x - 1, y, gap.w + 2, 6}, 2, frame, 1.3);
-    } else {
-        fill_box(c, mix(floor, STYLE_D.floorDeep, 0.15), {gap.x, gap.y, gap.w, FACE + 6}, 1);  // through the wall's inner side
-        for (const double x : {gap.x - 3, gap.right() - 3}) cel_box(c, {x, gap.y - 1, 6, FACE + 6}, 2, frame, 1.3);
-    }
-}
-
-void paint_window(Ctx& c, const Window& window) {
-    const Colour glass = "#BFE3F5";
-    const double length = window.len * C - 14, x = window.x * C, y = window.y * C;
-    switch (window.wall) {
-        case Side::N: return cel_box(c, {x + 7, y + 2, length, 17}, 3, glass, 1.8);
-        case Side::S: return cel_box(c, {x + 7, y + C - 4, length, 8}, 3, glass, 1.5);
-        case Side::W: return cel_box(c, {x - 4, y + 7, 8, length}, 3, glass, 1.5);
-        case Side::E: return cel_box(c, {x + C - 4, y + 7, 8, length}, 3, glass, 1.5);
-    }
+// Walls keep the light from the floor below them.
+void shade_edges(Ctx& c, const Rect& box) {
+    const auto fall = [&](const Rect& part, const CanvasGradient& shade) {
+        c.fillStyle = shade;
+        c.fillRect(part.x, part.y, part.w, part.h);
+    };
+    const double foot = box.y + FACE;
+    fall({box.x, foot, box.w, 30}, downward(foot, foot + 30, {{0, shadow(0.22)}, {0.4f, shadow(0.09)}, {1, shadow(0)}}));
+    fall({box.x, foot, 24, box.bottom() - foot}, rightward(box.x, box.x + 24, {{0, shadow(0.17)}, {1, shadow(0)}}));
+    fall({box.right() - 20, foot, 20, box.bottom() - foot}, rightward(box.right() - 20, box.right(), {{0, shadow(0)}, {1, shadow(0.1)}}));
+    fall({box.x, box.bottom() - 20, box.w, 20}, downward(box.bottom() - 20, box.bottom(), {{0, shadow(0)}, {1, shadow(0.09)}}));
 }
 
 }  // namespace
 
-void paint_ground(Ctx& c, const Rect& seen, int level) {
-    c.fillStyle = level < 0 ? Colour("#8E7F92") : Colour("#CFE3B8");
-    c.fillRect(seen.x, seen.y, seen.w, seen.h);
+const RoomLook& look_of(const Room& room) {
+    if (room.outdoor) return GARDEN;
+    const auto looks = std::ranges::find(LOOKS, room.id, &RoomLooks::room);
+    return looks == std::end(LOOKS) ? BASEMENT : looks->by_tint[size_t(room.tint) % 4];
 }
 
-void paint_rooms(Ctx& c, const HouseMap& map, int level) {
-    const auto rooms = [&](auto&& paint) {
-        for (const Room& room : map.plan.rooms)
-            if (room.level == level) paint(room);
-    };
-    rooms([&](const Room& room) {
-        paint_floor(c, room);
-        if (const auto& rug = map.dressing.in(room).rug) paint_rug(c, room, *rug);
-        for (const Piece& piece : room.furniture)
-            if (!stands(piece) && piece.layer != Piece::Layer::wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
-        paint_north_wall(c, room);
-    });
-    rooms([&](const Room& room) { paint_walls(c, room); });
-    for (const Door& door : map.plan.doors)
-        if (level == 0 && door.kind != Door::Kind::stairs) paint_door(c, door, map.plan);
-    for (const Window& window : map.plan.windows)
-        if (map.plan.room(window.room)->level == level) paint_window(c, window);
-    rooms([&](const Room& room) {
-        for (const Piece& piece : room.furniture)
-            if (piece.layer == Piece::Layer::wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
-        paint_hung(c, room, map.dressing.in(room));
-        if (!map.open(room)) {
-            fill_box(c, STYLE_D.wall.with_alpha(0.55f), box_of(room), 3);
-            c.font = "700 20px Fredoka";
-            c.textAlign = Align::center;
-            c.fillStyle = STYLE_D.plum.with_alpha(0.75f);
-            c.fillText("Coming soon", box_of(room).centre().x, box_of(room).centre().y + 30);
-        }
-    });
-    if (level == 0) {
-        const Vec2 flap{(map.plan.den_door.x + 0.5) * C, map.plan.den_door.y * C + FACE};
-        cel(c, [&](Ctx& c) {
-            c.moveTo(flap.x - 14, flap.y);
-            c.lineTo(flap.x - 14, flap.y - 14);
-            c.arc(flap.x, flap.y - 14, 14, PI, TAU);
-            c.lineTo(flap.x + 14, flap.y);
-            c.closePath();
-        }, STYLE_D.plum, flap.y - 28, flap.y, 1.7);
-        paw_print(c, flap - Vec2{0, 11}, 6, STYLE_D.butter);
-        const Vec2 front{(map.plan.front_door.x + 0.5) * C, (map.plan.front_door.y + 1) * C};
-        cel_box(c, {front.x - 19, front.y - 5, 38, 10}, 3, "#C98A6A", 1.6);
+Rect box_of(const Room& room) { return {room.x * C, room.y * C, room.w * C, room.h * C}; }
+
+void paint_floor(Ctx& c, const Room& room) {
+    const FloorLook& look = look_of(room).floor;
+    const Rect box = box_of(room);
+    const auto kept = c.scope();
+    if (room.outdoor || room.level < 0) {
+        c.fillStyle = downward(box.y, box.bottom(), {{0, mix(look.base, "#FFFADC", 0.22)}, {1, mix(look.base, look.seam, 0.12)}});
+        c.fillRect(box.x, box.y, box.w, box.h);
+        if (room.outdoor) return lay_grass(c, room, box);
+        lay_stone(c, room, box);
+    } else {
+        // The den's floors, half as large.
+        const auto halved = c.scope();
+        c.translate(box.x, box.y);
+        c.scale(0.5);
+        const int rows = look.kind == FloorKind::boards ? 2 * room.h : room.h;
+        lay_floor(c, look, {0, 0, 2 * box.w, 2 * box.h}, rows, room.x + 3 * room.y, HouseLook::chosen().plain);
     }
+    shade_edges(c, box);
 }
 
 }  // namespace tuft::house

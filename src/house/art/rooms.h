@@ -1,12 +1,20 @@
-// The house as a plan that one looks into from above: floors, walls, doors, windows. One cell is HOUSE_CELL wide.
-// Nothing here moves: a page records it once for each floor of the house.
+// The rooms of the house from above: what their floors and walls are covered with, and the floors themselves. One cell is HOUSE_CELL wide.
+// Nothing here moves, and each picture follows from its room alone.
 #pragma once
-#include "canvas/ctx.h"
-#include "house/life/map.h"
+#include "art/surfaces.h"
+#include "house/life/plan.h"
 
 namespace tuft::house {
 
-void paint_ground(Ctx& c, const Rect& seen, int level);        // what lies around the house
-void paint_rooms(Ctx& c, const HouseMap& map, int level);      // floors, walls, doors, windows, and what lies flat or hangs there
+struct RoomLook {
+    FloorLook floor;
+    WallpaperLook paper;
+};
+// Each type of room comes in four looks; which one it is in a house, its tint tells.
+const RoomLook& look_of(const Room& room);
+
+Rect box_of(const Room& room);  // from the middle of one wall to the middle of the other
+
+void paint_floor(Ctx& c, const Room& room);
 
 }  // namespace tuft::house

@@ -19,10 +19,11 @@ std::vector<Standing> standing_on(const HouseMap& map, int level) {
     return all;
 }
 
-void Standing::paint(Ctx& c, const HouseMap& map, PieceShow::Part part) const {
+void Standing::paint(Ctx& c, const HouseMap& map, PieceShow show) const {
     if (prop) return paint_prop(c, *prop);
-    paint_piece(c, *piece, {.room = room, .seed = map.plan.seed, .part = part});
-    const SetThing* thing = part == PieceShow::Part::behind ? nullptr : map.dressing.on(*piece);
+    show.room = room, show.seed = map.plan.seed;
+    paint_piece(c, *piece, show);
+    const SetThing* thing = show.part == PieceShow::Part::behind ? nullptr : map.dressing.on(*piece);
     if (thing) paint_set(c, *piece, *thing);
 }
 

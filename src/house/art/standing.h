@@ -14,7 +14,7 @@ struct Standing {
     const Piece* piece = nullptr;      // one of these two
     const PlacedProp* prop = nullptr;
 
-    void paint(Ctx& c, const HouseMap& map, PieceShow::Part part = PieceShow::Part::whole) const;
+    void paint(Ctx& c, const HouseMap& map, PieceShow show = {}) const;  // its room and the seed it knows
 };
 // From the back to the front.
 std::vector<Standing> standing_on(const HouseMap& map, int level);

@@ -1,50 +1,202 @@
 #include "house/page/frame.h"
 
-#include "house/art/rooms.h"
+#include <algorithm>
+#include <cmath>
+
+#include "art/light.h"
+#include "house/art/ground.h"
+#include "house/art/labels.h"
+#include "house/art/light.h"
+#include "house/art/weather.h"
 
 namespace tuft::house {
 
-// Floor and furniture as pictures, as large as they are shown now.
-void Frame::record(Ctx& c, int level) {
-    recorded_ = level, recorded_scale_ = camera_.scale();
-    const auto kept = c.scope();
-    c.setTransform(Transform::scaled(recorded_scale_));
-    floor_ = c.record([&](Ctx& c) { paint_rooms(c, map_, level); });
-    things_.clear();
-    for (const Standing& thing : standing_on(map_, level)) {
-        using enum PieceShow::Part;
-        const auto part = [&](PieceShow::Part part) { return c.record([&](Ctx& c) { thing.paint(c, map_, part); }); };
-        if (thing.piece && has_seat(thing.piece->kind)) things_.push_back({thing, part(behind), part(before)});
-        else things_.push_back({thing, part(whole), {}});
+namespace {
+constexpr double C = HOUSE_CELL;
+constexpr int STRENGTH = 14;         // how much is painted in one frame; a piece of furniture is 1
+constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
+constexpr double REST = 0.15;        // seconds without a finger on the view until its pictures are made sharp
+constexpr double BLURRED = 1.12;     // shown so much larger or smaller than it was painted
+constexpr double TALL = 1.6 * C;     // things reach so far over their cells
+
+Rect box_of(const Piece& piece) { return {piece.x * C, piece.y * C - TALL, piece.w * C, piece.h * C + TALL}; }
+}  // namespace
+
+Frame::Frame(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
+    build(0);
+    build(-1);
+}
+
+// ---- what there is to paint
+
+void Frame::build(int number) {
+    Level& level = levels_[-number];
+    for (Ground& ground : grounds_of(life_.map, number))
+        level.grounds.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, life_.sky); }, ground.where, ground.effort,
+                                 ground.by_sky ? Follows::sky : Follows::nothing});
+    for (const Room& room : life_.map.plan.rooms)
+        if (room.level == number) level.rooms.emplace_back(&room);
+    std::ranges::stable_sort(level.rooms, {}, [](const InRoom& in) { return in.room->y + in.room->h; });
+    for (const Standing& thing : standing_on(life_.map, number)) {
+        std::ranges::find(level.rooms, thing.room, &InRoom::room)->things.push_back(build(thing));
+        if (const auto lamp = lamp_of(thing)) level.lamps.push_back(*lamp);
     }
 }
 
-void Frame::draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures) {
-    paint_ground(c, {0, 0, view.x, view.y}, level);
-    const auto kept = c.scope();
-    c.transform(camera_.to_view());
-    if (recorded_ != level || camera_.scale() > 1.5 * recorded_scale_ || camera_.scale() < 0.5 * recorded_scale_) record(c, level);
+Frame::Shown Frame::build(const Standing& thing) {
+    using enum PieceShow::Part;
+    const auto part = [&](PieceShow::Part part) {
+        const Rect where = thing.piece ? box_of(*thing.piece) : Rect{thing.prop->foot.x - C, thing.prop->foot.y - TALL, 2 * C, TALL + 10};
+        const auto paint = [this, thing, part](Ctx& c) {
+            thing.paint(c, life_.map, {.part = part, .lit = lamps_burn(life_.sky), .taken = thing.piece && in_use(*thing.piece)});
+        };
+        return Still{paint, where, 1, lamp_of(thing) ? Follows::dark : Follows::nothing};
+    };
+    if (thing.piece && has_seat(thing.piece->kind)) return {thing.piece, thing.front, part(behind), part(before)};
+    return {thing.piece, thing.front, part(whole)};
+}
 
-    const auto place = [&](const Picture& picture) {
-        const auto as_recorded = c.scope();
-        c.scale(1 / recorded_scale_);
-        c.drawImage(picture);
+// ---- painting it
+
+uint64_t Frame::now(Follows what) const { return what == Follows::sky ? sky_ : what == Follows::dark ? lamps_burn(life_.sky) : 0; }
+
+void Frame::paint(Ctx& c, Still& still) {
+    const auto kept = c.scope();
+    c.setTransform(Transform::scaled(scale_ / c.px));
+    const PlacedPicture as_painted{c.record(still.paint), Transform::scaled(c.px / scale_)};
+    still.picture = joined({&as_painted, 1});
+    still.scale = scale_;
+    still.followed = now(still.follows);
+}
+
+// First what is missing in the view; then what has changed there, once no finger moves it; and a little of all else.
+void Frame::renew(Ctx& c, Level& level) {
+    const Rect seen = camera_.seen();
+    const bool rests = camera_.left_alone() > REST;
+    int left = STRENGTH;
+    const auto each = [&](auto&& one) {
+        for (Still& still : level.grounds) one(still, level.ground);
+        for (InRoom& in : level.rooms)
+            for (Shown& thing : in.things) {
+                one(thing.behind, in.all);
+                if (thing.before.paint) one(thing.before, in.all);
+            }
     };
-    auto all_before = [&, next = figures.begin()](double front) mutable {
-        for (; next != figures.end() && next->feet < front; ++next)
-            if (!next->in && !next->on) next->draw(c);
+    const auto renew_where = [&](auto&& due) {
+        each([&](Still& still, Together& all) {
+            if (left <= 0 || !due(still)) return;
+            paint(c, still);
+            all.old = true;
+            left -= still.effort;
+        });
     };
-    place(floor_);
-    for (const auto& [thing, behind, before] : things_) {
+    renew_where([&](const Still& still) { return still.scale == 0 && still.where.meets(seen); });
+    if (rests)
+        renew_where([&](const Still& still) {
+            const double larger = scale_ / still.scale;
+            return still.where.meets(seen) && (still.followed != now(still.follows) || larger > BLURRED || larger < 1 / BLURRED);
+        });
+    left = std::min(left, SEEN_LATER);
+    renew_where([&](const Still& still) { return still.scale == 0; });
+}
+
+// Beds and chairs look different with somebody in them.
+void Frame::take_places(Ctx& c, Level& level, std::span<const Figure> figures) {
+    std::vector<const Piece*> taken;
+    for (const Figure& figure : figures)
+        if (figure.in) taken.push_back(figure.in);
+    if (taken == taken_) return;
+    const std::vector<const Piece*> before = std::exchange(taken_, taken);
+    for (InRoom& in : level.rooms)
+        for (Shown& thing : in.things) {
+            const auto among = [&](const auto& pieces) { return std::ranges::find(pieces, thing.piece) != pieces.end(); };
+            if (!thing.piece || thing.behind.scale == 0 || among(before) == among(taken_)) continue;
+            paint(c, thing.behind);
+            if (thing.before.paint) paint(c, thing.before);
+            in.all.old = true;
+        }
+}
+
+// ---- showing it
+
+// Shows pictures as one, or one by one until all are there.
+template <class Each>
+void Frame::show(Ctx& c, Together& all, const Each& each) {
+    if (all.old) {
+        std::vector<PlacedPicture> parts;
+        bool whole = true;
+        each([&](const Still& still) { parts.push_back({still.picture, {}}), whole = whole && still.scale > 0; });
+        if (whole) all = {joined(parts), false};
+    }
+    if (!all.old) return c.drawImage(all.picture);
+    each([&](const Still& still) { c.drawImage(still.picture); });
+}
+
+void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
+    const auto here = [&](const Figure& figure) {
+        const Piece* piece = figure.in ? figure.in : figure.on;
+        return piece ? std::ranges::find(in.things, piece, &Shown::piece) != in.things.end()
+                     : in.room->holds({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
+    };
+    if (std::ranges::none_of(figures, here))
+        return show(c, in.all, [&](auto&& one) {
+            for (const Shown& thing : in.things) {
+                one(thing.behind);
+                if (thing.before.paint) one(thing.before);
+            }
+        });
+    auto next = figures.begin();
+    const auto all_before = [&](double front) {
+        for (; next != figures.end() && next->feet.y < front; ++next)
+            if (!next->in && !next->on && here(*next)) next->draw(c);
+    };
+    for (const Shown& thing : in.things) {
         all_before(thing.front);
-        place(behind);
-        for (const Figure& figure : figures)
-            if (figure.in && figure.in == thing.piece) figure.draw(c);
-        place(before);
-        for (const Figure& figure : figures)
-            if (figure.on && figure.on == thing.piece) figure.draw(c);
+        c.drawImage(thing.behind.picture);
+        if (thing.piece)
+            for (const Figure& figure : figures)
+                if (figure.in == thing.piece) figure.draw(c);
+        c.drawImage(thing.before.picture);
+        if (thing.piece)
+            for (const Figure& figure : figures)
+                if (figure.on == thing.piece) figure.draw(c);
     }
     all_before(1e9);
+}
+
+void Frame::draw_light(Ctx& c, const Level& level) {
+    const HouseHuman& human = life_.human;
+    Lit lit{.lamps = level.lamps};
+    if (human.has_time() && human.level == life_.level) lit.room = life_.map.room_at(human.cell(), life_.level), lit.film = human.state.activity == Activity::film;
+    if (lit.room && lit.room->outdoor) lit.room = nullptr;
+    const uint64_t follows = hash_of(sky_, life_.level, lit.room ? lit.room->id : "", lit.film);
+    if (std::exchange(light_followed_, follows) != follows) {
+        const auto kept = c.scope();
+        c.setTransform();
+        light_ = c.record([&](Ctx& c) { paint_light(c, life_.map.plan, life_.level, life_.sky, lit); });
+    }
+    c.drawImage(light_);
+}
+
+void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
+    Level& level = levels_[-life_.level];
+    sky_ = sky_key(life_.sky);
+    scale_ = camera_.scale() * c.px;
+    draw_backdrop(c, view, camera_.corner(), camera_.scale(), life_.sky);
+    {
+        const auto kept = c.scope();
+        c.transform(camera_.to_view());
+        take_places(c, level, figures);
+        renew(c, level);
+        show(c, level.ground, [&](auto&& one) {
+            for (const Still& still : level.grounds) one(still);
+        });
+        for (InRoom& in : level.rooms) draw_room(c, in, figures);
+        draw_light(c, level);
+        if (life_.level == 0) draw_weather(c, life_.map.plan, life_.sky, life_.t);
+        draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
+    }
+    vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - life_.sky.light));
 }
 
 }  // namespace tuft::house

@@ -1,5 +1,7 @@
-// One frame of the house, from back to front: the plan of one floor, and whoever is in it among the furniture. What keeps still is shown from
-// pictures.
+// One frame of the house, from back to front: a floor of it, and whoever is there among the furniture.
+//
+// What keeps still is painted once and then shown from pictures: first what can be seen, a little in each frame, so that no frame is long. What
+// the zoom, the sky or somebody in a bed has changed is painted anew in the same way; until then the old picture is shown.
 #pragma once
 #include <functional>
 #include <span>
@@ -7,13 +9,14 @@
 
 #include "canvas/ctx.h"
 #include "house/art/standing.h"
+#include "house/life/world.h"
 #include "ui/camera.h"
 
 namespace tuft::house {
 
 // Somebody or something that is painted anew in every frame, in the house's units.
 struct Figure {
-    double feet = 0;             // it stands before all pieces whose front edge lies further back, in cells
+    Vec2 feet;                   // in cells; it stands before all pieces of its room whose front edge lies further back
     std::function<void(Ctx&)> draw;
     const Piece* in = nullptr;   // it sits or lies in this piece, wherever its feet are,
     const Piece* on = nullptr;   // or on top of it
@@ -21,24 +24,68 @@ struct Figure {
 
 class Frame {
 public:
-    Frame(const HouseMap& map, const Camera& camera) : map_(map), camera_(camera) {}
+    Frame(const HouseWorld& life, const Camera& camera);
 
     // `figures` come from the back to the front.
-    void draw(Ctx& c, Vec2 view, int level, std::span<const Figure> figures);
+    void draw(Ctx& c, Vec2 view, std::span<const Figure> figures);
 
 private:
-    void record(Ctx& c, int level);
-
-    const HouseMap& map_;
-    const Camera& camera_;
-    Picture floor_;
-    struct Shown {
-        Standing thing;
-        Picture behind, before;  // before: of what somebody can be in
+    enum class Follows : uint8_t { nothing, sky, dark };  // dark: whether lamps burn
+    // A drawing that keeps still until what it follows changes.
+    struct Still {
+        std::function<void(Ctx&)> paint;
+        Rect where;                // about, in the house's units
+        int effort = 1;            // of painting it: a small thing is 1
+        Follows follows = Follows::nothing;
+        Picture picture = {};
+        double scale = 0;          // device pixels a unit when it was painted; 0: it wasn't yet
+        uint64_t followed = 0;     // and what it followed
     };
-    std::vector<Shown> things_;      // from the back to the front
-    int recorded_ = 1;              // the level of these pictures; there is none of this number
-    double recorded_scale_ = 1;     // and how large they were shown
+    struct Shown {
+        const Piece* piece;        // none: a small thing
+        double front;              // its front edge, in cells
+        Still behind, before = {}; // before: of what somebody can be in
+    };
+    // Pictures that are always seen together are one, as long as none of them changes.
+    struct Together {
+        Picture picture;
+        bool old = true;
+    };
+    struct InRoom {
+        const Room* room;
+        std::vector<Shown> things = {};  // from the back to the front
+        Together all = {};               // shown while nobody is among them
+    };
+    struct Level {
+        std::vector<Still> grounds;  // floors, walls and windows
+        Together ground;
+        std::vector<InRoom> rooms;
+        std::vector<Vec2> lamps;
+    };
+
+    void build(int number);
+    Shown build(const Standing& thing);
+
+    void renew(Ctx& c, Level& level);
+    void take_places(Ctx& c, Level& level, std::span<const Figure> figures);
+    uint64_t now(Follows what) const;
+    bool in_use(const Piece& piece) const { return std::ranges::find(taken_, &piece) != taken_.end(); }
+    void paint(Ctx& c, Still& still);
+    template <class Each>
+    void show(Ctx& c, Together& all, const Each& each);
+    void draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures);
+    void draw_light(Ctx& c, const Level& level);
+
+    const HouseWorld& life_;
+    const Camera& camera_;
+    Level levels_[2];              // the ground floor and the basement
+    std::vector<const Piece*> taken_;  // in which somebody sits or lies
+    Picture light_;
+    uint64_t light_followed_ = 0;
+
+    // Of the frame that is being drawn
+    uint64_t sky_ = 0;             // its sky_key
+    double scale_ = 1;             // device pixels a unit
 };
 
 }  // namespace tuft::house

@@ -15,7 +15,7 @@ constexpr double LET_GO = 2.5;                      // seconds until the view fo
 }  // namespace
 
 HouseScene::HouseScene(HouseWorld& life)
-    : signs(life, camera), life_(life), fingers_(camera, [this](Vec2 at) { tap(at); }), frame_(life.map, camera) {
+    : signs(life, camera), life_(life), fingers_(camera, [this](Vec2 at) { tap(at); }), frame_(life, camera) {
     id = "stage";
     pointer = Pointer::take;
 }
@@ -68,15 +68,15 @@ void HouseScene::draw_people(Ctx& c) {
     people_.update(life_, std::exchange(unseen_, 0));
     std::vector<Figure> figures;
     if (const LyingPresent* present = life_.present(); present && life_.level == 0)
-        figures.push_back({present->cell.y + 0.6, [=, this](Ctx& c) { draw_lying_present(c, *present, life_.t); }});
+        figures.push_back({{present->cell.x + 0.5, present->cell.y + 0.6}, [=, this](Ctx& c) { draw_lying_present(c, *present, life_.t); }});
     const Piece* nest = life_.fip.nap ? life_.fip.nap->place->piece : nullptr;
     const bool in = nest && holds_fip(nest->kind);
-    figures.push_back({(fip_at().y - 4) / C, [this](Ctx& c) { people_.draw_fip(c); }, in ? nest : nullptr, in ? nullptr : nest});
+    figures.push_back({(fip_at() - Vec2{0, 4}) * (1 / C), [this](Ctx& c) { people_.draw_fip(c); }, in ? nest : nullptr, in ? nullptr : nest});
     const HouseHuman& human = life_.human;
     if (human.in_house() && human.level == life_.level)
-        figures.push_back({(human.feet().y - 3) / C, [this](Ctx& c) { people_.draw_human(c); }, human.in_piece()});
-    std::ranges::stable_sort(figures, {}, &Figure::feet);
-    frame_.draw(c, size(), life_.level, figures);
+        figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), [this](Ctx& c) { people_.draw_human(c); }, human.in_piece()});
+    std::ranges::stable_sort(figures, {}, [](const Figure& figure) { return figure.feet.y; });
+    frame_.draw(c, size(), figures);
 }
 
 void HouseScene::paint(Ctx& c) {

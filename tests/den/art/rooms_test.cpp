@@ -1,6 +1,7 @@
 // The den's rooms: looks that don't exist, what their pictures follow, and the colours that other places lean on.
 #include <gtest/gtest.h>
 
+#include "art/sky.h"
 #include "canvas/probe.h"
 #include "den/art/light.h"
 #include "art/sky.h"

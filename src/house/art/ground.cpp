@@ -1,0 +1,62 @@
+#include "house/art/ground.h"
+
+#include "house/art/dressing.h"
+#include "house/art/furniture.h"
+#include "house/art/light.h"
+#include "house/art/rooms.h"
+#include "house/art/rugs.h"
+#include "house/art/walls.h"
+#include "house/art/weather.h"
+#include "house/art/windows.h"
+
+namespace tuft::house {
+
+// What belongs to a room and doesn't stand: on its wall, or on its floor.
+static void paint_flat(Ctx& c, const HouseMap& map, const Room& room, bool on_wall) {
+    for (const Piece& piece : room.furniture)
+        if (!stands(piece) && (piece.layer == Piece::Layer::wall) == on_wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
+}
+
+std::vector<Ground> grounds_of(const HouseMap& map, int level) {
+    std::vector<Ground> all;
+    const HousePlan& plan = map.plan;
+    Rect whole;
+    for (const Room& room : plan.rooms)
+        if (room.level == level) whole = united(whole, box_of(room));
+    const auto rooms = [&](auto&& add) {
+        for (const Room& room : plan.rooms)
+            if (room.level == level) add(room);
+    };
+    all.push_back({[&map, level](Ctx& c, const SkyState&) { paint_outside(c, map, level); }, whole.grown(60)});
+    rooms([&](const Room& room) {
+        const auto floor = [&](Ctx& c, const SkyState&) {
+            paint_floor(c, room);
+            if (const auto& rug = map.dressing.in(room).rug) paint_rug(c, room, *rug);
+            paint_flat(c, map, room, false);
+            paint_face(c, room);
+        };
+        all.push_back({floor, box_of(room), 5});
+    });
+    all.push_back({[&plan, level](Ctx& c, const SkyState& sky) { paint_sunlight(c, plan, level, sky); }, whole, 1, true});
+    rooms([&](const Room& room) {
+        if (!room.outdoor) return;
+        all.push_back({[&room](Ctx& c, const SkyState& sky) { paint_lying_snow(c, room, sky.weather.lying); }, box_of(room), 1, true});
+        all.push_back({[&room](Ctx& c, const SkyState&) { paint_fence(c, room); }, box_of(room).grown(30), 3});
+    });
+    all.push_back({[&map, level](Ctx& c, const SkyState&) { paint_walls(c, map, level); }, whole.grown(30), 5});
+    rooms([&](const Room& room) {
+        const auto hung = [&](Ctx& c, const SkyState&) {
+            paint_flat(c, map, room, true);
+            paint_hung(c, room, map.dressing.in(room));
+        };
+        all.push_back({hung, {box_of(room).x, box_of(room).y - 30, box_of(room).w, 60}, 2});
+    });
+    const auto windows = [&plan, level](Ctx& c, const SkyState& sky) {
+        for (const Window& window : plan.windows)
+            if (plan.room(window.room)->level == level) paint_window(c, window, sky);
+    };
+    all.push_back({windows, whole.grown(30), 3, true});
+    return all;
+}
+
+}  // namespace tuft::house

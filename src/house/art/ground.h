@@ -1,0 +1,21 @@
+// What lies below and behind everything that stands in the house, in the order in which it is painted: floors and the sun on them, walls with
+// what hangs there, windows.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "art/sky.h"
+#include "house/life/map.h"
+
+namespace tuft::house {
+
+struct Ground {
+    std::function<void(Ctx&, const SkyState&)> paint;
+    Rect where;           // about, in units
+    int effort = 1;       // of painting it: a small thing is 1
+    bool by_sky = false;  // it looks different when the sky_key has changed
+};
+// For as long as the map lives.
+std::vector<Ground> grounds_of(const HouseMap& map, int level);
+
+}  // namespace tuft::house

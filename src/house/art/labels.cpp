@@ -1,0 +1,79 @@
+#include "house/art/labels.h"
+
+#include "art/parts.h"
+#include "house/art/rooms.h"
+
+namespace tuft::house {
+namespace {
+
+constexpr double C = HOUSE_CELL;
+
+std::string capitals(std::string_view text) {
+    std::string out(text);
+    for (char& letter : out)
+        if (letter >= 'a' && letter <= 'z') letter = char(letter - 'a' + 'A');
+    return out;
+}
+
+// Draws around `at` in units of the screen; from its own picture after the first time.
+template <class F>
+void placed(Ctx& c, Vec2 at, double k, uint64_t key, F&& paint) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(k);
+    c.cached(key, [&] {
+        c.textBaseline = Baseline::middle;
+        c.fillStyle = STYLE_D.plum;
+        paint();
+    });
+}
+
+// A small sign with one line on it, hanging from its upper left corner or around its middle.
+void paint_pill(Ctx& c, std::string_view text, double size, double high, bool centred) {
+    c.font = Font(size, 700);
+    const double w = c.measureText(text).width + 13, x = centred ? -w / 2 : 0;
+    fill_box(c, shadow(0.14), {x, 1.6, w, high}, high / 2);
+    fill_box(c, "rgba(255,246,236,.93)", {x, 0, w, high}, high / 2);
+    c.fillText(text, x + 6.5, high / 2 + 0.5);
+}
+
+void draw_name(Ctx& c, const Room& room, double k) {
+    constexpr double HIGH = 16;
+    const Rect box = box_of(room);
+    const Vec2 at{box.x + WALL / 2 + 4, box.bottom() - WALL - 3 - HIGH * k};
+    placed(c, at, k, hash_of("house room", room.id), [&] { paint_pill(c, capitals(room.name), 10.5, HIGH, false); });
+}
+
+void draw_closed(Ctx& c, const Room& room, double k) {
+    const Rect box = box_of(room);
+    fill_box(c, "rgba(247,236,232,.6)", {box.x + WALL / 2, box.y + 1, box.w - WALL, box.h - WALL}, 3);
+    placed(c, box.centre(), k, hash_of("house closed", room.id), [&] {
+        constexpr std::string_view SOON = "Coming soon";
+        const Font name(15, 700), small(11, 800, Face::nunito);
+        c.textAlign = Align::center;
+        c.font = name;
+        double w = c.measureText(room.name).width;
+        c.font = small;
+        w = std::max(w, c.measureText(SOON).width) + 28;
+        soft_shadow(c, 0, 23, 0.5 * w, 5, 0.16);
+        cel_box(c, {-w / 2, -22, w, 44}, 14, STYLE_D.cream, 1.5);
+        c.fillStyle = STYLE_D.plum;
+        c.font = name;
+        c.fillText(room.name, 0, -7);
+        c.fillStyle = INK.with_alpha(0.75f);
+        c.font = small;
+        c.fillText(SOON, 0, 10);
+    });
+}
+
+}  // namespace
+
+void draw_labels(Ctx& c, const HouseMap& map, int level, double k) {
+    for (const Room& room : map.plan.rooms)
+        if (room.level == level) map.open(room) ? draw_name(c, room, k) : draw_closed(c, room, k);
+    if (level < 0) return;
+    const Cell flap = map.plan.den_door;
+    placed(c, {(flap.x + 0.5) * C, flap.y * C - 22 * k - 4}, k, hash_of("house den sign"), [&] { paint_pill(c, "Den ↓", 12, 19, true); });
+}
+
+}  // namespace tuft::house

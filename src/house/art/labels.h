@@ -1,0 +1,11 @@
+// What is written on the plan. `k` is the size of one screen unit: words stay as large at every zoom.
+#pragma once
+#include "canvas/ctx.h"
+#include "house/life/map.h"
+
+namespace tuft::house {
+
+// The names of all rooms of a floor; one that isn't open yet says so. On the ground floor also the way to the den.
+void draw_labels(Ctx& c, const HouseMap& map, int level, double k);
+
+}  // namespace tuft::house

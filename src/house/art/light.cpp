@@ -1,0 +1,142 @@
+#include "house/art/light.h"
+
+#include <algorithm>
+
+#include "art/light.h"
+#include "house/art/rooms.h"
+
+namespace tuft::house {
+namespace {
+
+constexpr double C = HOUSE_CELL;
+
+double darkness(const SkyState& sky) { return std::clamp((0.8 - sky.light) / 0.65, 0.0, 1.0); }
+
+// How strongly the sun falls through the windows of a side: in the morning through the eastern ones, in the evening through the western ones.
+double sun_through(Side wall, const SkyState& sky) {
+    const Weather& w = sky.weather;
+    if (!sky.sun) return 0;
+    const double clear = w.rain ? 0.25 : w.snow ? 0.4 : w.sunny ? 1.25 : w.cloud >= 0.6 ? 0.6 : 1;
+    const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clear, east = 1 - 2 * *sky.sun;
+    switch (wall) {
+        case Side::E: return day * (0.75 + 0.6 * east);
+        case Side::W: return day * (0.75 - 0.6 * east);
+        case Side::N: return day;
+        default: return 0.7 * day;
+    }
+}
+
+// What one window throws on the floor: a bright field for each of its panes, drawn out along `way`.
+void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
+    const double sun = sun_through(window.wall, sky), moon = sky.stars ? std::max(0.0, 0.45 - sky.light) / 0.3 : 0;
+    const double strength = sun > 0 ? 0.34 * sun : 0.13 * moon;
+    if (strength < 0.01) return;
+    const Colour colour = sun <= 0 ? Colour("#A9C6F5") : sky.light < 0.8 ? Colour("#FFB978") : Colour("#FFE2A0");
+    const double low = sky.sun ? std::abs(*sky.sun - 0.5) : 0, lean = sky.sun ? (0.5 - *sky.sun) * 1.5 * C : 0.3 * C, far = (1.15 + 1.3 * low) * C;
+    const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
+    Vec2 from, along, way;
+    switch (window.wall) {
+        case Side::N: from = {x + 7, y + FACE + 2}, along = {length, 0}, way = {lean, far}; break;
+        case Side::S: from = {x + 7, y + C - 10}, along = {length, 0}, way = {0.4 * lean, -0.8 * C}; break;
+        case Side::W: from = {x + 6, y + 8}, along = {0, length}, way = {far, 0.5 * C}; break;
+        default: from = {x + C - 6, y + 8}, along = {0, length}, way = {-far, 0.5 * C};
+    }
+    const bool across = way.x * way.x > way.y * way.y;
+    const ColourStop near{0, colour.with_alpha(float(strength))}, middle{0.55f, colour.with_alpha(float(0.62 * strength))}, end{1, colour.with_alpha(0)};
+    CanvasGradient fades = c.createLinearGradient(across ? from.x : 0, across ? 0 : from.y, across ? from.x + way.x : 0, across ? 0 : from.y + way.y);
+    for (const ColourStop& stop : {near, middle, end}) fades.addColorStop(stop.at, stop.colour);
+    c.fillStyle = fades;
+    const int panes = 2 * window.len;
+    const double bar = 3.2 / along.length(), spread = 0.12;  // the light widens on its way
+    for (int i = 0; i < panes; i++) {
+        const double a = double(i) / panes + (i ? bar / 2 : 0), b = double(i + 1) / panes - (i < panes - 1 ? bar / 2 : 0);
+        const auto wider = [&](double at) { return at + (at - 0.5) * 2 * spread; };
+        c.beginPath();
+        polyline(c, {from + along * a, from + along * b, from + way + along * wider(b), from + way + along * wider(a)});
+        c.fill();
+    }
+}
+
+Rect all_of(const HousePlan& plan, int level) {
+    Rect all;
+    for (const Room& room : plan.rooms)
+        if (room.level == level) all = united(all, box_of(room));
+    return all;
+}
+
+// Dark rooms, each as bright as its lamps make it.
+void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
+    const Colour hour = hour_filter(sky);
+    const double dark = darkness(sky);
+    constexpr Colour WARM = "#FFEFD6";
+    const auto kept = c.scope();
+    c.globalCompositeOperation = Composite::multiply;
+    const auto fill = [&](const Rect& box) { c.fillRect(box.x, box.y, box.w, box.h); };
+
+    constexpr double FAR = 4000;  // its edge would show
+    const Rect all = all_of(plan, level);
+    c.fillStyle = hour;
+    fill({all.x - FAR, all.y - FAR, all.w + 2 * FAR, FAR});
+    fill({all.x - FAR, all.bottom(), all.w + 2 * FAR, FAR});
+    fill({all.x - FAR, all.y, FAR, all.h});
+    fill({all.right(), all.y, FAR, all.h});
+    for (const Room& room : plan.rooms) {
+        if (room.level != level) continue;
+        const Rect box = box_of(room);
+        const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.holds(at); });
+        const bool up = &room == lit.room;
+        if (dark > 0 && (up || lamp != lit.lamps.end())) {
+            const Vec2 at = up ? box.centre() : *lamp;
+            CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, up ? 0.75 * std::max(box.w, box.h) : room.outdoor ? 2.6 * C : 4.2 * C);
+            pool.addColorStop(0, mix(hour, WARM, up ? 0.95 : 0.75));
+            pool.addColorStop(0.45, mix(hour, WARM, up ? 0.8 : 0.4));
+            pool.addColorStop(1, mix(hour, WARM, up ? 0.45 : 0.06));
+            c.fillStyle = pool;
+        } else c.fillStyle = hour;
+        fill(box);
+    }
+}
+
+}  // namespace
+
+void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky) {
+    const auto kept = c.scope();
+    c.globalCompositeOperation = Composite::lighter;
+    for (const Window& window : plan.windows)
+        if (plan.room(window.room)->level == level) paint_patch(c, window, sky);
+}
+
+bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
+
+std::optional<Vec2> lamp_of(const Standing& thing) {
+    if (thing.prop) return thing.prop->kind == Prop::floor_lamp ? std::optional(thing.prop->foot - Vec2{0, 46}) : std::nullopt;
+    const Piece& piece = *thing.piece;
+    if (piece.kind != "lamp" && piece.kind != "bedside") return {};
+    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};
+}
+
+void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
+    if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lit);
+    const double dark = darkness(sky);
+    if (dark <= 0) return;
+    constexpr Colour LAMP = "#FFC478";
+    for (const Vec2 at : lit.lamps) glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * dark, 0.45);
+    if (!lit.room) return;
+    const Rect box = box_of(*lit.room);
+    glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * dark);
+    for (const Piece& piece : lit.room->furniture)
+        if (lit.film && piece.kind == "tv") glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * dark);
+    // Its windows shine into the night.
+    for (const size_t i : lit.room->windows) {
+        const Window& window = plan.windows[i];
+        const double x = window.x * C, y = window.y * C, length = window.len * C;
+        switch (window.wall) {
+            case Side::N: if (lit.room->y > 0) glow(c, {x + length / 2, y - 12}, 0.75 * length, 26, LAMP, 0.34 * dark); break;
+            case Side::S: glow(c, {x + length / 2, y + C + 16}, 0.8 * length, 34, LAMP, 0.45 * dark); break;
+            case Side::W: glow(c, {x - 16, y + length / 2}, 34, 0.75 * length, LAMP, 0.4 * dark); break;
+            case Side::E: glow(c, {x + C + 16, y + length / 2}, 34, 0.75 * length, LAMP, 0.4 * dark); break;
+        }
+    }
+}
+
+}  // namespace tuft::house

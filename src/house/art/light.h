@@ -1,0 +1,22 @@
+// Light in the house: the sun on its floors, the colour of the hour, and lamps at night. Pictures of it can be kept as long as the sky_key and
+// whoever has the light on stay the same.
+#pragma once
+#include "art/sky.h"
+#include "house/art/standing.h"
+
+namespace tuft::house {
+
+// The sun, or the moon, through the windows: on the floors, under everything that stands there.
+void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky);
+
+struct Lit {
+    std::vector<Vec2> lamps = {};   // on this floor, where they shine
+    const Room* room = nullptr;     // in which the human is up
+    bool film = false;              // and watches one
+};
+bool lamps_burn(const SkyState& sky);
+std::optional<Vec2> lamp_of(const Standing& thing);  // where it shines, if it does
+// The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.
+void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit);
+
+}  // namespace tuft::house

@@ -1,0 +1,18 @@
+// The walls of the house from above and a little from the front: of each one sees the top and the side that looks south. That is the papered side
+// of the rooms below it, or the front of the house.
+#pragma once
+#include "canvas/ctx.h"
+#include "house/life/map.h"
+
+namespace tuft::house {
+
+// The papered side, with a skirting: what hangs there comes over it.
+void paint_face(Ctx& c, const Room& room);
+void paint_fence(Ctx& c, const Room& garden);
+
+// What lies outside a floor of the house: its shadow, and the path to its door.
+void paint_outside(Ctx& c, const HouseMap& map, int level);
+// Tops of all walls, doors and the front of the house; over all faces.
+void paint_walls(Ctx& c, const HouseMap& map, int level);
+
+}  // namespace tuft::house

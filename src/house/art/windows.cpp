@@ -1,0 +1,132 @@
+#include "house/art/windows.h"
+
+#include "art/light.h"
+#include "house/art/look.h"
+
+namespace tuft::house {
+namespace {
+
+constexpr double C = HOUSE_CELL;
+constexpr Colour FRAME = "#FFF6F2", LINE = outline(FRAME, 0.5);
+
+CanvasGradient sky_over(const Rect& glass, const SkyState& sky) { return downward(glass.y, glass.bottom(), {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.2)}}); }
+
+// The house is small: so its sky has fewer things in it than the den's.
+void paint_view(Ctx& c, const Rect& glass, const SkyState& sky) {
+    const Weather& w = sky.weather;
+    const bool wet = w.rain || w.snow;
+    c.fillStyle = sky_over(glass, sky);
+    c.fillRect(glass.x, glass.y, glass.w, glass.h);
+    if (sky.sun && !wet) {
+        const Vec2 at{glass.x + 5 + *sky.sun * (glass.w - 10), glass.y + 4.5 + 7 * std::abs(*sky.sun - 0.5)};
+        if (w.sunny) fill_disc(c, "rgba(255,226,154,.55)", at, 6);
+        fill_disc(c, "#FFE7A3", at, 2.9);
+    } else if (sky.stars) {
+        const Vec2 at{glass.x + 0.72 * glass.w, glass.y + 5};
+        fill_disc(c, "#FBEFBE", at, 2.7);
+        fill_disc(c, sky.top, at + Vec2{1.4, -0.9}, 2.3);
+        if (!w.rain)
+            for (int i = 0; i * 9 < glass.w; i++) fill_disc(c, "rgba(255,246,216,.85)", {glass.x + 4 + i * 9, glass.y + 2.5 + i * 5 % 6}, i % 3 ? 0.6 : 0.9);
+    }
+    if (!sky.stars) {
+        const bool heavy = w.cloud >= 0.6 || wet;
+        const Colour lit = mix("#FFFFFF", "#AEB8C8", heavy ? 0.35 : 0).with_alpha(0.92f);
+        for (int i = 0; i < (heavy ? 1 + int(glass.w / 24) : 1); i++) cloud(c, {glass.x + (heavy ? 9 + 22 * i : 0.36 * glass.w), glass.y + 5 + i % 2 * 2}, 0.42, lit);
+    }
+    const auto hill = [&](Colour green, Colour white) { return mix(mix(green, sky.tint, std::min(0.6, 1.6 * sky.tint_alpha)), white, 0.85 * w.lying); };
+    fill_oval(c, hill("#A8D896", "#EEF3FA"), {glass.x + 0.8 * glass.w, glass.bottom() + 1.5}, 0.5 * glass.w, 0.34 * glass.h);
+    fill_oval(c, hill("#BFE3A8", "#F6F9FD"), {glass.x + 0.28 * glass.w, glass.bottom() + 1}, 0.5 * glass.w, 0.32 * glass.h);
+}
+
+void paint_cross(Ctx& c, const Rect& glass, int panes) {
+    for (int i = 1; i < panes; i++) {
+        const double x = glass.x + i * glass.w / panes;
+        line(c, FRAME, 2.2, {{x, glass.y}, {x, glass.bottom()}});
+        line(c, shadow(0.2), 0.7, {{x + 1.2, glass.y}, {x + 1.2, glass.bottom()}});
+    }
+}
+
+// In a wall that one sees from the front. Those of the rooms have curtains; in the front of the house flowers stand outside.
+void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
+    const Rect glass = glass_of(window), frame = glass.grown(2.4);
+    const bool inside = window.wall == Side::N;
+    cel_box(c, frame, 3, FRAME, 1.3);
+    {
+        const auto kept = c.scope();
+        rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
+        c.clip();
+        paint_view(c, glass, sky);
+        const double x = glass.x + 0.55 * glass.w;
+        c.fillStyle = "rgba(255,255,255,.3)";
+        c.beginPath();
+        polyline(c, {{x, glass.y}, {x + 6, glass.y}, {x, glass.bottom()}, {x - 6, glass.bottom()}});
+        c.fill();
+    }
+    paint_cross(c, glass, 2 * window.len);
+    rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
+    c.strokeStyle = LINE;
+    c.lineWidth = 1;
+    c.stroke();
+
+    const Rect sill{frame.x - 2, frame.bottom() - 1.5, frame.w + 4, 3.4};
+    if (!inside) {
+        cel_box(c, {frame.x + 1, sill.y - 1, frame.w - 2, 6}, 2, "#C98A6A", 1.2);
+        constexpr Colour BLOOMS[] = {STYLE_D.roseDeep, STYLE_D.butter, "#FFFFFF", STYLE_D.lilacDeep};
+        for (int i = 0; 5 + i * 6 < frame.w; i++) {
+            fill_disc(c, "#7FBF8C", {frame.x + 4 + i * 6, sill.y - 1}, 2.8);
+            fill_disc(c, BLOOMS[(i + window.x) % 4], {frame.x + 4.5 + i * 6, sill.y - 2.4}, 1.7);
+        }
+        return;
+    }
+    constexpr Colour CLOTHS[] = {"#FFF4F1", "#FBE3DD", "#E4F1E6", "#FFF1CE", "#E6E1F4"};
+    const Colour cloth = CLOTHS[hash_of(window.room) % std::size(CLOTHS)];
+    for (const double side : {-1.0, 1.0}) {
+        const double out = side < 0 ? frame.x - 2.5 : frame.right() + 2.5, top = frame.y - 0.5, foot = frame.bottom() - 0.5;
+        cel(c, [&](Ctx& c) {
+            c.moveTo(out, top);
+            c.lineTo(out - 9 * side, top);
+            c.quadraticCurveTo(out - 7.5 * side, top + 0.6 * (foot - top), out - 3 * side, foot);
+            c.lineTo(out, foot);
+            c.closePath();
+        }, cloth, top, foot, 1);
+        line(c, shadow(0.2), 0.8, {{out - 4.5 * side, top + 1}, {out - 2 * side, foot - 1}});
+    }
+    line(c, outline("#D79A6A"), 3, {{frame.x - 4, frame.y - 1}, {frame.right() + 4, frame.y - 1}});
+    line(c, "#D79A6A", 1.6, {{frame.x - 4, frame.y - 1}, {frame.right() + 4, frame.y - 1}});
+    cel_box(c, sill, 1.5, FRAME, 1);
+    if (sky.weather.lying > 0.05) fill_box(c, Colour(0.99f, 0.99f, 1, float(0.9 * sky.weather.lying)), {glass.x, glass.bottom() - 2, glass.w, 2}, 1);
+}
+
+// In a wall that one sees from above alone.
+void paint_strip(Ctx& c, const Window& window, const SkyState& sky) {
+    const Rect glass = glass_of(window);
+    cel_box(c, glass.grown(2.2), 3, FRAME, 1.3);
+    c.fillStyle = sky_over(glass, sky);
+    c.fillRect(glass.x, glass.y, glass.w, glass.h);
+    line(c, "rgba(255,255,255,.45)", 1.6, {{glass.x + 0.35 * glass.w, glass.y + 2}, {glass.x + 0.35 * glass.w, glass.bottom() - 2}});
+    for (int i = 1; i < 2 * window.len; i++) line(c, FRAME, 2, {{glass.x, glass.y + i * glass.h / (2 * window.len)}, {glass.right(), glass.y + i * glass.h / (2 * window.len)}});
+    c.strokeStyle = LINE;
+    c.lineWidth = 1;
+    c.strokeRect(glass.x, glass.y, glass.w, glass.h);
+}
+
+}  // namespace
+
+Rect glass_of(const Window& window) {
+    const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
+    switch (window.wall) {
+        case Side::N: return {x + 7, y + 3.5, length, 13};
+        case Side::S: return {x + 7, y + C + 5, length, 13};
+        case Side::W: return {x - 3.5, y + 4, 7, length};
+        default: return {x + C - 3.5, y + 4, 7, length};
+    }
+}
+
+void paint_window(Ctx& c, const Window& window, const SkyState& sky) {
+    const auto kept = c.scope();
+    c.lineCap = Cap::butt;
+    if (window.wall == Side::N || window.wall == Side::S) paint_upright(c, window, sky);
+    else paint_strip(c, window, sky);
+}
+
+}  // namespace tuft::house
