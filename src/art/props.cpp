@@ -35,14 +35,18 @@ void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
 
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
     const auto kept = c.scope();
-    const double r = std::min({13.0, box.h / 2, box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();
+    const bool beside = tip.y < box.bottom();  // the corners leave room for the tail
+    const double r = std::min({13.0, box.h / 2 - (beside ? 5 : 0), box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();
     const double least = l + r + 5.5, tail = std::clamp(tip.x, least, std::max(least, right - r - 5.5));
     c.beginPath();
     c.arc(l + r, top + r, r, PI, 1.5 * PI);
     c.arc(right - r, top + r, r, 1.5 * PI, TAU);
+    const double middle = box.centre().y;
+    if (beside && tip.x > right) c.lineTo(right, middle - 5), c.lineTo(tip.x, tip.y), c.lineTo(right, middle + 5);
     c.arc(right - r, bottom - r, r, 0, PI / 2);
-    c.lineTo(tail + 5.5, bottom), c.lineTo(tip.x, tip.y), c.lineTo(tail - 5.5, bottom);
+    if (!beside) c.lineTo(tail + 5.5, bottom), c.lineTo(tip.x, tip.y), c.lineTo(tail - 5.5, bottom);
     c.arc(l + r, bottom - r, r, PI / 2, PI);
+    if (beside && tip.x < l) c.lineTo(l, middle + 5), c.lineTo(tip.x, tip.y), c.lineTo(l, middle - 5);
     c.closePath();
     c.lineWidth = 1.7;
     c.lineJoin = Join::round;

@@ -10,7 +10,7 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned = 0);
 // A paw print where the player has sent the Fip, or grey and shaking where it can't go; it fades after so many seconds.
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds);
 
-// What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box.
+// What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box or beside it.
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(STYLE_D.plum, STYLE_D.cream, 0.25));
 
 // What grows upward from `at` where it isn't turned.

@@ -56,6 +56,8 @@ static const Sheet SIGNS{"frame-signs", 800, 520, [](Ctx& c) {
     says(c, {150, 440}, "?", {.colour = STYLE_D.butterDeep, .size = 1.2, .full = 0.6});
     says(c, {220, 440}, "…");
     says(c, {390, 440}, "Ooh?");
+    says(c, {560, 470}, "Here!", {.beside = -1});
+    says(c, {580, 470}, "There!", {.beside = 1});
 }};
 
 namespace {

@@ -69,7 +69,7 @@ void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how) {
     const double middle = std::clamp(tip.x + 8, reach, 400 - reach) - tip.x;
     c.translate(tip.x, tip.y);
     c.scale(how.size);
-    const Rect box = {middle / how.size - w / 2, -9 - h, w, h};
+    const Rect box = how.beside ? Rect{how.beside * (9 + w / 2) - w / 2, -h / 2, w, h} : Rect{middle / how.size - w / 2, -9 - h, w, h};
     speech_bubble(c, box, {0, 0});
     if (how.full > 0) fill_box(c, STYLE_D.roseDeep.with_alpha(0.3f), {box.x + 3, box.y + 3, (w - 6) * how.full, h - 6}, 11);
     c.fillStyle = how.colour;

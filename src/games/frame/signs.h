@@ -25,6 +25,7 @@ struct Saying {
     Colour colour = STYLE_D.plum;
     double size = 1;
     double full = 0;  // how far the bubble has filled with rose, 0 to 1
+    int beside = 0;   // −1, 1: to the left or right of the tip, where something above must stay in sight
 };
 void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how = {});
 // A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings.

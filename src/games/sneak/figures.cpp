@@ -150,7 +150,12 @@ void paint_bubble(Ctx& c, const SneakRun& run) {
     if (const auto& mind = run.cook.mind) {
         switch (mind->kind) {
             case Distraction::laugh: return says(c, head, "Oi, you!", shouts);
-            case Distraction::win: return says(c, head, run.end_t < 1.2 ? "Oi!" : "Go on then!", shouts);
+            case Distraction::win: {
+                const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
+                if (run.cook.cell().y > 1) return says(c, head, word, shouts);
+                const int side = head.x > 200 ? -1 : 1;  // above it the Fip is at its treat
+                return says(c, run.cook.feet() + Vec2{20.0 * side, -60}, word, {.colour = STYLE_D.roseDeep, .beside = side});
+            }
             case Distraction::fetch: return says(c, head, mind->bend > 0 ? "Oops!" : "Ooh?");
             case Distraction::curious: return says(c, head, "Hm?");
         }
