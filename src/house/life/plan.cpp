@@ -323,7 +323,7 @@ void Builder::furnish(Room& room) {
             }
             const auto before = std::ranges::count(room.furniture, row.kind, &Piece::kind);
             piece.id = std::string(room.id) + "." + std::string(row.kind) + (before ? std::to_string(before + 1) : "");
-            piece.at_wall = place.y == 0;
+            piece.low = place.y == 0 || std::ranges::any_of(room.door_cells, [&](Cell door) { return piece.covers({door.x, door.y + 1}); });
             occupied[int(row.layer)].add(piece);
             room.furniture.push_back(piece);
             break;

@@ -26,7 +26,7 @@ struct Piece {
     int x = 0, y = 0, w = 1, h = 1;
     Layer layer = Layer::object;
     bool solid = true;      // nobody walks through it
-    bool at_wall = false;   // it touches the room's north wall
+    bool low = false;       // it mustn't hide what is behind it: a wall, or a door beside it
 
     bool covers(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
 };

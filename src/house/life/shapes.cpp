@@ -63,7 +63,7 @@ Sides sides_of(const Piece& piece) {
     const bool cupboard = shape.face > 0, high = shape.face > 40;
     const double cells = cupboard ? 1 : piece.h, bottom = (piece.y + cells) * C - shape.inset;
     double front = std::max(shape.height, shape.face), whole = cells * C - 2 * shape.inset + shape.height;
-    if (piece.at_wall) {
+    if (piece.low) {
         whole = std::min(whole, cells * C - shape.inset + (high ? 12 : piece.h > 2 ? -7 : 3));  // a bed's head is higher than its pillows
         front = std::min(front, whole - 9);
     }

@@ -17,7 +17,7 @@ struct PieceShape {
 const PieceShape& shape_of(std::string_view kind);  // what lies flat has no height
 
 // What one sees of a piece: its upper side, and below it its front, so high. A cupboard is never deeper than a cell: where it takes two, it stands
-// in the back one. What stands at a north wall stands before its face, and hardly reaches above it.
+// in the back one. A low one, at a north wall or beside a door, hardly reaches above its cells.
 struct Sides {
     Rect top;
     double front = 0;

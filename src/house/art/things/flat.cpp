@@ -148,7 +148,7 @@ static void bowls(Ctx& c, const Stand& s) {
 static void stairs(Ctx& c, const Stand& s) {
     const bool down = !s.show.room || s.show.room->level == 0;
     const Colour wood = mix("#D79A6A", STYLE_D.cream, 0.18);
-    const double wall = s.piece.at_wall ? FACE : 0;  // there they begin at its foot
+    const double wall = s.show.room && s.piece.y == s.show.room->y ? FACE : 0;  // there they begin at its foot
     const Rect all = {-s.w / 2, -s.d + wall, s.w, s.d - wall};
     constexpr int TREADS = 6;
     static constexpr Colour CARPETS[] = {STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.mintDeep};

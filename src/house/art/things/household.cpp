@@ -27,7 +27,7 @@ static void desk(Ctx& c, const Stand& s) {
 
     const double y = top.bottom() - 39;  // the keyboard is at the front
     if (!s.plain) cel_box(c, {-24, y + 18, 48, 18}, 4, s.one_of(WOOLS, "mat"), 1.1);
-    const double foot = y + (s.piece.at_wall ? 18 : 12);  // of the screen, which is as low as it can be before a wall
+    const double foot = y + (s.piece.low ? 18 : 12);  // of the screen, which is as low as it can be before a wall
     fill_oval(c, shadow(0.2), {1, foot + 1}, 14, 3);
     cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);
     cel_oval(c, {0, foot}, 9, 2.8, STEEL, 1.2);
@@ -102,11 +102,11 @@ static void boxes(Ctx& c, const Stand& s) {
     contact(c, s.floor());
     if (s.upright()) {
         carton(c, {top.x + 1, top.y + 2, 37, 42}, s.h, BOARDS[which % 3], which);
-        carton(c, {top.x + 4, top.y + 56, 34, 30}, s.h, BOARDS[(which + 1) % 3], which / 3);
+        carton(c, {top.x + 4, -s.h - 31, 34, 30}, s.h, BOARDS[(which + 1) % 3], which / 3);
         return;
     }
-    carton(c, {top.x, top.y + 2, 60, 34}, s.h + 2, BOARDS[which % 3], which);
-    carton(c, {top.x + 62, top.y + 19, 27, 22}, s.h - 2, BOARDS[(which + 1) % 3], which / 3);
+    carton(c, {top.x, top.y + 1, 60, top.h - 4}, s.h + 2, BOARDS[which % 3], which);
+    carton(c, {top.x + 62, -s.h - 21, 27, 22}, s.h - 2, BOARDS[(which + 1) % 3], which / 3);
 }
 
 // Open, and therefore somebody's. The Fip sits between its back and its front.
@@ -157,6 +157,7 @@ static void crate(Ctx& c, const Stand& s) {
 static void coatstand(Ctx& c, const Stand& s) {
     const Colour wood = s.wood("#B97E58");
     constexpr double TOP = -72;
+    if (s.piece.low) c.scale(0.88);
     contact(c, Oval{{0, -8}, 14, 7});
     for (const Vec2 foot : {Vec2{-14, -6}, {14, -6}, {0, 0}}) {
         c.beginPath();
@@ -231,7 +232,7 @@ static void plant(Ctx& c, const Stand& s) {
     const Colour glaze = s.one_of(POTS, "pot");
     const Vec2 soil = {0, -17};
     contact(c, Oval{{0, -6}, 13, 6});
-    if (s.piece.at_wall) c.scale(0.85);  // a smaller one there
+    if (s.piece.low) c.scale(0.85);  // a smaller one there
     const auto leaves = [&](auto&& one) {
         for (int i = 0; i < 9; i++) {  // from the outside in
             const double turned = (i % 2 ? 1 : -1) * (1.35 - 0.17 * i);
@@ -279,7 +280,7 @@ static void lamp(Ctx& c, const Stand& s) {
     drum(c, {foot, {foot.at + Vec2{0, 3}, 10, 5}}, mix(wood, INK, 0.1));
     cel_oval(c, foot.at, foot.rx, foot.ry, wood, 1.4);
     cel_box(c, {-1.8, -46, 3.6, 40}, 1.5, wood, 1.3);
-    if (s.piece.at_wall) c.translate(0, 13);
+    if (s.piece.low) c.translate(0, 13);
     if (s.show.lit) glow(c, {0, -50}, 40, 34, "#FFE296", 0.35);
     const auto path = [](Ctx& c) {
         c.moveTo(-8.5, -68);
