@@ -39,6 +39,17 @@ constexpr kit::Face NAP_FACE = kit::FLAT_FACE.with([](kit::Face& f) {
 constexpr kit::ButtonKind NAP = {.face = NAP_FACE};
 constexpr kit::Face SOON_FACE = {.corners = 18, .fill = "#EBDDF3"};
 
+Task slide_in(Control& card) {
+    constexpr double SECONDS = 0.22, FROM = 24;
+    for (double t = 0; t < SECONDS; t += co_await next_frame()) {
+        const double k = ease_out_cubic(t / SECONDS);
+        card.set_alpha(k);
+        card.set_pose({.move = {0, FROM * (1 - k)}});
+    }
+    card.set_alpha(1);
+    card.set_pose({});
+}
+
 template <size_t N>
 std::string words_for(const Words (&table)[N], std::string_view key, std::string_view otherwise) {
     const auto found = std::ranges::find(table, key, &Words::key);
@@ -135,6 +146,7 @@ void GameCard::show(const Hotspot& spot, const HouseWorld& life) {
     when_->set_text(state == CardState::not_yet  ? "Coming soon to this build"
                     : state == CardState::coming ? "On their way…"
                                                  : words_for(WHEN, gate.hint, "Not right now"));
+    if (!visible()) timeline().start(slide_in(*this));
     tile_->redraw();
     hint_->redraw();
     set_visible(true);

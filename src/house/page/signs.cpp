@@ -156,6 +156,16 @@ const Hotspot* Signs::under(Vec2 finger) {
     return nearest;
 }
 
+// A sign lets one see the Fip's face through it.
+double Signs::strength(const Sign& sign) const {
+    constexpr double LEAST = 0.4, FADES = 12;
+    const Vec2 face = (life_.fip.seen.at - Vec2{0, 24} - sign.at) * camera_.scale();
+    const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
+    constexpr double R = Badge::R;
+    const double nearest = std::min(away({-R, -R, 2 * R, 2 * R}), sign.plate.empty() ? 1e9 : away(sign.plate));
+    return lerp(LEAST, 1, smoothstep((nearest - 6) / FADES));
+}
+
 void Signs::draw(Ctx& c, const Hotspot* without) {
     ask_gates();
     place();
@@ -173,6 +183,7 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
         const bool named = !sign->plate.empty();
         const Badge badge{sign->open, sign->hint, named ? std::string_view(sign->name) : std::string_view(), sign->plate};
+        c.globalAlpha = float(strength(*sign));
         c.cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
     }
 }

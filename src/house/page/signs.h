@@ -34,6 +34,7 @@ private:
     void place();
     void place_plates(Ctx& c, const Hotspot* without);
     void ask_gates();
+    double strength(const Sign& sign) const;
 
     const HouseWorld& life_;
     const Camera& camera_;

@@ -56,6 +56,29 @@ TEST(HouseVisit, ANewWishOnTheWayTakesTheOldOnesPlace) {
     EXPECT_EQ(v.life.fip.cell(), (Cell{8, 20}));
 }
 
+// Two days on its own: it naps and brings presents, and a player who watches sees nobody jump or stand in a thing.
+TEST(HouseVisit, TheFipLivesByItself) {
+    for (uint32_t seed = 0; seed < 4; seed++) {
+        SCOPED_TRACE(seed);
+        Visit v(9 * 60, seed * 7919);
+        v.life.left_alone = true;
+        Vec2 fip = v.life.fip.seen.at, human = v.life.human.feet();
+        const double end = real_at(9 * 60 + 2 * DAY_MINUTES, v.save);
+        while (v.now < end) {
+            v.frame();
+            const HouseFip& now = v.life.fip;
+            ASSERT_LT(distance(now.seen.at, fip), 14) << "the Fip jumps at " << v.life.t;
+            ASSERT_LT(distance(v.life.human.feet(), human), 16) << "the human jumps at " << v.life.t;
+            ASSERT_TRUE(!now.rests() || v.life.map.walkable(now.cell(), v.life.level)) << "the Fip stands in a thing at " << v.life.t;
+            fip = now.seen.at, human = v.life.human.feet();
+        }
+        const auto count = [&](daily::Event::Type type) { return std::ranges::count(v.seen.events, type, &daily::Event::type); };
+        EXPECT_GT(count(daily::Event::Type::nap), 100);
+        EXPECT_GT(count(daily::Event::Type::present), 4);
+        EXPECT_GT(v.save.album.seen.size(), 8u) << "places to nap";
+    }
+}
+
 // ---- naps
 
 TEST(HouseNaps, TheFipLiesWhereItNaps) {
