@@ -60,8 +60,10 @@ void paint_display(Ctx& c, const RaindropRun& run) {
         const int place = run.race.place ? run.race.place : run.race.place_now();
         write_place(c, place, {x + 210, 37}, 19);
     } else {
-        for (int i = 0; i < 6; i++)
-            fill_disc(c, i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f), {x + 190 + 8.6 * i, 30}, i == level ? 3.6 : 2.8);
+        for (int i = 0; i < 6; i++) {
+            const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
+            fill_disc(c, colour, {x + 190 + 8.6 * i, 30}, i == level ? 3.6 : 2.8);
+        }
     }
     c.translate(0, -run.fit.hud);
     paint_countdown(c, run);

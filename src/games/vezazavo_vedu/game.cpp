@@ -94,8 +94,9 @@ private:
 
     static Json told(const Drop& d) {
         static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};
-        return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.r}, {"vx", d.v.x}, {"vy", d.v.y}, {"steer", d.steer}, {"boost", d.boost},
-                {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr}, {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
+        return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.r}, {"vx", d.v.x}, {"vy", d.v.y},
+                {"steer", d.steer}, {"boost", d.boost}, {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr},
+                {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
     }
 
     void tell(Json& state) const override {
@@ -104,10 +105,10 @@ private:
         Json racers = Json::array();
         for (const Drop& d : race.racers()) racers.push_back(told(d));
         const auto beads = std::count_if(race.drops.begin(), race.drops.end(), [](const Drop& d) { return d.small() && !d.out; });
-        state.update({{"race", PHASES[race.phase]}, {"rt", race.race_t}, {"mine", race.own() ? told(*race.own()) : Json()}, {"racers", racers}, {"beads", beads},
-                      {"place", race.place ? race.place : race.place_now()}, {"behind", race.behind}, {"taps", race.taps}, {"merges", race.merges},
-                      {"gobbled", race.gobbled}, {"shake", race.shake}, {"flash", race.flash}, {"wind", race.wind}, {"intro", run.intro_page},
-                      {"stars", run.ending ? run.ending->stars : 0}});
+        state.update({{"race", PHASES[race.phase]}, {"rt", race.race_t}, {"mine", race.own() ? told(*race.own()) : Json()}, {"racers", racers},
+                      {"beads", beads}, {"place", race.place ? race.place : race.place_now()}, {"behind", race.behind}, {"taps", race.taps},
+                      {"merges", race.merges}, {"gobbled", race.gobbled}, {"shake", race.shake}, {"flash", race.flash}, {"wind", race.wind},
+                      {"intro", run.intro_page}, {"stars", run.ending ? run.ending->stars : 0}});
     }
 
     Json all_state() {

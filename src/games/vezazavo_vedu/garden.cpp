@@ -19,11 +19,12 @@ static void soft(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double al
 }
 
 static void paint_far(Ctx& c) {
-    for (const auto& [x, y, rx, ry] : {std::tuple{96, 112, 74, 26}, {232, 148, 92, 30}, {330, 102, 70, 24}}) soft(c, {double(x), double(y)}, rx, ry, "#E9EEF7", 0.8);
-    struct Tree { double x, y, rx, ry; Colour green; };
-    for (const Tree& tree : {Tree{62, 322, 74, 92, "#6DAA85"}, {150, 340, 62, 70, "#83B991"}, {236, 326, 70, 84, "#74AE8E"}, {340, 336, 66, 78, "#7BB488"}}) {
-        soft(c, {tree.x, tree.y}, tree.rx, tree.ry, tree.green, 0.92);
-        soft(c, {tree.x - 0.25 * tree.rx, tree.y - 0.3 * tree.ry}, 0.5 * tree.rx, 0.45 * tree.ry, "#B4DBAE", 0.5);
+    struct Puff { Vec2 at; double rx, ry; Colour colour = "#E9EEF7"; };
+    for (const Puff& cloud : {Puff{{96, 112}, 74, 26}, {{232, 148}, 92, 30}, {{330, 102}, 70, 24}}) soft(c, cloud.at, cloud.rx, cloud.ry, cloud.colour, 0.8);
+    for (const Puff& tree : {Puff{{62, 322}, 74, 92, "#6DAA85"}, {{150, 340}, 62, 70, "#83B991"}, {{236, 326}, 70, 84, "#74AE8E"},
+                             {{340, 336}, 66, 78, "#7BB488"}}) {
+        soft(c, tree.at, tree.rx, tree.ry, tree.colour, 0.92);
+        soft(c, tree.at - Vec2{0.25 * tree.rx, 0.3 * tree.ry}, 0.5 * tree.rx, 0.45 * tree.ry, "#B4DBAE", 0.5);
     }
 }
 

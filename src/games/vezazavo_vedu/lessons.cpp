@@ -68,7 +68,7 @@ static Shown wind_page(Ctx& c, double t) {
 static Shown bar_page(Ctx& c, double t) {
     constexpr double LANDS = 70 / 60.0, LEAVES = LANDS + 90 / 80.0;
     cel_box(c, {-8, 110, 178, 10}, 3, FRAME_WOOD, 1.3);
-    const Vec2 at = t < LANDS ? Vec2{100, 22 + 60 * t} : t < LEAVES ? Vec2{100 + 80 * (t - LANDS), 92} : Vec2{100 + 80 * (LEAVES - LANDS), 92 + 105 * (t - LEAVES)};
+    const Vec2 at = {100 + 80 * std::clamp(t - LANDS, 0.0, LEAVES - LANDS), 22 + 60 * std::min(t, LANDS) + 105 * std::max(0.0, t - LEAVES)};
     own_drop(c, at, LARGE, t);
     if (t > LEAVES) return {};
     return Hand{at + Vec2{44, 16}, t > 1.2 && t < 1.6};

@@ -19,41 +19,39 @@ inline constexpr double STEP = 1.0 / 60;
 struct Drop {
     enum Kind : uint8_t {
         racer,
-        bead,     // a small drop that rests
-        runner,   // a bead that thunder has set running
+        bead,    // a small drop that rests
+        runner,  // a bead that thunder has set running
         gobbler,
     } kind = bead;
     int id = 0;
     Vec2 at;
     double r = 3;
     Vec2 v = {};
-    double stuck = 0;        // seconds it still dawdles
-    double boost = 0;        // speed it was given, downward and to the side; both fade
-    double steer = 0;
-    double sway[2] = {};     // where its two wobbles begin
-    const Bar* bar = nullptr;  // that it rides along, to barDir
+    double stuck = 0;              // seconds it still dawdles
+    double boost = 0, steer = 0;   // speed it was given, downward and to the side; both fade
+    double sway[2] = {};           // where its two wobbles begin
+    const Bar* bar = nullptr;      // what it rides along, to one side: −1 left, 1 right
     int bar_way = 0;
-    double held = 0;         // seconds left inside the gobbler, and where in there
+    double held = 0;               // seconds left inside the gobbler, and where in there
     Vec2 in_gobbler = {};
-    double immune = 0;       // seconds in which the gobbler leaves it alone
-    double fallen = 0;       // since it last may have left a bead behind
-    double born = 0;         // when, on the race's clock
-    double fed = -1;         // when it last swallowed another, and how large it was before
-    double fed_from = 0;
-    int arrived = -1;        // the step in which it reached the sill
-    bool out = false;        // swallowed by another, or run off the pane
+    double immune = 0;             // seconds in which the gobbler leaves it alone
+    double fallen = 0;             // how far, since it last may have left a bead behind
+    double born = 0;               // when, on the race's clock
+    double fed = -1, fed_from = 0; // when it last swallowed another, and how large it was before
+    int arrived = -1;              // the step in which it reached the sill
+    bool out = false;              // swallowed by another, or run off the pane
 
     bool small() const { return kind == bead || kind == runner; }
     bool runs() const { return kind != bead && !out && arrived < 0; }
-    double size() const { return r / 10.5; }
+    double size() const { return r / 10.5; }  // 1: a middling one
 };
 
-// What has happened in a step. `drop`: whose news it is; `other`: whom it swallowed.
+// What has happened in a step.
 struct News {
     enum Kind : uint8_t { go, merge, arrive, gobble, spit, on_bar, land, gust, flash, rumble } kind;
     Vec2 at = {};
-    int drop = -1;
-    bool of_bead = false;  // what it swallowed was only a bead; what arrived was no racer
+    int drop = -1;         // whose news it is
+    bool of_bead = false;  // it has swallowed a bead only, or is one itself that arrives
 };
 
 class Race {
@@ -73,7 +71,7 @@ public:
     enum class Tap : uint8_t { nothing, picked, too_soon, counts };
     // Near the own drop it sends it on, and a little toward the tap; other drops that are near run faster, too. Before the race it picks.
     Tap tap(Vec2 at);
-    // To the side, by the finger's way; its direction is what counts on a bar.
+    // Steers it to the side, the more the farther the finger went.
     bool swipe(double by);
 
     // ---- time ----
@@ -115,7 +113,6 @@ private:
     Drop& add(const Drop& drop);
     const Drop* add_bead(double top, double bottom);
     bool is_free(Vec2 at, double r) const;
-    Drop& own_drop() { return drops[size_t(mine)]; }
     void tell(News::Kind kind, const Drop& drop, bool of_bead = false) { news.push_back({kind, drop.at, drop.id, of_bead}); }
 
     // rules_drops.cpp

@@ -88,7 +88,7 @@ void Race::land_on_bar(Drop& d, double bottom_before) {
     }
 }
 
-// Now and then a drop leaves a bead on its way.
+// Now and then a drop leaves a bead on its way. The list may move meanwhile.
 void Race::leave_bead(size_t behind) {
     Drop& d = drops[behind];
     d.fallen = 0;

@@ -149,7 +149,8 @@ TEST(Raindrops, StarsGoByPlaceAndGap) {
         double behind;
         int stars;
     };
-    for (const Case& c : {Case{1, 0, 3}, {2, 0.39, 3}, {2, 0.4, 2}, {3, 0.99, 2}, {3, 1, 1}, {5, 0, 1}}) EXPECT_EQ(stars_for(c.place, c.behind), c.stars) << c.place << " " << c.behind;
+    for (const Case& c : {Case{1, 0, 3}, {2, 0.39, 3}, {2, 0.4, 2}, {3, 0.99, 2}, {3, 1, 1}, {5, 0, 1}})
+        EXPECT_EQ(stars_for(c.place, c.behind), c.stars) << c.place << " " << c.behind;
     EXPECT_EQ(biscuits_for(0, 3), 19);
     EXPECT_EQ(biscuits_for(5, 1), 14);
 
