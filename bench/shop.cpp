@@ -1,5 +1,5 @@
 // What shopping and decorating cost in a full den: opening the shop, a frame of scrolling through all its cards, one of dragging a thing,
-// and one of the garden, in which everything moves.
+// one of the garden, in which everything moves, and one of a photo with birds on its frame.
 // `below` is the den's own frame.
 #include <benchmark/benchmark.h>
 
@@ -14,7 +14,7 @@
 namespace tuft {
 namespace {
 
-enum What { OPEN, SCROLL, DRAG, GARDEN, BELOW };
+enum What { OPEN, SCROLL, DRAG, GARDEN, PHOTO, BELOW };
 
 void plant(Save& save) {
     save.garden.box = true;
@@ -45,6 +45,10 @@ void shop(benchmark::State& state, What what) {
         if (what == SCROLL) press("shopBtn");
         if (what == DRAG) press("decoBtn");
         if (what == GARDEN) plant(app.store.get_save()), press("wishBtn"), next(), press("tGarden");
+        if (what == PHOTO) {
+            for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.seen[bird] = Date{};
+            press("photoBtn"), next(), press("pf-birds");
+        }
         for (int i = 0; i < 10; i++) next();
         const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
         if (what == DRAG) touch(TouchEvent::down, 480);
@@ -70,6 +74,7 @@ BENCHMARK_CAPTURE(shop, open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(4
 BENCHMARK_CAPTURE(shop, scroll, SCROLL)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, drag, DRAG)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, garden, GARDEN)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(shop, photo, PHOTO)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, below, BELOW)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
 }  // namespace

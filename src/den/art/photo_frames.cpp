@@ -232,7 +232,8 @@ void birds_live(Ctx& c, const Field& f, double t) {
         const auto kept = c.scope();
         c.translate(one.foot.x, one.foot.y);
         c.scale(2.1);
-        bird(c, {0, -8.5}, std::sin(1.3 * t + one.late) > 0.8 ? BirdPose::pecks : BirdPose::stands, one.dir, one.plumage);
+        const BirdPose pose = std::sin(1.3 * t + one.late) > 0.8 ? BirdPose::pecks : BirdPose::stands;
+        recorded(c, hash_of("perched", pose, one.late), [&] { bird(c, {0, -8.5}, pose, one.dir, one.plumage); });
     }
 }
 
