@@ -118,7 +118,7 @@ void DenPanels::flash() {
 
 bool DenPanels::press(std::string_view id) {
     Button* button = find<Button>(id);
-    if (!button || !button->enabled()) return false;
+    if (!button || !button->enabled() || !button->visible_in_tree()) return false;
     button->press();
     return true;
 }

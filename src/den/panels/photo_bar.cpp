@@ -10,7 +10,7 @@ namespace tuft::den {
 
 namespace {
 constexpr Vec2 PICTURE{56, 48};
-constexpr double SLIDE = 0.22;  // seconds
+constexpr double SLIDE = 0.22;   // seconds
 constexpr double LOCKED = 0.35;  // how clearly a choice shows that isn't earned yet
 constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 }  // namespace
@@ -50,6 +50,7 @@ void PhotoBar::refresh(const Save& save) {
     const Photo* photo = panels_.desk.now().photo;
     if (visible() != (photo != nullptr)) {
         set_visible(photo);
+        timeline().cancel(sliding_);
         shown_ = true;
         set_pose({});
         filled_ = 0;
@@ -68,7 +69,8 @@ void PhotoBar::refresh(const Save& save) {
 
 void PhotoBar::show(bool on) {
     if (std::exchange(shown_, on) == on) return;
-    timeline().tween(SLIDE, [this, on](double t) { set_pose({.move = {0, (on ? 1 - t : t) * (size().y + 40)}}); });
+    timeline().cancel(sliding_);
+    sliding_ = timeline().tween(SLIDE, [this, on](double t) { set_pose({.move = {0, (on ? 1 - t : t) * (size().y + 40)}}); });
 }
 
 void PhotoBar::turn_to(Tab tab) {

@@ -36,6 +36,7 @@ private:
     Tab tab_ = Tab::frames;
     uint64_t filled_ = 0;  // what the chips were made for
     bool shown_ = true;
+    Timeline::Ticket sliding_ = 0;
 };
 
 }  // namespace tuft::den
