@@ -12,7 +12,8 @@ namespace {
 
 constexpr double DISC = 100, PICTURE = 72;                // of a sticker, and what it shows
 constexpr double TILTS[] = {-5, 3, -2};                   // degrees: stuck in by hand
-constexpr float SHADOW = 0.16f;                           // of what is missing
+constexpr float FAINT = 0.28f;                            // what is missing shows so faintly,
+constexpr Colour DUSK(0.5f, 0.42f, 0.42f);                // and in this light: black would leave nothing of a little landscape
 constexpr std::string_view FIRST_PAGE = "badges";         // until another was looked at
 
 constexpr kit::Face HELD_FACE = {.corners = kit::ROUND, .shadow = {3, 8, shadow(0.16), true}, .fill = "white", .rings = {{{1, STYLE_D.wall}}}, .points = 24};
@@ -84,8 +85,8 @@ void add_sticker(Grid& grid, const daily::Sticker& one, const Save& save, double
     Control& picture = disc.add(sticker(one.id, PICTURE, {.save = save}));
     picture.set_fit(Fit::centre, Fit::centre);
     if (!have) {
-        picture.set_tint(Colour(0, 0, 0));
-        picture.set_alpha(SHADOW);
+        picture.set_tint(DUSK);
+        picture.set_alpha(FAINT);
         cell.add(wrapped(kit::label("?", 15, INK, 600), Align::center));
         cell.add(wrapped(kit::body(one.hint, 12, INK.with_alpha(0.7f)), Align::center));
         return;

@@ -71,18 +71,9 @@ const Badge48* badge_of(std::string_view id) {
     return found == std::end(BADGES) ? nullptr : found;
 }
 
-// Those of the sky show the clock's pictures, a little larger.
-std::string sky(std::string_view word) {
-    std::string svg = drawing("clock_" + std::string(word), {});
-    const std::string_view whole = "0 0 24 24";
-    if (const size_t at = svg.find(whole); at != std::string::npos) svg.replace(at, whole.size(), "1 1 22 22");
-    return svg;
-}
-
 std::string sticker_svg(std::string_view id) {
     if (const Badge48* badge = badge_of(id))
         return drawing("sticker/badge", {{"$disc", std::string(badge->disc)}, {"$tails", std::string(badge->tails)}, {"$heart", badge->heart ? "1" : "0"}});
-    if (id.starts_with("sky_") && id != "sky_sunbeam") return sky(id.substr(4));
     return drawing("sticker/" + std::string(id), {});
 }
 
