@@ -26,12 +26,18 @@ double sun_through(Side wall, const SkyState& sky) {
     }
 }
 
+// The light of sun or moon that falls in there.
+Colour beam_through(Side wall, const SkyState& sky) {
+    const double sun = sun_through(wall, sky), moon = sky.stars ? std::max(0.0, 0.45 - sky.light) / 0.3 : 0;
+    if (sun <= 0) return Colour("#A9C6F5").with_alpha(float(0.13 * moon));
+    return (sky.light < 0.8 ? Colour("#FFB978") : Colour("#FFE2A0")).with_alpha(float(0.34 * sun));
+}
+
 // What one window throws on the floor: a bright field for each of its panes, drawn out along `way`.
 void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
-    const double sun = sun_through(window.wall, sky), moon = sky.stars ? std::max(0.0, 0.45 - sky.light) / 0.3 : 0;
-    const double strength = sun > 0 ? 0.34 * sun : 0.13 * moon;
+    const Colour colour = beam_through(window.wall, sky);
+    const double strength = colour.a;
     if (strength < 0.01) return;
-    const Colour colour = sun <= 0 ? Colour("#A9C6F5") : sky.light < 0.8 ? Colour("#FFB978") : Colour("#FFE2A0");
     const double low = sky.sun ? std::abs(*sky.sun - 0.5) : 0, lean = sky.sun ? (0.5 - *sky.sun) * 1.5 * C : 0.3 * C, far = (1.15 + 1.3 * low) * C;
     const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
     Vec2 from, along, way;
@@ -104,6 +110,23 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     c.globalCompositeOperation = Composite::lighter;
     for (const Window& window : plan.windows)
         if (plan.room(window.room)->level == level) paint_patch(c, window, sky);
+    c.fillStyle = beam_through(Side::N, sky);
+    for (const Room& room : plan.rooms)
+        for (const Piece& piece : room.furniture) {
+            if (room.level != level || piece.kind != "sunspot") continue;
+            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.grown(-4);
+            fill_sunspot(c, spot.centre(), {spot.w, spot.h});
+        }
+}
+
+void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
+    const auto at = [&](double x, double y) { return middle + Vec2{(0.8 * x + 0.2 * y) * size.x, (0.8 * y - 0.2 * x) * size.y}; };
+    for (const double x : {-0.5, 0.02})
+        for (const double y : {-0.5, 0.02}) {
+            c.beginPath();
+            polyline(c, {at(x, y), at(x + 0.48, y), at(x + 0.48, y + 0.48), at(x, y + 0.48)});
+            c.fill();
+        }
 }
 
 bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }

@@ -8,6 +8,8 @@ namespace tuft::house {
 
 // The sun, or the moon, through the windows: on the floors, under everything that stands there.
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky);
+// The four panes of a window in the roof, as their light lies on the floor: filled in the current colour.
+void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
 struct Lit {
     std::vector<Vec2> lamps = {};   // on this floor, where they shine

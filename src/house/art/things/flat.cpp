@@ -2,6 +2,7 @@
 #include "art/light.h"
 #include "art/props.h"
 #include "house/art/joinery.h"
+#include "house/art/light.h"
 
 namespace tuft::house {
 
@@ -115,17 +116,10 @@ static void bathmat(Ctx& c, const Stand& s) {
 
 // ---- light, water, food
 
-// Where the sun comes through the panes.
+// The sun has bleached the floor there. Its light is painted by who knows the sky.
 static void sunspot(Ctx& c, const Stand& s) {
-    const auto pane = [&](double x0, double x1, double y0, double y1) {  // in parts of the whole, slanted
-        const auto at = [&](double x, double y) { return Vec2{-s.w / 2 + (0.2 * y + 0.8 * x) * s.w, -s.d + (0.2 * (1 - x) + 0.8 * y) * s.d}; };
-        c.fillStyle = downward(-s.d, 0, {{0, "rgba(255,226,140,.62)"}, {1, "rgba(255,226,140,.34)"}});
-        c.beginPath();
-        polyline(c, {at(x0, y0), at(x1, y0), at(x1, y1), at(x0, y1)});
-        c.fill();
-    };
-    for (const double x : {0.0, 0.52})
-        for (const double y : {0.0, 0.52}) pane(x, x + 0.48, y, y + 0.48);
+    c.fillStyle = "rgba(255,250,232,.3)";
+    fill_sunspot(c, {0, -s.d / 2}, {s.w, s.d});
 }
 
 static void bowls(Ctx& c, const Stand& s) {
