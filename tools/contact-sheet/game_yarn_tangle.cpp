@@ -8,7 +8,7 @@ extern const GameEntry GAME_yarn_tangle;
 
 using yarn_tangle::YarnRun;
 
-static const LevelSheets LEVELS{"yarn_tangle", GAME_yarn_tangle, 1.1, 3};
+static const LevelSheets LEVELS{"yarn_tangle", GAME_yarn_tangle, 1.15, 2};
 
 // A finger that carries one knot of a level away, beginning at so many seconds.
 static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from, double seconds, bool lets_go = true) {

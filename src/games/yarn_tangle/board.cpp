@@ -39,40 +39,42 @@ static void paint_crossings(Ctx& c, const YarnRun& run) {
     }
 }
 
+// The numbers of all things in a list, those with the smallest value first.
+template <class List, class Value>
+static std::vector<size_t> ordered(const List& list, Value value) {
+    std::vector<size_t> order(list.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return list[a].*value < list[b].*value; });
+    return order;
+}
+
+static void paint_knots(Ctx& c, const YarnRun& run, std::span<const Vec2> at, double size) {
+    const bool ended = run.phase == Run::Phase::end, all_free = !ended && run.tangles.total() == 0 && run.held() >= 0;
+    const auto& snags = run.tangles.snags;
+    for (const size_t i : ordered(run.knots, &Knot::lift)) {
+        const bool snagged = !ended && std::any_of(snags.begin(), snags.end(), [&](const Tangles::Snag& one) { return one.knot == int(i); });
+        const auto kept = c.scope();
+        c.translate(at[i].x, at[i].y);
+        shrink(c, size);
+        paint_knot(c, {}, {.lift = run.knots[i].lift, .wobble = run.knots[i].wobble, .snags = snagged, .all_free = all_free, .t = run.t});
+    }
+}
+
 void paint_board(Ctx& c, const YarnRun& run) {
-    const bool ended = run.phase == Run::Phase::end;
-    // All is wound up around the middle of the blanket.
+    // At the end all is wound up around the middle of the blanket.
     const double rolled = run.won() ? std::min(1.0, run.end_t / ROLL_SECONDS) : 0, wound = smoothstep(rolled);
-    const double shown = 1 - smoothstep((rolled - 0.55) / 0.45);
     const Vec2 middle = run.board.centre();
-    std::vector<Vec2> at = run.places;
     const Transform turn = Transform::turned(2.4 * wound);
+    std::vector<Vec2> at = run.places;
     for (Vec2& one : at) one = middle + turn * ((one - middle) * (1 - wound));
 
-    c.as_one(shown, [&] {
-        std::vector<size_t> order(run.hangs.size());
-        std::iota(order.begin(), order.end(), 0);
-        std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return run.hangs[a].taut < run.hangs[b].taut; });
-        for (const size_t i : order) {
+    c.as_one(1 - smoothstep((rolled - 0.55) / 0.45), [&] {
+        for (const size_t i : ordered(run.hangs, &Hang::taut)) {  // tangled strands lie on top
             const Strand& strand = run.puzzle.strands[i];
             paint_strand_of(c, run, i, at[size_t(strand.a)], at[size_t(strand.b)]);
         }
-        if (!ended) paint_crossings(c, run);
-
-        std::vector<size_t> knots(at.size());
-        std::iota(knots.begin(), knots.end(), 0);
-        std::stable_sort(knots.begin(), knots.end(), [&](size_t a, size_t b) { return run.knots[a].lift < run.knots[b].lift; });
-        const bool all_free = run.phase == Run::Phase::play && run.tangles.total() == 0 && run.held() >= 0;
-        for (const size_t i : knots) {
-            const Knot& knot = run.knots[i];
-            const auto& snags = run.tangles.snags;
-            const bool snagged = !ended && std::any_of(snags.begin(), snags.end(), [&](const Tangles::Snag& one) { return one.knot == int(i); });
-            const auto kept = c.scope();
-            c.translate(at[i].x, at[i].y);
-            c.scale(1 - 0.75 * wound);
-            c.stretched = {1 - 0.75 * wound, 1 - 0.75 * wound};
-            paint_knot(c, {}, {.lift = ended ? 0 : knot.lift, .wobble = knot.wobble, .snags = snagged, .all_free = all_free, .t = run.t});
-        }
+        if (run.phase != Run::Phase::end) paint_crossings(c, run);
+        paint_knots(c, run, at, 1 - 0.75 * wound);
     });
     const double r = run.won() && !run.ball ? 38 * smoothstep((rolled - 0.15) / 0.85) : 0;
     if (r > 1) paint_ball(c, run, middle, {.r = r, .spin = 3 * run.end_t});

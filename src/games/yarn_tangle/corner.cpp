@@ -51,7 +51,7 @@ static void paint_loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
     const YarnFip& fip = run.fip;
     if (run.phase == Run::Phase::end && fip.state != YarnFip::sits && fip.state != YarnFip::bats) return;
     const double fades = std::exp(-2.2 * run.batted), swing = 16 * fades * std::sin(11 * run.batted);
-    const Vec2 end = {fip.x - 44 + swing, run.floor() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
+    const Vec2 end = {fip.x - 44 + swing, run.ground() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
     paint_strand(c, {basket + Vec2{14, -52}, basket + Vec2{46 + 0.3 * swing, -70}, end}, YARN[0], 4.5);
     fill_disc(c, mix(YARN[0], "#FFFFFF", 0.45), end, 2.6);
 }
@@ -61,7 +61,7 @@ static void paint_loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
 static void paint_fip(Ctx& c, const YarnRun& run) {
     const YarnFip& fip = run.fip;
     const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = fip.x, .y = run.floor(), .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
+    FipOptions o{.m = run.options.fip, .x = fip.x, .y = run.ground(), .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
                  .t = run.t, .squash = std::clamp(fip.squash.at, -1.0, 1.0), .happy = fip.happy > 0, .blink = fip.blink.shut(),
                  .look = snapped(fip.look, 0.05)};
     switch (fip.state) {
@@ -107,11 +107,9 @@ static void paint_fip(Ctx& c, const YarnRun& run) {
 static void paint_hint_button(Ctx& c, const YarnRun& run) {
     const auto kept = c.scope();
     const Vec2 at = run.hint_button();
-    const double size = run.hint ? 0.92 : 1;
     c.translate(at.x, at.y);
     fill_disc(c, shadow(0.18), {0, 4}, HINT_R);
-    c.scale(size);
-    c.stretched = {size, size};
+    shrink(c, run.hint ? 0.92 : 1);
     c.cached(hash_of("yarn hint button"), [&] {
         cel_disc(c, {}, HINT_R, STYLE_D.cream, 1.6);
         paw_print(c, {0, 1}, 15, STYLE_D.butterDeep);
@@ -136,7 +134,7 @@ void paint_corner(Ctx& c, const YarnRun& run) {
         paint_ball(c, run, ball.at, {.r = lerp(38, 20, smoothstep(ball.age / 0.25)), .spin = ball.spin, .squash = ball.squash});
     }
     paint_fip(c, run);
-    if (hugged) paint_ball(c, run, {run.fip.x - 2 * run.fip.turn.dir, run.floor() - 34 + 3 * std::sin(6 * run.t)}, {.r = 19, .spin = 2 * run.t});
+    if (hugged) paint_ball(c, run, {run.fip.x - 2 * run.fip.turn.dir, run.ground() - 34 + 3 * std::sin(6 * run.t)}, {.r = 19, .spin = 2 * run.t});
     if (run.phase != Run::Phase::end) paint_hint_button(c, run);
 }
 

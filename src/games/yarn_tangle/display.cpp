@@ -67,7 +67,7 @@ static void paint_ghost(Ctx& c, const YarnRun& run) {
 static void paint_prints(Ctx& c, const YarnRun& run) {
     const HintFlight& flight = *run.hint;
     const double shown = std::min(1.0, 1 + flight.t / HintFlight::PRINTS), fades = std::clamp(1 - flight.t / 0.3, 0.0, 1.0);
-    const Vec2 from = {run.fip.x, run.floor() - 60}, to = in_area(run.area(), flight.from), way = to - from;
+    const Vec2 from = {run.fip.x, run.ground() - 60}, to = in_area(run.area(), flight.from), way = to - from;
     for (int i = 0; i < 3; i++) {
         const double size = std::clamp(3 * shown - i, 0.0, 1.0), alpha = (0.5 + 0.5 * shown) * fades;
         if (size > 0) paw_print(c, from + way * ((i + 0.7) / 3), 16 * size, STYLE_D.butterDeep.with_alpha(float(alpha)), std::atan2(way.x, -way.y));
@@ -123,7 +123,7 @@ static void paint_hint_cue(Ctx& c, double t) {
 static void paint_cue(Ctx& c, Cue cue, double t) {
     disc(c, {}, 38, "#F1E6F4");
     if (cue == Cue::hint) return paint_hint_cue(c, t);
-    c.scale(0.6);
+    shrink(c, 0.6);
     cue == Cue::drag ? paint_drag_cue(c, t) : paint_free_cue(c, t);
 }
 

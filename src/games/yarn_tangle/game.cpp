@@ -69,7 +69,7 @@ private:
                       {"tangles", run.tangles.total()}, {"startCross", run.puzzle.crossings}, {"moves", run.moves}, {"hints", run.hints}, {"par", run.level.par},
                       {"board", {{"x0", b.x}, {"y0", b.y}, {"x1", b.right()}, {"y1", b.bottom()}}}, {"dragging", run.held() < 0 ? Json() : Json(run.held())},
                       {"hinting", run.hint.has_value()},
-                      {"fip", {{"x", run.fip.x}, {"y", run.floor()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});
+                      {"fip", {{"x", run.fip.x}, {"y", run.ground()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});
     }
 };
 

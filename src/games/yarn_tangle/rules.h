@@ -94,7 +94,7 @@ public:
     int held() const { return drag_ ? drag_->knot : -1; }
     bool tidy() const;                // few moves, or little time: the third star
     Rect area() const { return board.grown(-30); }
-    double floor() const { return fit.view.bottom() - 30; }       // where the Fip sits
+    double ground() const { return fit.view.bottom() - 30; }       // where the Fip sits
     Vec2 hint_button() const { return {354, fit.view.bottom() - 60}; }
     Colour colour(size_t strand) const { return YARN[(strand * 5 + level.seed) % std::size(YARN)]; }
     bool pulled(const Hang& hang) const { return hang.tangled && !ending; }  // once the level is over all strands sag

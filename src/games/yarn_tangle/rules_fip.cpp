@@ -56,7 +56,7 @@ void YarnRun::closing(double dt) {
             if (fip.t >= YarnFip::LEAP_SECONDS) catch_ball();
             break;
         case YarnFip::hugs:
-            if (random() < 3 * dt) heart({fip.x + rnd(-10, 20), floor() - 70});
+            if (random() < 3 * dt) heart({fip.x + rnd(-10, 20), ground() - 70});
             break;
         default:
             if (end_t < 1.9) break;
@@ -67,15 +67,15 @@ void YarnRun::closing(double dt) {
 }
 
 void YarnRun::roll(double dt) {
-    const double ground = floor() - 22;
+    const double lowest = ground() - 22;
     ball->age += dt;
     ball->at.x += (BALL_X - ball->at.x) * (1 - fixed::exp(-3 * dt));
     ball->fall += 1300 * dt;
     ball->at.y += ball->fall * dt;
     ball->spin += dt * (ball->at.x < BALL_X - 2 ? -6 : -2);
     ball->squash = std::max(0.0, ball->squash - 4 * dt);
-    if (ball->at.y <= ground) return;
-    ball->at.y = ground;
+    if (ball->at.y <= lowest) return;
+    ball->at.y = lowest;
     if (ball->fall <= 120) {
         ball->fall = 0;
         return;
@@ -91,7 +91,7 @@ void YarnRun::catch_ball() {
     fip.squash.at = 0.5;
     sound("land");
     sound("brrrt_late");
-    for (int i = 0; i < 4; i++) heart({fip.x + 10, floor() - 60});
+    for (int i = 0; i < 4; i++) heart({fip.x + 10, ground() - 60});
     fluff(ball->at, YARN[0]);
 }
 

@@ -38,11 +38,11 @@ void YarnRun::settle(int knot) {
 void YarnRun::press(const StageTouch& touch) {
     if (phase != Phase::play || hint) return;
     if (distance(touch.at, hint_button()) < HINT_R + 6) return ask_hint();
-    if (touch.at.y > board.bottom() && distance(touch.at, {fip.x, floor() - 40}) < 44) {
+    if (touch.at.y > board.bottom() && distance(touch.at, {fip.x, ground() - 40}) < 44) {
         fip.happy = 1.2;
         fip.squash.at = 0.3;
         sound("brrrt");
-        return heart({fip.x, floor() - 90});
+        return heart({fip.x, ground() - 90});
     }
     const auto nearer = [&](Vec2 a, Vec2 b) { return distance(a, touch.at) < distance(b, touch.at); };
     const auto nearest = std::min_element(places.begin(), places.end(), nearer);
@@ -130,7 +130,7 @@ void YarnRun::bot_decides() {
     if (std::exchange(bot_.waits, false)) return;
 
     const int turn = ++bot_.turns;
-    if (playful_bot && turn == 1) return tap({fip.x, floor() - 40});
+    if (playful_bot && turn == 1) return tap({fip.x, ground() - 40});
     if (playful_bot ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
 
     std::vector<int> away, free;  // knots that aren't at their place yet, and those whose place isn't taken

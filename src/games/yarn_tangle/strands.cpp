@@ -44,6 +44,11 @@ void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width) {
 
 // ---- knots
 
+void shrink(Ctx& c, double by) {
+    c.scale(by);
+    c.stretched = c.stretched * by;
+}
+
 void ring(Ctx& c, Vec2 at, double r, Colour colour, double width) {
     c.strokeStyle = colour;
     c.lineWidth = width;
@@ -67,8 +72,7 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
     {
         const auto ball = c.scope();
         c.translate(at.x, at.y);
-        c.scale(size);
-        c.stretched = {size, size};
+        shrink(c, size);
         c.cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
     }
     if (look.snags) ring(c, at, r + 4, STYLE_D.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4);
@@ -115,8 +119,8 @@ void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
     fill_oval(c, shadow(0.22), {2, 0.92 * look.r}, 0.95 * look.r, 0.3 * look.r);
-    c.stretched = Vec2{1 + 0.3 * look.squash, 1 - 0.3 * look.squash} * (look.r / R);
-    c.scale(c.stretched.x, c.stretched.y);
+    c.scale(1 + 0.3 * look.squash, 1 - 0.3 * look.squash);
+    shrink(c, look.r / R);
     {
         const auto turned = c.scope();
         c.rotate(look.spin);
