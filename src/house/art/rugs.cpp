@@ -2,6 +2,7 @@
 
 #include "art/props.h"
 #include "art/stuff.h"
+#include "house/art/rooms.h"
 
 namespace tuft::house {
 namespace {
@@ -11,7 +12,7 @@ struct RugColours {
 };
 struct RoomRugs {
     std::string_view room;
-    RugColours choice[3];  // what goes with its floor
+    RugColours choice[3];
 };
 constexpr Colour BUTTER = "#F5BE55", MINT = "#8CCBB0", LILAC = "#CDB3E3";
 constexpr RoomRugs RUGS[] = {
@@ -26,6 +27,24 @@ constexpr RoomRugs RUGS[] = {
     {"spare", {{BUTTER, STYLE_D.rose}, {MINT}, {LILAC}}},
     {"basement", {{"#B9B2C2", STYLE_D.rose}, {BUTTER}, {STYLE_D.skyDeep}}},
 };
+
+// How alike two colours are in hue, however pale: from −1 to 1.
+double likeness(Colour a, Colour b) {
+    const auto dot = [](Colour a, Colour b) { return a.r * b.r + a.g * b.g + a.b * b.b; };
+    const auto hue = [](Colour c) { const float grey = (c.r + c.g + c.b) / 3; return Colour(c.r - grey, c.g - grey, c.b - grey); };
+    const Colour x = hue(a), y = hue(b);
+    return dot(x, y) / std::sqrt(std::max(1e-9f, dot(x, x) * dot(y, y)));
+}
+
+// One of three, but never the one that is most like the floor.
+const RugColours& colours_of(const Room& room, double v) {
+    const RoomRugs& rugs = *std::ranges::find(RUGS, room.id, &RoomRugs::room);
+    const FloorLook& floor = look_of(room).floor;
+    const Colour ground = floor.kind == FloorKind::check ? floor.seam : floor.base;
+    const auto alike = std::ranges::max_element(rugs.choice, {}, [&](const RugColours& rug) { return likeness(rug.main, ground); });
+    const ptrdiff_t chosen = int(100 * v) % 2;  // of the other two
+    return rugs.choice[chosen >= alike - rugs.choice ? chosen + 1 : chosen];
+}
 
 void round_rug(Ctx& c, const Rect& r, const RugColours& colours) {
     const Vec2 middle = r.centre();
@@ -89,7 +108,7 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
 void paint_rug(Ctx& c, const Room& room, const PlacedRug& rug) {
     constexpr double C = HOUSE_CELL;
     const Rect r{rug.x * C + 6, rug.y * C + 8, rug.w * C - 12, rug.h * C - 14};
-    const RugColours& colours = std::ranges::find(RUGS, room.id, &RoomRugs::room)->choice[int(100 * rug.v) % 3];
+    const RugColours& colours = colours_of(room, rug.v);
     const bool round = rug.v < ROUND_RUG && rug.w == 2 && rug.h == 2;
     if (round) {
         fill_oval(c, shadow(0.13), r.centre() + Vec2{1.5, 3}, r.w / 2, r.h / 2);
