@@ -36,7 +36,7 @@ static void paint_countdown(Ctx& c, const RaindropRun& run) {
     const auto kept = c.scope();
     const double k = 1 - (run.race.countdown / COUNT - (n - 1));
     c.globalAlpha = std::clamp(1.3 - k, 0.0, 1.0);
-    const Vec2 at = {200, 300};
+    const Vec2 at = {200, 390};
     paint_drop(c, at, 44 + 8 * k);
     c.strokeStyle = STYLE_D.cream;
     c.lineWidth = 5;
