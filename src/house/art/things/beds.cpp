@@ -72,7 +72,7 @@ static void bed_upright(Ctx& c, const Stand& s, Colour cloth, Colour wood) {
         for (int i = 0; i < pillows; i++) sleeping_pillow(c, {l + 6 + i * each, top + 6, each - 4, 19});
     }
     if (!s.before()) return;
-    const double from = top + (s.show.taken ? 29 : 33);  // drawn up to the chin
+    const double from = top + 33;  // up to the chin of who sleeps there
     duvet(c, s, {l - 2, from, s.w + 4, -s.h - from}, s.h - 3, cloth, false);
     if (wide && !s.plain) foot_blanket(c, s, {l - 3, -s.h - 38, s.w + 6, 34});
     cel_box(c, {l - 1, -s.h + 3, s.w + 2, s.h - 3}, 4, wood, 1.6, [&](Ctx& c) { grain(c, {l, -s.h, s.w, s.h}, wood, s.own("foot")); });
