@@ -11,7 +11,7 @@ using yarn_tangle::YarnRun;
 static const LevelSheets LEVELS{"yarn_tangle", GAME_yarn_tangle, 1.15, 2};
 
 // A finger that carries one knot of a level away, beginning at so many seconds.
-static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from, double seconds, bool lets_go = true) {
+static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from, double seconds) {
     return [=](Game& game, double t) {
         auto& run = static_cast<YarnRun&>(game.rules());
         const Vec2 at = yarn_tangle::in_area(run.area(), run.puzzle.start[size_t(knot)]);
@@ -19,17 +19,18 @@ static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from
         if (std::abs(t - 0.4) < 0.01) run.skip_intro();
         if (std::abs(t - from) < 0.01) run.touch(Run::Finger::down, {1, at});
         else if (way > 0 && way < 1) run.touch(Run::Finger::move, {1, at + by * smoothstep(way)});
-        else if (way >= 1 && lets_go) run.touch(Run::Finger::up, {1, at + by});
+        else if (way >= 1) run.touch(Run::Finger::up, {1, at + by});
     };
 }
 
 static const Sheet FREE{"yarn_tangle-free", 8 * 208 + 8, 4 * 248 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 0, .hosted = true}, .from = 1.9, .every = 0.05, .count = 32, .columns = 8, .part = {20, 110, 500, 600}, .shown = 200,
-                                    .act = carries(0, {61, -370}, 1.7, 0.9)});
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 0, .hosted = true}, .from = 1.9, .every = 0.05, .count = 32, .columns = 8,
+                                    .part = {20, 110, 500, 600}, .shown = 200, .act = carries(0, {61, -370}, 1.7, 0.9)});
 }};
 
 static const Sheet HINT{"yarn_tangle-hint", 8 * 208 + 8, 2 * 364 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 3, .hosted = true}, .from = 1, .every = 0.09, .count = 16, .columns = 8, .shown = 200, .act = [](Game& game, double t) {
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 3, .hosted = true}, .from = 1, .every = 0.09, .count = 16, .columns = 8, .shown = 200,
+                                    .act = [](Game& game, double t) {
         auto& run = static_cast<YarnRun&>(game.rules());
         if (std::abs(t - 0.4) < 0.01) run.skip_intro();
         if (std::abs(t - 1) < 0.01) run.touch(Run::Finger::down, {1, run.hint_button()}), run.touch(Run::Finger::up, {1, run.hint_button()});
@@ -37,7 +38,8 @@ static const Sheet HINT{"yarn_tangle-hint", 8 * 208 + 8, 2 * 364 + 8, [](Ctx& c)
 }};
 
 static const Sheet BALL{"yarn_tangle-ball", 8 * 208 + 8, 5 * 364 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 4, .hosted = true}, .from = 1, .every = 0.11, .count = 40, .columns = 8, .shown = 200, .act = [](Game& game, double t) {
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 4, .hosted = true}, .from = 1, .every = 0.11, .count = 40, .columns = 8, .shown = 200,
+                                    .act = [](Game& game, double t) {
         if (std::abs(t - 1) < 0.01) game.rules().win_now();
     }});
 }};
@@ -46,7 +48,8 @@ static const Sheet OPENINGS{"yarn_tangle-openings", 8 * 208 + 8, 3 * 168 + 8, []
     for (int level = 0; level < 3; level++) {
         const auto row = c.scope();
         c.translate(0, 168 * level);
-        filmstrip(c, GAME_yarn_tangle, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = 0.22, .count = 8, .columns = 8, .part = {100, 290, 340, 272}, .shown = 200});
+        filmstrip(c, GAME_yarn_tangle, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = 0.22, .count = 8, .columns = 8,
+                                        .part = {100, 290, 340, 272}, .shown = 200});
     }
 }};
 

@@ -57,7 +57,8 @@ TEST(YarnPuzzle, TheSeedsGiveThePuzzlesThatPlayersKnow) {
     }
     // The other levels by what their last knot's place tells: every number drawn before has had its part in it.
     const struct { size_t strands; int crossings; Vec2 last; } PUZZLES[] = {
-        {6, 3, {0.6665, 0.0832}}, {8, 5, {0.2916, 0.1040}}, {10, 7, {0.9441, 0.5591}}, {12, 11, {0.8390, 0.8126}}, {16, 15, {0.4155, 0.0458}}, {20, 23, {0.4311, 0.0587}}};
+        {6, 3, {0.6665, 0.0832}}, {8, 5, {0.2916, 0.1040}}, {10, 7, {0.9441, 0.5591}},
+        {12, 11, {0.8390, 0.8126}}, {16, 15, {0.4155, 0.0458}}, {20, 23, {0.4311, 0.0587}}};
     for (int i = 0; i < 6; i++) {
         const Puzzle puzzle = make_puzzle(LEVELS[i]);
         EXPECT_EQ(puzzle.strands.size(), PUZZLES[i].strands) << LEVELS[i].name;

@@ -105,7 +105,8 @@ TEST(DaruZadede, StarsAreForTidinessAndForDoingItAlone) {
         double seconds;
         int hints, stars, biscuits;
     };
-    for (const Case& c : {Case{0, 6, 90, 0, 3, 31}, {0, 7, 60, 0, 3, 31}, {0, 7, 61, 0, 2, 26}, {0, 7, 61, 1, 1, 21}, {0, 7, 59, 1, 2, 26}, {5, 23, 400, 0, 3, 45}}) {
+    for (const Case& c : {Case{0, 6, 90, 0, 3, 31}, {0, 7, 60, 0, 3, 31}, {0, 7, 61, 0, 2, 26}, {0, 7, 61, 1, 1, 21}, {0, 7, 59, 1, 2, 26},
+                          {5, 23, 400, 0, 3, 45}}) {
         Level p(c.level);
         p.moves = c.moves;
         p.hints = c.hints;
