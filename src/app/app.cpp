@@ -50,9 +50,14 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
     return o;
 }
 
-App::App(const LaunchOptions& options)
-    : audio(store, options.drive), router(stage, page_table(), make_placeholder) {
+// Before anybody asks for the save: chance decides what a new one holds.
+static Store& seeded(Store& store, const LaunchOptions& options) {
     if (options.seed) seed_chance(*options.seed);
+    return store;
+}
+
+App::App(const LaunchOptions& options)
+    : audio(seeded(store, options), options.drive), router(stage, page_table(), make_placeholder) {
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
     stage.fit(window_width(), window_height(), safe_margins());

@@ -66,6 +66,16 @@ TEST_F(DriverTest, TheSameSeedAndClockGiveTheSamePicture) {
     EXPECT_TRUE(one == two);
 }
 
+TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
+    const auto new_game = [&] {
+        std::filesystem::remove_all(folder);
+        return Player().save();
+    };
+    const Json one = new_game();
+    chance();  // whatever was before
+    EXPECT_EQ(one, new_game());
+}
+
 // Pages come and go all evening: what the GPU holds must not grow with them.
 TEST_F(DriverTest, PagesLeaveNothingBehindOnTheGpu) {
     Player p({"--size=180x320"});
