@@ -25,7 +25,7 @@ struct Guest : Player {
     template <class F>
     void until(F&& so, int seconds = 30) {
         for (int i = 0; i < seconds * 20; i++) {
-            if (so()) return;
+            if (so()) return frames(20);  // a card slides in
             frames(3);
         }
         ADD_FAILURE() << "it never comes to that: " << json_text(page());
