@@ -118,7 +118,7 @@ static void bathmat(Ctx& c, const Stand& s) {
 
 // The sun has bleached the floor there. Its light is painted by who knows the sky.
 static void sunspot(Ctx& c, const Stand& s) {
-    c.fillStyle = "rgba(255,250,232,.3)";
+    c.fillStyle = "rgba(255,250,232,.2)";
     fill_sunspot(c, {0, -s.d / 2}, {s.w, s.d});
 }
 
