@@ -179,16 +179,22 @@ Picture Ctx::record(const std::function<void(Ctx&)>& paint) {
 Picture joined(std::span<const PlacedPicture> parts) {
     auto whole = std::make_shared<StoredList>();
     DrawList& to = whole->list;
+    size_t vertices = 0, indices = 0;
+    for (const auto& [picture, by] : parts)
+        if (!picture.empty()) vertices += picture.list->list.vertices.size(), indices += picture.list->list.indices.size();
+    to.vertices.reserve(vertices), to.indices.reserve(indices);
     for (const auto& [picture, by] : parts) {
         if (picture.empty()) continue;
         const DrawList& from = picture.list->list;
         const Transform place = by * picture.recorded_base_inverse;
         const uint32_t first = uint32_t(to.vertices.size()), first_index = uint32_t(to.indices.size());
-        for (const Vertex& v : from.vertices) {
+        to.vertices.resize(first + from.vertices.size());
+        std::ranges::transform(from.vertices, to.vertices.begin() + first, [&place](const Vertex& v) {
             const Vec2 at = place * Vec2{v.x, v.y};
-            to.vertices.push_back({float(at.x), float(at.y), v.u, v.v, v.colour});
-        }
-        for (const uint32_t index : from.indices) to.indices.push_back(first + index);
+            return Vertex{float(at.x), float(at.y), v.u, v.v, v.colour};
+        });
+        to.indices.resize(first_index + from.indices.size());
+        std::ranges::transform(from.indices, to.indices.begin() + first_index, [first](uint32_t index) { return first + index; });
         bool cut = false;
         for (DrawList::Command command : from.commands) {
             if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) {

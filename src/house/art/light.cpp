@@ -73,6 +73,8 @@ Rect all_of(const HousePlan& plan, int level) {
 // Dark rooms, each as bright as its lamps make it.
 void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
     const Colour hour = hour_filter(sky);
+    // Grass keeps its colour in a light that is less violet.
+    const Colour outdoors = mix(hour, mix("#FFFFFF", sky.stars ? Colour("#4F74C8") : Colour("#FFB884"), std::min(1.0, 1.75 * sky.tint_alpha)), 0.6);
     const double dark = darkness(sky);
     constexpr Colour WARM = "#FFEFD6";
     const auto kept = c.scope();
@@ -81,7 +83,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
 
     constexpr double FAR = 4000;  // its edge would show
     const Rect all = all_of(plan, level);
-    c.fillStyle = hour;
+    c.fillStyle = outdoors;
     fill({all.x - FAR, all.y - FAR, all.w + 2 * FAR, FAR});
     fill({all.x - FAR, all.bottom(), all.w + 2 * FAR, FAR});
     fill({all.x - FAR, all.y, FAR, all.h});
@@ -91,14 +93,15 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         const Rect box = box_of(room);
         const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.holds(at); });
         const bool up = &room == lit.room;
+        const Colour ground = room.outdoor ? outdoors : hour;
         if (dark > 0 && (up || lamp != lit.lamps.end())) {
             const Vec2 at = up ? box.centre() : *lamp;
             CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, up ? 0.75 * std::max(box.w, box.h) : room.outdoor ? 2.6 * C : 4.2 * C);
-            pool.addColorStop(0, mix(hour, WARM, up ? 0.95 : 0.75));
-            pool.addColorStop(0.45, mix(hour, WARM, up ? 0.8 : 0.4));
-            pool.addColorStop(1, mix(hour, WARM, up ? 0.45 : 0.06));
+            pool.addColorStop(0, mix(ground, WARM, up ? 0.95 : 0.75));
+            pool.addColorStop(0.45, mix(ground, WARM, up ? 0.8 : 0.4));
+            pool.addColorStop(1, mix(ground, WARM, up ? 0.45 : 0.06));
             c.fillStyle = pool;
-        } else c.fillStyle = hour;
+        } else c.fillStyle = ground;
         fill(box);
     }
 }
@@ -132,7 +135,11 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
 bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
 
 std::optional<Vec2> lamp_of(const Standing& thing) {
-    if (thing.prop) return thing.prop->kind == Prop::floor_lamp ? std::optional(thing.prop->foot - Vec2{0, 46}) : std::nullopt;
+    if (const PlacedProp* prop = thing.prop) {
+        if (prop->kind == Prop::floor_lamp) return prop->foot - Vec2{0, 46};
+        if (prop->kind == Prop::side_table && prop->v < LAMP_TABLE) return prop->foot - Vec2{0, 26};
+        return {};
+    }
     const Piece& piece = *thing.piece;
     if (piece.kind != "lamp" && piece.kind != "bedside") return {};
     return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};

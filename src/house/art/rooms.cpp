@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "art/light.h"
-#include "art/props.h"
 #include "base/random.h"
 #include "house/art/look.h"
 
@@ -17,7 +16,7 @@ constexpr double C = HOUSE_CELL;
 
 constexpr FloorLook boards(Colour base) { return {FloorKind::boards, base, mix(base, "#A2674E", 0.4), base}; }
 constexpr FloorLook parquet(Colour base) { return {FloorKind::parquet, base, mix(base, "#A2674E", 0.34), base}; }
-constexpr FloorLook tiles(Colour base, Colour second) { return {FloorKind::check, base, second, base}; }
+constexpr FloorLook tiles(Colour base, Colour second) { return {FloorKind::check, base, mix(second, base, 0.38), base}; }
 constexpr FloorLook carpet(Colour base) { return {FloorKind::carpet, base, mix(base, "#8F6FA8", 0.26), base}; }
 constexpr FloorLook daisies(Colour base) { return {FloorKind::daisy, base, mix(base, "#8F6FA8", 0.2), base}; }
 constexpr WallpaperLook paper(WallMotif motif, Colour wall, Colour mark) { return {motif, wall, mix(wall, "#B98A7A", 0.22), mark, mark}; }
@@ -106,23 +105,25 @@ void lay_grass(Ctx& c, const Room& room, const Rect& box) {
     const auto any = [&](double most) { return random() * most; };
     c.fillStyle = "rgba(255,255,225,.16)";
     for (double x = box.x + C; x < box.right(); x += 2 * C) c.fillRect(x, box.y, std::min(C, box.right() - x), box.h);
-    const Colour dark = mix(look.base, "#4F8F4E", 0.5), light = mix(look.base, "#F4FBD8", 0.55);
-    for (int i = 0; i < box.w * box.h / 1500; i++) {
+    const Colour dark = mix(look.base, "#4F8F4E", 0.5), light = mix(look.base, "#5FA65A", 0.5);
+    std::vector<Vec2> blades[2];
+    for (int i = 0; i < box.w * box.h / 1700; i++) {
         const Vec2 at{box.x + 6 + any(box.w - 12), box.y + 12 + any(box.h - 14)};
-        const int blades = 3 + int(any(2));
-        fill_oval(c, dark.with_alpha(0.22f), at + Vec2{1, 0.5}, 5, 1.8);
-        for (int b = 0; b < blades; b++) {
-            const double lean = 2.2 * (b - 0.5 * (blades - 1)), high = 5 + any(3);
-            line(c, b % 2 ? dark : mix(dark, light, 0.5), 1.5, {at + Vec2{lean, 0}, at + Vec2{1.2 * lean, -0.6 * high}, at + Vec2{1.9 * lean, -high}});
+        for (int b = -1; b <= 1 + i % 2; b++) {
+            const double lean = 2.6 * (b - 0.5 * (i % 2)), high = 5.5 + any(3.5);
+            for (const Vec2 end : {Vec2{lean, 0}, Vec2{2.1 * lean, -high}}) blades[b == 0].push_back(at + end);
         }
     }
-    for (int i = 0; i < box.w * box.h / 5200; i++) {
-        const Vec2 at{box.x + 8 + any(box.w - 16), box.y + 12 + any(box.h - 18)};
-        if (i % 3 == 0) {
-            for (int leaf = 0; leaf < 3; leaf++) fill_disc(c, mix(look.base, "#3E8A4A", 0.4), at + Vec2{2 * std::sin(leaf * TAU / 3), -2 * std::cos(leaf * TAU / 3)}, 1.9);
-        } else {
-            fill_oval(c, dark.with_alpha(0.25f), at + Vec2{0.8, 1.6}, 4, 2);
-            blossom(c, at, 3.4, 5, i % 4 == 1 ? Colour("#FBD3DC") : Colour("#FFFFFF"), STYLE_D.butterDeep);
+    c.stroke_segments(blades[0], dark, 1.5, false);
+    c.stroke_segments(blades[1], light, 1.7, false);
+    constexpr Colour PETALS[] = {"#FFFFFF", "#FFD3DE", "#FFF0B8", "#FFFFFF", "#E6D6F7"};
+    for (int i = 0; i < box.w * box.h / 15000; i++) {  // flowers grow together
+        const Vec2 patch{box.x + 30 + any(box.w - 60), box.y + 26 + any(box.h - 48)};
+        for (int flower = 0; flower < 3; flower++) {
+            const Vec2 at = patch + Vec2{any(34) - 17, any(20) - 10};
+            fill_oval(c, dark.with_alpha(0.3f), at + Vec2{0.8, 2}, 4.4, 2.2);
+            for (int petal = 0; petal < 5; petal++) fill_disc(c, PETALS[i % 5], at + Vec2{2.3 * std::sin(petal * TAU / 5), -2.1 * std::cos(petal * TAU / 5)}, 1.75);
+            fill_disc(c, STYLE_D.butterDeep, at, 1.4);
         }
     }
 }

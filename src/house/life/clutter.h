@@ -32,6 +32,7 @@ struct PlacedRug {
     double v = 0;                    // a square one is round below ROUND_RUG
 };
 inline constexpr double ROUND_RUG = 0.4;
+inline constexpr double LAMP_TABLE = 0.55;  // a side table has a lamp on it below that
 
 struct Clutter {
     std::vector<PlacedProp> props;

@@ -122,14 +122,24 @@ void Frame::take_places(Ctx& c, Level& level, std::span<const Figure> figures) {
 // Shows pictures as one, or one by one until all are there.
 template <class Each>
 void Frame::show(Ctx& c, Together& all, const Each& each) {
-    if (all.old) {
+    if (all.old && may_join_) {
         std::vector<PlacedPicture> parts;
         bool whole = true;
         each([&](const Still& still) { parts.push_back({still.picture, {}}), whole = whole && still.scale > 0; });
-        if (whole) all = {joined(parts), false};
+        if (whole) all = {joined(parts), false}, may_join_ = false;
     }
     if (!all.old) return c.drawImage(all.picture);
     each([&](const Still& still) { c.drawImage(still.picture); });
+}
+
+// From nearby most of it is out of view: then only what isn't is drawn.
+void Frame::draw_ground(Ctx& c, Level& level) {
+    const auto each = [&](auto&& one) {
+        for (const Still& still : level.grounds) one(still);
+    };
+    const Rect all = camera_.reach().world, seen = shared_part(camera_.seen(), all);
+    if (seen.w * seen.h > 0.5 * all.w * all.h) show(c, level.ground, each);
+    else each([&](const Still& still) { c.drawImage(still.picture); });
 }
 
 void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
@@ -179,24 +189,26 @@ void Frame::draw_light(Ctx& c, const Level& level) {
 }
 
 void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
+   
     Level& level = levels_[-life_.level];
     sky_ = sky_key(life_.sky);
     scale_ = camera_.scale() * c.px;
+    may_join_ = true;
     draw_backdrop(c, view, camera_.corner(), camera_.scale(), life_.sky);
     {
         const auto kept = c.scope();
         c.transform(camera_.to_view());
-        take_places(c, level, figures);
+       take_places(c, level, figures);
         renew(c, level);
-        show(c, level.ground, [&](auto&& one) {
+       show(c, level.ground, [&](auto&& one) {
             for (const Still& still : level.grounds) one(still);
         });
-        for (InRoom& in : level.rooms) draw_room(c, in, figures);
+       for (InRoom& in : level.rooms) draw_room(c, in, figures);
         draw_light(c, level);
         if (life_.level == 0) draw_weather(c, life_.map.plan, life_.sky, life_.t);
-        draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
+       draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
     }
-    vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - life_.sky.light));
+   vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - life_.sky.light));
 }
 
 }  // namespace tuft::house

@@ -73,6 +73,7 @@ private:
     void paint(Ctx& c, Still& still);
     template <class Each>
     void show(Ctx& c, Together& all, const Each& each);
+    void draw_ground(Ctx& c, Level& level);
     void draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures);
     void draw_light(Ctx& c, const Level& level);
 
@@ -86,6 +87,7 @@ private:
     // Of the frame that is being drawn
     uint64_t sky_ = 0;             // its sky_key
     double scale_ = 1;             // device pixels a unit
+    bool may_join_ = true;         // pictures: once a frame
 };
 
 }  // namespace tuft::house
