@@ -45,9 +45,7 @@ void draw_name(Ctx& c, const Room& room, double k) {
 }
 
 void draw_closed(Ctx& c, const Room& room, double k) {
-    const Rect box = box_of(room);
-    fill_box(c, "rgba(247,236,232,.6)", {box.x + WALL / 2, box.y + 1, box.w - WALL, box.h - WALL}, 3);
-    placed(c, box.centre(), k, hash_of("house closed", room.id), [&] {
+    placed(c, box_of(room).centre(), k, hash_of("house closed", room.id), [&] {
         constexpr std::string_view SOON = "Coming soon";
         const Font name(15, 700), small(11, 800, Face::nunito);
         c.textAlign = Align::center;
@@ -67,6 +65,14 @@ void draw_closed(Ctx& c, const Room& room, double k) {
 }
 
 }  // namespace
+
+void veil_closed(Ctx& c, const HouseMap& map, int level) {
+    for (const Room& room : map.plan.rooms) {
+        if (room.level != level || map.open(room)) continue;
+        const Rect box = box_of(room);
+        fill_box(c, "rgba(247,236,232,.6)", {box.x + WALL / 2, box.y + 1, box.w - WALL, box.h - WALL}, 3);
+    }
+}
 
 void draw_labels(Ctx& c, const HouseMap& map, int level, double k) {
     for (const Room& room : map.plan.rooms)

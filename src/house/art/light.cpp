@@ -4,11 +4,13 @@
 
 #include "art/light.h"
 #include "house/art/rooms.h"
+#include "house/art/windows.h"
 
 namespace tuft::house {
 namespace {
 
 constexpr double C = HOUSE_CELL;
+constexpr Colour LAMP = "#FFC478";
 
 double darkness(const SkyState& sky) { return std::clamp((0.8 - sky.light) / 0.65, 0.0, 1.0); }
 
@@ -106,6 +108,16 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
     }
 }
 
+// A window of a lit room, as it is seen from outside.
+void shine_out(Ctx& c, const Window& window, double strength) {
+    if (window.wall == Side::N) return;  // that one shows its inner side
+    const Rect glass = glass_of(window);
+    const Vec2 out = window.wall == Side::W ? Vec2{-1, 0} : window.wall == Side::E ? Vec2{1, 0} : Vec2{0, 1};
+    const bool aside = out.x != 0;
+    glow(c, glass.centre() + out * 16, aside ? 40 : 0.8 * glass.w, aside ? 0.8 * glass.h : 34, LAMP, 0.5 * strength);
+    fill_box(c, mix(LAMP, "#FFFFFF", 0.25).with_alpha(float(0.8 * strength)), glass, 1);
+}
+
 }  // namespace
 
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky) {
@@ -147,25 +159,30 @@ std::optional<Vec2> lamp_of(const Standing& thing) {
 
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
     if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lit);
-    const double dark = darkness(sky);
-    if (dark <= 0) return;
-    constexpr Colour LAMP = "#FFC478";
-    for (const Vec2 at : lit.lamps) glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * dark, 0.45);
-    if (!lit.room) return;
-    const Rect box = box_of(*lit.room);
-    glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * dark);
-    for (const Piece& piece : lit.room->furniture)
-        if (lit.film && piece.kind == "tv") glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * dark);
-    // Its windows shine into the night.
-    for (const size_t i : lit.room->windows) {
-        const Window& window = plan.windows[i];
-        const double x = window.x * C, y = window.y * C, length = window.len * C;
-        switch (window.wall) {
-            case Side::N: if (lit.room->y > 0) glow(c, {x + length / 2, y - 12}, 0.75 * length, 26, LAMP, 0.34 * dark); break;
-            case Side::S: glow(c, {x + length / 2, y + C + 16}, 0.8 * length, 34, LAMP, 0.45 * dark); break;
-            case Side::W: glow(c, {x - 16, y + length / 2}, 34, 0.75 * length, LAMP, 0.4 * dark); break;
-            case Side::E: glow(c, {x + C + 16, y + length / 2}, 34, 0.75 * length, LAMP, 0.4 * dark); break;
+    const double dark = darkness(sky), burning = std::max(dark, 0.35);  // a little by day, too
+    const auto kept = c.scope();
+    for (const Room& room : plan.rooms) {
+        if (room.level != level) continue;
+        const Rect box = box_of(room);
+        const bool up = &room == lit.room;
+        double shines = up ? 1 : 0;  // through its windows
+        {
+            const auto inside = c.scope();
+            if (!room.outdoor) {
+                c.beginPath();
+                c.rect(box.x, box.y, box.w, box.h);
+                c.clip();
+            }
+            for (const Vec2 at : lit.lamps)
+                if (box.holds(at) || (room.outdoor && at.y < box.y)) glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45), shines = std::max(shines, 0.5);
+            if (up && dark > 0) glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * dark);
+            if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
+                glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + FACE + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
+            for (const Piece& piece : room.furniture)
+                if (up && lit.film && piece.kind == "tv") glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * dark);
         }
+        if (shines * dark > 0 && !room.outdoor)
+            for (const size_t i : room.windows) shine_out(c, plan.windows[i], shines * dark);
     }
 }
 

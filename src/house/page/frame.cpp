@@ -204,6 +204,7 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
             for (const Still& still : level.grounds) one(still);
         });
        for (InRoom& in : level.rooms) draw_room(c, in, figures);
+        veil_closed(c, life_.map, life_.level);
         draw_light(c, level);
         if (life_.level == 0) draw_weather(c, life_.map.plan, life_.sky, life_.t);
        draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
