@@ -44,6 +44,41 @@ TEST_F(PictureTest, APictureShowsWhereItsCallsWouldHave) {
     EXPECT_TRUE(near(image, 5, 5, "#c08080", 4)) << "tinted, multiplied and half faded";
 }
 
+TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
+    c.begin(2);
+    c.setTransform(Transform::scaled(3));
+    const Picture large = c.record([](Ctx& r) {
+        r.cut_to({0, 0, 20, 10});  // which is over where the picture ends
+        r.fillStyle = "#ff0000";
+        r.fillRect(0, 0, 30, 30);
+    });
+    c.setTransform();
+    const Picture light = c.record([](Ctx& r) {
+        r.fillStyle = "#0000ff";
+        r.fillRect(0, 0, 80, 80);
+        r.globalCompositeOperation = Composite::lighter;
+        r.fillStyle = "#00ff00";
+        r.fillRect(0, 0, 10, 10);
+    });
+    const PlacedPicture parts[] = {{light, Transform::moved(0, 10)}, {{}, {}}, {large, Transform::scaled(1 / 3.0)}, {light, Transform::moved(40, 40) * Transform::scaled(0.5)}};
+    c.begin(1);
+    for (const auto& [picture, place] : parts) {
+        const auto kept = c.scope();
+        c.transform(place);
+        c.drawImage(picture);
+    }
+    const Image one_by_one = frame();
+    const Picture all = joined(parts);
+    c.begin(1);
+    c.drawImage(all);
+    const Image together = frame();
+    EXPECT_EQ(one_by_one.rgba, together.rgba);
+    EXPECT_TRUE(near(together, 15, 5, "#ff0000"));
+    EXPECT_TRUE(near(together, 42, 42, "#00ffff"));
+    EXPECT_TRUE(near(together, 70, 70, "#0000ff"));
+    EXPECT_TRUE(joined({}).empty());
+}
+
 TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     c.begin(1);
     const Picture mask = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 100); });

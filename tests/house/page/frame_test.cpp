@@ -1,0 +1,54 @@
+// A frame of the house: who is in it comes between its things.
+#include "house/page/frame.h"
+
+#include "../life/visit.h"
+#include "platform/scene.h"
+
+namespace tuft::house {
+namespace {
+
+constexpr double C = HOUSE_CELL;
+
+class FrameTest : public Scene {
+protected:
+    FrameTest() {
+        camera.fit({.view = {100, 100}, .world = {-200, -200, 3000, 3000}, .least = 0.1, .most = 4});
+        c.set_view(100, 100);
+    }
+    // How much of somebody red and as large as a piece can be seen.
+    int red(const std::vector<Figure>& figures) {
+        for (int i = 0; i < 30; i++) {  // half a second: everything is there
+            c.begin(1);
+            frame.draw(c, {100, 100}, figures);
+            c.end();
+        }
+        const Image image = shown(c.commands());
+        int count = 0;
+        for (int y = 0; y < 100; y++)
+            for (int x = 0; x < 100; x++) count += near(image, x, y, "#ff0000", 40) ? 1 : 0;
+        return count;
+    }
+
+    Visit visit{12 * 60};
+    Camera camera;
+    Frame frame{visit.life, camera};
+    Ctx c;
+};
+
+TEST_F(FrameTest, WhoIsInARoomStandsBehindOneThingAndBeforeAnother) {
+    const Room& room = *visit.life.map.plan.room("lounge");
+    const Piece& sofa = *std::ranges::find(room.furniture, "sofa", &Piece::kind);
+    const Vec2 middle{(sofa.x + 0.5 * sofa.w) * C, (sofa.y + 0.5 * sofa.h) * C};
+    camera.centre_on(middle);
+    const auto figure = [&](double feet, const Piece* in = nullptr, const Piece* on = nullptr) {
+        return std::vector<Figure>{{{middle.x / C, feet}, [=](Ctx& c) { c.fillStyle = "#ff0000", c.fillRect(middle.x - 20, middle.y - 20, 40, 40); }, in, on}};
+    };
+    const int before = red(figure(sofa.y + sofa.h + 0.2)), behind = red(figure(sofa.y - 0.2));
+    EXPECT_GT(before, 1400);
+    EXPECT_LT(behind, 0.5 * before);
+    EXPECT_EQ(red(figure(sofa.y - 0.2, nullptr, &sofa)), before) << "on top of it, wherever its feet are";
+    EXPECT_GT(red(figure(sofa.y - 0.2, &sofa)), behind) << "in it: what lies behind the sitter doesn't hide them";
+}
+
+}  // namespace
+}  // namespace tuft::house
