@@ -214,9 +214,12 @@ void birds(Ctx& c, const Field& f) {
     const double reach = 0.36 * in.w;
     branch({in.x - 2, in.y + 74}, {in.x + 0.5 * reach, in.y + 58}, {in.x + reach, in.y + 66});
     branch({in.right() + 2, in.y + 112}, {in.right() - 0.4 * reach, in.y + 100}, {in.right() - 0.72 * reach, in.y + 106});
-    for (const auto& [at, turned] : {std::pair(Vec2{in.x + 0.3 * reach, in.y + 66}, 2.4), {{in.x + reach, in.y + 66}, 1.2}, {{in.x + reach - 4, in.y + 66}, 2.2}, {{in.x + 0.62 * reach, in.y + 62}, 0.3},
-                                     {{in.right() - 0.7 * reach, in.y + 106}, -1.2}, {{in.right() - 0.68 * reach, in.y + 107}, -2.2}, {{in.right() - 0.3 * reach, in.y + 106}, 3.4}})
-        leaf(c, at, turned, 22, 11, STYLE_D.mintDeep);
+    struct Leaf { double from_left, from_right, down, turned; };  // beside the picture's edge, in shares of a branch
+    constexpr Leaf LEAVES[] = {{0.3, 0, 66, 2.4}, {1, 0, 66, 1.2}, {0.98, 0, 66, 2.2}, {0.62, 0, 62, 0.3}, {0, 0.7, 106, -1.2}, {0, 0.68, 107, -2.2}, {0, 0.3, 106, 3.4}};
+    for (const Leaf& one : LEAVES) {
+        const double x = one.from_right > 0 ? in.right() - one.from_right * reach : in.x + one.from_left * reach;
+        leaf(c, {x, in.y + one.down}, one.turned, 22, 11, STYLE_D.mintDeep);
+    }
 }
 
 void birds_live(Ctx& c, const Field& f, double t) {

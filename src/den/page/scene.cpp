@@ -27,7 +27,8 @@ DenScene::DenScene(DenWorld& life, std::function<void(Vec2)> on_tap)
 void DenScene::fit() {
     const Vec2 view = size(), world = life_.map.size();
     const double wide = view.x / world.x, high = view.y / world.y;
-    camera.fit({.view = view, .world = {0, 0, world.x, world.y}, .scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)}), .least = LEAST, .most = photo_ ? CLOSEST : MOST});
+    const double scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)});
+    camera.fit({.view = view, .world = {0, 0, world.x, world.y}, .scale = scale, .least = LEAST, .most = photo_ ? CLOSEST : MOST});
 }
 
 void DenScene::update(double dt) {
