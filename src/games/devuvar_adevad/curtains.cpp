@@ -1,40 +1,17 @@
+#include "art/lounge.h"
 #include "base/hash.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
-
-static constexpr double ROD = 84, HEM = 226;
-
-// One curtain, around the middle of its top; it opens to `side`, and its hem is blown aside.
-static void paint_curtain(Ctx& c, double x, double side, double blown) {
-    const auto cloth = [&](Ctx& c) {
-        c.moveTo(x + 18 * side, ROD);
-        c.lineTo(x - 12 * side, ROD);
-        c.quadraticCurveTo(x - 10 * side + blown / 2, 150, x + 2 * side + blown, HEM - 6);
-        c.quadraticCurveTo(x + 12 * side + blown, HEM + 4, x + 24 * side + blown, HEM);
-        c.quadraticCurveTo(x + 27 * side + blown / 2, 155, x + 18 * side, ROD);
-        c.closePath();
-    };
-    cel(c, cloth, STYLE_D.rose, ROD, HEM, 1.7);
-    c.strokeStyle = "rgba(229,138,140,.7)";
-    c.lineWidth = 1.3;
-    c.beginPath();
-    c.moveTo(x + 4 * side, ROD + 8);
-    c.quadraticCurveTo(x + 5 * side + blown / 2, 155, x + 12 * side + blown, HEM - 10);
-    c.stroke();
-}
 
 void paint_curtains(Ctx& c, double blow, double flutter_t) {
     const auto kept = c.scope();
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? 146 : 274;
         const double blown = flutter_t > 0 ? std::round(2 * (18 * blow + 4 * std::sin(3 * flutter_t + x))) / 2 : 0;
-        c.cached(hash_of("feather curtain", side, blown), [&] { paint_curtain(c, x, side, blown); });
+        c.cached(hash_of("feather curtain", side, blown), [&] { curtain(c, {x, 84}, {.side = side, .blown = blown}); });
     }
-    c.cached(hash_of("feather rod"), [&] {
-        cel_box(c, {112, ROD - 5, 196, 7}, 3.5, "#E2A57E", 1.5);
-        for (const double x : {110.0, 310.0}) cel_disc(c, {x, ROD - 1.5}, 6, "#E2A57E", 1.5);
-    });
+    c.cached(hash_of("feather rod"), [&] { curtain_rod(c, 112, 308, 82.5); });
 }
 
 // A curl of wind.

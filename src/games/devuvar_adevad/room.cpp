@@ -1,67 +1,14 @@
 // The lounge: drawn once for each size of the screen.
-#include "art/sky.h"
+#include "art/lounge.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
 
-static constexpr Colour SUN = "#FFE296";  // what the light of the window adds
 static constexpr double RAIL = 438;       // between wallpaper and panels
 static constexpr Rect WINDOW = {154, 92, 112, 120};
 
-static void paint_wall(Ctx& c, const Rect& v) {
-    c.fillStyle = downward(v.y, FLOOR, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
-    c.fillRect(v.x, v.y, v.w, FLOOR - v.y);
-
-    c.fillStyle = "rgba(229,138,140,.13)";
-    for (double row = std::ceil(v.y / 40); row * 40 < RAIL - 12; row++) {
-        const double shift = std::fmod(std::abs(row), 2) * 20;
-        for (double x = std::floor(v.x / 40) * 40 + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
-    }
-
-    c.fillStyle = downward(RAIL, FLOOR, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
-    c.fillRect(v.x, RAIL, v.w, FLOOR - RAIL);
-    c.lineWidth = 1.4;
-    for (double x = std::floor(v.x / 56) * 56 + 6; x < v.right(); x += 56) {
-        c.fillStyle = "rgba(255,246,236,.3)";
-        fill_box(c, {x, RAIL + 20, 44, 96}, 7);
-        c.strokeStyle = shadow(0.16);
-        c.stroke();
-    }
-    c.fillStyle = shadow(0.12);
-    c.fillRect(v.x, RAIL + 8, v.w, 4);
-    cel_box(c, {v.x - 6, RAIL, v.w + 12, 9}, 4, STYLE_D.cream, 1.4);
-}
-
-static void paint_window(Ctx& c) {
+static void paint_sunbeam(Ctx& c) {
     const Rect& w = WINDOW;
-    glow(c, w.centre(), 150, 150, SUN, 0.24);
-    soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
-    cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
-    {
-        const auto kept = c.scope();
-        rr(c, w.x, w.y, w.w, w.h, 6);
-        c.clip();
-        draw_sky(c, w, FINE_DAY, 0);
-        glint(c, w);
-    }
-    c.strokeStyle = STYLE_D.cream;
-    c.lineWidth = 5;
-    c.beginPath();
-    c.moveTo(w.centre().x, w.y);
-    c.lineTo(w.centre().x, w.bottom());
-    c.moveTo(w.x, w.centre().y);
-    c.lineTo(w.right(), w.centre().y);
-    c.stroke();
-    c.strokeStyle = outline(STYLE_D.sky);
-    c.lineWidth = 1.2;
-    rr(c, w.x, w.y, w.w, w.h, 6);
-    c.stroke();
-
-    cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
-    for (const double turned : {-0.55, 0.0, 0.55}) leaf(c, {172, w.bottom() - 6}, turned, 16, 8, "#9BD3B4");
-    pot(c, {172, w.bottom() + 6}, 15, 12, "#F4B3B0");
-
-    // The light falls to the left.
     c.fillStyle = downward(w.bottom() + 17, FLOOR, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
     c.beginPath();
     for (const Vec2 p : {Vec2{w.x, w.bottom() + 17}, {w.right(), w.bottom() + 17}, {w.right() - 50, FLOOR}, {w.x - 110, FLOOR}}) c.lineTo(p.x, p.y);
@@ -105,39 +52,6 @@ static void paint_lamp(Ctx& c) {
     cel_shape(c, {{370, 400}, {390, 400}, {397, 432}, {363, 432}}, STYLE_D.butter, 1.6);
 }
 
-// On tall screens there is wall to fill above the window.
-static void paint_gallery(Ctx& c, const Rect& v, double hud) {
-    const double top = hud + 98, room = 78 - top;
-    if (room <= 46) return;
-    const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
-    const auto hang = [&](double x, double w, double h, Art art) { picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
-    hang(210, 60, 66, Art::fip);
-    hang(210 - 68 * k, 50, 50, Art::heart);
-    hang(210 + 70 * k, 54, 46, Art::hills);
-
-    for (const double side : {-1.0, 1.0}) {
-        const double x = side < 0 ? 55 : 345;  // beside the display's clock
-        const Vec2 bowl = {x, y - 6 * k};
-        c.strokeStyle = outline(STYLE_D.wallDeep);
-        c.lineWidth = 1.5;
-        c.beginPath();
-        c.moveTo(x, v.y);
-        c.lineTo(x, bowl.y - 30 * k);
-        for (const double to : {-16.0, 0.0, 16.0}) {
-            c.moveTo(x, bowl.y - 30 * k);
-            c.lineTo(x + to * k, bowl.y);
-        }
-        c.stroke();
-        for (const double turned : {-0.9, -0.3, 0.3, 0.9}) leaf(c, bowl + Vec2{8 * turned * k, 2}, turned, 20 * k, 9 * k, "#9BD3B4");
-        trailing_plant(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
-        trailing_plant(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
-        cel(c, [&](Ctx& c) {
-            c.arc(bowl.x, bowl.y, 18 * k, 0, PI);
-            c.closePath();
-        }, side < 0 ? STYLE_D.rose : STYLE_D.cream, bowl.y, bowl.y + 18 * k, 1.5);
-    }
-}
-
 static void paint_floor(Ctx& c, const Rect& v) {
     const double bottom = v.bottom();
     cel_box(c, {v.x - 6, FLOOR - 14, v.w + 12, 14}, 2, STYLE_D.cream, 1.4);
@@ -159,7 +73,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
     c.stroke();
     c.fillStyle = downward(FLOOR, FLOOR + 12, {{0, shadow(0.22)}, {1, shadow(0)}});
     c.fillRect(v.x, FLOOR, v.w, 12);
-    glow(c, {110, FLOOR + 16}, 100, 14, SUN, 0.3);
+    glow(c, {110, FLOOR + 16}, 100, 14, SUNLIGHT, 0.3);
 }
 
 static void paint_rug(Ctx& c) {
@@ -178,10 +92,11 @@ static void paint_rug(Ctx& c) {
 void paint_room(Ctx& c, const Rect& view, double hud) {
     // A little more than can be seen, since the room may shake.
     const Rect v = {std::floor(view.x - 6), std::floor(view.y - 6), std::ceil(view.w + 13), std::ceil(view.h + 13)};
-    paint_wall(c, v);
-    paint_window(c);
+    lounge_wall(c, v, RAIL, FLOOR);
+    lounge_window(c, WINDOW);
+    paint_sunbeam(c);
     paint_walls_things(c);
-    paint_gallery(c, v, hud);
+    wall_gallery(c, v, hud + 98, 78);
     paint_floor(c, v);
     paint_lamp(c);
     paint_rug(c);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "art/decor.h"
+#include "art/toys.h"
 #include "games/sneak/picture.h"
 
 namespace tuft::sneak {
@@ -174,19 +175,8 @@ void paint_spoon(Ctx& c, Vec2 at, double turned, double size) {
 
 void small_fish(Ctx& c, Vec2 at, double size, bool there) {
     const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.scale(size);
     if (!there) c.globalAlpha *= 0.4;
-    cel(c, [](Ctx& c) {
-        c.moveTo(-10, 0);
-        c.bezierCurveTo(-6, -7, 3, -7, 6, -1);
-        c.lineTo(11, -5);
-        c.quadraticCurveTo(9, 0, 10, 4);
-        c.lineTo(6, 1);
-        c.bezierCurveTo(3, 6, -6, 6, -10, 0);
-        c.closePath();
-    }, there ? STYLE_D.butter : Colour("#D9CFDE"), -7, 6, 1.3 / size);
-    fill_disc(c, INK, {-6, -1}, 1);
+    fish_treat(c, at, size, there ? STYLE_D.butter : Colour("#D9CFDE"));
 }
 
 }  // namespace tuft::sneak

@@ -1,6 +1,7 @@
 // The sunny room: drawn once for each size of the screen.
 #include <algorithm>
 
+#include "art/toys.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
@@ -169,22 +170,6 @@ void paint_tiles(Ctx& c, const BoardPlace& place) {
     c.stroke();
 }
 
-static void paint_toy_mouse(Ctx& c, Vec2 at) {
-    const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    soft_shadow(c, 0, 3, 15, 5, 0.2);
-    line(c, STYLE_D.lilacDeep, 2, {{9, 0}, {18, 4}, {20, -8}, {26, -3}});
-    const auto body = [](Ctx& c) {
-        c.moveTo(-14, 1);
-        c.bezierCurveTo(-8, -12, 10, -12, 11, 1);
-        c.quadraticCurveTo(0, 5, -14, 1);
-        c.closePath();
-    };
-    cel(c, body, STYLE_D.lilac, -9, 3, 1.4);
-    cel_disc(c, {-2, -8}, 3.6, STYLE_D.rose, 1.2);
-    fill_oval(c, INK, {-8.5, -2.5}, 1.2, 1.2);
-}
-
 // In front of the board: floorboards with a rug, as far down as the screen goes.
 static void paint_front(Ctx& c, const Rect& view) {
     const double top = GY + BOARD_H, bottom = view.bottom() + 2;
@@ -211,7 +196,8 @@ static void paint_front(Ctx& c, const Rect& view) {
     c.beginPath();
     c.ellipse(rug.x, rug.y, 60, 9, 0, 0, TAU);
     c.stroke();
-    paint_toy_mouse(c, rug - Vec2{0, 2});
+    soft_shadow(c, rug.x, rug.y + 1, 15, 5, 0.2);
+    toy_mouse(c, rug + Vec2{0, 1}, 1, -1);
 }
 
 // Beside the tiles the floor is of wood. On a wide screen there is room for a fern on either side.

@@ -1,0 +1,112 @@
+#include "art/lounge.h"
+
+#include "art/light.h"
+#include "art/sky.h"
+
+namespace tuft {
+
+void lounge_wall(Ctx& c, const Rect& v, double rail, double floor) {
+    c.fillStyle = downward(v.y, floor, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
+    c.fillRect(v.x, v.y, v.w, floor - v.y);
+
+    c.fillStyle = "rgba(229,138,140,.13)";
+    for (double row = std::ceil(v.y / 40); row * 40 < rail - 12; row++) {
+        const double shift = std::fmod(std::abs(row), 2) * 20;
+        for (double x = std::floor(v.x / 40) * 40 + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
+    }
+
+    c.fillStyle = downward(rail, floor, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
+    c.fillRect(v.x, rail, v.w, floor - rail);
+    c.lineWidth = 1.4;
+    for (double x = std::floor(v.x / 56) * 56 + 6; x < v.right(); x += 56) {
+        c.fillStyle = "rgba(255,246,236,.3)";
+        fill_box(c, {x, rail + 20, 44, floor - rail - 46}, 7);
+        c.strokeStyle = shadow(0.16);
+        c.stroke();
+    }
+    c.fillStyle = shadow(0.12);
+    c.fillRect(v.x, rail + 8, v.w, 4);
+    cel_box(c, {v.x - 6, rail, v.w + 12, 9}, 4, STYLE_D.cream, 1.4);
+}
+
+void lounge_window(Ctx& c, const Rect& w) {
+    glow(c, w.centre(), 150, 150, SUNLIGHT, 0.24);
+    soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
+    cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
+    {
+        const auto kept = c.scope();
+        rr(c, w.x, w.y, w.w, w.h, 6);
+        c.clip();
+        draw_sky(c, w, FINE_DAY, 0);
+        glint(c, w);
+    }
+    c.strokeStyle = STYLE_D.cream;
+    c.lineWidth = 5;
+    c.beginPath();
+    c.moveTo(w.centre().x, w.y);
+    c.lineTo(w.centre().x, w.bottom());
+    c.moveTo(w.x, w.centre().y);
+    c.lineTo(w.right(), w.centre().y);
+    c.stroke();
+    c.strokeStyle = outline(STYLE_D.sky);
+    c.lineWidth = 1.2;
+    rr(c, w.x, w.y, w.w, w.h, 6);
+    c.stroke();
+
+    cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
+    for (const double turned : {-0.55, 0.0, 0.55}) leaf(c, {w.x + 18, w.bottom() - 6}, turned, 16, 8, "#9BD3B4");
+    pot(c, {w.x + 18, w.bottom() + 6}, 15, 12, "#F4B3B0");
+}
+
+void curtain(Ctx& c, Vec2 top, const Curtain& look) {
+    const auto [length, side, blown] = look;
+    const double x = top.x, y = top.y, hem = y + length, middle = y + 0.47 * length;
+    cel(c, [=](Ctx& c) {
+        c.moveTo(x + 18 * side, y);
+        c.lineTo(x - 12 * side, y);
+        c.quadraticCurveTo(x - 10 * side + blown / 2, middle, x + 2 * side + blown, hem - 6);
+        c.quadraticCurveTo(x + 12 * side + blown, hem + 4, x + 24 * side + blown, hem);
+        c.quadraticCurveTo(x + 27 * side + blown / 2, middle + 5, x + 18 * side, y);
+        c.closePath();
+    }, STYLE_D.rose, y, hem, 1.7);
+    line(c, "rgba(229,138,140,.7)", 1.3, {{x + 4 * side, y + 8}, {x + 5 * side + blown / 2, middle + 5}, {x + 12 * side + blown, hem - 10}});
+}
+
+void curtain_rod(Ctx& c, double x1, double x2, double y) {
+    cel_box(c, {x1, y - 3.5, x2 - x1, 7}, 3.5, "#E2A57E", 1.5);
+    for (const double x : {x1 - 2, x2 + 2}) cel_disc(c, {x, y}, 6, "#E2A57E", 1.5);
+}
+
+void wall_gallery(Ctx& c, const Rect& v, double top, double bottom) {
+    const double room = bottom - top;
+    if (room <= 46) return;
+    const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
+    const auto hang = [&](double x, double w, double h, Art art) { picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
+    hang(210, 60, 66, Art::fip);
+    hang(210 - 68 * k, 50, 50, Art::heart);
+    hang(210 + 70 * k, 54, 46, Art::hills);
+
+    for (const double side : {-1.0, 1.0}) {
+        const double x = side < 0 ? 55 : 345;  // beside the display's clock
+        const Vec2 bowl = {x, y - 6 * k};
+        c.strokeStyle = outline(STYLE_D.wallDeep);
+        c.lineWidth = 1.5;
+        c.beginPath();
+        c.moveTo(x, v.y);
+        c.lineTo(x, bowl.y - 30 * k);
+        for (const double to : {-16.0, 0.0, 16.0}) {
+            c.moveTo(x, bowl.y - 30 * k);
+            c.lineTo(x + to * k, bowl.y);
+        }
+        c.stroke();
+        for (const double turned : {-0.9, -0.3, 0.3, 0.9}) leaf(c, bowl + Vec2{8 * turned * k, 2}, turned, 20 * k, 9 * k, "#9BD3B4");
+        trailing_plant(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
+        trailing_plant(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
+        cel(c, [&](Ctx& c) {
+            c.arc(bowl.x, bowl.y, 18 * k, 0, PI);
+            c.closePath();
+        }, side < 0 ? STYLE_D.rose : STYLE_D.cream, bowl.y, bowl.y + 18 * k, 1.5);
+    }
+}
+
+}  // namespace tuft

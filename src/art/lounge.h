@@ -1,0 +1,24 @@
+// The lounge, as the games that are played there show it: its wall and window, and what hangs where a screen is taller than the game.
+#pragma once
+#include "art/decor.h"
+
+namespace tuft {
+
+inline constexpr Colour SUNLIGHT = "#FFE296";  // what the light of a window adds
+
+// Dotted paper down to the rail, panels below it down to the floor.
+void lounge_wall(Ctx& c, const Rect& view, double rail, double floor);
+// Frame, sill and a plant around this glass, with a fine day outside.
+void lounge_window(Ctx& c, const Rect& glass);
+
+// Half of a pair, around the middle of its top; it opens to `side`, −1 or 1, and its hem is blown aside.
+struct Curtain {
+    double length = 142, side = 1, blown = 0;
+};
+void curtain(Ctx& c, Vec2 top, const Curtain& look);
+void curtain_rod(Ctx& c, double x1, double x2, double y);
+
+// Three pictures between hanging plants, in the wall above a window; nothing where there is no room. The plants hang from the top of the view.
+void wall_gallery(Ctx& c, const Rect& view, double top, double bottom);
+
+}  // namespace tuft
