@@ -1,0 +1,68 @@
+// Diz Ize's six levels, and what the dot can do.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "base/geometry.h"
+
+namespace tuft::diz_ize {
+
+enum class Trick : uint8_t {
+    circle, wander, zip,
+    wall,        // up the wall and along it
+    sofa,        // along its back or its seat
+    under,       // below the table, and it waits there
+    tease,       // right in front of the Fip's nose
+    split,       // into the mirror: then there are two
+    hop,         // from place to place, to a beat
+    // What the dot never chooses for itself:
+    beside_twin, // after the mirror, slowly
+    rest,
+    tempt,       // a rest after a tease; it trembles
+    flee,        // from under the paw
+    to_toy,      // the last one: where the toy mouse will land
+};
+
+// What the opening's pictures tell.
+enum class Cue : uint8_t { tap, drag, under, combo, wall, sofa, split, hop };
+
+struct Level {
+    std::string_view name;
+    int goal, plenty, combo;  // catches to win with a star, for the second star, and in a row for the third
+    double time;              // seconds
+    double speed;             // the dot's
+    double catches;           // how near to the paw it is caught
+    double assist;            // how near to the dot a tap counts as meant for it
+    double homing;            // how well a leap follows a moving dot
+    double rest;              // the chance of a rest after a trick
+    double dodge;             // the chance that a resting dot is off as soon as the Fip leaps
+    double treat;             // after so many seconds of play there is a treat
+    int most;                 // biscuits, beside those for stars
+    double bpm;               // of the hops
+    std::vector<Cue> cues;
+    struct Chance {
+        Trick trick;
+        double weight;
+    };
+    std::vector<Chance> tricks;
+};
+
+// clang-format off
+inline const Level LEVELS[] = {
+    // name           goal plenty combo time speed catches assist homing rest  dodge treat most bpm
+    {"First Dot",     5,   32,    5,    75,  0.7,  44,     110,   1,     0.5,  0,    36,   20,  110, {Cue::tap, Cue::drag},
+     {{Trick::circle, 3}, {Trick::wander, 3}, {Trick::zip, 1}}},
+    {"Rug Rounds",    6,   32,    6,    75,  0.82, 40,     95,    0.9,   0.5,  0,    36,   22,  110, {Cue::under, Cue::combo},
+     {{Trick::circle, 2}, {Trick::wander, 2}, {Trick::zip, 2}, {Trick::under, 2}, {Trick::tease, 1}}},
+    {"Up the Wall",   7,   32,    6,    80,  0.92, 38,     85,    0.8,   0.45, 0.08, 38,   24,  110, {Cue::wall},
+     {{Trick::circle, 2}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 3}, {Trick::under, 1}, {Trick::tease, 1}}},
+    {"Sofa Surfing",  8,   27,    5,    80,  1,    36,     80,    0.75,  0.4,  0.1,  40,   26,  110, {Cue::sofa},
+     {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 3}, {Trick::under, 1}, {Trick::tease, 1}}},
+    {"Mirror Mirror", 8,   23,    4,    85,  1.08, 35,     75,    0.7,   0.4,  0.14, 42,   28,  110, {Cue::split},
+     {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under, 1}, {Trick::tease, 1}, {Trick::split, 3}}},
+    {"Disco Dot",     9,   24,    4,    90,  1.15, 34,     70,    0.65,  0.35, 0.18, 44,   30,  112, {Cue::hop},
+     {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under, 1}, {Trick::tease, 1}, {Trick::split, 2}, {Trick::hop, 3}}},
+};
+// clang-format on
+
+}  // namespace tuft::diz_ize

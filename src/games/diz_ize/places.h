@@ -1,0 +1,60 @@
+// The living room as dot and Fip find it: what lies where, and where the Fip must stand to reach it. On the stage the floor runs from the wall's
+// foot down to the front; sofa and armchair stand at its back, the table in its middle.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "base/geometry.h"
+#include "base/random.h"
+
+namespace tuft::diz_ize {
+
+inline constexpr double BACK = 458, FRONT = 748;        // the floor that feet use
+inline constexpr double SEAT_HIGH = 60, BACK_HIGH = 122; // the sofa's
+inline constexpr struct { double x1, x2, y1, y2, high; } TABLE = {138, 262, 600, 640, 44};  // the floor below it
+inline constexpr struct { Vec2 at; double rx, ry; } RUG = {{200, 690}, 172, 60};
+inline constexpr Vec2 MIRROR = {66, 246};
+inline constexpr Vec2 HUMAN = {334, 524}, HAND = {310, 478};
+inline constexpr Vec2 THROWN_FROM = {310, 468};
+
+// Where a Fip stands: a place on the floor, and how high above it.
+struct Stand {
+    double x = 0, y = 0, high = 0;
+
+    Vec2 feet() const { return {x, y - high}; }
+    int storey() const { return high >= BACK_HIGH ? 2 : high >= SEAT_HIGH ? 1 : 0; }  // floor, seat, the sofa's back
+};
+
+enum class Zone : uint8_t {
+    floor, under, seat, back, chair,
+    wall, above_sofa, cushions, sofa_front,  // upright ones
+};
+constexpr bool upright(Zone zone) { return zone >= Zone::wall; }
+
+// A point that the dot shines on.
+struct Spot {
+    Zone zone = Zone::floor;
+    Stand stand;      // where the Fip reaches it from
+    double rise = 0;  // how high it is above those feet
+};
+
+Spot spot_at(Vec2 point);
+// The nearest place on the floor beside sofa and armchair.
+Stand on_floor(Vec2 point);
+// The nearest place where a Fip can be without changing its storey.
+Stand kept_on(Stand stand);
+bool under_table(const Stand& on_floor);
+// Whether the dot may rest there: not on the human, and not on the table top.
+bool dot_may_be(Vec2 point);
+
+// Where the dot looks for its next point.
+enum class Area : uint8_t { floor, rug, under, wall, seat, back, beside_mirror };
+Vec2 any_point(Area area, const Random& random);
+Vec2 near_point(Area area, Vec2 from, double within, const Random& random);
+// Its way there, around the human's corner.
+std::vector<Vec2> way_to(Vec2 from, Vec2 to);
+
+// How large a Fip is drawn: it grows toward the front.
+double fip_size(double floor_y);
+
+}  // namespace tuft::diz_ize

@@ -1,0 +1,131 @@
+#include "games/diz_ize/rules.h"
+
+#include <gtest/gtest.h>
+
+#include "support/played.h"
+
+namespace tuft::diz_ize {
+namespace {
+
+// A level in play, with a finger to play it. The dot rests until a test wants it elsewhere.
+struct Level : Played<DotRun> {
+    explicit Level(int number = 0, bool demo = false) : Played({.level = number, .demo = demo}) { put_dot({60, 740}, 1e9); }
+
+    void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
+    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); }
+    void move(Vec2 at) { touch(Finger::move, {1, at}); }
+    void up(Vec2 at, int finger = 1) { touch(Finger::up, {finger, at}); }
+    void tap(Vec2 at) { down(at), up(at); }
+    bool does(Act::Kind kind) const { return fip.act && fip.act->kind == kind; }
+};
+
+// ---- the room
+
+TEST(Dot, WhereTheFipReachesItFrom) {
+    struct Case { Vec2 point; Zone zone; Stand stand; double rise; };
+    const Case cases[] = {
+        {{60, 300}, Zone::above_sofa, {60, 446, 122}, 24}, {{5, 320}, Zone::back, {12, 446, 122}, 0}, {{60, 350}, Zone::cushions, {60, 466, 60}, 56},
+        {{60, 420}, Zone::seat, {60, 480, 60}, 0},         {{60, 480}, Zone::sofa_front, {60, 514}, 34}, {{300, 500}, Zone::chair, {262, 520}, 0},
+        {{200, 300}, Zone::wall, {200, 458}, 158},         {{200, 570}, Zone::under, {200, 610}, 0},    {{200, 620}, Zone::under, {200, 620}, 0},
+        {{399, 759}, Zone::floor, {382, 748}, 0},
+    };
+    for (const Case& c : cases) {
+        const Spot spot = spot_at(c.point);
+        EXPECT_EQ(spot.zone, c.zone) << c.point.x << " " << c.point.y;
+        EXPECT_EQ(spot.rise, c.rise) << c.point.x << " " << c.point.y;
+        EXPECT_EQ(spot.stand.feet(), c.stand.feet());
+        EXPECT_EQ(spot.stand.high, c.stand.high);
+    }
+    EXPECT_NEAR(fip_size(452), 1.26, 1e-9);
+    EXPECT_NEAR(fip_size(742), 1.77, 1e-9);
+}
+
+// ---- pouncing
+
+TEST(Dot, ATapLeadsAMovingDot) {
+    for (const auto& [speed, ahead] : {std::pair{300.0, 42.0}, {1000.0, 56.0}}) {
+        Level run;
+        run.put_fip({150, 690});
+        run.dot.at = {200, 690};
+        run.dot.tremble = {};
+        run.dot.v = {speed, 0};
+        run.tap({210, 700});
+        ASSERT_TRUE(run.does(Act::leap));
+        EXPECT_NEAR(run.fip.act->to.x, 200 + ahead - 16 * fip_size(690), 1e-9);
+        EXPECT_TRUE(run.heard.contains("pounce")) << "in the frame of the touch";
+    }
+}
+
+TEST(Dot, ATapFarAwayIsKeptUntilTheFipIsNear) {
+    Level run;
+    run.put_fip({50, 700});
+    run.put_dot({200, 500}, 1e9);
+    run.tap({350, 700});
+    EXPECT_FALSE(run.fip.act);
+    ASSERT_TRUE(run.wish);
+    EXPECT_TRUE(run.until([&] { return run.does(Act::leap); }, 2));
+    EXPECT_FALSE(run.wish);
+    EXPECT_NEAR(run.fip.at.x, 350 - 199.75, 5);
+    run.pass(1);
+    EXPECT_EQ(run.misses, 0) << "nowhere near the dot";
+}
+
+TEST(Dot, AFingerThatLeadsForgetsTheEarlierTap) {
+    Level run;
+    run.put_fip({50, 700});
+    run.tap({380, 700});
+    run.down({60, 560});
+    run.pass(1.2);
+    EXPECT_FALSE(run.wish);
+    EXPECT_LT(distance(run.fip.feet(), {60, 560}), 5);
+    run.move({60, 420});
+    run.pass(1.2);
+    EXPECT_EQ(run.fip.at.storey(), 1) << "up on the seat";
+    run.move({330, 720});
+    run.pass(3);
+    EXPECT_LT(distance(run.fip.feet(), {330, 720}), 5);
+}
+
+TEST(Dot, HighOnTheWallTheFipChattersLowerItLeapsOrSwipes) {
+    struct Case { double rise; Act::Kind act; bool jumps; };
+    for (const Case& c : {Case{250, Act::chatter, false}, {150, Act::swipe, true}, {60, Act::swipe, false}}) {
+        Level run(2);
+        run.put_fip({210, 458});
+        run.put_dot({210, 458 - c.rise}, 1e9);
+        run.frames(1);
+        run.tap({210, 458 - c.rise});
+        ASSERT_TRUE(run.does(c.act)) << c.rise;
+        EXPECT_EQ(run.fip.act->jumps, c.jumps);
+        run.pass(0.6);
+        EXPECT_EQ(run.caught, c.act == Act::swipe) << c.rise;
+        EXPECT_EQ(run.specials.wall, run.caught);
+    }
+}
+
+// ---- catching
+
+TEST(Dot, CatchesInARowEarnMore) {
+    Level run;
+    std::vector<int> earned;
+    for (int i = 0; i < 8; i++) {
+        if (i == 7) {  // a near miss begins anew
+            run.put_fip({120, 690});
+            run.put_dot({235, 700}, 1e9);
+            run.tap({120, 690});
+            EXPECT_TRUE(run.until([&] { return run.misses == 1; }, 1));
+        }
+        run.put_fip({120, 690});
+        run.put_dot({180, 690}, 1e9);
+        const int before = run.earned;
+        run.tap({180, 690});
+        EXPECT_TRUE(run.until([&] { return run.earned > before; }, 1));
+        earned.push_back(run.earned - before);
+        EXPECT_TRUE(run.until([&] { return !run.fip.act; }, 2));
+    }
+    EXPECT_EQ(earned, (std::vector{1, 1, 2, 2, 2, 3, 3, 1}));
+    EXPECT_EQ(run.perfect, 8);
+    EXPECT_EQ(run.best, 7);
+}
+
+}  // namespace
+}  // namespace tuft::diz_ize
