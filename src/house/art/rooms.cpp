@@ -128,6 +128,27 @@ void lay_grass(Ctx& c, const Room& room, const Rect& box) {
     }
 }
 
+// Knots in rows, and a border along the walls: a carpet is no painted floor.
+void weave(Ctx& c, const FloorLook& look, const Rect& box) {
+    std::vector<Vec2> knots, lights;
+    constexpr double APART = 13;
+    int row = 0;
+    for (double y = box.y + FACE + 20; y < box.bottom() - 22; y += APART, row++)
+        for (double x = box.x + 23 + (row % 2 ? APART / 2 : 0); x < box.right() - 21; x += APART) {
+            knots.insert(knots.end(), {{x - 1.7, y}, {x + 1.7, y}});
+            lights.insert(lights.end(), {{x - 1.7, y - 1.7}, {x + 1.3, y - 1.7}});
+        }
+    c.stroke_segments(knots, look.seam.with_alpha(0.75f), 2, false);
+    c.stroke_segments(lights, "rgba(255,255,255,.4)", 1, false);
+    const Rect edge{box.x + 12, box.y + FACE + 9, box.w - 24, box.h - FACE - 24};
+    for (const auto& [in, colour, width] : {std::tuple{0.0, look.seam.with_alpha(0.55f), 3.2}, {3.6, Colour("rgba(255,255,255,.45)"), 1.3}}) {
+        rr(c, edge.x + in, edge.y + in, edge.w - 2 * in, edge.h - 2 * in, 6 - in);
+        c.strokeStyle = colour;
+        c.lineWidth = width;
+        c.stroke();
+    }
+}
+
 // Walls keep the light from the floor below them.
 void shade_edges(Ctx& c, const Rect& box) {
     const auto fall = [&](const Rect& part, const CanvasGradient& shade) {
@@ -168,6 +189,7 @@ void paint_floor(Ctx& c, const Room& room) {
         const int rows = look.kind == FloorKind::boards ? 2 * room.h : room.h;
         lay_floor(c, look, {0, 0, 2 * box.w, 2 * box.h}, rows, room.x + 3 * room.y, HouseLook::chosen().plain);
     }
+    if (look.kind == FloorKind::carpet && room.level == 0 && !room.outdoor && !HouseLook::chosen().plain) weave(c, look, box);
     shade_edges(c, box);
 }
 

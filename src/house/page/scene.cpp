@@ -24,7 +24,7 @@ void HouseScene::fit() {
     Rect all;
     for (const Room& room : life_.map.plan.rooms)
         if (room.level == life_.level) all = united(all, {room.x * C, room.y * C, room.w * C, room.h * C});
-    const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 100};
+    const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 140};  // its front stands free of the buttons
     const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C);
     camera.fit({.view = size(), .world = world, .scale = scale, .least = std::min(1.0, size().x / world.w / scale), .most = MOST, .covered = covered});
 }
