@@ -24,6 +24,7 @@ struct PieceShow {
     Part part = Part::whole;
     bool lit = false;            // its lamp burns
     bool taken = false;          // somebody is in it: the blanket is drawn up, the cushions are pressed
+    double snow = 0;             // lies on it, 0 to 1
 };
 
 // Whatever belongs to a room: what stands, lies flat or hangs on the north wall.

@@ -244,12 +244,18 @@ void paint_fence(Ctx& c, const Room& garden) {
     };
     const auto rail = [&](const Rect& at) { cel_box(c, at, 2, mix(BOARD, WOOD, 0.45), 1.2); };
     for (const double y : {-14.0, -5.0}) rail({box.x, box.y + y, box.w, 3.6});
+    for (const double x : {box.x, box.right()}) rail({x - 2, box.y - 8, 4, box.h - 12});
+    for (int i = 0; const Vec2 foot : pickets_of(garden)) picket(foot, i++);
+}
+
+std::vector<Vec2> pickets_of(const Room& garden) {
+    const Rect box = box_of(garden);
+    std::vector<Vec2> feet;
     const int count = int(std::round(box.w / 16));
-    for (int i = 0; i <= count; i++) picket({box.x + i * box.w / count, box.y + 2}, i);
-    for (const double x : {box.x, box.right()}) {
-        rail({x - 2, box.y - 8, 4, box.h - 12});
-        for (int i = 1; i * 24 < box.h - 20; i++) picket({x, box.y + 2 + i * 24}, i + int(x));
-    }
+    for (int i = 0; i <= count; i++) feet.push_back({box.x + i * box.w / count, box.y + 2});
+    for (double y = box.y + 26; y < box.bottom() - 18; y += 24)
+        for (const double x : {box.x, box.right()}) feet.push_back({x, y});
+    return feet;
 }
 
 void paint_outside(Ctx& c, const HouseMap& map, int level) {

@@ -9,6 +9,7 @@ namespace tuft::house {
 // The papered side, with a skirting: what hangs there comes over it.
 void paint_face(Ctx& c, const Room& room);
 void paint_fence(Ctx& c, const Room& garden);
+std::vector<Vec2> pickets_of(const Room& garden);  // where the boards of its fence stand, from the back to the front
 
 // What lies outside a floor of the house: its shadow, and the path to its door.
 void paint_outside(Ctx& c, const HouseMap& map, int level);

@@ -2,8 +2,8 @@
 
 #include "base/random.h"
 #include "house/art/rooms.h"
+#include "house/art/walls.h"
 #include "house/art/windows.h"
-#include "house/life/shapes.h"
 
 namespace tuft::house {
 namespace {
@@ -64,7 +64,12 @@ void paint_lying_snow(Ctx& c, const Room& garden, double lying) {
         fill_oval(c, Colour(0.78f, 0.84f, 0.94f, float(0.4 * lying)), at + Vec2{1, 1.6}, r, 0.3 * r);
         fill_oval(c, white(0.9), at, r, 0.28 * r);
     }
-    for (double x = box.x + 3; x < box.right(); x += 16) fill_oval(c, white(1), {x, box.y - 18}, 5.4, 2.6);  // on the fence
+}
+
+void paint_snow_on_fence(Ctx& c, const Room& garden, double lying) {
+    if (lying <= 0.05) return;
+    const Colour white(0.99f, 0.99f, 1, float(std::min(1.0, 0.4 + lying)));
+    for (const Vec2 foot : pickets_of(garden)) fill_oval(c, white, foot - Vec2{0, 20}, 4.6, 3);
 }
 
 void draw_weather(Ctx& c, const HousePlan& plan, const SkyState& sky, double t) {

@@ -6,6 +6,7 @@
 namespace tuft::house {
 
 void paint_lying_snow(Ctx& c, const Room& garden, double lying);
+void paint_snow_on_fence(Ctx& c, const Room& garden, double lying);
 void draw_weather(Ctx& c, const HousePlan& plan, const SkyState& sky, double t);  // rain, snow, and the shadows of clouds
 
 }  // namespace tuft::house

@@ -48,9 +48,10 @@ Frame::Shown Frame::build(const Standing& thing) {
     const auto part = [&](PieceShow::Part part) {
         const Rect where = thing.piece ? box_of(*thing.piece) : Rect{thing.prop->foot.x - C, thing.prop->foot.y - TALL, 2 * C, TALL + 10};
         const auto paint = [this, thing, part](Ctx& c) {
-            thing.paint(c, life_.map, {.part = part, .lit = lamps_burn(life_.sky), .taken = thing.piece && in_use(*thing.piece)});
+            thing.paint(c, life_.map, {.part = part, .lit = lamps_burn(life_.sky), .taken = thing.piece && in_use(*thing.piece),
+                                       .snow = thing.room->outdoor ? life_.sky.weather.lying : 0});
         };
-        return Still{paint, where, 1, lamp_of(thing) ? Follows::dark : Follows::nothing};
+        return Still{paint, where, 1, thing.room->outdoor ? Follows::sky : lamp_of(thing) ? Follows::dark : Follows::nothing};
     };
     if (thing.piece && has_seat(thing.piece->kind)) return {thing.piece, thing.front, part(behind), part(before)};
     return {thing.piece, thing.front, part(whole)};

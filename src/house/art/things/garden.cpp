@@ -21,6 +21,14 @@ static void bloom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colou
     fill_disc(c, heart, middle, 0.34 * r);
 }
 
+// Snow on what looks up to the sky.
+static void snow(Ctx& c, const Stand& s, std::initializer_list<Oval> heaps) {
+    if (s.show.snow < 0.05) return;
+    const float thick = float(std::min(1.0, 0.5 + s.show.snow));
+    for (const Oval& heap : heaps) fill_oval(c, Colour(0.78f, 0.84f, 0.94f, thick), heap.at + Vec2{0.5, 1.6}, heap.rx, heap.ry);
+    for (const Oval& heap : heaps) fill_oval(c, Colour(0.99f, 0.99f, 1, thick), heap.at, heap.rx, heap.ry);
+}
+
 // A bed between boards, full of flowers: tall ones behind, low ones before.
 static void flowers(Ctx& c, const Stand& s) {
     const Colour wood = "#C08A66";
@@ -63,6 +71,7 @@ static void flowers(Ctx& c, const Stand& s) {
     }
     board(c, {l, -s.h - 4, s.w, s.h + 4}, 2.5, wood, s.own("front"));
     for (const double x : {l + 1, -l - 7}) cel_box(c, {x, -s.h - 7, 6, s.h + 8}, 2, mix(wood, INK, 0.1), 1.3);
+    for (double x = l + 12; x < -l - 8; x += 17) snow(c, s, {{{x, -s.h - 3.6}, 10, 2.6}, {{x + 3, top + 0.6}, 10, 2.6}});
 }
 
 // An apple tree: in flower here, in fruit there.
@@ -111,6 +120,7 @@ static void tree(Ctx& c, const Stand& s) {
             fill_disc(c, "rgba(255,255,255,.7)", crown + at - Vec2{1.4, 1.5}, 1.1);
         }
     }
+    snow(c, s, {{crown + Vec2{-18, -31}, 15, 6}, {crown + Vec2{17, -30}, 15, 5.6}, {crown + Vec2{-33, -6}, 9, 4.4}, {crown + Vec2{34, -7}, 8, 4}, {crown + Vec2{0, -24}, 12, 4.4}});
 }
 
 static void feeder(Ctx& c, const Stand& s) {
@@ -126,6 +136,7 @@ static void feeder(Ctx& c, const Stand& s) {
     cel_shape(c, {{0, -74}, {16.5, -57}, {-16.5, -57}}, mix(roof, STYLE_D.roseDeep, 0.35), 1.5, [&](Ctx& c) {
         for (const double y : {-68.0, -62.5}) line(c, "rgba(255,255,255,.5)", 1.3, {{-14, y}, {14, y}});
     });
+    snow(c, s, {{{0, -72}, 5, 3.4}, {{-5.5, -66.5}, 5.4, 3}, {{5.5, -66.5}, 5.4, 3}, {{0, -65}, 8, 3.4}});
 }
 
 static void pond(Ctx& c, const Stand& s) {
@@ -205,6 +216,7 @@ static void lantern(Ctx& c, const Stand& s) {
     });
     cel_shape(c, {{-12, -62}, {12, -62}, {5, -71}, {-5, -71}}, IRON, 1.5);
     cel_disc(c, {0, -72.5}, 2.4, IRON, 1.2);
+    snow(c, s, {{{0, -70}, 7, 3}});
 }
 
 static constexpr PieceArt ALL[] = {{"flowers", flowers}, {"tree", tree}, {"feeder", feeder}, {"pond", pond}, {"grass", grass}, {"lantern", lantern}};
