@@ -37,10 +37,9 @@ void paint_pill(Ctx& c, std::string_view text, double size, double high, bool ce
     c.fillText(text, x + 6.5, high / 2 + 0.5);
 }
 
-void draw_name(Ctx& c, const Room& room, double k) {
+void draw_name(Ctx& c, const HouseMap& map, const Room& room, double k) {
     constexpr double HIGH = 16;
-    const Rect box = box_of(room);
-    const Vec2 at{box.x + WALL / 2 + 4, box.bottom() - WALL - 3 - HIGH * k};
+    const Vec2 at{map.dressing.in(room).name_x * C + WALL / 2 + 4, box_of(room).bottom() - WALL - 3 - HIGH * k};
     placed(c, at, k, hash_of("house room", room.id), [&] { paint_pill(c, capitals(room.name), 10.5, HIGH, false); });
 }
 
@@ -76,7 +75,7 @@ void veil_closed(Ctx& c, const HouseMap& map, int level) {
 
 void draw_labels(Ctx& c, const HouseMap& map, int level, double k) {
     for (const Room& room : map.plan.rooms)
-        if (room.level == level) map.open(room) ? draw_name(c, room, k) : draw_closed(c, room, k);
+        if (room.level == level) map.open(room) ? draw_name(c, map, room, k) : draw_closed(c, room, k);
     if (level < 0) return;
     const Cell flap = map.plan.den_door;
     placed(c, {(flap.x + 0.5) * C, flap.y * C - 22 * k - 4}, k, hash_of("house den sign"), [&] { paint_pill(c, "Den ↓", 12, 19, true); });

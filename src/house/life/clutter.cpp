@@ -103,7 +103,10 @@ Cell middle_of(const Room& room) {
 constexpr double FOOT = FACE + 6;
 
 // Whether a piece is so high that one doesn't see what stands in the cell behind it.
-bool hides(const Piece& piece, Cell behind) { return top_of(piece).y < behind.y * HOUSE_CELL + FOOT - 9; }
+bool hides(const Piece& piece, Cell behind) {
+    if (piece.kind == "tree" || piece.kind == "plant") return true;  // their leaves rise higher than what stands there
+    return top_of(piece).y < behind.y * HOUSE_CELL + FOOT - 9;
+}
 
 // ---- what others need of the floor
 

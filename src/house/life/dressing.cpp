@@ -80,6 +80,23 @@ std::optional<SetThing> set_on(const HousePlan& plan, const Piece& piece, Dress 
     return SetThing{piece.id, row->kinds.begin()[size_t(which * double(row->kinds.size()))], random()};
 }
 
+// The first two cells of the front row in which nothing stands or lies, and before which nothing rises from the next room, where there are any.
+int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clutter) {
+    const int front = room.y + room.h - 1;
+    const auto free = [&](Cell c, int level) {
+        const Room* there = plan.room_at(c, level);
+        return !there || std::ranges::none_of(there->furniture, [&](const Piece& piece) { return piece.layer != Piece::Layer::wall && piece.covers(c); });
+    };
+    for (const bool next_room : {true, false})
+        for (int x = room.x; x + 1 < room.x + room.w; x++) {
+            bool both = true;
+            for (const Cell c : {Cell{x, front}, Cell{x + 1, front}})
+                both &= free(c, room.level) && !std::ranges::count(clutter.props, c, &PlacedProp::at) && (!next_room || free(c + Cell{0, 1}, room.level));
+            if (both) return x;
+        }
+    return room.x;
+}
+
 }  // namespace
 
 const RoomDressing& HouseDressing::in(const Room& room) const { return *std::ranges::find(rooms, room.id, &RoomDressing::room); }
@@ -96,6 +113,7 @@ HouseDressing dress(const HousePlan& plan, Dress how) {
         RoomDressing& dressed = dressing.rooms.emplace_back();
         static_cast<Clutter&>(dressed) = std::move(clutter[i++]);
         dressed.room = room.id;
+        dressed.name_x = column_for_name(plan, room, dressed);
         if (how == Dress::bare) continue;
         dressed.wall = hang(plan, room, dressed, how);
         for (const Piece& piece : room.furniture)

@@ -26,6 +26,7 @@ struct SetThing {
 struct RoomDressing : Clutter {
     std::string_view room;        // its id
     std::vector<HungThing> wall;  // from west to east
+    int name_x = 0;               // the column in its front row from which its name hides nothing
 };
 
 enum class Dress : uint8_t { lived_in, tidy, bare };  // tidy: no clutter, and less on the walls

@@ -45,6 +45,7 @@ TEST(Dressing, NothingIsInTheWay) {
                 for (const Hotspot& spot : plan.hotspots) ASSERT_FALSE(spot.level == room.level && near(spot.at, at)) << spot.id;
                 ASSERT_TRUE(Rect(room.x * 48.0, room.y * 48.0, room.w * 48.0, room.h * 48.0).holds(prop.foot));
             }
+            ASSERT_TRUE(dressed.name_x >= room.x && dressed.name_x + 1 < room.x + room.w);
             if (const auto& rug = dressed.rug) {
                 rugs++;
                 for (int y = rug->y; y < rug->y + rug->h; y++)
