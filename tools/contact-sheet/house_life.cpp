@@ -19,6 +19,7 @@ static void show_house(Ctx& c, const Rect& view, HouseWorld& life, Vec2 middle, 
         scene.camera.zoom_to(zoom, {});
         scene.camera.centre_on(middle);
         scene.camera.touched();
+        for (int frame = 0; frame < 60; frame++) stage.step(1.0 / 60);  // the house is painted piece by piece
     });
 }
 
