@@ -72,7 +72,7 @@ GateState gate_of(const Hotspot& spot, const Save& save) {
 CardState card_state(const Hotspot& spot, const HouseWorld& life) {
     const GateState gate = gate_of(spot, life.save);
     if (gate.open() && gate.called && life.human.moving()) return CardState::coming;
-    if (gate.open()) return find_game(spot.game) ? CardState::open : CardState::not_yet;
+    if (gate.open()) return std::ranges::count(offered_games(), spot.game) ? CardState::open : CardState::not_yet;
     return gate.can_meow ? CardState::meow : CardState::closed;
 }
 

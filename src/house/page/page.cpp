@@ -55,11 +55,11 @@ void HousePage::build() {
     };
     clock_ = &stage.add(kit::clock_pill());
     clock_->pin(0, 1, {10, -10});
-    auto& zoom = stage.add<Row>(4);
-    zoom.id = "zoomBox";
-    zoom.pin(1, 1, {-10, -10});
+    zoom_ = &stage.add<Row>(4);
+    zoom_->id = "zoomBox";
+    zoom_->pin(1, 1, {-10, -10});
     for (const auto& [name, sign, by] : {std::tuple{"zoomOut", "den/minus", 1 / ZOOM}, {"zoomIn", "den/plus", ZOOM}})
-        zoom.add(kit::icon_button(sign, [this, by = by] { scene_->camera.zoom_by(by); }, kit::ICON, 20)).id = name;
+        zoom_->add(kit::icon_button(sign, [this, by = by] { scene_->camera.zoom_by(by); }, kit::ICON, 20)).id = name;
     card_ = &stage.add<GameCard>(GameCard::Wishes{
         .play = [this] { if (card_->spot()) launch(*card_->spot()); },
         .meow = [this] { meow(); },
@@ -69,7 +69,10 @@ void HousePage::build() {
     card_->set_fit(Fit::fill, Fit::end);
     toast_ = &stage.add<kit::Toast>();
     toast_->pin(0.5, 0, {0, 12});
-    column.add(kit::body("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800)).set_align(Align::center);
+    auto& hint = column.add<Row>(8);
+    hint.set_fit(Fit::centre, Fit::centre);
+    hint.add(kit::icon("paw_on", 18));
+    hint.add(kit::body("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800));
 }
 
 void HousePage::entered() {
@@ -124,6 +127,8 @@ void HousePage::update(double passed) {
     life_.step(dt, wall_ms());
     tell(life_.news());
     if (const Hotspot* spot = card_->spot(); spot && card_state(*spot, life_) != shown_) open_card(*spot);
+    zoom_->children()[0]->set_enabled(scene_->camera.can_zoom_out());
+    zoom_->children()[1]->set_enabled(scene_->camera.can_zoom_in());
 }
 
 void HousePage::sync_clock(std::string_view before, std::string_view after) {
@@ -173,7 +178,7 @@ void HousePage::open_card(const Hotspot& spot) {
     scene_->fit();
     scene_->camera.let_go();  // it lifts the Fip above the card
     clock_->set_visible(false);
-    find("zoomBox")->set_visible(false);
+    zoom_->set_visible(false);
 }
 
 void HousePage::close_card() {
@@ -183,7 +188,7 @@ void HousePage::close_card() {
     scene_->covered = 0;
     scene_->fit();
     clock_->set_visible(true);
-    find("zoomBox")->set_visible(true);
+    zoom_->set_visible(true);
 }
 
 // Only what the router has taken counts: while a page fades in it takes nothing, and the house stays as it is.
@@ -197,6 +202,7 @@ bool HousePage::launch(const Hotspot& spot) {
     if (leaving_ || card_state(spot, life_) != CardState::open) return false;
     const Cell at = life_.fip.cell();
     save_.house.at = {{at.x, at.y, life_.level}};
+    if (spot.game == "zovuz_edazo") return leave_for("shelf", {{"from", "house"}});  // it has a page of its own
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
     const GateState gate = gate_for(spot.game, spot.room, wall_ms(), save_);
     const auto row = std::ranges::find(gated_games(), spot.game, &GatedGame::id);

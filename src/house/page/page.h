@@ -41,6 +41,7 @@ private:
     house::HouseScene* scene_ = nullptr;
     house::GameCard* card_ = nullptr;
     kit::ClockPill* clock_ = nullptr;
+    Control* zoom_ = nullptr;                          // its two buttons
     house::CardState shown_ = house::CardState::open;  // what the card says
     bool leaving_ = false;
     bool at_flap_ = false;  // the Fip waits there for the way to be free
