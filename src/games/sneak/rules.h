@@ -198,7 +198,6 @@ private:
     void spoon_landed();
     void win();
     void rest(Sneaker::State state = Sneaker::idle);
-    void heart(Vec2 at);
     void stand_on(Cell cell);
 
     Sight sight_;

@@ -148,10 +148,6 @@ void SneakRun::arrive() {
     rest();
 }
 
-void SneakRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -70}, .size = 6, .colour = "#F4B3B0", .life = 0.9});
-}
-
 void SneakRun::eat_bonus() {
     bonus_eaten = true;
     sound("bonus");

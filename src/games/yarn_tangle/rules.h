@@ -153,7 +153,6 @@ private:
     void become(YarnFip::State state);
     void roll(double dt);
     void catch_ball();
-    void heart(Vec2 at);
     void fluff(Vec2 at, Colour colour);
     void sparks(Vec2 at);
 

@@ -97,10 +97,6 @@ void YarnRun::catch_ball() {
 
 // ---- what flies about
 
-void YarnRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -70}, .size = 6, .colour = "#F4B3B0", .life = 0.9});
-}
-
 void YarnRun::fluff(Vec2 at, Colour colour) {
     for (int i = 0; i < 5; i++) {
         const double angle = rnd(0, TAU);

@@ -230,6 +230,8 @@ protected:
     void puff(Vec2 feet, int count);
     // Stars to all sides: something went well.
     void sparkle(Vec2 at, int count);
+    // One that rises: somebody is pleased.
+    void heart(Vec2 at);
     // Runs it later, on the game's own clock, unless the game has been stopped by then.
     void after(double seconds, std::function<void()> then);
     // From a to b, out of the run's chance.
