@@ -64,12 +64,6 @@ TEST_F(HousePageTest, ASignLeadsToItsGameAndBackToWhereTheFipWas) {
 }
 
 TEST_F(HousePageTest, AGameOfTheBasementLeadsBackThere) {
-    static const GameEntry MOUSE = [] {
-        GameEntry entry = STAR_GAME;
-        entry.id = "vazer_avuv";
-        return entry;
-    }();
-    add_game(MOUSE);
     Guest p;
     p.op("dbg_go_hotspot", {"deradodo_vadavod"});
     p.until([&] { return !p.page()["card"].is_null(); });

@@ -1,0 +1,160 @@
+// What lies over the room: the mice caught, the time and the stars as they stand, the first hint, the cards.
+#include <algorithm>
+
+#include "games/frame/cards.h"
+#include "games/vazer_avuv/picture.h"
+
+namespace tuft::vazer_avuv {
+
+// ---- the display
+
+static Vec2 slot(const HuntRun& run, int i) { return {86 + i * 206.0 / std::max(1, run.level.goal - 1), 22}; }
+
+static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
+    card(c, {56, 4, 250, 36}, 18);
+    for (int i = 0; i < run.level.goal; i++) {
+        if (i < filled) biscuit(c, slot(run, i), 7.5);
+        else fill_disc(c, STYLE_D.plum.with_alpha(0.12f), slot(run, i), 6.5);
+    }
+}
+
+static void paint_stars(Ctx& c, const HuntRun& run) {
+    star_row(c, {180, 54}, 20, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
+    for (int i = 0; i < run.level.perfect; i++) {
+        const Vec2 at = {222 + 6 * (i - (run.level.perfect - 1) / 2.0), 66};
+        fill_disc(c, i < run.perfects ? STYLE_D.butterDeep : INK.with_alpha(0.2f), at, 1.8);
+    }
+}
+
+// A pie that gets smaller, and a moon on it: when it is gone the night is over.
+static void paint_time(Ctx& c, const HuntRun& run) {
+    const Vec2 at = {std::min(run.fit.view.right(), 400.0) - 34, 22};
+    const double left = run.time_left();
+    const bool low = left < 10 && run.phase == Run::Phase::play;
+    const double r = 17 + (low ? 1.5 * std::sin(10 * run.t) : 0);
+    disc(c, at, 21);
+    const auto kept = c.scope();
+    c.fillStyle = low ? STYLE_D.roseDeep : Colour("#BFA6D8");
+    c.beginPath();
+    c.moveTo(at.x, at.y);
+    c.arc(at.x, at.y, r - 2, -PI / 2, -PI / 2 + TAU * left / run.level.seconds);
+    c.closePath();
+    if (left > 0) c.fill();
+    fill_disc(c, "#FFF3CF", at + Vec2{6, -6}, 3.6);
+    c.strokeStyle = outline(low ? STYLE_D.roseDeep : STYLE_D.lilacDeep);
+    c.lineWidth = 1.6;
+    c.beginPath();
+    c.arc(at.x, at.y, r, 0, TAU);
+    c.stroke();
+}
+
+// A finger that stays down, and a ring that fills around its tip.
+static void paint_holding(Ctx& c, Vec2 at, double t, double size) {
+    const auto kept = c.scope();
+    const double p = std::fmod(0.9 * t, 1);
+    c.translate(at.x, at.y);
+    c.scale(size);
+    c.lineWidth = 4;
+    c.strokeStyle = STYLE_D.plum.with_alpha(0.25f);
+    c.beginPath();
+    c.ellipse(0, -24, 20, 11, 0, 0, TAU);
+    c.stroke();
+    c.strokeStyle = STYLE_D.plum;
+    c.beginPath();
+    c.ellipse(0, -24, 20, 11, 0, -PI / 2, -PI / 2 + TAU * p);
+    c.stroke();
+    finger(c, {0, 0});
+}
+
+void paint_display(Ctx& c, const HuntRun& run) {
+    leave_button(c, run);
+    const int filled = run.caught - int(run.crumbs.size());  // the others are still on their way
+    {
+        const auto kept = c.scope();
+        c.translate(0, run.fit.hud);
+        c.cached(hash_of("vazer slots", run.options.level, filled), [&] { paint_slots(c, run, filled); });
+        c.cached(hash_of("vazer stars", run.options.level, run.misses <= run.level.misses, run.perfects), [&] { paint_stars(c, run); });
+        paint_time(c, run);
+        for (const HuntRun::Crumb& crumb : run.crumbs) {
+            const double u = smoothstep(crumb.t);
+            const Vec2 from = crumb.from - Vec2{0, run.fit.hud};
+            biscuit(c, from + (slot(run, crumb.slot) - from) * u - Vec2{0, 70 * std::sin(PI * u)}, 5 + 2 * u);
+        }
+    }
+    if (run.phase != Run::Phase::play || run.options.level > 1 || run.caught || !run.log.empty() || run.fip.state == Hunter::crouches) return;
+    if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_holding(c, mouse->at + Vec2{0, 36}, run.t, 0.8);
+}
+
+// ---- the opening
+
+static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
+    disc(c, {0, 0}, 36, "#F1E6F4");
+    const auto mouse = [&](Vec2 feet, MouseKind kind, double size, bool runs = true) {
+        paint_mouse_shape(c, feet, {.kind = kind, .size = size, .t = t, .running = runs, .crumb = kind != MouseKind::decoy && kind != MouseKind::cheeky});
+    };
+    switch (cue) {
+        case Cue::hold:
+            paint_holding(c, {0, 12}, t, 0.8);
+            for (const double side : {-1.0, 1.0}) line(c, STYLE_D.plum, 2.2, {{side * (24 + std::sin(16 * t)), -2}, {side * (27 + std::sin(16 * t)), 6}});
+            return;
+        case Cue::perfect: {
+            const bool now = std::sin(6 * t) > 0.4;
+            c.fillStyle = now ? STYLE_D.butter : STYLE_D.cream;
+            fill_oval(c, {0, 10}, 24, 10);
+            c.strokeStyle = now ? STYLE_D.butterDeep : STYLE_D.lilacDeep;
+            c.lineWidth = 4;
+            c.beginPath();
+            c.ellipse(0, 10, 24, 10, 0, 0, TAU);
+            c.stroke();
+            return star_pip(c, {0, -6}, now ? 16 : 12, now);
+        }
+        case Cue::box: {
+            paint_box(c, {-28, 4, 4, 14, 24, 0});
+            const double out = std::fmod(0.7 * t, 1);
+            return mouse({lerp(2, 20, out), 18}, MouseKind::plain, 1.15);
+        }
+        case Cue::decoy: return mouse({-1, 12}, MouseKind::decoy, 2);
+        case Cue::zig:
+            c.strokeStyle = STYLE_D.plum.with_alpha(0.6f);
+            c.lineWidth = 2.4;
+            c.setLineDash({4, 4});
+            c.beginPath();
+            polyline(c, {{-28, -2}, {-16, -18}, {-4, -2}, {8, -18}, {20, -4}});
+            c.stroke();
+            c.setLineDash({});
+            return mouse({2, 20}, MouseKind::zig, 1.5);
+        case Cue::cheeky:
+            mouse({-4, 14}, MouseKind::cheeky, 1.7);
+            return biscuit(c, {20, 6}, 8);
+        case Cue::dog: {
+            const auto kept = c.scope();
+            c.translate(2, 12);
+            c.scale(0.52);
+            paint_dog(c, {-46, 46, -20, 4, 20, 0, true}, false, t);
+            const double p = std::fmod(0.5 * t, 1);
+            c.fillStyle = STYLE_D.plum.with_alpha(float(1 - p));
+            c.font = "700 24px Fredoka, sans-serif";
+            return c.fillText("z", -34 + 12 * p, -34 - 16 * p);
+        }
+        case Cue::dark:
+            fill_disc(c, "#4B3558", {0, 0}, 31);
+            for (const Vec2 eyes : {Vec2{-12, 10}, {12, 2}}) {
+                shine(c, eyes, 13, 9, "#FFF0BE", 0.5);
+                for (const double dx : {-3.4, 3.4}) fill_disc(c, "#FFF8D8", eyes + Vec2{dx, 0}, std::sin(2 * t + eyes.x) > 0.95 ? 0.6 : 2.3);
+            }
+            fill_disc(c, "#FFF3CF", {4, -16}, 7);
+            return fill_disc(c, "#4B3558", {7.4, -18}, 6.2);
+    }
+    (void)run;
+}
+
+void paint_cards(Ctx& c, const HuntRun& run) {
+    static constexpr std::string_view WON[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};
+    intro_card(c, run, {.least = 160, .each = 92, .more = 30, .h = 148, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, run.level.cues[size_t(i)], t); },
+                        .icons_y = 14, .signs_y = -54});
+    if (!run.ending) return;
+    const Ending& end = *run.ending;
+    end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? WON[std::clamp(end.stars, 1, 3) - 1] : "Night-night, mice!"});
+}
+
+}  // namespace tuft::vazer_avuv

@@ -1,0 +1,132 @@
+// The Fip on the hunt, and where its pounce would end.
+#include <algorithm>
+
+#include "figures/fip.h"
+#include "games/vazer_avuv/picture.h"
+
+namespace tuft::vazer_avuv {
+
+static double flight_squash(double u) { return u < 0.45 ? -0.55 * (1 - u / 0.45) : u > 0.85 ? 0.25 * (u - 0.85) / 0.15 : 0; }
+
+static void pose_blunder(FipOptions& o, const Hunter& fip) {
+    switch (fip.blunder) {
+        case Hunter::roll:
+            o.pose = FipPose::roll;
+            o.k = std::fmod(1.6 * fip.t, 1);
+            return;
+        case Hunter::groom:  // as if nothing had happened
+            if (fip.t < 0.25) return void(o.pose = FipPose::crouch);
+            o.pose = FipPose::groom;
+            o.k = std::clamp(fip.t / 1.1, 0.0, 1.0);
+            return;
+        case Hunter::splat:
+            o.pose = FipPose::lie;
+            o.eyes = FipEyes::closed;
+            o.ears = FipEars::flat;
+            return;
+        default:
+            o.eyes = FipEyes::wide;
+            o.ears = FipEars::flat;
+            o.tail = FipTail::puff;
+            o.y -= 10 * std::abs(std::sin(9 * fip.t)) * std::max(0.0, 1 - 1.6 * fip.t);
+    }
+}
+
+static FipOptions shown(const HuntRun& run) {
+    const Hunter& fip = run.fip;
+    const auto [floor, high] = fip.place();
+    const Turn turn = turn_shown(fip.turn);
+    FipOptions o{.m = run.options.fip, .x = floor.x, .y = floor.y - high, .scale = fip_scale(floor.y), .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.walk = fip.walk;
+    o.k = 0;
+    o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
+    o.blink = fip.blink.shut() && fip.state != Hunter::crouches;  // now it would miss something
+    o.happy = fip.happy > 0;
+    o.look = snapped(fip.look, 1 / 24.0);
+    o.shadow = false;
+    switch (fip.state) {
+        case Hunter::sits:
+            if (!run.toy || run.end_t < 2) break;
+            o.pose = FipPose::roll;
+            o.k = std::fmod(1.2 * run.t, 1);
+            break;
+        case Hunter::creeps: o.pose = FipPose::skulk; break;
+        case Hunter::crouches:
+            o.pose = FipPose::crouch;
+            o.t = fip.crouched;
+            o.wiggle = 0.25 + 0.75 * fip.power;
+            o.tail = FipTail::low;
+            o.eyes = FipEyes::focus;
+            o.ears = FipEars::forward;
+            o.squash = std::clamp(0.1 + 0.28 * fip.power + 0.5 * fip.squash.at, -1.0, 1.0);
+            break;
+        case Hunter::flies: {
+            const double u = std::clamp(fip.t / fip.flight->seconds, 0.0, 1.0);
+            o.pose = fip.flight->hunts ? FipPose::pounce : FipPose::air;
+            o.k = u;
+            o.squash = flight_squash(u);
+            break;
+        }
+        case Hunter::lands: o.pose = FipPose::crouch; break;
+        case Hunter::catches:
+            o.pose = FipPose::crouch;
+            o.eyes = FipEyes::wide;
+            break;
+        case Hunter::misses: pose_blunder(o, fip); break;
+        case Hunter::perches: o.pose = FipPose::perch; break;
+    }
+    return o;
+}
+
+void paint_fip(Ctx& c, const HuntRun& run) {
+    const Hunter& fip = run.fip;
+    const auto [floor, high] = fip.place();
+    const double size = fip_scale(floor.y), up = std::min(1.0, high / 60);
+    soft_shadow(c, floor.x, floor.y - (fip.on ? high : 0) + 1, 26 * size * (1 - 0.15 * up), 5 * size * (1 - 0.4 * up), 0.22 * (1 - 0.5 * up));
+    draw_fip(c, shown(run));
+    if (fip.state == Hunter::misses && fip.blunder == Hunter::splat) {
+        const Vec2 head = fip.at + Vec2{22.0 * fip.turn.dir, -26} * size;
+        for (int i = 0; i < 3; i++) {
+            const double angle = 6 * run.t + 2.1 * i;
+            star_pip(c, head + Vec2{20 * std::cos(angle), 6 * std::sin(angle) - 8}, 4.5, true);
+        }
+    }
+    if (fip.state == Hunter::catches && fip.t < 0.15) fill_disc(c, "rgba(255,255,255,.8)", fip.paws() - Vec2{0, 6 + high}, lerp(14, 4, fip.t / 0.15));
+}
+
+void paint_aim(Ctx& c, const HuntRun& run) {
+    const auto aim = run.aim();
+    if (!aim) return;
+    const bool sweet = run.sweet_now();
+    const Hunter& fip = run.fip;
+    const Vec2 from = fip.at + Vec2{0.5 * fip.turn.dir * arm(fip.at.y), -10}, way = *aim - from;
+    const double high = 16 + 0.24 * way.length(), size = nearness(aim->y), r = (sweet ? 30 : 21) * size;
+    for (int i = 1; i < 9; i++) {
+        const double u = i / 9.0;
+        fill_disc(c, sweet ? STYLE_D.butterDeep.with_alpha(0.9f) : STYLE_D.plum.with_alpha(0.45f), from + way * u - Vec2{0, high * std::sin(PI * u)}, 2.2);
+    }
+    const auto kept = c.scope();
+    c.translate(aim->x, aim->y);
+    {
+        const auto flat = c.scope();
+        c.scale(1, 0.42);
+        fill_disc(c, sweet ? STYLE_D.butter.with_alpha(0.45f) : STYLE_D.cream.with_alpha(0.35f), {0, 0}, r);
+        c.lineWidth = 4;
+        c.strokeStyle = STYLE_D.plum.with_alpha(0.3f);
+        c.beginPath();
+        c.arc(0, 0, r, 0, TAU);
+        c.stroke();
+        c.lineWidth = 4.5;
+        c.strokeStyle = sweet ? STYLE_D.butterDeep : STYLE_D.plum;
+        c.beginPath();
+        c.arc(0, 0, r, -PI / 2, -PI / 2 + TAU * fip.power);
+        c.stroke();
+    }
+    if (!sweet) return;
+    for (int i = 0; i < 4; i++) {
+        const double angle = 4 * run.t + i * PI / 2;
+        star_pip(c, {1.15 * r * std::cos(angle), 0.5 * r * std::sin(angle) - 4}, 4, true);
+    }
+}
+
+}  // namespace tuft::vazer_avuv

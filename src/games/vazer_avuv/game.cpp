@@ -1,0 +1,117 @@
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+#include "games/vazer_avuv/picture.h"
+
+namespace tuft {
+namespace vazer_avuv {
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"tiny",         {Tone{.hz = 3250, .seconds = 0.04, .volume = 0.025, .to = 3600}}},
+    {"crumb",        {Sfx{.tag = "crunch"}}},
+    {"crumb_later",  {Sfx{.at = 120, .tag = "crunch"}}},
+    {"squeak_later", {Sfx{.at = 250, .tag = "squeak"}}},
+    {"tick",         {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
+    {"snore_later",  {Tone{.at = 400, .hz = 110, .seconds = 0.5, .volume = 0.05, .to = 90}}},
+    {"win",          {Sfx{.tag = "win"}, Sfx{.at = 650, .tag = "brrrt"}}},
+    {"fail",         {Sfx{.tag = "fail"}, Sfx{.at = 900, .tag = "meow"}}},
+};
+// clang-format on
+
+static Json told(Vec2 p) { return Json::array({p.x, p.y}); }
+
+class VazerGame final : public GameOf<HuntRun> {
+public:
+    explicit VazerGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        for (const Hole& hole : run.holes) paint_peeking(c, hole);
+        for (const Mouse& mouse : run.mice)
+            if (mouse.state != Mouse::enters && mouse.shown > 0) soft_shadow(c, mouse.at.x, mouse.at.y + 1, 20 * nearness(mouse.at.y), 4.5 * nearness(mouse.at.y), 0.2 * mouse.shown);
+        paint_aim(c, run);
+        paint_things(c);
+        paint_night(c, run);
+        paint_lamp(c);
+        draw_effects(c, run.effects);
+        for (const Mouse& mouse : run.mice)
+            if (mouse.alarm > 0) paint_alarm(c, mouse.at - Vec2{0, 42 * nearness(mouse.at.y)});
+        still(c, [&](Ctx& c) {
+            paint_display(c, run);
+            paint_cards(c, run);
+            leave_overlay(c, run);
+        });
+    }
+
+    // What stands farther down covers what stands behind it.
+    void paint_things(Ctx& c) {
+        struct Item {
+            double y;
+            std::function<void()> paint;
+        };
+        std::vector<Item> items;
+        for (const Cover& cover : run.covers) {
+            items.push_back({cover.front, [&] {
+                if (cover.dog) paint_dog(c, cover, run.dog_awake > 0, run.t);
+                else c.cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
+            }});
+        }
+        if (run.level.plate) items.push_back({run.level.plate->y, [&] { c.cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); }});
+        for (const Mouse& mouse : run.mice) items.push_back({mouse.at.y, [&] { paint_mouse(c, run, mouse); }});
+        if (run.toy) items.push_back({run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .t = run.t, .running = true}); }});
+        const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
+        items.push_back({std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run); }});
+        std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.y < b.y; });
+        for (const Item& item : items) item.paint();
+    }
+
+    // ---- for an outside driver
+
+    void tell(Json& state) const override {
+        static constexpr std::string_view FIP[] = {"sit", "creep", "crouch", "air", "land", "catch", "miss", "perch"};
+        static constexpr std::string_view MOUSE[] = {"emerge", "run", "pause", "grab", "bopped", "scamper", "enter", "gone"};
+        const Hunter& fip = run.fip;
+        Json mice = Json::array(), log = Json::array();
+        for (const Mouse& mouse : run.mice) {
+            mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y}, {"vx", mouse.v.x}, {"vy", mouse.v.y},
+                            {"state", MOUSE[mouse.state]}, {"catchable", run.catchable(mouse)}, {"fleeing", mouse.flees}, {"biscuit", mouse.biscuit}});
+        }
+        const auto hundredths = [](double v) { return mround(100 * v) / 100; };
+        for (const auto& [t, power, perfect, paws] : run.log)
+            log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect}, {"tx", mround(paws.x)}, {"ty", mround(paws.y)}});
+        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses}, {"perfects", run.perfects}, {"decoys", run.decoys},
+                      {"stolen", run.stolen}, {"plate", run.plate}, {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.help},
+                      {"mice", mice}, {"log", log}});
+        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
+                        {"turnK", fip.turn.k}, {"crouchT", fip.crouched}, {"paw", told(fip.paws())}};
+    }
+
+    void add_operations() {
+        // [id, seconds]: where that mouse will be
+        operations.add("dbg_predict", [this](const Arguments& a) {
+            for (const Mouse& mouse : run.mice)
+                if (mouse.id == a.count(0)) return told(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
+            return Json();
+        });
+        // [kind]: brings one out and tells its id; nothing for a kind that there isn't
+        operations.add("dbg_spawn", [this](const Arguments& a) {
+            const std::string name = a.text(0);
+            if (name.empty()) return Json(run.spawn().id);
+            for (size_t i = 0; i < std::size(KINDS); i++)
+                if (KINDS[i].name == name) return Json(run.spawn(MouseKind(i)).id);
+            return Json();
+        });
+    }
+};
+
+}  // namespace vazer_avuv
+
+extern const GameEntry GAME_vazer_avuv;
+const GameEntry GAME_vazer_avuv = game_entry<vazer_avuv::VazerGame, vazer_avuv::LEVELS>("vazer_avuv", "Vazer Avuv", vazer_avuv::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,161 @@
+#include "games/vazer_avuv/rules.h"
+
+#include <algorithm>
+
+namespace tuft::vazer_avuv {
+
+static constexpr double CRUMB_SECONDS = 0.625;
+
+static std::vector<Cover> covers_of(const Level& level) {
+    std::vector<Cover> covers;
+    for (const auto& [x, front, w] : level.boxes) covers.push_back({x - w / 2, x + w / 2, front - 0.42 * w, front, 0.78 * w, front + 10});
+    if (const auto& dog = level.dog) covers.push_back({dog->x1, dog->x2, dog->y - 20, dog->y + 4, 20, dog->y + 16, true});
+    return covers;
+}
+
+HuntRun::HuntRun(const GameOptions& given)
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), covers(covers_of(level)), plate(level.plate ? 3 : 0) {
+    for (const double x : level.holes) holes.push_back({x});
+    effects.word_size = 15;
+    open_with(int(level.cues.size()));
+}
+
+void HuntRun::always(double dt) {
+    fip.blink.step(dt, random);
+    fip.turn.step(dt);
+    fip.squash.step(dt, 0, 320, 13);
+    for (Hole& hole : holes) hole.peek = std::max(0.0, hole.peek - dt);
+    for (Crumb& crumb : crumbs) crumb.t += dt / CRUMB_SECONDS;
+    std::erase_if(crumbs, [](const Crumb& crumb) { return crumb.t >= 1; });
+    dog_awake = std::max(0.0, dog_awake - dt);
+    if (!level.dog || dog_awake > 0 || (snored_ += dt) < 2) return;
+    snored_ = 0;
+    effects.add({.kind = Speck::sign, .at = {level.dog->x1 - 2, level.dog->y - 30}, .v = {5, -10}, .size = 12, .colour = "#7A4A7E", .life = 2, .text = "z"});
+}
+
+void HuntRun::play(double dt) {
+    move_fip(dt);
+    hush_ = std::max(0.0, hush_ - dt);
+    come_out(dt);
+    for (Mouse& mouse : mice) {
+        move_mouse(mouse, dt);
+        spook(mouse);
+    }
+    std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
+    if (caught >= level.goal) end_level(true);
+    else if (time_left() <= 0) end_level(false);
+}
+
+// ---- the end
+
+void HuntRun::end_level(bool won) {
+    pointer_.reset();
+    for (Mouse& mouse : mice)
+        if (mouse.state != Mouse::enters) flee(mouse, 1.4);
+    const int stars = won ? 1 + (misses <= level.misses) + (perfects >= level.perfect) : 0;
+    const int biscuits = won ? earned + 5 * stars + 2 * plate : earned / 2;
+    if (!fip.flight) rest();
+    if (won) fip.happy = 99;
+    sound(won ? "win" : "fail");
+    finish({.won = won, .stars = stars, .biscuits = biscuits});
+}
+
+void HuntRun::closing(double dt) {
+    if (ending->quit) return;
+    fip.t += dt;
+    if (fip.flight && fip.t >= fip.flight->seconds) {
+        fip.at = fip.flight->to;
+        fip.high = fip.flight->to_high;
+        fip.flight.reset();
+        fip.squash.at = 0.4;
+        rest();
+    }
+    for (Mouse& mouse : mice) move_mouse(mouse, dt);
+    std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
+    for (Hole& hole : holes)
+        if (random() < (ending->won ? 0.8 : 0.6) * dt) hole.peek = 1.2;
+    if (!ending->won) console(dt);
+    else if (random() < 5 * dt) heart(fip.at - Vec2{0, fip.high + 80 * fip_scale(fip.at.y)});
+}
+
+// The wind-up mouse comes by itself, and the Fip rolls over with it.
+void HuntRun::console(double dt) {
+    const double k = (end_t - 0.6) / 1.4;
+    if (k <= 0 || fip.flight) return;
+    const Vec2 from = {holes[0].x, FLOOR + 12}, to = fip.at + Vec2{1.2 * fip.turn.dir * arm(fip.at.y), 0};
+    if (!toy) sound("tiny");
+    toy = from + (to - from) * smoothstep(k);
+    if (k >= 1) fip.happy = 1;
+    else if (k < 0.7) fip.turn.face(toy->x < fip.at.x ? -1 : 1);
+    (void)dt;
+}
+
+void HuntRun::win_now() {
+    skip_intro();
+    if (phase == Phase::play) caught = level.goal;
+}
+
+void HuntRun::fail_now() {
+    skip_intro();
+    if (phase == Phase::play) play_t = level.seconds;
+}
+
+// ---- the built-in player: it creeps nearer, follows a mouse with a little error, and often lets go at the right moment
+
+void HuntRun::bot(double dt) {
+    constexpr int FINGER = 9;
+    constexpr double THINKS = 1.0 / 30;
+    bot_.t += dt;
+    if ((bot_.thinks += dt) < THINKS - 1e-9) return;
+    bot_.thinks = 0;
+    if (phase != Phase::play) return;
+    const auto draw = [&](double a, double b) { return lerp(a, b, bot_.chance()); };
+    const Vec2 paws = fip.paws();
+
+    if (bot_.holds) {
+        bot_.held += THINKS;
+        const Mouse* target = nullptr;
+        for (const Mouse& mouse : mice) {
+            if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
+            if (mouse.id == bot_.target) {
+                target = &mouse;
+                break;
+            }
+            if (!target || distance(mouse.at, paws) < distance(target->at, paws)) target = &mouse;
+        }
+        if (target && bot_.t >= bot_.next) {
+            bot_.target = target->id;
+            bot_.next = bot_.t + 0.35;
+            touch(Finger::move, {FINGER, target->at + bot_.off});
+        }
+        if (fip.state != Hunter::crouches || !((sweet_now() && bot_.chance() < 0.15) || bot_.held > 1.5)) return;
+        touch(Finger::up, {FINGER, {}});
+        bot_.holds = false;
+        bot_.next = bot_.t + draw(0.3, 0.5);
+        return;
+    }
+
+    if (bot_.t < bot_.next || (fip.state != Hunter::sits && fip.state != Hunter::creeps)) return;
+    const Mouse* prey = nullptr;  // thieves first
+    for (const Mouse& mouse : mice) {
+        if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
+        if (!prey || mouse.biscuit > prey->biscuit || (mouse.biscuit == prey->biscuit && distance(mouse.at, paws) < distance(prey->at, paws))) prey = &mouse;
+    }
+    if (!prey) {
+        bot_.next = bot_.t + 0.2;
+    } else if (distance(prey->at, paws) > 0.8 * reach(1)) {
+        const Vec2 nearer = fip.at + (prey->at - fip.at) * 0.55;
+        touch(Finger::down, {FINGER, nearer});
+        touch(Finger::up, {FINGER, nearer});
+        bot_.next = bot_.t + 0.5;
+    } else {
+        bot_.off = {draw(-14, 14), draw(-10, 10)};
+        bot_.target = prey->id;
+        bot_.holds = true;
+        bot_.held = 0;
+        bot_.next = bot_.t + 0.35;
+        touch(Finger::down, {FINGER, prey->at + bot_.off});
+    }
+}
+
+}  // namespace tuft::vazer_avuv

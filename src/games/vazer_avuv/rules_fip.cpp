@@ -1,0 +1,285 @@
+// The Fip: how touches and keys become its moves, and how a pounce is aimed, flown and judged.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/vazer_avuv/rules.h"
+
+namespace tuft::vazer_avuv {
+
+static constexpr int SPACE_BAR = -100;       // the finger that it stands for
+static constexpr double TAP = 0.3, HOLD = 0.14;
+static constexpr double WIGGLE = 16;         // radians a second
+static constexpr double ON_BOX = 2, ON_DOG = 4;
+static constexpr std::string_view ARROWS[] = {"ArrowLeft", "ArrowRight", "ArrowUp", "ArrowDown"};
+
+// ---- fingers and keys
+
+void HuntRun::drag(const StageTouch& touch) {
+    if (pointer_ && pointer_->finger == touch.finger) pointer_->at = touch.at;
+}
+
+void HuntRun::lift(const StageTouch& touch, bool taken_away) {
+    if (!pointer_ || pointer_->finger != touch.finger) return;
+    const Pointer pointer = *std::exchange(pointer_, {});
+    if (taken_away || phase != Phase::play || quit_armed > 0) return;
+    if (fip.state == Hunter::crouches) let_fly(pointer.at);
+    else if (t - pointer.since < TAP && (fip.state == Hunter::sits || fip.state == Hunter::creeps)) send_to(pointer.at);
+}
+
+bool HuntRun::press_key(std::string_view name, bool repeat) {
+    if (phase == Phase::end || (name != " " && std::find(std::begin(ARROWS), std::end(ARROWS), name) == std::end(ARROWS))) return false;
+    if (name != " " || repeat) return true;
+    if (phase == Phase::intro) {
+        begin_play();
+        return true;
+    }
+    const Mouse* prey = nearest_mouse(fip.at, 999);
+    pointer_ = {SPACE_BAR, prey ? prey->at : fip.at + Vec2{120.0 * fip.turn.dir, 0}, t - 1};
+    return true;
+}
+
+void HuntRun::lift_key(std::string_view name, bool taken_away) {
+    if (name == " ") lift({SPACE_BAR, {}}, taken_away);
+}
+
+// ---- what it does
+
+void HuntRun::rest(Hunter::State state) {
+    fip.state = state;
+    fip.t = 0;
+}
+
+void HuntRun::move_fip(double dt) {
+    fip.t += dt;
+    fip.happy = std::max(0.0, fip.happy - dt);
+    if (fip.state == Hunter::sits || fip.state == Hunter::creeps) {
+        walk_by_keys();
+        if (pointer_ && t - pointer_->since > HOLD) {
+            rest(Hunter::crouches);
+            fip.crouched = fip.power = fip.ticked = 0;
+            fip.sweet = fip.chattered = false;
+            fip.squash.at = 0.15;
+        }
+    }
+    static constexpr double BLUNDERS[] = {1, 1.1, 0.85, 0.7, 0.55};  // seconds
+    switch (fip.state) {
+        case Hunter::sits: break;
+        case Hunter::creeps: creep(dt); break;
+        case Hunter::crouches: crouch(dt); break;
+        case Hunter::flies:
+            if (fip.t >= fip.flight->seconds) land();
+            break;
+        case Hunter::lands:
+            if (fip.t > 0.3) rest();
+            break;
+        case Hunter::catches:
+            if (fip.t > 0.6) fip.happy = 0.6, get_up();
+            break;
+        case Hunter::perches:
+            if (fip.t > 0.65) get_up();
+            break;
+        case Hunter::misses:
+            if (fip.t <= BLUNDERS[fip.blunder]) break;
+            if (fip.blunder != Hunter::off_dog) effects.say(fip.at - Vec2{0, fip.high + 70 * fip_scale(fip.at.y)}, "?", "#7A4A7E", true);
+            get_up();
+            break;
+    }
+    watch_mice();
+}
+
+// What it stands on is no place to stay.
+void HuntRun::get_up() {
+    if (!fip.on) return rest();
+    const Cover& on = *fip.on;
+    hop({std::clamp((on.dog ? fip.at.x : (on.x1 + on.x2) / 2) + (on.dog ? 30 : 20) * fip.turn.dir, 24.0, 376.0), on.dog ? on.front + 26 : on.front + 18});
+}
+
+void HuntRun::walk_by_keys() {
+    const int x = holds("ArrowRight") - holds("ArrowLeft"), y = holds("ArrowDown") - holds("ArrowUp");
+    if (x || y) send_to(fip.at + Vec2{40.0 * x, 30.0 * y});
+}
+
+Vec2 HuntRun::before_covers(Vec2 to, double around) const {
+    for (const Cover& cover : covers)
+        if (cover.holds(to, around)) to.y = cover.before;
+    return to;
+}
+
+void HuntRun::send_to(Vec2 to) {
+    constexpr double CHAIR = 108, BEFORE_CHAIR = FLOOR + 70;
+    to = {std::clamp(to.x, 24.0, 376.0), std::clamp(to.y, FLOOR + 28, floor_end())};
+    if (to.x < CHAIR) to.y = std::max(to.y, BEFORE_CHAIR);
+    fip.target = before_covers(to);
+    if (std::abs(fip.target.x - fip.at.x) > 4) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
+    rest(Hunter::creeps);
+}
+
+void HuntRun::creep(double dt) {
+    const double step = 118 * nearness(fip.at.y) * dt, left = distance(fip.at, fip.target);
+    if (left <= step) {
+        fip.at = fip.target;
+        fip.squash.at = 0.18;
+        return rest();
+    }
+    fip.at += (fip.target - fip.at) * (step / left);
+    fip.walk += step / 26;
+    if (std::abs(fip.target.x - fip.at.x) > 3) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
+}
+
+bool HuntRun::sweet_now() const {
+    return fip.state == Hunter::crouches && fip.power >= 1 && fixed::sin(fip.crouched * WIGGLE) > 1 - 1.15 * level.sweet;
+}
+
+void HuntRun::crouch(double dt) {
+    if (!pointer_) return rest();
+    fip.crouched += dt;
+    fip.power = std::min(1.0, fip.crouched / level.charge);
+    const double aside = pointer_->at.x - fip.at.x;
+    if (std::abs(pointer_->at.x - fip.paws().x) > 26 && aside * fip.turn.dir < 0) fip.turn.face(aside < 0 ? -1 : 1);
+    const bool sweet = sweet_now();
+    if (sweet && !std::exchange(fip.sweet, sweet) && fip.crouched - fip.ticked > 0.2) {
+        fip.ticked = fip.crouched;
+        sound("tick");
+    }
+    fip.sweet = sweet;
+    if (fip.crouched > 0.5 && !std::exchange(fip.chattered, true) && random() < 0.5) sound("chatter");
+}
+
+void HuntRun::watch_mice() {
+    const Mouse* near = nearest_mouse(fip.at, 260);
+    const double aside = near ? near->at.x - fip.at.x : 0;
+    fip.look = std::clamp(aside / 120 * fip.turn.dir, -1.0, 1.0);
+    if (fip.state != Hunter::sits || fip.t <= 0.6 || std::abs(aside) <= 40 || aside * fip.turn.dir > 0) return;
+    fip.turn.face(aside < 0 ? -1 : 1);
+    fip.t = 0;
+}
+
+// ---- the pounce
+
+Vec2 HuntRun::aimed_at(Vec2 finger) const {
+    const Vec2 paws = fip.paws(), way = finger - paws;
+    const double most = reach(fip.power), far = way.length();
+    Vec2 aim = far > most ? paws + way * (most / far) : finger;
+    // It bends to where a mouse will be when the paws come down.
+    const Mouse* helped = nullptr;
+    Vec2 meets;
+    double least = 24 + 80 * level.help;
+    for (const Mouse& mouse : mice) {
+        if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
+        const Vec2 then = ahead(mouse, 0.3 + distance(paws, mouse.at) / 900);
+        if (distance(then, aim) >= least || distance(then, paws) > 1.08 * most) continue;
+        least = distance(then, aim);
+        helped = &mouse;
+        meets = then;
+    }
+    if (helped) aim += (meets - aim) * level.help;
+    return {std::clamp(aim.x, 12.0, 388.0), std::clamp(aim.y, FLOOR + 10, floor_end() + 4)};
+}
+
+std::optional<Vec2> HuntRun::aim() const {
+    return fip.state == Hunter::crouches && pointer_ && phase == Phase::play ? std::optional(aimed_at(pointer_->at)) : std::nullopt;
+}
+
+void HuntRun::let_fly(Vec2 finger) {
+    const bool perfect = sweet_now();
+    const Vec2 paws = aimed_at(finger);
+    fip.turn.face(paws.x < fip.at.x ? -1 : 1);
+    Hunter::Flight flight{.from = fip.at, .paws = paws, .perfect = perfect, .hunts = true};
+    for (const Cover& cover : covers)
+        if (!flight.onto && cover.holds(paws, cover.dog ? ON_DOG : ON_BOX)) flight.onto = &cover;
+    if (const Cover* onto = flight.onto) {
+        flight.to_high = onto->high;
+        flight.to = onto->dog ? Vec2{std::clamp(paws.x, onto->x1 + 30, onto->x2 - 20), onto->front - 4} : Vec2{(onto->x1 + onto->x2) / 2, lerp(onto->front, onto->back, 0.55)};
+    } else {
+        const Vec2 body = before_covers({paws.x - 0.92 * fip.turn.dir * arm(fip.at.y), paws.y}, 0);
+        flight.to = {std::clamp(body.x, 24.0, 376.0), body.y};
+    }
+    const double far = distance(flight.from, flight.to);
+    flight.seconds = 0.3 + far / 900;
+    flight.arc = 16 + 0.24 * far;
+    fip.flight = flight;
+    rest(Hunter::flies);
+    sound("pounce");
+    puff(fip.at, 5);
+    if (log.size() == 40) log.erase(log.begin());
+    log.push_back({t, fip.power, perfect, paws});
+}
+
+void HuntRun::hop(Vec2 to) {
+    const double far = distance(fip.at, to);
+    if (to.x != fip.at.x) fip.turn.face(to.x < fip.at.x ? -1 : 1);
+    fip.flight = Hunter::Flight{.from = fip.at, .to = to, .paws = to, .from_high = fip.high, .arc = 14 + 0.3 * far, .seconds = 0.3 + far / 700};
+    fip.on = nullptr;
+    rest(Hunter::flies);
+    fip.squash.at = -0.25;
+    sound("hop");
+}
+
+Hunter::Place Hunter::place() const {
+    if (!flight) return {at, high};
+    const double u = std::clamp(t / flight->seconds, 0.0, 1.0);
+    return {flight->from + (flight->to - flight->from) * u, lerp(flight->from_high, flight->to_high, u) + flight->arc * std::sin(PI * u)};
+}
+
+void HuntRun::land() {
+    const Hunter::Flight flight = *std::exchange(fip.flight, {});
+    fip.at = flight.to;
+    fip.high = flight.to_high;
+    fip.on = flight.onto;
+    if (!flight.hunts) {
+        rest(Hunter::lands);
+        fip.squash.at = 0.4;
+        sound("land");
+        return puff(fip.at, 4);
+    }
+    Mouse* hit = nullptr;
+    double least = (flight.perfect ? 33 : 22) * (1 + 0.35 * level.help) * nearness(flight.paws.y);
+    for (Mouse& mouse : mice) {
+        const Vec2 off = mouse.at - flight.paws;
+        const double far = Vec2{off.x, 1.25 * off.y}.length();
+        if (catchable(mouse) && far < least) least = far, hit = &mouse;
+    }
+    if (!hit) return miss(flight);
+    if (hit->kind == MouseKind::decoy) {
+        decoys++;
+        bop(*hit, false);
+        blunder(Hunter::boing, 0.5);
+        sound("boing");
+        return effects.say(hit->at - Vec2{0, 26}, "boing!", "#7A4A7E");
+    }
+    bop(*hit, flight.perfect);
+    rest(Hunter::catches);
+    fip.squash.at = 0.55;
+    fip.happy = 1;
+    sound("land");
+}
+
+void HuntRun::blunder(Hunter::Blunder how, double squash) {
+    rest(Hunter::misses);
+    fip.blunder = how;
+    fip.squash.at = squash;
+}
+
+void HuntRun::miss(const Hunter::Flight& flight) {
+    misses++;
+    if (!flight.onto) {
+        blunder(Hunter::Blunder(std::min(2, int(3 * random()))), 0.6);
+        sound("land");
+        puff(fip.at, 7);
+        hush_ = std::max(hush_, 1.1);
+        if (random() < 0.7) sound("squeak_later");
+    } else if (flight.onto->dog) {
+        dog_awake = 1.2;
+        blunder(Hunter::off_dog, 0.6);
+        sound("boing");
+        sound("snore_later");
+        effects.say({(flight.onto->x1 + flight.onto->x2) / 2, flight.onto->front - 44}, "z z", "#7A4A7E");
+    } else {
+        rest(Hunter::perches);
+        fip.squash.at = 0.45;
+        sound("rustle");
+    }
+    startle(flight.paws, flight.onto && !flight.onto->dog ? 90 : 110);
+}
+
+}  // namespace tuft::vazer_avuv

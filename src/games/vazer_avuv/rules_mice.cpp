@@ -1,0 +1,287 @@
+// The mice: when they come out, which way they run, what scares them and what a caught one is worth.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/vazer_avuv/rules.h"
+
+namespace tuft::vazer_avuv {
+
+static constexpr double SKIRTING = FLOOR + 10;  // the line along which they run home
+static constexpr double CHAIR_X = 108, CHAIR_Y = FLOOR + 70;
+
+// ---- coming out
+
+void HuntRun::come_out(double dt) {
+    const auto out = std::count_if(mice.begin(), mice.end(), [](const Mouse& mouse) { return mouse.kind == MouseKind::cheeky; });
+    const size_t others = mice.size() - size_t(out);
+    if (next_cheeky_ < level.cheeky.size() && play_t >= level.cheeky[next_cheeky_] && plate > 0 && out == 0) {
+        next_cheeky_++;
+        spawn(MouseKind::cheeky);
+    }
+    next_mouse_ -= dt;
+    if (next_mouse_ > 0 || hush_ > 0 || others >= level.most) return;
+    spawn();
+    next_mouse_ = rnd(level.gap_least, level.gap_most);
+}
+
+MouseKind HuntRun::any_kind() {
+    double sum = 0;
+    for (const double odds : level.odds) sum += odds;
+    double left = random() * sum;
+    for (size_t kind = 0; kind < std::size(level.odds); kind++)
+        if ((left -= level.odds[kind]) <= 0) return MouseKind(kind);
+    return MouseKind::plain;
+}
+
+const Mouse& HuntRun::spawn(std::optional<MouseKind> wanted) {
+    const MouseKind kind = wanted ? *wanted : any_kind();
+    const size_t from = any_hole();
+    Mouse mouse{.id = ++last_id_, .kind = kind, .at = {holes[from].x, FLOOR + 3}, .speed = level.speed * traits(kind).speed, .crumb = kind != MouseKind::decoy};
+    mouse.home = (from + 1 + size_t(random() * double(holes.size() - 1))) % holes.size();  // another one
+    mouse.beat = rnd(0, 6);
+    plan_way(mouse, from);
+    holes[from].peek = 0.5;
+    sound("tiny");
+    return mice.emplace_back(std::move(mouse));
+}
+
+// Along the skirting, over the floor into another hole or a box, or to the plate.
+void HuntRun::plan_way(Mouse& mouse, size_t from) {
+    std::vector<Vec2> way = {{holes[from].x, FLOOR + 12}};
+    const Vec2 home = {holes[mouse.home].x, SKIRTING};
+    bool skirting = false;
+    if (mouse.kind == MouseKind::cheeky && level.plate) {
+        way.push_back(free_point());
+        way.push_back(*level.plate + Vec2{14, 2});
+        mouse.end = Mouse::plate;
+    } else if (random() < 0.3) {
+        skirting = true;
+        way.push_back({lerp(holes[from].x, home.x, rnd(0.35, 0.65)), SKIRTING});
+        way.push_back(home);
+    } else {
+        const int points = (mouse.kind == MouseKind::fast ? 1 : 2) + int(2 * random());
+        for (int i = 0; i < points; i++) way.push_back(i ? free_point(way.back()) : free_point());
+        if (!level.boxes.empty() && random() < 0.3) {
+            const Cover& box = covers[size_t(random() * double(level.boxes.size()))];
+            const double y = (box.front + box.back) / 2;
+            way.push_back({random() < 0.5 ? box.x1 - 4 : box.x2 + 4, y});
+            way.push_back({(box.x1 + box.x2) / 2, y});
+            mouse.end = Mouse::box;
+        } else {
+            way.push_back(home);
+        }
+    }
+    mouse.way = mouse.kind == MouseKind::zig ? darting(way) : way;
+    mouse.stops.assign(mouse.way.size(), false);
+    for (size_t i = 1; i + 1 < mouse.way.size(); i++) mouse.stops[i] = random() < traits(mouse.kind).rests * level.rests;
+    if (skirting) mouse.stops[1] = true;
+}
+
+Vec2 HuntRun::free_point(std::optional<Vec2> away_from) {
+    for (int i = 0; i < 30; i++) {
+        const double x = rnd(36, 368);
+        const Vec2 p = {x, rnd(FLOOR + 46, floor_end() - 36)};
+        if (in_cover(p, 18) || (p.x < CHAIR_X && p.y < CHAIR_Y)) continue;
+        if ((level.plate && distance(p, *level.plate) < 30) || (away_from && distance(p, *away_from) < 80)) continue;
+        return p;
+    }
+    const double x = rnd(140, 300);
+    return {x, rnd(FLOOR + 80, floor_end() - 60)};
+}
+
+std::vector<Vec2> HuntRun::darting(const std::vector<Vec2>& way) const {
+    std::vector<Vec2> points = {way[0]};
+    for (size_t leg = 1; leg < way.size(); leg++) {
+        const Vec2 from = way[leg - 1], along = way[leg] - from;
+        const double length = along.length();
+        const int darts = int(length / 52);
+        for (int i = 1; i < darts; i++) {
+            const Vec2 p = from + along * (double(i) / darts) + Vec2{-along.y, along.x} * ((i % 2 ? 24 : -24) / length);
+            points.push_back({std::clamp(p.x, 20.0, 380.0), std::clamp(p.y, FLOOR + 8, floor_end() - 10)});
+        }
+        points.push_back(way[leg]);
+    }
+    return points;
+}
+
+// ---- what they do
+
+void HuntRun::move_mouse(Mouse& mouse, double dt) {
+    const Vec2 before = mouse.at;
+    mouse.t += dt;
+    mouse.alarm = std::max(0.0, mouse.alarm - dt);
+    const auto become = [&](Mouse::State state) { mouse.state = state, mouse.t = 0; };
+    switch (mouse.state) {
+        case Mouse::emerges:
+            if (mouse.t > 0.32) become(Mouse::runs);
+            break;
+        case Mouse::rests:
+            if (mouse.t >= mouse.rest) become(Mouse::runs);
+            break;
+        case Mouse::runs: run_on_way(mouse, mouse.speed * dt * (mouse.kind == MouseKind::decoy ? 0.75 + 0.25 * fixed::sin(9 * mouse.t) : 1)); break;
+        case Mouse::grabs:
+            if (mouse.t <= 0.75) break;
+            mouse.speed *= 1.1;
+            mouse.home = any_hole();
+            mouse.way = {mouse.at, free_point(mouse.at), {holes[mouse.home].x, SKIRTING}};
+            mouse.stops.assign(3, false);
+            mouse.next = 1;
+            mouse.end = Mouse::hole;
+            become(Mouse::runs);
+            break;
+        case Mouse::bopped:
+            if (mouse.t <= 0.55) break;
+            go_home(mouse, nearest_hole(mouse.at.x));
+            mouse.speed = 230;
+            become(Mouse::scampers);
+            break;
+        case Mouse::scampers: run_on_way(mouse, mouse.speed * dt); break;
+        case Mouse::enters:
+            if (mouse.t > 0.28) become(Mouse::gone);
+            break;
+        case Mouse::gone: break;
+    }
+    mouse.v = (mouse.at - before) * (1 / dt);
+    if (std::abs(mouse.v.x) > 4) mouse.dir = mouse.v.x < 0 ? -1 : 1;
+    const bool hidden = in_cover(mouse.at) && mouse.state != Mouse::bopped;
+    mouse.shown = std::clamp(mouse.shown + (hidden ? -8 : 8) * dt, 0.0, 1.0);
+}
+
+void HuntRun::run_on_way(Mouse& mouse, double far) {
+    while (mouse.next < mouse.way.size()) {
+        const Vec2 to = mouse.way[mouse.next];
+        const double left = distance(mouse.at, to);
+        if (left > far) {
+            mouse.at += (to - mouse.at) * (far / left);
+            return;
+        }
+        mouse.at = to;
+        far -= left;
+        const size_t reached = mouse.next++;
+        if (mouse.flees || !mouse.stops[reached]) continue;
+        mouse.state = Mouse::rests;
+        mouse.t = 0;
+        mouse.rest = rnd(0.6, 1.2);
+        if (random() < 0.5) sound("tiny");
+        return;
+    }
+    arrive(mouse);
+}
+
+void HuntRun::arrive(Mouse& mouse) {
+    mouse.t = 0;
+    if (mouse.end == Mouse::box) {
+        mouse.state = Mouse::gone;
+    } else if (mouse.end == Mouse::hole) {
+        mouse.state = Mouse::enters;
+        stolen += std::exchange(mouse.biscuit, false);
+    } else {
+        mouse.state = Mouse::grabs;
+        if (plate == 0) return;
+        plate--;
+        mouse.biscuit = true;
+        mouse.crumb = false;
+        sound("crumb");
+        sound("squeak");
+        effects.say(mouse.at - Vec2{0, 34}, "hee!", "#7A4A7E");
+    }
+}
+
+size_t HuntRun::nearest_hole(double x) const {
+    size_t best = 0;
+    for (size_t i = 1; i < holes.size(); i++)
+        if (std::abs(holes[i].x - x) < std::abs(holes[best].x - x)) best = i;
+    return best;
+}
+
+void HuntRun::go_home(Mouse& mouse, size_t hole) {
+    mouse.home = hole;
+    mouse.way = {mouse.at, {holes[hole].x, SKIRTING}};
+    mouse.stops.assign(2, false);
+    mouse.next = 1;
+    mouse.end = Mouse::hole;
+}
+
+// ---- fright
+
+void HuntRun::flee(Mouse& mouse, double faster) {
+    if (mouse.state == Mouse::bopped || mouse.state == Mouse::enters || mouse.state == Mouse::gone) return;
+    go_home(mouse, nearest_hole(mouse.at.x));
+    mouse.speed = std::max(mouse.speed, level.speed * traits(mouse.kind).speed * faster);
+    mouse.state = Mouse::runs;
+    mouse.flees = true;
+}
+
+void HuntRun::startle(Vec2 at, double within) {
+    for (Mouse& mouse : mice) {
+        if (!catchable(mouse) || distance(mouse.at, at) >= within) continue;
+        mouse.alarm = 0.5;
+        flee(mouse, 1.9);
+    }
+}
+
+// Who crouches too long is noticed.
+void HuntRun::spook(Mouse& mouse) {
+    if (fip.state != Hunter::crouches || fip.crouched <= level.patience || mouse.flees || !catchable(mouse) || distance(mouse.at, fip.at) >= 170) return;
+    mouse.alarm = 0.8;
+    flee(mouse, 1.7);
+    sound("squeak");
+}
+
+// ---- being caught
+
+bool HuntRun::in_cover(Vec2 p, double around) const {
+    return std::any_of(covers.begin(), covers.end(), [&](const Cover& cover) { return cover.holds(p, around); });
+}
+
+bool HuntRun::catchable(const Mouse& mouse) const {
+    const bool out = mouse.state == Mouse::runs || mouse.state == Mouse::rests || (mouse.state == Mouse::emerges && mouse.t > 0.15);
+    return out && !in_cover(mouse.at);
+}
+
+const Mouse* HuntRun::nearest_mouse(Vec2 to, double within) const {
+    const Mouse* best = nullptr;
+    for (const Mouse& mouse : mice)
+        if (catchable(mouse) && distance(mouse.at, to) < within) within = distance(mouse.at, to), best = &mouse;
+    return best;
+}
+
+Vec2 HuntRun::ahead(const Mouse& mouse, double seconds) const {
+    const bool stays = mouse.state == Mouse::rests && mouse.t < mouse.rest - seconds;
+    if (stays || (mouse.state != Mouse::runs && mouse.state != Mouse::rests && mouse.state != Mouse::emerges)) return mouse.at;
+    Vec2 at = mouse.at;
+    double far = mouse.speed * seconds;
+    for (size_t i = mouse.next; i < mouse.way.size(); i++) {
+        const double left = distance(at, mouse.way[i]);
+        if (left > far) return at + (mouse.way[i] - at) * (far / left);
+        at = mouse.way[i];
+        far -= left;
+    }
+    return at;
+}
+
+void HuntRun::bop(Mouse& mouse, bool perfect) {
+    mouse.state = Mouse::bopped;
+    mouse.t = 0;
+    mouse.alarm = 0;
+    if (mouse.kind == MouseKind::decoy) return;
+    crumbs.push_back({mouse.at + Vec2{8, -6}, std::min(level.goal - 1, caught)});
+    caught++;
+    earned += perfect ? 3 : 2;
+    mouse.crumb = false;
+    shake = 2.5;
+    sound("squeak");
+    sound("crumb_later");
+    for (int i = 0; i < 3; i++) heart(mouse.at - Vec2{0, 34});
+    if (perfect) {
+        perfects++;
+        effects.add({.kind = Speck::star, .at = mouse.at - Vec2{0, 38}, .v = {0, -24}, .size = 13, .colour = "#FFD97A", .life = 0.8});
+        sparkle(mouse.at - Vec2{0, 38}, 6);
+    }
+    if (!std::exchange(mouse.biscuit, false)) return;
+    plate = std::min(3, plate + 1);
+    earned += 2;
+    effects.add({.kind = Speck::heart, .at = mouse.at - Vec2{0, 30}, .v = {0, -20}, .size = 9, .colour = "#E58A8C", .life = 1});
+}
+
+}  // namespace tuft::vazer_avuv

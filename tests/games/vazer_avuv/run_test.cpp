@@ -1,0 +1,276 @@
+// Vazer Avuv as it is played: the pounce and its sweet moment, the mice's ways, and what a level pays.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "games/vazer_avuv/rules.h"
+#include "support/played.h"
+
+namespace tuft::vazer_avuv {
+namespace {
+
+struct Hunt : Played<HuntRun> {
+    // Without `busy` no mice are out but those of the test.
+    explicit Hunt(int level, bool busy = false, bool demo = false) : Played({.level = level, .demo = demo, .seed = 5}), busy_(busy) {}
+
+    void play(double dt) override {
+        Played::play(dt);
+        if (!busy_) std::erase_if(mice, [&](const Mouse& mouse) { return !own_.contains(mouse.id); });
+    }
+    // One that stays where it is put.
+    int put_mouse(Vec2 at, MouseKind kind = MouseKind::plain) {
+        own_.insert(spawn(kind).id);
+        Mouse& mouse = mice.back();
+        mouse.at = at, mouse.state = Mouse::rests, mouse.rest = 99;
+        return mouse.id;
+    }
+    Mouse& mouse(int id) {
+        return *std::find_if(mice.begin(), mice.end(), [=](const Mouse& mouse) { return mouse.id == id; });
+    }
+    void put_fip(Vec2 at, int dir = 1) { fip.at = at, fip.turn = {.dir = dir}; }
+
+    void press_at(Vec2 at) { touch(Finger::down, {1, at}); }
+    void let_go() { touch(Finger::up, {1, {}}); }
+    // Gathers all strength, lets go in the sweet moment or beside it, and lands.
+    void pounce(Vec2 at, bool perfect) {
+        until([&] { return fip.state == Hunter::sits; }, 5);
+        press_at(at);
+        until([&] { return fip.state == Hunter::crouches && fip.power >= 1 && sweet_now() == perfect; }, 5);
+        let_go();
+        until([&] { return !fip.flight; }, 5);
+    }
+    void catch_mice(int perfect, int plain) {
+        for (int i = 0; i < perfect + plain; i++) {
+            put_fip({150, 560});
+            put_mouse({250, 560});
+            pounce({250, 560}, i < perfect);
+        }
+    }
+
+private:
+    bool busy_;
+    std::set<int> own_;
+};
+
+TEST(VazerPounce, ReachesSoFarAndTakesSoLong) {
+    constexpr double REACH[] = {200, 195, 190, 190, 190, 190};
+    for (int level = 0; level < 6; level++) {
+        Hunt p(level);
+        p.put_fip({60, 590});
+        const Vec2 paws = p.fip.paws();
+        p.press_at(paws + Vec2{400, 0});
+        ASSERT_TRUE(p.until([&] { return p.fip.power >= 1; }, 2));
+        EXPECT_NEAR(p.aim()->x - paws.x, REACH[level], 1e-9) << level;
+        p.let_go();
+        const auto flight = *p.fip.flight;
+        EXPECT_NEAR(flight.seconds, 0.3 + distance(flight.from, flight.to) / 900, 1e-9);
+    }
+}
+
+TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
+    Hunt p(0);
+    p.press_at({330, 530});
+    p.until([&] { return p.fip.power >= 1; });
+    int sweet = 0;
+    constexpr int STEPS = 3927;  // ten wiggles
+    for (int i = 0; i < STEPS; i++) {
+        p.frame(0.001);
+        sweet += p.sweet_now();
+    }
+    EXPECT_NEAR(sweet / 10000.0, 0.128, 0.002);
+    EXPECT_NEAR(p.heard["tick"], 10, 1);
+}
+
+TEST(VazerTouch, ATapCreepsAndAPressPounces) {
+    struct Case {
+        const char* what;
+        double seconds;
+        Hunter::State state;
+    };
+    for (const Case& c : {Case{"tap", 0.1, Hunter::creeps}, {"press", 0.2, Hunter::flies}, {"long press", 0.9, Hunter::flies}}) {
+        Hunt p(0);
+        p.press_at({300, 560});
+        p.frames(int(c.seconds * 60));
+        p.let_go();
+        EXPECT_EQ(p.fip.state, c.state) << c.what;
+    }
+}
+
+TEST(VazerTouch, WhatIsTakenAwayIsNoPounce) {
+    struct Case {
+        const char* what;
+        void (*happens)(Hunt&);
+    };
+    for (const Case& c : {Case{"cancelled", [](Hunt& p) { p.touch(Run::Finger::cancel, {1, {}}); }}, {"paused", [](Hunt& p) { p.pause(), p.resume(); }},
+                          {"another size", [](Hunt& p) { p.resize(720, 1600); }}}) {
+        Hunt p(0);
+        p.press_at({300, 560});
+        p.frames(40);
+        ASSERT_EQ(p.fip.state, Hunter::crouches);
+        c.happens(p);
+        p.frames(2);
+        EXPECT_EQ(p.fip.state, Hunter::sits) << c.what;
+        EXPECT_TRUE(p.log.empty());
+        p.let_go();
+        EXPECT_EQ(p.fip.state, Hunter::sits);
+    }
+}
+
+TEST(VazerTouch, TheSpaceBarHoldsAndPounces) {
+    Hunt p(0);
+    p.put_mouse({320, 530});
+    p.key(" ", true);
+    p.key(" ", true, true);
+    p.frames(60);
+    ASSERT_EQ(p.fip.state, Hunter::crouches);
+    p.key(" ", false);
+    ASSERT_EQ(p.fip.state, Hunter::flies);
+    EXPECT_NEAR(p.fip.flight->paws.x, 320, 1e-9);
+    p.until([&] { return p.caught == 1; }, 1);
+    EXPECT_EQ(p.caught, 1);
+}
+
+TEST(VazerFip, StandsBesideThingsNotInThem) {
+    struct Case {
+        int level;
+        Vec2 tap, stands;
+    };
+    for (const Case& c : {Case{1, {300, 480}, {300, 496}}, {4, {200, 410}, {200, 436}}, {0, {40, 350}, {40, 400}}, {0, {-50, 900}, {24, 600}}}) {
+        Hunt p(c.level);
+        p.press_at(c.tap);
+        p.let_go();
+        EXPECT_EQ(p.fip.target, c.stands);
+        EXPECT_TRUE(p.until([&] { return p.fip.at == c.stands; }, 5));
+    }
+    Hunt p(0);  // nor does it leap out of sight
+    for (const Vec2 at : {Vec2{370, 500}, {30, 500}}) {
+        p.put_fip(at, at.x > 200 ? -1 : 1);
+        p.pounce(at + Vec2{at.x > 200 ? -2.0 : 2.0, 0}, false);
+        EXPECT_GE(p.fip.at.x, 24);
+        EXPECT_LE(p.fip.at.x, 376);
+    }
+}
+
+TEST(VazerPounce, EndsWhereItComesDown) {
+    struct Case {
+        const char* what;
+        int level;
+        Vec2 from, at;
+        std::optional<MouseKind> mouse;
+        int caught, misses, decoys;
+        Hunter::State state;
+        double busy;  // seconds until it sits again, hops included
+    };
+    const Case cases[] = {
+        {"a mouse", 2, {150, 580}, {250, 580}, MouseKind::plain, 1, 0, 0, Hunter::catches, 0.6},
+        {"a wind-up mouse", 2, {150, 580}, {250, 580}, MouseKind::decoy, 0, 0, 1, Hunter::misses, 0.7},
+        {"the floor", 2, {150, 580}, {250, 580}, {}, 0, 1, 0, Hunter::misses, 0},
+        {"a box", 2, {220, 470}, {316, 440}, {}, 0, 1, 0, Hunter::perches, 0},
+        {"a mouse in a box", 2, {220, 470}, {316, 440}, MouseKind::plain, 0, 1, 0, Hunter::perches, 0},
+        {"the dog", 4, {120, 460}, {216, 410}, {}, 0, 1, 0, Hunter::misses, 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Hunt p(c.level);
+        p.put_fip(c.from);
+        if (c.mouse) p.put_mouse(c.at, *c.mouse);
+        p.pounce(c.at, false);
+        EXPECT_EQ(p.caught, c.caught);
+        EXPECT_EQ(p.misses, c.misses);
+        EXPECT_EQ(p.decoys, c.decoys);
+        EXPECT_EQ(p.fip.state, c.state);
+        EXPECT_EQ(p.dog_awake > 0, c.level == 4);
+        const double landed = p.play_t;
+        ASSERT_TRUE(p.until([&] { return p.fip.state == Hunter::sits; }, 4));
+        EXPECT_EQ(p.fip.high, 0);
+        EXPECT_FALSE(p.in_cover(p.fip.at));
+        if (c.busy > 0) {
+            EXPECT_NEAR(p.play_t - landed, c.busy, 0.03);
+        }
+    }
+}
+
+TEST(VazerMice, StayAwayAfterAMiss) {
+    Hunt p(0, true);
+    p.put_fip({100, 590});
+    p.pounce({200, 590}, false);  // far from the holes
+    std::set<int> before;
+    for (const Mouse& mouse : p.mice) before.insert(mouse.id);
+    const double missed = p.play_t;
+    ASSERT_EQ(p.misses, 1);
+    p.until([&] { return std::any_of(p.mice.begin(), p.mice.end(), [&](const Mouse& mouse) { return !before.contains(mouse.id); }); }, 20);
+    EXPECT_GE(p.play_t - missed, 1.1 - 1e-6);
+}
+
+TEST(VazerMice, LosePatience) {
+    for (const auto& [level, patience] : {std::pair{0, 99.0}, {1, 4.0}, {5, 2.3}}) {
+        Hunt p(level);
+        const int id = p.put_mouse({300, 530});
+        p.press_at({300, 530});
+        const bool fled = p.until([&] { return p.mouse(id).flees; }, 6);
+        EXPECT_EQ(fled, patience < 6);
+        if (fled) {
+            EXPECT_NEAR(p.fip.crouched, patience, 0.03);
+        }
+        EXPECT_EQ(p.heard["squeak"], fled);
+    }
+}
+
+TEST(VazerMice, ThievesGiveBackWhatTheyTook) {
+    Hunt p(3);
+    const int id = p.put_mouse({250, 560}, MouseKind::cheeky);
+    p.plate = 2;
+    p.mouse(id).biscuit = true;
+    p.put_fip({150, 560});
+    p.pounce({250, 560}, true);
+    EXPECT_EQ(p.earned, 5);
+    EXPECT_EQ(p.plate, 3);
+
+    Hunt q(3, true);  // one that gets away comes back for more
+    ASSERT_TRUE(q.until([&] { return q.stolen == 1; }, 30));
+    EXPECT_EQ(q.plate, 2);
+}
+
+TEST(Vazer, PaysStarsAndBiscuits) {
+    struct Case {
+        int perfect, plain, misses, stars;
+    };
+    for (const Case& c : {Case{4, 3, 2, 3}, {4, 3, 3, 2}, {3, 4, 2, 2}, {0, 7, 3, 1}}) {
+        Hunt p(2);
+        p.misses = c.misses;
+        p.catch_mice(c.perfect, c.plain);
+        ASSERT_TRUE(p.ending);
+        EXPECT_TRUE(p.until([&] { return !p.results.empty(); }, 5));
+        EXPECT_NEAR(p.end_t, 2.6, 0.02);
+        EXPECT_EQ(p.results[0].stars, c.stars);
+        EXPECT_EQ(p.results[0].biscuits, 2 * 7 + c.perfect + 5 * c.stars);
+    }
+    for (const bool leaves : {false, true}) {
+        Hunt p(3);
+        p.earned = 9;
+        leaves ? p.quit() : p.fail_now();
+        p.until([&] { return !p.results.empty(); }, 5);
+        EXPECT_EQ(p.results[0].stars, 0);
+        EXPECT_EQ(p.results[0].biscuits, 4);
+    }
+    Hunt p(3);  // what is left on the plate counts
+    p.earned = 16, p.misses = 9, p.perfects = 9, p.plate = 1;
+    p.win_now();
+    p.frames(1);
+    EXPECT_EQ(p.ending->biscuits, 28);
+}
+
+TEST(Vazer, TheBuiltInPlayerWinsMostLevels) {
+    for (int level = 0; level < 6; level++) {
+        int won = 0;
+        for (uint32_t seed = 1; seed <= 10; seed++) {
+            HuntRun run({.level = level, .hosted = true, .demo = true, .seed = seed});
+            while (!run.reported()) run.frame(1.0 / 60);
+            won += run.ending->won;
+        }
+        EXPECT_GE(won, 7) << "level " << level;
+    }
+}
+
+}  // namespace
+}  // namespace tuft::vazer_avuv
