@@ -116,15 +116,17 @@ void People::draw_fip(Ctx& c) {
 
 void People::show_human(double dt) {
     const HouseHuman& human = life_->human;
-    const Vec2 at = human.feet(), moved = at - std::exchange(before_, at);
+    const Vec2 at = human.feet();
     HumanShow now{.m = life_->save.human, .x = at.x, .y = at.y, .scale = STANDING, .clock = life_->t};
     turned_ = 0;
     turn_ = std::min(1.0, turn_ + dt / TURN_SECONDS);
     const Piece* piece = human.spot.piece;
     const bool carries = human.state.activity == Activity::putaway;
     if (human.moving()) {
-        if (const double way = moved.length(); way > 0.05 && way < 30) {
-            const View view = std::abs(moved.y) <= 1.3 * std::abs(moved.x) ? View::side : moved.y > 0 ? View::front : View::back;
+        if (!human.way.empty() && !human.stairs) {
+            const Cell next = human.way.front().cell;
+            const Vec2 way{next.x - human.at.x, next.y - human.at.y};
+            const View view = std::abs(way.y) <= 1.3 * std::abs(way.x) ? View::side : way.y > 0 ? View::front : View::back;
             if (std::exchange(view_, view) != view) turn_ = 0;
         }
         using enum HumanDoing;

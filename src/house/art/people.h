@@ -34,7 +34,6 @@ private:
     double turned_ = 0;            // of the human, who lies across
     enum class View : uint8_t { front, back, side } view_ = View::front;
     double turn_ = 1;              // how far the human has turned to that, 0 to 1
-    Vec2 before_;                  // where they were seen last
 };
 
 void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double turned = 0);
