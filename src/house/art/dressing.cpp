@@ -126,7 +126,8 @@ static void board(Ctx& c, double y) {
 
 static void shelf_books(Ctx& c, double v) {
     const PropShow show{v};
-    standing_books(c, {-15.5, 6}, {show.accent(0), show.accent(1), show.accent(2), show.accent(3), show.accent(4)}, {.high = 13.5, .wide = 1.1, .last_leans = true});
+    standing_books(c, {-15.5, 6}, {show.accent(0), show.accent(1), show.accent(2), show.accent(3), show.accent(4)},
+                   {.high = 13.5, .wide = 1.1, .last_leans = true});
     for (const double turned : {-0.7, 0.0, 0.7}) leaf(c, {12, 1}, turned, 7, 4.6, LEAF);
     pot(c, {12, 6}, 8.4, 6, TERRACOTTA);
     board(c, 5.5);
@@ -163,7 +164,8 @@ static void pegboard(Ctx& c, double) {
 static void cork(Ctx& c, double v) {
     const PropShow show{v};
     cel_box(c, {-15, -8.5, 30, 18}, 2, "#DDB486", 1.4);
-    const struct { Vec2 at; double turned; Colour paper; } NOTES[] = {{{-8, -1.5}, -0.12, show.accent(0)}, {{7.4, -2}, 0.1, show.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
+    const struct { Vec2 at; double turned; Colour paper; } NOTES[] = {
+        {{-8, -1.5}, -0.12, show.accent(0)}, {{7.4, -2}, 0.1, show.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
     for (const auto& note : NOTES) {
         const auto kept = c.scope();
         c.translate(note.at.x, note.at.y);

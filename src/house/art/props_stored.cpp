@@ -142,7 +142,10 @@ void hamper(Ctx& c, const PropShow& show) {
     soft_shadow(c, 1.5, -1, 12, 3.8, 0.22);
     cel_box(c, {-8.5, -22, 17, 22}, 4, body, 1.4, [&](Ctx& c) {
         for (int row = 0; row < 5; row++)
-            for (int i = 0; i < 4; i++) line(c, mix(body, INK, 0.25), 1.2, {{-8 + 5.0 * i + 2.5 * (row % 2), -17.5 + 3.8 * row}, {-5 + 5.0 * i + 2.5 * (row % 2), -17.5 + 3.8 * row}});
+            for (int i = 0; i < 4; i++) {
+                const Vec2 wand{-8 + 5.0 * i + 2.5 * (row % 2), -17.5 + 3.8 * row};
+                line(c, mix(body, INK, 0.25), 1.2, {wand, wand + Vec2{3, 0}});
+            }
     });
     cel_box(c, {2, -21.5, 6.5, 7}, 2, show.accent(1), 1.1);
     cel_oval(c, {0, -23}, 9.8, 3.6, mix(body, STYLE_D.cream, 0.3), 1.3);

@@ -29,8 +29,9 @@ struct RoomProps {
     std::string_view room;
     std::span<const Prop> kinds;
 };
-constexpr RoomProps ROOM_PROPS[] = {{"hall", HALL},       {"lounge", LOUNGE},   {"kitchen", KITCHEN}, {"bedroom", BEDROOM},   {"bathroom", BATHROOM}, {"study", STUDY},
-                                    {"laundry", LAUNDRY}, {"sunroom", SUNROOM}, {"spare", SPARE},     {"basement", BASEMENT}, {"garden", GARDEN}};
+constexpr RoomProps ROOM_PROPS[] = {
+    {"hall", HALL}, {"lounge", LOUNGE}, {"kitchen", KITCHEN}, {"bedroom", BEDROOM}, {"bathroom", BATHROOM}, {"study", STUDY},
+    {"laundry", LAUNDRY}, {"sunroom", SUNROOM}, {"spare", SPARE}, {"basement", BASEMENT}, {"garden", GARDEN}};
 
 constexpr std::string_view RUGS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};  // furniture that is one
 constexpr int MOST_IN_NORTH = 3;                                                     // props against the north wall
@@ -66,39 +67,6 @@ private:
     std::vector<uint8_t> on_;
 };
 
-template <class Use>
-void each_cell(const Room& room, Use&& use) {
-    for (int y = room.y; y < room.y + room.h; y++)
-        for (int x = room.x; x < room.x + room.w; x++) use(Cell{x, y});
-}
-
-bool solid(const Room& room, Cell c) {
-    return std::ranges::any_of(room.furniture, [&](const Piece& piece) { return piece.solid && piece.covers(c); });
-}
-
-// Where the human stands to use a piece: in front of it, as near to its middle as can be.
-std::optional<Cell> place_at(const Room& room, const Piece& piece) {
-    std::optional<Cell> best;
-    const double middle = piece.x + piece.w / 2.0 - 0.5;
-    each_cell(room, [&](Cell c) {
-        const bool beside_x = c.x == piece.x - 1 || c.x == piece.x + piece.w, beside_y = c.y == piece.y - 1 || c.y == piece.y + piece.h;
-        const bool along_x = c.x >= piece.x && c.x < piece.x + piece.w, along_y = c.y >= piece.y && c.y < piece.y + piece.h;
-        if (!((beside_x && along_y) || (beside_y && along_x)) || solid(room, c)) return;
-        if (!best || c.y > best->y || (c.y == best->y && std::abs(c.x - middle) < std::abs(best->x - middle))) best = c;
-    });
-    return best;
-}
-
-Cell middle_of(const Room& room) {
-    Cell best{room.x, room.y};
-    int nearest = room.w + room.h;
-    each_cell(room, [&](Cell c) {
-        const int away = std::abs(c.x - (room.x + room.w / 2)) + std::abs(c.y - (room.y + room.h / 2));
-        if (away < nearest && !solid(room, c)) best = c, nearest = away;
-    });
-    return best;
-}
-
 // How far down a cell things stand in it.
 constexpr double FOOT = FACE + 6;
 
@@ -115,8 +83,8 @@ void add_games(Cells& needed, const HousePlan& plan, int level) {
         if (spot.level != level) continue;
         needed.add_around(spot.at);
         const Room& room = *plan.room(spot.room);
-        const bool beside = std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.holds(spot.at + way) && !solid(room, spot.at + way); });
-        if (!solid(room, spot.at) || beside) continue;
+        const bool beside = std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.holds(spot.at + way) && !room.taken(spot.at + way); });
+        if (!room.taken(spot.at) || beside) continue;
         for (const Piece& piece : room.furniture)
             if (piece.id == spot.anchor) needed.add(piece, 1);
     }
@@ -127,7 +95,7 @@ void add_naps(Cells& needed, const HousePlan& plan, int level) {
         if (room.level != level || room.outdoor) continue;
         for (const size_t window : room.windows)
             for (const Cell& sill : plan.windows[window].cells())
-                if (!solid(room, sill)) needed.add_around(sill);
+                if (!room.taken(sill)) needed.add_around(sill);
         for (const Piece& piece : room.furniture)
             for (const daily::NapSpot& nap : daily::NAP_SPOTS)
                 if (nap.room == room.id && nap.furniture == piece.kind && piece.layer == Piece::Layer::object) needed.add(piece, 1);
@@ -148,11 +116,11 @@ Cells needed_floor(const HousePlan& plan, int level) {
         if (room.level != level) continue;
         for (const size_t window : room.windows)
             for (const Cell& cell : plan.windows[window].cells()) needed.add(cell);
-        needed.add(middle_of(room));
+        needed.add(room.middle());
         for (const Piece& piece : room.furniture) {
             if (piece.layer != Piece::Layer::wall) needed.add(piece, piece.kind == "stairs" ? 1 : 0);
             if (piece.layer != Piece::Layer::object) continue;
-            if (const auto cell = place_at(room, piece)) needed.add(*cell);
+            if (const auto cell = room.front_of(piece)) needed.add(*cell);
             for (int x = piece.x; x < piece.x + piece.w; x++)
                 if (hides(piece, {x, piece.y - 1})) needed.add({x, piece.y - 1});
         }
@@ -170,14 +138,15 @@ struct Slot {
 std::vector<Slot> slots(const HousePlan& plan, const Room& room, const Cells& needed) {
     std::vector<Slot> all;
     const std::vector<int> busy = busy_columns(plan, room);
-    each_cell(room, [&](Cell c) {
-        if (needed.has(c) || solid(room, c)) return;
-        // The room's name stands in the lower left corner.
-        if (c.y == room.y + room.h - 1 && (c.x < room.x + 2 || room.h < 3)) return;
-        if (c.y == room.y && !room.outdoor && !std::ranges::count(busy, c.x)) all.push_back({c, Side::N});
-        if (c.x == room.x) all.push_back({c, Side::W});
-        if (c.x == room.x + room.w - 1) all.push_back({c, Side::E});
-    });
+    const int front = room.y + room.h - 1, east = room.x + room.w - 1;
+    for (int y = room.y; y <= front; y++)
+        for (int x = room.x; x <= east; x++) {
+            if (needed.has({x, y}) || room.taken({x, y})) continue;
+            if (y == front && (x < room.x + 2 || room.h < 3)) continue;  // there is the room's name
+            if (y == room.y && !room.outdoor && !std::ranges::count(busy, x)) all.push_back({{x, y}, Side::N});
+            if (x == room.x) all.push_back({{x, y}, Side::W});
+            if (x == east) all.push_back({{x, y}, Side::E});
+        }
     return all;
 }
 
@@ -213,8 +182,9 @@ std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const 
             const bool north = slot.wall == Side::N, top = slot.at.y == room.y;
             if (taken(slot.at) || (north ? north_full || is_tall(kind) : is_wide(kind))) return false;
             if (top && (room.outdoor || never_in_top_row(kind))) return false;
-            const auto below = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::at);
-            if ((is_tall(kind) && taken(slot.at + Cell{0, -1})) || (below != props.end() && is_tall(below->kind))) return false;  // it would hide what is behind it
+            // A tall one hides what is behind it.
+            const auto before = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::at);
+            if ((is_tall(kind) && taken(slot.at + Cell{0, -1})) || (before != props.end() && is_tall(before->kind))) return false;
             return !spaced || std::ranges::none_of(GRID_DIRS, [&](Cell way) { return taken(slot.at + way); });
         };
         const auto place = std::ranges::find_if(places, fits);
@@ -236,7 +206,8 @@ std::optional<PlacedRug> rug_of(const HousePlan& plan, const Room& room) {
     if (room.outdoor || std::ranges::any_of(room.furniture, [](const Piece& piece) { return std::ranges::count(RUGS, piece.kind) > 0; })) return {};
     const auto is_free = [&](const PlacedRug& rug) {
         return std::ranges::none_of(room.furniture, [&](const Piece& piece) {
-            return piece.layer != Piece::Layer::wall && piece.x < rug.x + rug.w && rug.x < piece.x + piece.w && piece.y < rug.y + rug.h && rug.y < piece.y + piece.h;
+            return piece.layer != Piece::Layer::wall && piece.x < rug.x + rug.w && rug.x < piece.x + piece.w && piece.y < rug.y + rug.h &&
+                   rug.y < piece.y + piece.h;
         });
     };
     const auto away = [&](const PlacedRug& rug) {

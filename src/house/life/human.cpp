@@ -57,28 +57,13 @@ Use use_for(const HumanState& state, const Room& room) {
     return {};
 }
 
-Cell middle_of(const Room& room, const HouseMap& map) {
-    const Cell middle{room.x + room.w / 2, room.y + room.h / 2};
-    Cell best{room.x, room.y};
-    int least = 1000;
-    for (int y = room.y; y < room.y + room.h; y++)
-        for (int x = room.x; x < room.x + room.w; x++) {
-            const int away = std::abs(x - middle.x) + std::abs(y - middle.y);
-            if (away < least && map.walkable({x, y}, room.level, Who::human)) best = {x, y}, least = away;
-        }
-    return best;
-}
-
-// In front of a piece and near its middle, where that's free.
-Cell place_at(const Use& use, const Room& room, const HouseMap& map) {
-    if (!use.piece) return middle_of(room, map);
+// In front of a piece, where that's free.
+Cell place_at(const Use& use, const Room& room) {
+    if (!use.piece) return room.middle();
     const Piece& piece = *use.piece;
     const Cell middle{piece.x + piece.w / 2, piece.y + piece.h / 2};
-    if (use.pose == hoover && map.walkable(middle, room.level, Who::human)) return middle;
-    std::vector<Cell> cells = map.beside(room, piece, Who::human);
-    if (cells.empty()) return middle_of(room, map);
-    const auto aside = [&piece](Cell cell) { return std::abs(cell.x - (piece.x + piece.w / 2.0 - 0.5)); };
-    return *std::ranges::min_element(cells, [&](Cell a, Cell b) { return a.y != b.y ? a.y > b.y : aside(a) < aside(b); });
+    if (use.pose == hoover && !room.taken(middle)) return middle;
+    return room.front_of(piece).value_or(room.middle());
 }
 
 // With both ends. On the stairs the same cell comes twice, once for each floor.
@@ -103,7 +88,7 @@ HumanSpot spot_for(const HumanState& state, const HouseMap& map) {
     const Room* room = map.plan.room(state.room);
     if (!room) room = map.plan.room("bedroom");  // a house without a bathroom
     const Use use = use_for(state, *room);
-    return {use.pose, room, use.piece, {place_at(use, *room, map), room->level}};
+    return {use.pose, room, use.piece, {place_at(use, *room), room->level}};
 }
 
 Cell HouseHuman::cell() const {

@@ -17,7 +17,7 @@ bool HouseMap::open(const Room& room) const { return room.id == "hall" || std::r
 
 bool HouseMap::walkable(Cell cell, int level, Who who) const {
     const Room* room = room_at(cell, level);
-    return room && (who == Who::human || open(*room)) && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.solid && piece.covers(cell); });
+    return room && (who == Who::human || open(*room)) && !room->taken(cell);
 }
 
 // Whether one can step from a cell to its neighbour.

@@ -335,8 +335,7 @@ void Builder::furnish(Room& room) {
 
 // The Fip can stand there, or beside it.
 bool Builder::approachable(const Room& room, Cell cell) const {
-    const auto covered = [&](Cell c) { return std::ranges::any_of(room.furniture, [&](const Piece& piece) { return piece.solid && piece.covers(c); }); };
-    return !covered(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.holds(cell + way) && !covered(cell + way); });
+    return !room.taken(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.holds(cell + way) && !room.taken(cell + way); });
 }
 
 void Builder::add_hotspot(const GameSpot& spot, const Room& room, Cell at, std::string anchor, std::string window) {
@@ -404,6 +403,37 @@ std::vector<Cell> Window::cells() const {
     const bool level = wall == Side::N || wall == Side::S;
     for (int i = 0; i < len; i++) all.push_back(level ? Cell{x + i, y} : Cell{x, y + i});
     return all;
+}
+
+bool Room::taken(Cell c) const {
+    return std::ranges::any_of(furniture, [&](const Piece& piece) { return piece.solid && piece.covers(c); });
+}
+
+template <class Use>
+static void each_cell(const Room& room, Use&& use) {
+    for (int y = room.y; y < room.y + room.h; y++)
+        for (int x = room.x; x < room.x + room.w; x++) use(Cell{x, y});
+}
+
+Cell Room::middle() const {
+    Cell best{x, y};
+    int nearest = w + h;
+    each_cell(*this, [&](Cell c) {
+        const int away = std::abs(c.x - (x + w / 2)) + std::abs(c.y - (y + h / 2));
+        if (away < nearest && !taken(c)) best = c, nearest = away;
+    });
+    return best;
+}
+
+std::optional<Cell> Room::front_of(const Piece& piece) const {
+    std::optional<Cell> best;
+    const auto aside = [&](Cell c) { return std::abs(c.x - (piece.x + piece.w / 2.0 - 0.5)); };
+    each_cell(*this, [&](Cell c) {
+        const bool along_x = c.x >= piece.x && c.x < piece.x + piece.w, along_y = c.y >= piece.y && c.y < piece.y + piece.h;
+        const bool beside = (along_y && (c.x == piece.x - 1 || c.x == piece.x + piece.w)) || (along_x && (c.y == piece.y - 1 || c.y == piece.y + piece.h));
+        if (beside && !taken(c) && (!best || c.y > best->y || (c.y == best->y && aside(c) < aside(*best)))) best = c;
+    });
+    return best;
 }
 
 const Room* HousePlan::room(std::string_view id) const {

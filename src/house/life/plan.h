@@ -64,6 +64,9 @@ struct Room {
     std::vector<Cell> door_cells;
 
     bool holds(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
+    bool taken(Cell c) const;                          // by something solid
+    Cell middle() const;                               // where one can stand
+    std::optional<Cell> front_of(const Piece&) const;  // where one stands to use it: before it, as near to its middle as can be
 };
 
 // A place where a mini-game begins.
