@@ -10,6 +10,7 @@ namespace tuft {
 static constexpr double TICK = 1.0 / 60;       // the steps of the built-in player and of outside drivers
 static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
+static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
 static constexpr double RESUME_X = 130, LEAVE_X = 270;
 
@@ -32,7 +33,7 @@ void Run::frame(double seconds) {
     const double dt = std::min(seconds, settings.longest_frame) * speed;
     if (settings.clock_in_pause) clock_ += seconds;
     if (!host_paused_) {
-        if (!settings.clock_in_pause) clock_ += dt;
+        if (!settings.clock_in_pause) clock_ += dt * pace_;
         if (options.demo) {
             // The built-in player decides at a steady pace, so that its game is the same however often the screen is drawn.
             for (bot_owed_ += dt; bot_owed_ > TICK - ROUNDING && !at_rest(); bot_owed_ -= TICK) {
@@ -50,7 +51,7 @@ void Run::frame(double seconds) {
 void Run::run_on(double seconds) {
     const int steps = whole(mround(seconds * 60));
     for (int i = 0; i < steps && !at_rest(); i++) {
-        clock_ += TICK;
+        clock_ += TICK * pace_;
         if (!host_paused_ || settings.step_in_pause) advance(TICK);
         later_.run(clock_);
     }
@@ -73,6 +74,8 @@ void Run::advance(double dt) {
 }
 
 void Run::update(double dt) {
+    pace_ += (pace() - pace_) * std::min(1.0, PACE_GLIDE * dt);
+    dt *= pace_;
     t += dt;
     quit_armed = std::max(0.0, quit_armed - dt);
     shake = std::max(0.0, shake - settings.shake_fall * dt);

@@ -196,6 +196,8 @@ public:
     virtual double purr() const { return 0; }
     // What a player who leaves now keeps.
     virtual int quit_biscuits() const { return 0; }
+    // Slow motion: how fast the whole run moves just now, its clocks and effects included. It glides there in a tenth of a second.
+    virtual double pace() const { return 1; }
 
 protected:
     // ---- what a game defines; each is called only while the game moves ----
@@ -252,6 +254,7 @@ private:
     std::vector<StageTouch> fingers_;
     std::vector<std::string> keys_;
     double clock_ = 0;       // what `after` counts by
+    double pace_ = 1;        // on its way to pace()
     double owed_ = 0;        // time not yet played, in games with steps of one length
     double bot_owed_ = 0;    // the same while the game plays itself
     double frozen_at_ = 0;

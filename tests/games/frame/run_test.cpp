@@ -327,6 +327,30 @@ TEST(Run, WhatIsPutOffComesInOrderAndNotAfterTheEnd) {
     }
 }
 
+TEST(Run, SlowMotionSlowsPlayEffectsAndWhatIsPutOff) {
+    struct Slow : Probe {
+        using Probe::Probe;
+        double wanted = 1;
+        double pace() const override { return wanted; }
+    } run(REPORT);
+    run.skip_intro();
+    run.frames(60);
+    EXPECT_NEAR(run.t, 1, 1e-9);
+    bool due = false;
+    run.after(0.5, [&] { due = true; });
+    run.effects.ripple(ELSEWHERE);
+    run.wanted = 0.25;
+    run.frames(60);
+    EXPECT_NEAR(run.play_t, 1.25, 0.06);
+    EXPECT_EQ(run.play_t, run.t);
+    EXPECT_EQ(run.effects.ripples.size(), 1);
+    EXPECT_FALSE(due);
+    run.wanted = 1;
+    run.frames(30);
+    EXPECT_TRUE(due);
+    EXPECT_NEAR(run.steps.back(), 1.0 / 60, 1e-4);
+}
+
 TEST(Run, TheBuiltInPlayerDecidesTheSameAtAnyFrameRate) {
     std::string first;
     for (const double rate : {60.0, 30.0, 144.0}) {
