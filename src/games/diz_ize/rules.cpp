@@ -4,7 +4,6 @@
 
 namespace tuft::diz_ize {
 
-static constexpr double TRAIL_SECONDS = 0.25;
 static constexpr size_t TRAIL_MOST = 12;
 static constexpr double BOT_WAITS = 0.3;  // between its taps
 
@@ -30,7 +29,7 @@ void DotRun::always(double dt) {
     if (dot.dodge > 0 && (dot.dodge -= dt) <= 0 && dot.lit && dot.pinned <= 0) start(Trick::zip);
     move_dot(dt);
     for (Dot::Trace& trace : dot.trail) trace.t += dt;
-    std::erase_if(dot.trail, [](const Dot::Trace& trace) { return trace.t >= TRAIL_SECONDS; });
+    std::erase_if(dot.trail, [](const Dot::Trace& trace) { return trace.t >= Dot::Trace::SECONDS; });
     if (dot.trail.size() > TRAIL_MOST) dot.trail.erase(dot.trail.begin());
     dot.shine = dot.lit ? std::min(1.0, dot.shine + 4 * dt) : 0;
 

@@ -61,6 +61,7 @@ struct Dot {
     std::optional<Slip> slip;  // out from under the paw
     double dodge = 0;      // seconds until it is off, since the Fip has leapt
     struct Trace {
+        static constexpr double SECONDS = 0.25;
         Vec2 at;
         double t = 0;
     };

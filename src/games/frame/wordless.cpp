@@ -8,18 +8,29 @@
 
 namespace tuft {
 
+static void cue_heading(Ctx& c, const Run& run, std::string_view title, Vec2 at) {
+    const auto kept = c.scope();
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 20px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.fillText(title, at.x, at.y);
+    for (int i = 0; i < 3; i++) fill_disc(c, STYLE_D.roseDeep.with_alpha(i <= run.options.level / 2 ? 1 : 0.25f), at + Vec2{12.0 * (i - 1), 14}, 3.5);
+}
+
 void cue_row(Ctx& c, const Run& run, const CueRow& look) {
     if (run.phase != Run::Phase::intro || run.intro_icons == 0) return;
     const auto kept = c.scope();
     c.globalAlpha = std::min(1.0, 4 * run.intro_t);
     veil(c, run.fit.view, look.veil);
-    const double middle = run.settings.stage.w / 2, w = look.apart * run.intro_icons + 20;
-    card(c, {middle - w / 2, look.top, w, look.h}, 22);
+    const double middle = run.settings.stage.w / 2, head = look.title.empty() ? 0 : 48;
+    const double w = std::max(look.apart * run.intro_icons + 20, head > 0 ? 220.0 : 0.0);
+    card(c, {middle - w / 2, look.top, w, look.h + head}, 22);
+    if (head > 0) cue_heading(c, run, look.title, {middle, look.top + 31});
     for (int i = 0; i < run.intro_icons; i++) {
         const double pop = smoothstep(3 * (run.intro_t - 0.35 * i));
         if (pop <= 0) continue;
         const auto place = c.scope();
-        c.translate(middle + (i - (run.intro_icons - 1) / 2.0) * look.apart, look.top + look.h / 2);
+        c.translate(middle + (i - (run.intro_icons - 1) / 2.0) * look.apart, look.top + head + look.h / 2);
         c.scale(pop);
         const Rect tile = {-look.tile.x / 2, -look.tile.y / 2, look.tile.x, look.tile.y};
         c.fillStyle = "#FBEBDD";

@@ -1,6 +1,7 @@
 // Screens of the games that explain themselves without a word: little films instead of an introduction, signs instead of counts.
 #pragma once
 #include <functional>
+#include <string_view>
 
 #include "art/parts.h"
 #include "canvas/ctx.h"
@@ -14,6 +15,7 @@ struct CueRow {
     Vec2 tile = {96, 104};
     double apart = 104;
     Colour veil = "rgba(74,52,64,.22)";
+    std::string_view title = {};  // a heading for them, with a dot for every two levels
     std::function<void(Ctx&, int i)> cue = {};
 };
 void cue_row(Ctx& c, const Run& run, const CueRow& look);

@@ -1,0 +1,165 @@
+// What lies over the lounge: the display, the opening's little films, the first level's hint. But for the level's name all of it without a word.
+#include "art/toys.h"
+#include "figures/fip.h"
+#include "games/diz_ize/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/wordless.h"
+
+namespace tuft::diz_ize {
+
+// ---- the display
+
+// A place for a catch, lit once it is made.
+static void paint_pip(Ctx& c, Vec2 at, double r, bool lit) {
+    if (lit) return paint_dot(c, at, {.size = r / 7.4});
+    fill_disc(c, STYLE_D.roseDeep.with_alpha(0.18f), at, r);
+    c.strokeStyle = STYLE_D.roseDeep.with_alpha(0.5f);
+    c.lineWidth = 1.3;
+    c.beginPath();
+    c.arc(at.x, at.y, r, 0, TAU);
+    c.stroke();
+}
+
+static void paint_goal(Ctx& c, const DotRun& run) {
+    const int goal = run.level.goal;
+    const double y = run.fit.hud, gap = goal > 7 ? 20 : 24, w = std::max(gap * goal + 30, 120.0);
+    card(c, {200 - w / 2, y + 8, w, 62}, 16);
+    for (int i = 0; i < goal; i++) paint_pip(c, {200 + gap * (i - (goal - 1) / 2.0), y + 27}, goal > 7 ? 6.5 : 7.5, i < run.caught);
+    star_row(c, {200, y + 55}, 22, 8, {run.reached_goal(), run.caught >= run.level.plenty, run.best >= run.level.combo});
+    if (run.caught <= goal) return;
+    c.fillStyle = "#C98A4E";
+    c.font = "700 13px Fredoka, sans-serif";
+    c.textAlign = Align::left;
+    c.fillText("+" + std::to_string(run.caught - goal), 200 + w / 2 + 6, y + 32);
+}
+
+// How many in a row: it swells three times a second.
+static void paint_row(Ctx& c, const DotRun& run) {
+    const auto kept = c.scope();
+    c.translate(200, run.fit.hud + 90);
+    c.scale(1 + 0.4 * std::max(0.0, 0.3 - std::fmod(3 * run.t, 1)));
+    fill_box(c, shadow(0.15), {-30, -11, 60, 24}, 12);
+    c.fillStyle = STYLE_D.rose;
+    fill_box(c, {-30, -13, 60, 24}, 12);
+    c.strokeStyle = outline(STYLE_D.rose);
+    c.lineWidth = 1.3;
+    c.stroke();
+    paint_pip(c, {-14, -1}, 5, true);
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 15px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText("×" + std::to_string(run.in_a_row), 7, -0.5);
+}
+
+void paint_display(Ctx& c, const DotRun& run) {
+    const auto kept = c.scope();
+    leave_button(c, run);
+    paint_goal(c, run);
+    if (run.in_a_row >= 2 && run.hunting()) paint_row(c, run);
+    const Vec2 clock = {370, run.fit.hud + 30};
+    clock_disc(c, clock, run.time_left, run.level.time);
+    if (run.treat) {  // it stands still
+        fill_disc(c, STYLE_D.cream, clock, 11);
+        c.fillStyle = STYLE_D.roseDeep;
+        heart(c, clock.x, clock.y - 5, 7);
+    }
+    if (run.reached_goal() && run.hunting()) done_disc(c, run.done_button(), run.t);
+}
+
+void paint_hint(Ctx& c, const DotRun& run) {
+    if (run.hint && run.hunting() && run.dot.lit) tapping_finger(c, run.dot.at + Vec2{0, 22}, run.t, 0.8);
+}
+
+// ---- the opening
+
+static void small_fip(Ctx& c, const DotRun& run, Vec2 at, double size, FipOptions look) {
+    look.m = run.options.fip;
+    look.x = at.x;
+    look.y = at.y;
+    look.scale = size;
+    look.t = run.t;
+    draw_fip(c, look);
+}
+
+// Waits, and leaps in an arc; q is a moment of it, from 0 to 1.
+static void leaping_fip(Ctx& c, const DotRun& run, Vec2 from, Vec2 to, double size, double high, double q) {
+    const double p = std::clamp((q - 0.4) / 0.3, 0.0, 1.0);
+    if (p <= 0 || p >= 1) return small_fip(c, run, p <= 0 ? from : to, size, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = p <= 0 ? 1.0 : 0.0});
+    small_fip(c, run, from + (to - from) * smoothstep(p) - Vec2{0, high * std::sin(PI * p)}, size, {.pose = FipPose::pounce, .k = p, .eyes = FipEyes::wide, .shadow = false});
+}
+
+static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
+    const double t = run.t, q = std::fmod(0.6 * t, 1);
+    switch (cue) {
+        case Cue::tap:
+            paint_dot(c, {24, 22}, {.flat = 0.62});
+            leaping_fip(c, run, {-22, 40}, {8, 34}, 0.5, 16, q);
+            return finger(c, {27, q < 0.25 ? 4 - 20 * std::abs(q - 0.12) : 1}, 0.6);
+        case Cue::drag: {
+            const double x = -12 + 34 * (0.5 - 0.5 * std::cos(TAU * q)), dir = q < 0.5 ? 1 : -1;
+            small_fip(c, run, {x - 16 * dir, 40}, 0.5, {.pose = FipPose::walk, .dir = int(dir), .walk = 2 * t, .eyes = FipEyes::wide, .tail = FipTail::up});
+            c.lineWidth = 2.5;
+            arrow(c, {-30, -36}, {30, -36}, STYLE_D.mintDeep);
+            return finger(c, {x + 8 * dir, -8}, 0.6);
+        }
+        case Cue::under:
+            for (const double x : {-36.0, 29.0}) cel_box(c, {x, 4, 7, 34}, 2.5, "#C98A6A", 1.3);
+            small_fip(c, run, {-18, 40}, 0.42, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = 1});
+            paint_dot(c, {18 + 5 * std::sin(3 * t), 34}, {.size = 0.8, .flat = 0.62});
+            return cel_box(c, {-42, -8, 84, 15}, 5, "#E2A57E", 1.5);
+        case Cue::combo: {
+            for (int i = 0; i < 3; i++) paint_pip(c, {24.0 * (i - 1), -14}, 7, std::fmod(1.4 * t, 3) > i);
+            c.fillStyle = STYLE_D.plum;
+            c.font = "700 24px Fredoka, sans-serif";
+            c.textAlign = Align::center;
+            return c.fillText("×3", 0, 28);
+        }
+        case Cue::wall: {
+            const double p = 0.5 + 0.5 * std::sin(3 * t);
+            fill_box(c, "#F0D2C3", {-42, -44, 84, 74}, 8);
+            fill_box(c, "#E7B497", {-42, 26, 84, 18}, 6);
+            paint_dot(c, {10, -30}, {.size = 0.8});
+            return small_fip(c, run, {-2, 38 - 12 * p}, 0.48, {.pose = FipPose::rear, .eyes = FipEyes::wide, .paw = p, .shadow = false});
+        }
+        case Cue::sofa:
+            cel_box(c, {-10, -18, 52, 40}, 8, "#C4E1F3", 1.4);
+            cel_box(c, {-10, 6, 52, 30}, 8, "#A9D4EE", 1.4);
+            paint_dot(c, {28, -21}, {.size = 0.8});
+            return leaping_fip(c, run, {-26, 42}, {10, -16}, 0.4, 16, q);
+        case Cue::split: {
+            const double apart = 28 * smoothstep(std::fmod(t, 2));
+            cel_disc(c, {0, -20}, 17, "#F2C27A", 1.5);
+            fill_disc(c, "#DCEEF8", {0, -20}, 12);
+            line(c, "#FFFFFF", 2.5, {{-5, -17}, {4, -26}});
+            paint_dot(c, {-apart, 24}, {.size = 0.9});
+            return paint_dot(c, {apart, 24}, {.size = 0.9, .twin = true});
+        }
+        case Cue::hop: {
+            constexpr Vec2 PLACES[] = {{-28, 22}, {0, 0}, {28, 22}};
+            const size_t now = size_t(2 * t) % 3;
+            for (size_t i = 0; i < 3; i++)
+                if (i == now) paint_dot(c, PLACES[i], {.size = 0.9 + 0.25 * (1 - std::fmod(2 * t, 1))});
+                else fill_disc(c, STYLE_D.roseDeep.with_alpha(0.25f), PLACES[i], 5);
+            c.fillStyle = STYLE_D.plum;
+            c.font = "700 22px Fredoka, sans-serif";
+            c.textAlign = Align::center;
+            c.fillText("♪", -26, -18 + 3 * std::sin(4 * t));
+            return c.fillText("♫", 26, -22 - 3 * std::sin(4 * t));
+        }
+    }
+}
+
+void paint_cards(Ctx& c, const DotRun& run) {
+    cue_row(c, run, {.title = run.level.name, .cue = [&](Ctx& c, int i) { paint_cue(c, run, run.level.cues[size_t(i)]); }});
+    sign_card(c, run);
+    const double t = end_card_t(run);
+    if (t <= 0) return;
+    const auto kept = c.scope();
+    c.globalAlpha = std::min(1.0, 3 * t);
+    c.translate(276, 330);
+    c.rotate(-0.2);
+    toy_mouse(c, {0, 0}, 1.1);
+}
+
+}  // namespace tuft::diz_ize

@@ -1,0 +1,92 @@
+#include "art/toys.h"
+#include "figures/fip.h"
+#include "games/diz_ize/picture.h"
+
+namespace tuft::diz_ize {
+
+// ---- how it holds itself
+
+static FipOptions acting(const DotRun& run) {
+    const Act& act = *run.fip.act;
+    const double k = act.k();
+    switch (act.kind) {
+        case Act::leap: {
+            const bool low = (under_table(run.fip.at) || under_table(act.to)) && std::abs(act.from.high - act.to.high) <= 30;
+            if (low) return {.pose = FipPose::skulk, .eyes = FipEyes::wide};
+            return {.pose = FipPose::pounce, .k = k, .eyes = FipEyes::wide};
+        }
+        case Act::swipe:
+            return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::up, .paw = std::min(1.0, 1.3 * k), .alt = run.caught % 2 == 1};
+        case Act::chatter: return {.pose = FipPose::chatter, .k = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
+        case Act::caught:
+            if (act.in_swipe) return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::puff, .paw = 0.5, .alt = true};
+            return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::wide, .tail = FipTail::puff};
+        case Act::puzzled:
+            if (run.fip.lift > 6) return {.pose = FipPose::air, .eyes = FipEyes::wide};
+            return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .look = 0.8, .tail = FipTail::swish};
+        case Act::whiff: return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .tail = FipTail::low};
+        case Act::eat: return {.pose = FipPose::crouch, .happy = true, .tail = FipTail::up};
+        case Act::got: return {.pose = FipPose::sit, .happy = true, .tail = FipTail::up};
+    }
+    return {};
+}
+
+static FipOptions going(const Hunter& fip) {
+    if (fip.gait == Gait::stalks || under_table(fip.at)) return {.pose = FipPose::skulk, .eyes = FipEyes::focus, .tail = FipTail::low};
+    if (fip.gait == Gait::runs) return {.pose = FipPose::walk, .eyes = FipEyes::wide, .tail = FipTail::up};
+    return {.pose = FipPose::walk, .tail = FipTail::up};
+}
+
+static FipOptions waiting(const DotRun& run) {
+    const Hunter& fip = run.fip;
+    const bool pressed = run.lead.finger && !run.lead.leads;  // the touch is answered before anyone knows what it will be
+    if (pressed || fip.gait == Gait::wiggles || under_table(fip.at))
+        return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::focus, .tail = FipTail::flick, .wiggle = under_table(fip.at) ? 0.0 : 1.0};
+    if (fip.gait == Gait::chatters) return {.pose = FipPose::chatter, .k = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
+    if (fip.at.storey() == 2) return {.pose = FipPose::perch, .eyes = FipEyes::focus, .tail = FipTail::flick};
+    if (!run.dot.lit) return {.pose = FipPose::sit, .tail = FipTail::flick};
+    const bool near = std::abs(run.dot.at.x - fip.at.x) < 140;
+    return {.pose = FipPose::sit, .ears = near ? FipEars::forward : FipEars::by_pose, .eyes = FipEyes::focus, .tail = FipTail::flick};
+}
+
+FipOptions fip_look(const DotRun& run) {
+    const Hunter& fip = run.fip;
+    FipOptions look = fip.act ? acting(run) : fip.speed > 0 ? going(fip) : waiting(run);
+    if (look.look == 0 && run.dot.lit) look.look = std::clamp((run.dot.at.x - fip.at.x) * fip.turn.dir / 120, -1.0, 1.0);
+    look.m = run.options.fip;
+    look.x = fip.at.x;
+    look.y = fip.feet().y;
+    look.scale = fip.size();
+    const Turn turn = turn_shown(fip.turn);
+    look.dir = turn.dir;
+    look.turn = turn.turn;
+    look.t = run.t;
+    look.walk = fip.walk;
+    look.squash = std::clamp(fip.squash - (fip.act && fip.act->kind == Act::leap ? 0.25 * std::sin(PI * fip.act->k()) : 0), -1.0, 1.0);
+    look.happy = look.happy || fip.happy > 0;
+    look.blink = fip.blink.shut();
+    return look;
+}
+
+// ---- the Fip
+
+void paint_fip(Ctx& c, const DotRun& run) {
+    const Hunter& fip = run.fip;
+    FipOptions look = fip_look(run);
+    const Vec2 feet = fip.feet();
+    const double s = fip.size();
+    if (fip.lift > 2) {
+        soft_shadow(c, feet.x, feet.y + 1, 16 * s * std::clamp(1 - fip.lift / 260, 0.4, 1.0), 3.5 * s, 0.18);
+        look.shadow = false;
+        look.y -= fip.lift;
+    }
+    if (look.pose == FipPose::crouch && look.wiggle > 0) look.x += 1.4 * std::sin(30 * run.t);
+    draw_fip(c, look);
+    if (fip.act && fip.act->kind == Act::swipe && fip.act->jumps)
+        for (const double x : {-9.0, 0.0, 9.0})
+            line(c, STYLE_D.cream.with_alpha(float(0.8 * (1 - fip.act->k()))), 3, {{feet.x + x, look.y + 12}, {feet.x + x, look.y + 40}});
+    if (fip.has_toy) toy_mouse(c, feet + Vec2{fip.turn.dir * 22 * s, -26 * s}, 0.8 * s, fip.turn.dir);
+    if (run.dot.pinned > 0) shine(c, run.dot.at, 22, 14, "#FF5064", 0.6);
+}
+
+}  // namespace tuft::diz_ize

@@ -1,0 +1,128 @@
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "figures/human.h"
+#include "games/diz_ize/picture.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+namespace diz_ize {
+
+// A chirp and a slide upward, higher with every catch in a row.
+static std::vector<SoundStep> chirp(double hz) {
+    return {Sfx{.tag = "chirp", .volume = 0.55}, Tone{.hz = hz, .seconds = 0.16, .volume = 0.04, .to = 1.5 * hz}};
+}
+static constexpr Tone CLICK = {.hz = 2200, .seconds = 0.03, .wave = Wave::square, .volume = 0.008};
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"pounce",  {Sfx{.tag = "pounce", .volume = 0.6}}},
+    {"land",    {Sfx{.tag = "land", .volume = 0.5}}},
+    {"swat",    {Sfx{.tag = "swat", .volume = 0.4}}},
+    {"catch1",  chirp(740.52)}, {"catch2", chirp(830.86)}, {"catch3", chirp(932.23)}, {"catch4", chirp(1045.96)},
+    {"catch5",  chirp(1173.57)}, {"catch6", chirp(1316.74)}, {"catch7", chirp(1477.39)}, {"catch8", chirp(1657.63)},
+    {"slip",    {Tone{.hz = 1400, .seconds = 0.18, .volume = 0.025, .to = 700}}},
+    {"hmm",     {Sfx{.tag = "hmm", .volume = 0.35}}},
+    {"chatter", {Sfx{.tag = "chatter", .volume = 0.5}}},
+    {"click",   {CLICK}},
+    {"beat0",   {Tone{.hz = 1047, .seconds = 0.07, .wave = Wave::triangle, .volume = 0.025}}},
+    {"beat1",   {Tone{.hz = 880, .seconds = 0.07, .wave = Wave::triangle, .volume = 0.025}}},
+    {"toss",    {Sfx{.tag = "pick", .volume = 0.4}}},
+    {"cool",    {CLICK, Sfx{.at = 250, .tag = "pick", .volume = 0.4}}},
+    {"crunch",  {Sfx{.tag = "crunch", .volume = 0.55}}},
+    {"squeak",  {Sfx{.tag = "squeak", .volume = 0.5}}},
+    {"got",     {Sfx{.tag = "brrrt"}, Sfx{.at = 300, .tag = "purr", .volume = 0.4}}},
+    {"purr",    {Sfx{.tag = "purr", .volume = 0.4}}},
+    {"star",    {Sfx{.tag = "star", .volume = 0.45}}},
+    {"mirror",  {Tone{.hz = 1568, .seconds = 0.25, .volume = 0.03}, Tone{.hz = 2093, .seconds = 0.3, .volume = 0.02}}},
+    {"soft",    {Sfx{.tag = "fail", .volume = 0.4}}},
+};
+// clang-format on
+
+static constexpr std::string_view TRICKS[] = {"circle", "wander", "zip", "wall", "sofa", "under", "tease", "split", "hop", "splitrun", "pause", "tease_p", "slipzip", "fin"};
+static constexpr std::string_view ZONES[] = {"floor", "under", "seat", "back", "chair", "wall", "wallsofa", "face", "front"};
+static constexpr std::string_view ACTS[] = {"leap", "swipe", "chatter", "caught", "puzzle", "whiff", "eat", "got"};
+static constexpr std::string_view GAITS[] = {"watch", "walk", "run", "stalk", "wiggle", "chatter"};
+static constexpr std::string_view MOODS[] = {"play", "watch", "bliss"};
+
+class DotGame final : public GameOf<DotRun> {
+public:
+    explicit DotGame(const GameOptions& options) : GameOf(options) {
+        // "treat", "finale", or what the dot does next
+        operations.add("special", [this](const Arguments& a) {
+            const std::string what = a.text(0);
+            const auto trick = std::find(std::begin(TRICKS), std::prev(std::end(TRICKS)), what);
+            if (what == "treat") run.begin_treat();
+            else if (what == "finale") run.begin_finale();
+            else run.start(trick == std::prev(std::end(TRICKS)) ? Trick::circle : Trick(trick - std::begin(TRICKS)));
+        });
+        operations.add("set_time", [this](const Arguments& a) { run.time_left = std::clamp(a.number(0), 0.0, run.level.time); });
+        operations.add("set_dot", [this](const Arguments& a) { run.put_dot({a.number(0), a.number(1)}, a.number(2)); });
+        operations.add("set_fip", [this](const Arguments& a) { run.put_fip({a.number(0), a.number(1), a.number(2)}); });
+        operations.add("done_button", [this] {
+            const Vec2 at = run.fit.to_control(run.done_button());
+            return Json::array({at.x, at.y});
+        });
+        operations.add("frame", [this] { run.run_on(1.0 / 60); });
+    }
+
+private:
+    void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { paint_room(c, view(), hud()); });
+        if (run.flash > 0) shine(c, MIRROR, 60, 60, "#FFFFFF", run.flash);
+        const Human& human = run.human;
+        static constexpr HumanMood FACES[] = {HumanMood::relaxed, HumanMood::watch, HumanMood::bliss};
+        draw_human(c, {.m = run.options.human, .x = HUMAN.x, .y = HUMAN.y, .t = human.t, .state = FACES[int(human.mood)], .look = human.look});
+        paint_pointer(c, run);
+
+        paint_below_table(c);
+        paint_dots(c, run, true);
+        const bool behind = behind_table();
+        if (behind) paint_fip(c, run);
+        paint_table(c, run.t);
+        if (!behind) paint_fip(c, run);
+        paint_thrown(c, run);
+        paint_dots(c, run, false);
+        paint_hint(c, run);
+        draw_effects(c, run.effects);
+
+        still(c, [&](Ctx& c) {
+            vignette(c, view());
+            paint_display(c, run);
+            paint_cards(c, run);
+        });
+    }
+
+    // Or below it. In a high leap the Fip is in front.
+    bool behind_table() const {
+        const Hunter& fip = run.fip;
+        const bool near = fip.at.y < TABLE.y2 + 4 && fip.at.x > TABLE.x1 - 60 && fip.at.x < TABLE.x2 + 60;
+        return near && !(fip.act && fip.act->kind == Act::leap && fip.lift > 40);
+    }
+
+    void tell(Json& state) const override {
+        const Dot& dot = run.dot;
+        const Hunter& fip = run.fip;
+        const Spot spot = spot_at(dot.seen());
+        const Specials& s = run.specials;
+        state.update({{"catches", run.caught}, {"goal", run.level.goal}, {"goal2", run.level.plenty}, {"comboGoal", run.level.combo}, {"combo", run.in_a_row},
+                      {"best", run.best}, {"misses", run.misses}, {"perfects", run.perfect}, {"earned", run.earned}, {"timeLeft", run.time_left},
+                      {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]}, {"human", MOODS[int(run.human.mood)]}, {"treatDone", run.had_treat}});
+        state["specials"] = {{"wall", s.wall}, {"back", s.back}, {"under", s.under}, {"mirror", s.twin}, {"double", s.both}};
+        state["dot"] = {{"x", dot.seen().x}, {"y", dot.seen().y}, {"vx", dot.v.x}, {"vy", dot.v.y}, {"on", dot.lit}, {"held", dot.pinned > 0},
+                        {"slip", dot.slip.has_value()}, {"zone", ZONES[int(spot.zone)]}, {"rise", spot.rise}};
+        state["dot2"] = run.twin ? Json{{"x", run.twin->at.x}, {"y", run.twin->at.y}} : Json();
+        state["fip"] = {{"x", fip.at.x}, {"fy", fip.at.y}, {"h", fip.at.high}, {"y", fip.feet().y}, {"dir", fip.turn.dir},
+                        {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()}, {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_look(run).pose)]},
+                        {"queue", run.wish.has_value()}, {"mouse", fip.has_toy}};
+        state["cool"] = run.treat ? Json{{"landed", run.treat->landed}, {"eaten", run.treat->eaten.has_value()}} : Json();
+        state["fin"] = run.toy ? Json{{"landed", run.toy->landed}, {"got", run.toy->got.has_value()}} : Json();
+    }
+};
+
+}  // namespace diz_ize
+
+extern const GameEntry GAME_diz_ize;
+const GameEntry GAME_diz_ize = game_entry<diz_ize::DotGame, diz_ize::LEVELS>("diz_ize", "Diz Ize", diz_ize::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,166 @@
+// The lounge from a little above, with much floor to hunt on: drawn once for each size of the screen.
+#include "art/kitchenware.h"
+#include "art/lounge.h"
+#include "art/sky.h"
+#include "games/diz_ize/picture.h"
+
+namespace tuft::diz_ize {
+
+static constexpr double RAIL = 332;
+static constexpr Rect WINDOW = {158, 94, 104, 92};
+
+// ---- the wall
+
+static void paint_mirror(Ctx& c) {
+    soft_shadow(c, MIRROR.x + 3, MIRROR.y + 28, 22, 4, 0.14);
+    cel_disc(c, MIRROR, 25, "#F2C27A", 1.6);
+    c.fillStyle = downward(MIRROR.y - 18, MIRROR.y + 18, {{0, "#EAF6FC"}, {1, "#BFD9EA"}});
+    fill_disc(c, MIRROR, 19);
+    for (const double x : {-8.0, 0.0}) line(c, "rgba(255,255,255,.85)", 3, {MIRROR + Vec2{x - 2, 6}, MIRROR + Vec2{x + 9, -8}});
+    c.strokeStyle = outline(STYLE_D.sky);
+    c.lineWidth = 1.1;
+    c.beginPath();
+    c.arc(MIRROR.x, MIRROR.y, 19, 0, TAU);
+    c.stroke();
+}
+
+static void paint_wall_things(Ctx& c) {
+    wall_shelf(c, 8, 106, 112);
+    standing_books(c, {18, 112}, {"#B79BD0", "#E58A8C", "#8CCBB0", "#FFD97A"}, {.last_leans = true});
+    house_plant(c, {88, 112}, {.blades = true, .pot = STYLE_D.cream});
+    wall_shelf(c, 8, 106, 186);
+    house_plant(c, {28, 186});
+    mug(c, {60, 186}, STYLE_D.cream);
+    for (const double turned : {-0.9, -0.3, 0.4}) leaf(c, {88, 175}, turned, 10, 5, "#A9DBBF");
+    pot(c, {88, 186}, 15, 12, STYLE_D.rose);
+    trailing_plant(c, {93, 174}, 52, 1);
+
+    wall_shelf(c, 306, 394, 136);
+    standing_books(c, {313, 136}, {"#7CC2E8", "#F4B3B0", "#B79BD0", "#FFD97A", "#8CCBB0"});
+    house_plant(c, {376, 136}, {.size = 0.9});
+    picture(c, {304, 190, 54, 44}, Art::fish);
+    picture(c, {364, 200, 31, 31}, Art::heart, {.width = 4});
+    glow(c, {380, 290}, 80, 70, "#FFD682", 0.3);
+    cel_box(c, {376, 276, 8, 24}, 3, "#E2A57E", 1.2);
+    cel_shape(c, {{371, 260}, {389, 260}, {394, 282}, {366, 282}}, STYLE_D.butter, 1.4);
+}
+
+// ---- the floor
+
+static void paint_floor(Ctx& c, const Rect& v) {
+    const double bottom = v.bottom(), deep = bottom - WALL_FOOT;
+    c.fillStyle = shadow(0.08);
+    c.fillRect(v.x, WALL_FOOT - 20, v.w, 6);
+    cel_box(c, {v.x - 6, WALL_FOOT - 14, v.w + 12, 14}, 2, STYLE_D.cream, 1.3);
+    c.fillStyle = downward(WALL_FOOT, bottom, {{0, "#E2AC8E"}, {0.35f, "#E9B899"}, {1, "#DDA586"}});
+    c.fillRect(v.x, WALL_FOOT, v.w, deep);
+
+    // Boards run away from us, toward a point far behind the wall.
+    c.lineWidth = 1.3;
+    c.strokeStyle = "rgba(207,148,121,.85)";
+    c.beginPath();
+    const double spread = 1.2 * deep / (760 - WALL_FOOT);
+    for (double x = 16 - 46 * std::ceil((216 - v.x) / 46); x < v.right(); x += 46) {
+        c.moveTo(x, WALL_FOOT);
+        c.lineTo(x + spread * (x - 200), bottom);
+    }
+    c.stroke();
+    c.strokeStyle = "rgba(255,246,236,.28)";
+    c.beginPath();
+    for (double y = 470, gap = 37.5; y < bottom; y += gap, gap *= 1.25) {
+        c.moveTo(v.x, y);
+        c.lineTo(v.right(), y);
+    }
+    c.stroke();
+    c.fillStyle = downward(WALL_FOOT, WALL_FOOT + 16, {{0, shadow(0.2)}, {1, shadow(0)}});
+    c.fillRect(v.x, WALL_FOOT, v.w, 16);
+}
+
+// From the window down the wall, and along the floor.
+static void paint_sunlight(Ctx& c, const Rect& v) {
+    const auto beam = [&](const CanvasGradient& light, Vec2 a, Vec2 b, Vec2 d, Vec2 e) {
+        c.fillStyle = light;
+        c.beginPath();
+        polyline(c, {a, b, d, e});
+        c.fill();
+    };
+    const double sill = WINDOW.bottom() + 17;
+    beam(downward(sill, WALL_FOOT, {{0, "rgba(255,236,184,.34)"}, {1, "rgba(255,236,184,.16)"}}), {WINDOW.x, sill}, {WINDOW.right(), sill}, {276, WALL_FOOT}, {140, WALL_FOOT});
+    beam(downward(WALL_FOOT, v.bottom(), {{0, "rgba(255,230,168,.3)"}, {1, "rgba(255,230,168,.1)"}}), {140, WALL_FOOT}, {276, WALL_FOOT}, {310, v.bottom()}, {60, v.bottom()});
+}
+
+static void paint_rug(Ctx& c) {
+    const auto ring = [&](Colour colour, double width, double by) {
+        c.strokeStyle = colour;
+        c.lineWidth = width;
+        c.beginPath();
+        c.ellipse(RUG.at.x, RUG.at.y, RUG.rx - by, RUG.ry - 0.66 * by, 0, 0, TAU);
+        c.stroke();
+    };
+    soft_shadow(c, RUG.at.x + 4, RUG.at.y + 4, RUG.rx + 2, RUG.ry + 2, 0.14);
+    cel_oval(c, RUG.at, RUG.rx, RUG.ry, STYLE_D.mint, 1.6);
+    ring("rgba(140,203,176,.7)", 1.4, 34);
+    c.setLineDash({7, 7});
+    ring("rgba(255,246,236,.85)", 1.8, 16);
+    c.setLineDash({});
+}
+
+// ---- the sofa
+
+static void paint_blanket(Ctx& c) {
+    const Colour wool = STYLE_D.lilac;
+    cel(c, [](Ctx& c) {
+        c.moveTo(131, 379);
+        c.quadraticCurveTo(149, 367, 166, 379);
+        c.lineTo(167, 436);
+        c.quadraticCurveTo(149, 443, 131, 436);
+        c.closePath();
+    }, wool, 372, 440, 1.3, [](Ctx& c) {
+        for (double y = 392; y < 436; y += 9) line(c, "rgba(183,155,208,.7)", 1.3, {{130, y}, {149, y + 5}, {168, y}});
+    });
+    for (double x = 134; x < 166; x += 6) line(c, outline(wool, 0.3), 1.4, {{x, 438}, {x, 443}});
+}
+
+static void paint_sofa(Ctx& c) {
+    constexpr Colour SEAT = "#A9D4EE", FRAME = "#8FC4E4", CUSHION = "#C3E1F3";
+    soft_shadow(c, 70, 512, 104, 8, 0.26);
+    for (const double x : {-26.0, 12.0, 128.0}) cel_box(c, {x, 498, 9, 13}, 2, "#C98A6A", 1.2);
+    cel_box(c, {-40, 316, 190, 100}, 18, FRAME, 1.8);  // its left end shows on wide screens only
+    fill_box(c, "rgba(255,255,255,.35)", {-20, 321, 156, 4}, 2);
+    for (const double x : {-34.0, 34.0}) cel_box(c, {x, 334, 66, 72}, 14, CUSHION, 1.5);
+    {
+        const auto kept = c.scope();
+        c.translate(24, 370);
+        c.rotate(-0.14);
+        cel_box(c, {-18, -19, 36, 38}, 12, STYLE_D.butter, 1.5);
+        fill_disc(c, outline(STYLE_D.butter), {0, 0}, 1.8);
+    }
+    cel_box(c, {-40, 440, 196, 64}, 12, SEAT, 1.8);
+    for (const double x : {-24.0, 60.0}) {
+        cel_box(c, {x, 400, 82, 46}, 12, CUSHION, 1.5);
+        fill_box(c, "rgba(255,255,255,.4)", {x + 10, 404, 60, 4}, 2);
+    }
+    for (const double x : {-66.0, 132.0}) {
+        cel_box(c, {x, 376, 30, 128}, 13, FRAME, 1.8);
+        cel_box(c, {x - 2, 370, 34, 18}, 9, CUSHION, 1.5);
+    }
+    paint_blanket(c);
+}
+
+void paint_room(Ctx& c, const Rect& view, double hud) {
+    // A little more than can be seen, since the room may shake.
+    const Rect v = {std::floor(view.x - 6), std::floor(view.y - 6), std::ceil(view.w + 13), std::ceil(view.h + 13)};
+    lounge_wall(c, v, RAIL, WALL_FOOT);
+    lounge_window(c, WINDOW);
+    for (const double side : {-1.0, 1.0}) curtain(c, {210 + 60 * side, 86}, {.length = 116, .side = side});
+    curtain_rod(c, 120, 300, 84.5);
+    paint_wall_things(c);
+    paint_mirror(c);
+    wall_gallery(c, v, hud + 98, 78);
+    paint_floor(c, v);
+    paint_sunlight(c, v);
+    paint_rug(c);
+    paint_sofa(c);
+}
+
+}  // namespace tuft::diz_ize
