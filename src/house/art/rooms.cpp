@@ -138,8 +138,8 @@ void weave(Ctx& c, const FloorLook& look, const Rect& box) {
             knots.insert(knots.end(), {{x - 1.7, y}, {x + 1.7, y}});
             lights.insert(lights.end(), {{x - 1.7, y - 1.7}, {x + 1.3, y - 1.7}});
         }
-    c.stroke_segments(knots, look.seam.with_alpha(0.75f), 2, false);
-    c.stroke_segments(lights, "rgba(255,255,255,.4)", 1, false);
+    c.stroke_segments(knots, look.seam.with_alpha(0.55f), 2, false);
+    c.stroke_segments(lights, "rgba(255,255,255,.28)", 1, false);
     const Rect edge{box.x + 12, box.y + FACE + 9, box.w - 24, box.h - FACE - 24};
     for (const auto& [in, colour, width] : {std::tuple{0.0, look.seam.with_alpha(0.55f), 3.2}, {3.6, Colour("rgba(255,255,255,.45)"), 1.3}}) {
         rr(c, edge.x + in, edge.y + in, edge.w - 2 * in, edge.h - 2 * in, 6 - in);

@@ -20,7 +20,8 @@ constexpr Colour TOP = "#FAEEE2", WOOD = "#D79A6A";
 struct Outside {
     Colour front, door;
 };
-constexpr Outside OUTSIDES[] = {{"#F3CDBB", STYLE_D.plum}, {"#CFE6D6", "#D9797B"}, {"#F8DFA6", "#5D93B8"}, {"#CFE0EF", "#C98A4E"}, {"#E6D3EA", "#5E9C86"}, {"#F6E3D0", "#5B7FA6"}};
+constexpr Outside OUTSIDES[] = {{"#F3CDBB", STYLE_D.plum}, {"#CFE6D6", "#D9797B"}, {"#F8DFA6", "#5D93B8"},
+                                {"#CFE0EF", "#C98A4E"},    {"#E6D3EA", "#5E9C86"}, {"#F6E3D0", "#5B7FA6"}};
 
 const Outside& outside_of(const HousePlan& plan) { return OUTSIDES[hash_of(plan.seed, "outside") % std::size(OUTSIDES)]; }
 

@@ -31,7 +31,8 @@ void paint_view(Ctx& c, const Rect& glass, const SkyState& sky) {
     if (!sky.stars) {
         const bool heavy = w.cloud >= 0.6 || wet;
         const Colour lit = mix("#FFFFFF", "#AEB8C8", heavy ? 0.35 : 0).with_alpha(0.92f);
-        for (int i = 0; i < (heavy ? 1 + int(glass.w / 24) : 1); i++) cloud(c, {glass.x + (heavy ? 9 + 22 * i : 0.36 * glass.w), glass.y + 5 + i % 2 * 2}, 0.42, lit);
+        const int count = heavy ? 1 + int(glass.w / 24) : 1;
+        for (int i = 0; i < count; i++) cloud(c, {glass.x + (heavy ? 9 + 22 * i : 0.36 * glass.w), glass.y + 5 + i % 2 * 2}, 0.42, lit);
     }
     const auto hill = [&](Colour green, Colour white) { return mix(mix(green, sky.tint, std::min(0.6, 1.6 * sky.tint_alpha)), white, 0.85 * w.lying); };
     fill_oval(c, hill("#A8D896", "#EEF3FA"), {glass.x + 0.8 * glass.w, glass.bottom() + 1.5}, 0.5 * glass.w, 0.34 * glass.h);
@@ -104,7 +105,10 @@ void paint_strip(Ctx& c, const Window& window, const SkyState& sky) {
     c.fillStyle = sky_over(glass, sky);
     c.fillRect(glass.x, glass.y, glass.w, glass.h);
     line(c, "rgba(255,255,255,.45)", 1.6, {{glass.x + 0.35 * glass.w, glass.y + 2}, {glass.x + 0.35 * glass.w, glass.bottom() - 2}});
-    for (int i = 1; i < 2 * window.len; i++) line(c, FRAME, 2, {{glass.x, glass.y + i * glass.h / (2 * window.len)}, {glass.right(), glass.y + i * glass.h / (2 * window.len)}});
+    for (int i = 1; i < 2 * window.len; i++) {
+        const double y = glass.y + i * glass.h / (2 * window.len);
+        line(c, FRAME, 2, {{glass.x, y}, {glass.right(), y}});
+    }
     c.strokeStyle = LINE;
     c.lineWidth = 1;
     c.strokeRect(glass.x, glass.y, glass.w, glass.h);
