@@ -115,7 +115,9 @@ void shine_out(Ctx& c, const Window& window, double strength) {
     const Vec2 out = window.wall == Side::W ? Vec2{-1, 0} : window.wall == Side::E ? Vec2{1, 0} : Vec2{0, 1};
     const bool aside = out.x != 0;
     glow(c, glass.centre() + out * 16, aside ? 40 : 0.8 * glass.w, aside ? 0.8 * glass.h : 34, LAMP, 0.5 * strength);
-    fill_box(c, mix(LAMP, "#FFFFFF", 0.25).with_alpha(float(0.8 * strength)), glass, 1);
+    const auto kept = c.scope();
+    c.globalCompositeOperation = Composite::lighter;
+    fill_box(c, LAMP.with_alpha(float(0.8 * strength)), glass, 1);
 }
 
 }  // namespace

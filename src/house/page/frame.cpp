@@ -13,7 +13,7 @@ namespace tuft::house {
 
 namespace {
 constexpr double C = HOUSE_CELL;
-constexpr int STRENGTH = 14;         // how much is painted in one frame; a piece of furniture is 1
+constexpr int STRENGTH = 10;         // how much is painted in one frame; a piece of furniture is 1
 constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
 constexpr double REST = 0.15;        // seconds without a finger on the view until its pictures are made sharp
 constexpr double BLURRED = 1.12;     // shown so much larger or smaller than it was painted
@@ -139,7 +139,7 @@ void Frame::draw_ground(Ctx& c, Level& level) {
         for (const Still& still : level.grounds) one(still);
     };
     const Rect all = camera_.reach().world, seen = shared_part(camera_.seen(), all);
-    if (seen.w * seen.h > 0.5 * all.w * all.h) show(c, level.ground, each);
+    if (seen.w * seen.h > 0.7 * all.w * all.h) show(c, level.ground, each);
     else each([&](const Still& still) { c.drawImage(still.picture); });
 }
 
