@@ -23,7 +23,7 @@ static bool stands(Vec2 feet) {
 }
 
 void FeatherRun::move_fip(double dt) {
-    fip.blink.step(dt, random, 2, 4.5, 0.12);
+    fip.blink.step(dt, looks, 2, 4.5, 0.12);
     fip.squash -= fip.squash * (1 - fixed::exp(-15 * dt));
     fip.turn.step(dt);
     fip.happy -= dt;

@@ -66,7 +66,7 @@ void DotRun::swipe_at(const Spot& spot, bool tried) {
 // ---- its step
 
 void DotRun::move_fip(double dt) {
-    fip.blink.step(dt, random, 2, 4.5, 0.12);
+    fip.blink.step(dt, looks, 2, 4.5, 0.12);
     fip.turn.step(dt);
     fip.squash *= fixed::exp(-14 * dt);
     fip.happy -= dt;

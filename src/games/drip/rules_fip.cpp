@@ -21,7 +21,7 @@ Vec2 Fip::place(Vec2 in_fip) const {
 
 void DripRun::move_fip(double dt) {
     Fip& m = fip;
-    m.blink.step(dt, random);
+    m.blink.step(dt, looks);
     if (m.stunned <= 0 || m.stun == Stun::sneeze)
         m.target = std::clamp(m.target + (holds("ArrowRight") - holds("ArrowLeft")) * KEY_SPEED * dt, LEFT_END, RIGHT_END);
 

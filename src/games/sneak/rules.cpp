@@ -16,7 +16,7 @@ SneakRun::SneakRun(const GameOptions& given)
 }
 
 void SneakRun::always(double dt) {
-    fip.blink.step(dt, random);
+    fip.blink.step(dt, looks);
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
     noise.t += dt;

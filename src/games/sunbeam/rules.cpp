@@ -81,7 +81,7 @@ void SunbeamRun::always(double dt) {
     undo_flash = std::max(0.0, undo_flash - dt);
     reset_flash = std::max(0.0, reset_flash - dt);
 
-    fip.blink.step(dt, random, 2.2, 4.5, 0.15);
+    fip.blink.step(dt, looks, 2.2, 4.5, 0.15);
     fip.turn.step(dt);
     fip.turned += dt;
     fip.squash *= std::max(0.0, 1 - 7 * dt);

@@ -34,7 +34,7 @@ void YarnRun::resized() { lay_out(); }
 // ---- time
 
 void YarnRun::always(double dt) {
-    fip.blink.step(dt, random);
+    fip.blink.step(dt, looks);
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
     fip.happy = std::max(0.0, fip.happy - dt);

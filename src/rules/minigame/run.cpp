@@ -19,11 +19,14 @@ static GameOptions held_to_levels(GameOptions options, int levels) {
     return options;
 }
 
+static uint32_t seed_of(const GameOptions& options) { return std::max(1u, options.seed.value_or(1)); }
+
 Run::Run(const FrameSettings& frame_settings, const GameOptions& given, int levels)
     : settings(frame_settings),
       options(held_to_levels(given, levels)),
       fit(fit_stage(settings.stage, 0, 0)),
-      random(given.rng ? given.rng : Random(Mulberry32{given.seed.value_or(1)})) {}
+      random(given.rng ? given.rng : Random(Mulberry32{seed_of(given)})),
+      looks(given.rng ? given.rng : Random(Mulberry32{~seed_of(given)})) {}
 
 // ---- time
 
@@ -298,17 +301,17 @@ void Run::sound(std::string_view name) const {
 void Run::puff(Vec2 feet, int count) {
     for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {feet.x + side * rnd(4, 14), feet.y - 2}, v = {side * rnd(50, 120), rnd(-90, -30)};
-        effects.add({.at = at, .v = v, .size = rnd(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = rnd(0.3, 0.5), .full = 0.5, .gravity = 1140});
+        const Vec2 at = {feet.x + side * jitter(4, 14), feet.y - 2}, v = {side * jitter(50, 120), jitter(-90, -30)};
+        effects.add({.at = at, .v = v, .size = jitter(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = jitter(0.3, 0.5), .full = 0.5, .gravity = 1140});
     }
 }
 
 void Run::sparkle(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
         const double angle = TAU * i / count;
-        const Vec2 v = {fixed::cos(angle) * rnd(90, 180), fixed::sin(angle) * rnd(90, 180) - 60};
-        const double spin = rnd(-4, 4);
-        effects.add({.kind = Speck::star, .at = at, .v = v, .size = rnd(5, 8), .colour = "#FFD97A", .life = rnd(0.6, 1), .full = 0.5, .gravity = 260,
+        const Vec2 v = {fixed::cos(angle) * jitter(90, 180), fixed::sin(angle) * jitter(90, 180) - 60};
+        const double spin = jitter(-4, 4);
+        effects.add({.kind = Speck::star, .at = at, .v = v, .size = jitter(5, 8), .colour = "#FFD97A", .life = jitter(0.6, 1), .full = 0.5, .gravity = 260,
                      .drag = 1.8, .fall_most = 70, .spin = spin});
     }
 }

@@ -45,7 +45,7 @@ struct GameOptions {
     bool hosted = false;                                    // the host has the buttons for pausing and leaving: the game shows none
     std::string mode = {};                                  // some games have several: "spring", "rodeo"
     bool demo = false;                                      // the game plays itself
-    std::optional<uint32_t> seed = {};                      // for a run that can be repeated
+    std::optional<uint32_t> seed = {};                      // for a run that can be repeated; 0 counts as 1
     Random rng = {};                                        // draws all of the run's chance from here instead
     std::function<void(std::string_view)> sfx = {};         // sounds one of the game's sound names; without it the game is silent
     std::function<void(const GameResult&)> on_done = {};    // told once, when the level is over
@@ -236,9 +236,10 @@ protected:
     void heart(Vec2 at);
     // Runs it later, on the game's own clock, unless the game has been stopped by then.
     void after(double seconds, std::function<void()> then);
-    // From a to b, out of the run's chance.
+    // The run has two kinds of chance: `random` shapes play, `looks` only what is seen of it. So a seed gives the same play whatever flies about.
+    Random random, looks;
     double rnd(double a, double b) { return a + random() * (b - a); }
-    Random random;
+    double jitter(double a, double b) { return a + looks() * (b - a); }
     bool holds(std::string_view key) const;  // a key that is down
     void let_go();                           // of all fingers and keys
 

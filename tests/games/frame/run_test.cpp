@@ -363,6 +363,18 @@ TEST(Run, TheBuiltInPlayerDecidesTheSameAtAnyFrameRate) {
     }
 }
 
+TEST(Run, WhatOnlyLooksNiceDoesNotChangePlay) {
+    struct Chancy : Probe {
+        using Probe::Probe;
+        using Run::random, Run::puff, Run::sparkle;
+    };
+    Chancy plain(REPORT, {.seed = 7}), merry(REPORT, {.seed = 7}), zero(REPORT, {.seed = 0}), one(REPORT, {.seed = 1});
+    merry.puff({}, 5);
+    merry.sparkle({}, 9);
+    EXPECT_EQ(plain.random(), merry.random());
+    EXPECT_EQ(zero.random(), one.random());
+}
+
 TEST(Run, ALevelBeyondTheLastIsTheLast) {
     for (const auto& [asked, played] : {std::pair{9, 5}, {-3, 0}, {2, 2}}) EXPECT_EQ(Probe(REPORT, {.level = asked}).options.level, played);
 }
