@@ -1,6 +1,6 @@
 // Fills, strokes and clips by how much paint they hold, and by their pixels.
-#include <chrono>
 #include <cmath>
+#include <ctime>
 #include <functional>
 
 #include "base/random.h"
@@ -255,7 +255,7 @@ TEST_F(InkTest, DashesFollowTheirPattern) {
     EXPECT_NEAR(dashed({std::nan(""), 5}), 100, 1);
     EXPECT_NEAR(dashed({1e-9, 1e-9}), 100, 1) << "too fine to see: a solid line";
 
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     c.begin(1);
     c.setLineDash({0.01, 0.01, 1e-30});
     c.lineDashOffset = 1e300;
@@ -268,7 +268,7 @@ TEST_F(InkTest, DashesFollowTheirPattern) {
     c.lineWidth = 1e6;
     c.lineCap = Cap::round;
     c.stroke();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20)) << "a line doesn't break into endless dashes";
+    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC) << "a line doesn't break into endless dashes";
 
     c.setLineDash({3});
     EXPECT_EQ(c.getLineDash().size(), 2u);

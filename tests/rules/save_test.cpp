@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "base/json.h"
@@ -136,7 +136,7 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
     int loaded = 0;
     for (int seed = from; seed < from + count; seed++) {
         const std::string damaged = Damage(uint32_t(seed)).done_to(FULL_SAVE);
-        const auto begin = std::chrono::steady_clock::now();
+        const std::clock_t begin = std::clock();
         auto save = read_save(damaged, NOW, SEED);
         if (!save) continue;
         loaded++;
@@ -154,7 +154,7 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
         save_game_result(*save, "drip", 99, {.stars = 3, .biscuits = 5, .items = {"window"}});
         const Save next = load(save_text(*save));
         ASSERT_EQ(next.games.get("drip").best.back(), save->games.get("drip").best.back()) << "seed " << seed;
-        ASSERT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5)) << "seed " << seed;
+        ASSERT_LT(std::clock() - begin, 5 * CLOCKS_PER_SEC) << "seed " << seed;
     }
     EXPECT_GT(loaded, count / 2);  // most faults cost a record, not the save
     RecordProperty("loaded", loaded);
@@ -167,9 +167,9 @@ TEST(Save, AHundredThousandKeys) {
     text += R"("last":1}},"inv":{"seen":{)";
     for (int i = 0; i < 100000; i++) text += "\"k" + std::to_string(i) + "\":1,";
     text += R"("last":1}}})";
-    const auto begin = std::chrono::steady_clock::now();
+    const std::clock_t begin = std::clock();
     EXPECT_EQ(load(text).stats.uses.size(), 100001u);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+    EXPECT_LT(std::clock() - begin, 5 * CLOCKS_PER_SEC);
 }
 
 }  // namespace
