@@ -1,0 +1,104 @@
+// The opening's icons: little films in a disc, of what is new in a level.
+#include "figures/fip.h"
+#include "games/flutter/picture.h"
+
+namespace tuft::flutter {
+
+static constexpr double R = 40;
+
+static double part(double t) { return t - std::floor(t); }
+static double beat(double t) { return 0.2 + 0.8 * std::abs(std::cos(7 * t)); }
+
+static void ring(Ctx& c, double r, double share, Colour colour) {
+    c.strokeStyle = colour;
+    c.lineWidth = 4;
+    c.beginPath();
+    c.arc(0, 0, r, -PI / 2, -PI / 2 + TAU * std::min(1.0, share));
+    if (share > 0) c.stroke();
+}
+
+static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
+    const double p = part(0.8 * t), up = p > 0.25 && p < 0.7 ? std::sin(PI * (p - 0.25) / 0.45) : 0;
+    const Vec2 at = {6 * std::sin(2 * t), -12};
+    const bool booped = p > 0.45 && p < 0.8;
+    flyers.draw(c, Kind::white, at, {.size = 1.15, .open = beat(t), .happy = booped});
+    if (up > 0) paw_print(c, {at.x - 4, 34 - 26 * up}, 9, STYLE_D.roseDeep);
+    c.fillStyle = STYLE_D.butterDeep;
+    if (booped)
+        for (const double side : {-1.0, 1.0}) star(c, at.x + side * 20, at.y - 12, 5);
+    finger(c, {24, p < 0.2 ? 21.0 : 24.0}, 0.62);
+}
+
+static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, double t) {
+    constexpr double ARRIVES = 0.625;
+    const double p = part(0.5 * t), u = smoothstep(p / ARRIVES);
+    c.cached(hash_of("flutter cue", key_of(run.options.fip)), [&] {
+        draw_fip(c, {.m = run.options.fip, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
+    });
+    flyers.draw(c, Kind::white, {lerp(-26, 0, u), lerp(-34, 4, u)}, {.size = 0.66, .open = p < ARRIVES ? beat(t) : 0.6 + 0.35 * std::sin(5 * t), .happy = p > ARRIVES});
+    ring(c, R, p / ARRIVES, STYLE_D.mintDeep);
+    finger(c, {17, 30}, 0.62);
+}
+
+static void cue_bee(Ctx& c, FlyerArt& flyers, double t) {
+    flyers.draw(c, Kind::bee, {-10, -8 + 2 * std::sin(4 * t)}, {.size = 1.3, .t = t});
+    c.strokeStyle = STYLE_D.roseDeep;
+    c.lineWidth = 2.2;
+    c.setLineDash({4, 4});
+    c.beginPath();
+    c.arc(-10, -8, 21, 0, TAU);
+    c.stroke();
+    c.setLineDash({});
+    paw_print(c, {19, 19}, 9, STYLE_D.roseDeep);
+    line(c, STYLE_D.cream, 6, {{9, 9}, {30, 30}});
+    line(c, "#C9565C", 3.4, {{9, 9}, {30, 30}});
+}
+
+static void cue_blue(Ctx& c, FlyerArt& flyers, double t) {
+    const double p = part(0.4 * t), u = smoothstep(1.5 * p);
+    flyers.draw(c, Kind::blue, {lerp(20, 0, u), lerp(-26, 4, u)}, {.size = 1.5, .open = p < 0.667 ? beat(t) : 0.6, .happy = p > 0.667});
+    ring(c, R, p / 0.456, STYLE_D.mintDeep);
+    ring(c, R + 5, (p - 0.456) / 0.456, STYLE_D.lilacDeep);
+}
+
+static void cue_wind(Ctx& c, FlyerArt& flyers, double t) {
+    c.strokeStyle = STYLE_D.skyDeep;
+    c.lineWidth = 2.6;
+    for (int i = 0; i < 3; i++) {
+        const double x = -36 + std::fmod(50 * t + 24 * i, 70) - 8, y = -20.0 + 20 * i, seen = std::clamp(1.5 - std::abs(x + 6) / 22, 0.0, 1.0);
+        const auto kept = c.scope();
+        c.globalAlpha *= seen;
+        c.beginPath();
+        c.moveTo(x, y);
+        c.bezierCurveTo(x + 6, y - 5, x + 12, y + 4, x + 19, y - 1);
+        c.stroke();
+    }
+    flyers.draw(c, Kind::admiral, {6 + 6 * std::sin(2.4 * t), 2}, {.size = 1.05, .open = beat(t), .turned = 0.35});
+}
+
+static void cue_night(Ctx& c, FlyerArt& flyers, double t) {
+    fill_disc(c, "#6A5488", {0, 0}, R - 1);
+    fill_disc(c, "#FFF3D6", {-15, -17}, 9);
+    fill_disc(c, "#6A5488", {-11, -19}, 8);
+    static constexpr Vec2 PLACES[] = {{12, -14}, {-12, 9}, {15, 16}};
+    for (int i = 0; i < 3; i++)
+        flyers.draw(c, Kind::firefly, PLACES[i] + Vec2{0, 2 * std::sin(2 * t + i)}, {.size = 1, .t = t, .glow = std::clamp(0.5 + 0.9 * std::sin(2 * t + 2 * i), 0.0, 1.0)});
+}
+
+void paint_cue(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Cue cue, double t) {
+    const auto kept = c.scope();
+    fill_disc(c, run.level.night ? Colour("#E9DDF2") : Colour("#E2F3EA"), {0, 0}, R);
+    c.strokeStyle = STYLE_D.mint;
+    c.lineWidth = 3;
+    c.stroke();
+    switch (cue) {
+        case Cue::tap: return cue_tap(c, flyers, t);
+        case Cue::hold: return cue_hold(c, run, flyers, t);
+        case Cue::bee: return cue_bee(c, flyers, t);
+        case Cue::blue: return cue_blue(c, flyers, t);
+        case Cue::wind: return cue_wind(c, flyers, t);
+        case Cue::night: return cue_night(c, flyers, t);
+    }
+}
+
+}  // namespace tuft::flutter

@@ -1,0 +1,110 @@
+// What lies over the garden: counts, stars and time, what keeps the Fip still, the cards.
+#include "art/light.h"
+#include "base/numbers.h"
+#include "games/flutter/picture.h"
+#include "games/frame/cards.h"
+
+namespace tuft::flutter {
+
+static void write(Ctx& c, std::string_view words, Vec2 at, double size, Colour colour, Align align = Align::left) {
+    const auto kept = c.scope();
+    c.font = Font(size, 700);
+    c.textAlign = align;
+    c.fillStyle = colour;
+    c.fillText(words, at.x, at.y);
+}
+
+// ---- the display
+
+static void paint_time(Ctx& c, const FlutterRun& run, const Rect& bar) {
+    const double u = std::clamp(run.play_t / run.level.time, 0.0, 1.0), x = bar.x + bar.w * u;
+    fill_box(c, shadow(0.14), bar, bar.h / 2);
+    if (u < 1) fill_box(c, run.level.night ? STYLE_D.lilacDeep : STYLE_D.butter, {x, bar.y, bar.right() - x, bar.h}, bar.h / 2);
+    cel_disc(c, {x, bar.centre().y}, 6, run.level.night ? Colour("#FFF0D0") : STYLE_D.butter, 1.4);
+}
+
+static void paint_combo(Ctx& c, const FlutterRun& run) {
+    if (run.phase != Run::Phase::play || run.combo < 2) return;
+    const auto kept = c.scope();
+    const std::string words = "boop ×" + std::to_string(run.combo);
+    c.font = Font(15, 700);
+    const double w = c.measureText(words).width + 22, rise = run.fip.leap ? run.fip.leap->rise() : 0;
+    const Vec2 at = {std::clamp(run.fip.x, 60.0, 340.0), GROUND - rise - 72 * FIP_SCALE};
+    card(c, {at.x - w / 2, at.y - 14, w, 28}, 14);
+    write(c, words, at + Vec2{0, 5}, 15, STYLE_D.plum, Align::center);
+}
+
+void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
+    const double y = run.fit.hud, left = run.options.hosted ? 12 : 58;
+    leave_button(c, run);
+    card(c, {left, y, 388 - left, 56}, 18);
+    paw_print(c, {left + 26, y + 22}, 10, STYLE_D.roseDeep);
+    write(c, std::to_string(run.boops), {left + 44, y + 28}, 19, INK);
+    flyers.draw(c, Kind::white, {left + 104, y + 23}, {.size = 0.72, .open = 0.85});
+    write(c, std::to_string(run.landings), {left + 124, y + 28}, 19, INK);
+    const int stars = run.stars();
+    star_row(c, {328, y + 22}, 26, 10, {stars > 0, stars > 1, stars > 2});
+    paint_time(c, run, {left + 18, y + 41, 352 - left, 6});
+    paint_combo(c, run);
+}
+
+// ---- keeping still
+
+// A ring that fills from the top.
+static void arc(Ctx& c, Vec2 at, double r, double share, Colour colour, double width) {
+    if (share <= 0) return;
+    const auto kept = c.scope();
+    c.strokeStyle = colour;
+    c.lineWidth = width;
+    c.beginPath();
+    c.arc(at.x, at.y, r, -PI / 2, -PI / 2 + TAU * std::min(1.0, share));
+    c.stroke();
+}
+
+void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
+    const Fip& fip = run.fip;
+    if (run.phase != Run::Phase::play) return;
+    const auto kept = c.scope();
+    if (run.options.level < 2 && run.landings < run.level.landings && fip.on_ground() && !fip.holder) {
+        c.strokeStyle = STYLE_D.cream.with_alpha(float(0.75 + 0.2 * std::sin(3 * run.t)));
+        c.lineWidth = 3;
+        c.setLineDash({6, 6});
+        c.beginPath();
+        c.ellipse(fip.x, GROUND, 82, 16, 0, 0, TAU);
+        c.stroke();
+    }
+    if (!fip.holder) return;
+    const Vec2 at = {fip.x + (fip.x < 280 ? 88 : -88), GROUND - 128};
+    disc(c, at, 26);
+    arc(c, at, 20, 1, STYLE_D.mint.with_alpha(0.6f), 5);
+    arc(c, at, 20, fip.calm, STYLE_D.mintDeep, 5);
+    if (run.level.trust > 0) arc(c, at, 31, (fip.held - run.level.calm) / run.level.trust, STYLE_D.lilacDeep, 3);
+    if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, STYLE_D.doneDeep, Align::center);
+    else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.6 + 0.4 * std::sin(3 * run.t), .happy = true});
+}
+
+// ---- cards
+
+static std::string_view title(const Ending& end) {
+    static constexpr std::string_view TITLES[] = {"Lovely flutters!", "Boop boop!", "Garden friends!", "Butterfly buddy!"};
+    return end.quit ? "See you soon!" : TITLES[end.stars];
+}
+
+// Who flies in this level, where there is nothing new to tell.
+static void paint_cast(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
+    std::vector<Kind> cast = run.kinds;
+    std::erase(cast, Kind::bee);
+    if (cast.size() > 3) cast.erase(cast.begin(), cast.end() - 3);
+    for (size_t i = 0; i < cast.size(); i++)
+        flyers.draw(c, cast[i], {(double(i) - double(cast.size() - 1) / 2) * 58, 18 + 5 * std::sin(3 * run.t + double(i))},
+                    {.size = 1.5, .open = 0.3 + 0.7 * std::abs(std::cos(7 * run.t + double(i))), .t = run.t});
+}
+
+void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
+    intro_card(c, run, {.centre = {200, 262}, .least = 200, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, flyers, run.level.cues[size_t(i)], t); },
+                        .icons_y = 14, .plain = [&](Ctx& c) { paint_cast(c, run, flyers); }, .signs_y = -56});
+    if (run.ending) end_card(c, run, {.title = title(*run.ending), .centre = {200, 240}});
+    leave_overlay(c, run);
+}
+
+}  // namespace tuft::flutter

@@ -1,0 +1,63 @@
+#include "figures/fip.h"
+
+#include "games/flutter/picture.h"
+
+namespace tuft::flutter {
+
+// Sits still and turns to face us.
+static void face_us(FipOptions& look, double k) {
+    look.pose = k >= 1 ? FipPose::front : FipPose::sit;
+    if (k < 1) look.turn = 0.5 * k;
+}
+
+static void leaping(FipOptions& look, const Leap& leap) {
+    look.y = GROUND - leap.rise();
+    look.squash = leap.u < 0.2 ? -0.25 : leap.u > 0.9 ? 0.2 : 0;
+    look.shadow = false;
+    look.turn = 0;
+    if (!leap.high) {
+        look.pose = FipPose::pounce;
+        look.k = leap.u;
+        look.eyes = FipEyes::focus;
+        return;
+    }
+    look.pose = leap.u < 0.85 ? FipPose::rear : FipPose::air;
+    look.paw = std::clamp(2.3 * leap.u, 0.0, 1.0);
+    look.ears = FipEars::forward;
+    look.eyes = FipEyes::wide;
+}
+
+void paint_fip(Ctx& c, const FlutterRun& run) {
+    const Fip& fip = run.fip;
+    const Turn turn = turn_shown(fip.turn);
+    FipOptions look = {.m = run.options.fip, .x = fip.x, .y = GROUND, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t,
+                       .squash = fip.squash, .happy = fip.happy > 0, .look = fip.look, .tail = FipTail::swish};
+    if (run.ending && !run.ending->quit) {
+        face_us(look, fip.faces_us);
+        look.happy = true;
+        look.tail = FipTail::up;
+    } else if (fip.leap) {
+        leaping(look, *fip.leap);
+        const double far = 1 - fip.leap->rise() / (1.6 * HIGHEST);
+        fill_oval(c, shadow(0.18), {fip.x, GROUND + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
+    } else if (fip.stunned > 0) {
+        look.ears = FipEars::flat;
+        look.eyes = fip.stunned > 0.9 && fip.stunned < 1.05 ? FipEyes::closed : FipEyes::wide;  // the sneeze
+        look.tail = FipTail::puff;
+    } else if (fip.holder || fip.faces_us > 0) {
+        const Flyer* guest = run.on(Perch::nose);
+        face_us(look, fip.faces_us);
+        look.tail = FipTail::low;
+        if (guest && guest->doing == Flyer::sits) look.eyes = FipEyes::wide;
+        else if (fip.calm >= 1) look.eyes = FipEyes::slow;
+    } else if (fip.eager > 0.4) {
+        look.pose = FipPose::crouch;
+        look.wiggle = fip.eager;
+    } else if (fip.landed > 0) {
+        look.pose = FipPose::crouch;
+    }
+    look.blink = fip.blink.shut() && look.eyes != FipEyes::wide;
+    draw_fip(c, look);
+}
+
+}  // namespace tuft::flutter

@@ -1,0 +1,106 @@
+#include "games/frame/game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "games/flutter/picture.h"
+
+namespace tuft {
+namespace flutter {
+
+static std::vector<SoundStep> boop(double hz) {
+    return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .to = 1.5 * hz}, Tone{.at = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025}, Sfx{.tag = "star", .volume = 0.35}};
+}
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"boop0",   boop(784)},  // a row of boops climbs a scale
+    {"boop1",   boop(880)},
+    {"boop2",   boop(1047)},
+    {"boop3",   boop(1175)},
+    {"boop4",   boop(1319)},
+    {"boop5",   boop(1568)},
+    {"boop6",   boop(1760)},
+    {"flutter", {Sfx{.tag = "flutter", .volume = 0.3}}},
+    {"leap",    {Sfx{.tag = "hop", .volume = 0.35}}},
+    {"land",    {Sfx{.tag = "land", .volume = 0.3}}},
+    {"whiff",   {Sfx{.tag = "chirp", .volume = 0.35}}},
+    {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .to = 140}, Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .to = 148}}},
+    {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .to = 230},
+                 Tone{.at = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018, .to = 150}}},
+    {"sneeze",  {Sfx{.at = 350, .tag = "sneeze", .volume = 0.6}}},
+    {"settle",  {Tone{.hz = 1568, .seconds = 0.12, .volume = 0.02, .to = 1760}}},
+    {"landed",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.at = 160, .tag = "brrrt", .volume = 0.6}}},
+    {"dodge",   {Tone{.hz = 2200, .seconds = 0.06, .volume = 0.02, .to = 2900}}},
+    {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
+    {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
+};
+// clang-format on
+
+class FlutterGame final : public GameOf<FlutterRun> {
+public:
+    explicit FlutterGame(const GameOptions& options) : GameOf(options) {
+        const auto in_control = [this](Vec2 on_stage) {
+            const Vec2 at = run.fit.to_control(on_stage);
+            return Json::array({at.x, at.y});
+        };
+        // where a flyer and the Fip are, in the game's control
+        operations.add("flyer_client", [this, in_control](const Arguments& a) {
+            const Flyer* flyer = find(a.count(0));
+            return flyer ? in_control(flyer->at) : Json();
+        });
+        operations.add("fip_client", [this, in_control] { return in_control(run.fip.middle()); });
+        // taps a flyer; holds the Fip still, and lets it go
+        operations.add("dbg_tap_flyer", [this](const Arguments& a) {
+            const Flyer* flyer = find(a.count(0));
+            if (flyer) run.touch(Run::Finger::down, {7, flyer->at}), run.touch(Run::Finger::up, {7, flyer->at});
+            return flyer != nullptr;
+        });
+        operations.add("dbg_hold_fip", [this] {
+            run.touch(Run::Finger::down, {8, run.fip.middle()});
+            return run.fip.holder == 8;
+        });
+        operations.add("dbg_release_fip", [this] { run.touch(Run::Finger::up, {8, run.fip.middle()}); });
+    }
+
+private:
+    FlyerArt flyers_;
+
+    const Flyer* find(int id) const { return id >= 1 && size_t(id) <= run.flyers.size() ? &run.flyers[size_t(id) - 1] : nullptr; }
+
+    void draw(Ctx& c) override {
+        flyers_.fit(run.fit.scale * c.px);
+        layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
+        flyers_.draw_all(c, run, true);
+        paint_fip(c, run);
+        flyers_.draw_all(c, run, false);
+        paint_air(c, run);
+        paint_calm(c, run, flyers_);
+        draw_effects(c, run.effects);
+        paint_display(c, run, flyers_);
+        paint_cards(c, run, flyers_);
+    }
+
+    void tell(Json& state) const override {
+        static constexpr const char* DOING[] = {"enter", "fly", "rest", "loop", "toFip", "onFip", "dodge", "fin"};
+        Json flyers = Json::array();
+        for (const Flyer& flyer : run.flyers)
+            flyers.push_back({{"id", flyer.id}, {"type", flyer.is().id}, {"st", DOING[flyer.doing]}, {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again},
+                              {"glow", flyer.glow}, {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
+                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.is().lands}});
+        const Fip& fip = run.fip;
+        const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
+        state.update({{"time", run.level.time}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
+                      {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.combo}, {"best", run.best_combo}, {"score", run.score()},
+                      {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind},
+                      {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
+                               {"calm", fip.calm}, {"holdT", fip.held}, {"u", fip.leap ? Json(fip.leap->u) : Json()},
+                               {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});
+    }
+};
+
+}  // namespace flutter
+
+extern const GameEntry GAME_flutter;
+const GameEntry GAME_flutter = game_entry<flutter::FlutterGame, flutter::LEVELS>("flutter", "Vuvirad", flutter::SOUNDS);
+
+}  // namespace tuft

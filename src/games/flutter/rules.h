@@ -1,0 +1,198 @@
+// Vuvirad: butterflies, bees and dragonflies over the flowers, and the Fip on the lawn. A tap sends it leaping, to boop the nearest one; a finger
+// that rests on it keeps it still, until one comes to sit on its nose. A bee is left in peace.
+#pragma once
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "games/flutter/levels.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::flutter {
+
+inline constexpr FrameSettings FRAME = {
+    .stage = {.h = 740}, .ground = "#BFE3F5", .card_after = 3, .result_after = 4.4, .fingers = FrameSettings::Fingers::each};
+
+inline constexpr double GROUND = 604;      // where the Fip's feet stand
+inline constexpr double FIP_SCALE = 2.5;
+inline constexpr double HIGHEST = 262;     // no leap rises further
+
+// ---- flyers
+
+enum class Perch : uint8_t { nose, head };  // of the Fip
+
+struct Loop {
+    Vec2 centre = {};
+    double r = 28, from = PI / 2, sense = 1;
+    double t = 0;
+};
+
+struct Flyer {
+    enum Doing : uint8_t {
+        waits,    // beside the garden
+        flies,
+        rests,    // on a flower
+        loops,    // pleased: it was booped, or sat on the Fip for long enough
+        comes,    // to the Fip
+        sits,     // on it
+        dodges,   // a paw
+        circles,  // around the Fip, when the level is over
+    } doing = waits;
+
+    int id = 0;
+    Kind kind = Kind::white;
+    Vec2 at, v, target;
+    const Spot* flower = nullptr;     // where it rests, or will
+    std::optional<Perch> perch;       // the same on the Fip
+    double wait = 0;                  // seconds until it comes in, rests no more, hovers no more
+    double sat = 0;                   // seconds on the Fip
+    double again = 0, startled = 0;   // seconds until it can be booped again, and until it has calmed down
+    double zigzag = 0;                // seconds until it changes its mind
+    double phase = 0, beat = 0, glow_phase = 0;  // no two move alike
+    double glow = 1;                  // how brightly it is lit
+    double near = 0;                  // 0 to 1, while it comes in from afar
+    Loop loop;
+
+    const FlyerKind& is() const { return KINDS[int(kind)]; }
+    bool about() const { return doing == flies || doing == rests; }
+    bool can_be_booped() const { return is().boops && about() && again <= 0 && (is().habit != Habit::glows || glow > 0.35); }
+};
+
+// ---- the Fip
+
+struct Leap {
+    bool high = false;                // rears up; else a long low pounce
+    int dir = 1;
+    double from = 0, top = 0, to = 0; // x of its start, its highest point and its landing
+    double height = 0;                // above the ground, at its highest
+    double seconds = 0.5;
+    double u = 0;                     // how far it is, 0 to 1
+    Vec2 first = {};                     // what it aimed for at first
+    std::optional<int> aim = {};        // the flyer it follows
+    std::vector<int> booped = {};
+    bool stung = false;
+
+    double x() const { return u < 0.5 ? lerp(from, top, 2 * u) : lerp(top, to, 2 * u - 1); }
+    double rise() const { return 4 * height * u * (1 - u); }
+    // Where the paw is from the feet, and where it is now.
+    Vec2 reach() const { return high ? Vec2{18.0 * dir, -50} * FIP_SCALE : Vec2{44.0 * dir, -22} * FIP_SCALE; }
+    Vec2 paw() const { return Vec2{x(), GROUND - rise()} + reach(); }
+    bool at_best() const { return u > 0.36 && u < 0.62; }  // the moment of the boop
+};
+
+struct Fip {
+    double x = 150;
+    FipTurn turn;
+    FipBlink blink = {.next = 2};
+    std::optional<Leap> leap;
+    double stunned = 0;               // seconds: it sneezes at a bee
+    double squash = 0, happy = 0, landed = 0;  // the last two in seconds
+    double look = 0, eager = 0;       // toward the nearest flyer; how much its rump wiggles
+    double faces_us = 0;              // 0 to 1, while it keeps still and at the end
+
+    std::optional<int> holder;        // the finger that keeps it still
+    double held = 0, calm = 0;        // seconds; 0 to 1
+
+    bool on_ground() const { return !leap && stunned <= 0; }
+    Vec2 middle() const { return {x, GROUND - 26 * FIP_SCALE}; }
+    Vec2 chest() const { return {x, GROUND - 80}; }
+};
+
+// ---- signs
+
+// A picture of a flyer on its way to the sticker book.
+struct Sticker {
+    Kind kind;
+    Vec2 from;
+    double t = 0;
+};
+
+struct Petal {
+    Vec2 at, v;
+    double size, turn, sway;
+    int colour;
+};
+
+class FlutterRun : public Run {
+public:
+    explicit FlutterRun(const GameOptions& options);
+
+    const Level& level;
+    const std::vector<Kind> kinds;    // the level's, in the book's order
+    std::vector<Flyer> flyers;
+    Fip fip;
+    std::array<Petal, 8> petals;
+    std::vector<Sticker> stickers;    // all that were earned
+    double wind = 0;                  // units a second to the right
+
+    int boops = 0, landings = 0, stung = 0, misses = 0, dodges = 0, leaps = 0;
+    int combo = 0, best_combo = 0, bonus = 0;
+    bool spared_bees = false;         // known at the end
+
+    int score() const { return boops + bonus + 3 * landings; }
+    int stars() const;
+    int biscuits() const;
+    Vec2 perch(Perch which) const;    // where a flyer sits there
+    const Flyer* on(Perch which) const;  // who sits there, or is on its way
+    double near_enough(const Flyer& flyer) const;  // of the paw
+    bool would_land(const Flyer& flyer) const;
+
+    void win_now() override;
+    void fail_now() override;
+    double purr() const override;
+    double pace() const override;
+    int quit_biscuits() const override { return boops + landings; }
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    void press(const StageTouch& touch) override;
+    void lift(const StageTouch& touch, bool taken_away) override;
+    void bot(double dt) override;
+
+private:
+    void end_level();
+    void sticker(Kind kind, Vec2 from) { stickers.push_back({kind, from}); }
+    void drift(double dt);
+
+    // rules_flyers.cpp
+    void let_in(Kind kind);
+    void aim_anew(Flyer& flyer);
+    void move(Flyer& flyer, double dt);
+    void loop(Flyer& flyer, double dt);
+    void sit(Flyer& flyer, double dt);
+    void hover(Flyer& flyer, double dt);
+    void wing(Flyer& flyer, double dt);
+    void arrive(Flyer& flyer, double away, double dt);
+    void startle(Flyer& flyer);
+    void begin_loop(Flyer& flyer, const Loop& how);
+    void blow();
+    void buzz(double dt);
+
+    // rules_fip.cpp
+    void move_fip(double dt);
+    void watch(double dt);
+    void leap_at(Vec2 point);
+    void plan(Leap& leap, Vec2 target) const;
+    void leap(double dt);
+    void sweep(double dt, Vec2 before);
+    void land();
+    void boop(Flyer& flyer);
+    void sting(Flyer& flyer);
+    void keep_still(double dt);
+    void invite();
+    void let_go_of_fip();
+    void landing_counts(Flyer& flyer);
+
+    struct KeptTap {
+        Vec2 at;
+        double when;
+    };
+    std::optional<KeptTap> kept_;     // made during a leap: it starts the next one
+    double invite_in_ = 0.5, buzz_in_ = 2;
+    bool told_end_ = false;
+};
+
+}  // namespace tuft::flutter

@@ -1,0 +1,208 @@
+// How the flyers fly, rest and settle on the Fip.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/flutter/rules.h"
+
+namespace tuft::flutter {
+
+static constexpr Rect GARDEN = {14, 130, 372, 460};  // they stay in it
+static constexpr double LOOP_SECONDS = 1.1;
+static constexpr double GUST_EVERY = 7.5, GUST_SHARE = 0.42;
+
+static Vec2 unit(double angle) { return {fixed::cos(angle), fixed::sin(angle)}; }
+
+// They come in one after the other.
+void FlutterRun::let_in(Kind kind) {
+    Flyer flyer;
+    const size_t n = flyers.size();
+    flyer.id = int(n) + 1;
+    flyer.kind = kind;
+    const Range high = flyer.is().high;
+    flyer.at.x = random() < 0.5 ? -30 : 430;
+    flyer.at.y = rnd(high.from, high.to - 60);
+    flyer.phase = rnd(0, 7);
+    flyer.beat = random();
+    flyer.glow_phase = rnd(0, 7);
+    flyer.wait = 0.9 * double(n) + 0.2;
+    aim_anew(flyer);
+    flyers.push_back(flyer);
+}
+
+// For a free flower that it likes, or for somewhere in the air.
+void FlutterRun::aim_anew(Flyer& flyer) {
+    const FlyerKind& is = flyer.is();
+    flyer.flower = nullptr;
+    if (random() < is.flower) {
+        std::vector<const Spot*> free;
+        for (const Spot& spot : SPOTS) {
+            const bool liked = std::find(is.likes.begin(), is.likes.end(), spot.flower) != is.likes.end();
+            const bool taken = std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& other) { return other.flower == &spot; });
+            if (liked && !taken && (spot.flower != Flower::lamp || level.night)) free.push_back(&spot);
+        }
+        if (!free.empty()) {
+            flyer.flower = free[size_t(random() * double(free.size()))];
+            flyer.target = flyer.flower->at;
+            return;
+        }
+    }
+    flyer.target.x = rnd(34, 366);
+    flyer.target.y = rnd(is.high.from, is.high.to);
+}
+
+void FlutterRun::move(Flyer& flyer, double dt) {
+    const FlyerKind& is = flyer.is();
+    flyer.again = std::max(0.0, flyer.again - dt);
+    flyer.startled = std::max(0.0, flyer.startled - dt);
+    if (flyer.doing != Flyer::waits) flyer.near = std::min(1.0, flyer.near + dt / 0.7);
+    if (is.habit == glows) flyer.glow = flyer.doing == Flyer::loops ? 1 : std::clamp(0.5 + 0.9 * fixed::sin(1.9 * t + flyer.glow_phase), 0.0, 1.0);
+
+    switch (flyer.doing) {
+        case Flyer::waits:
+            if ((flyer.wait -= dt) > 0) return;
+            flyer.doing = Flyer::flies;
+            flyer.wait = 0;
+            flyer.at.x = std::clamp(flyer.at.x, GARDEN.x, GARDEN.right());
+            return aim_anew(flyer);
+        case Flyer::rests:
+            flyer.at = flyer.flower->at - Vec2{0, 3.4 * is.size};
+            if ((flyer.wait -= dt) > 0) return;
+            flyer.doing = Flyer::flies;
+            flyer.wait = 0;
+            return aim_anew(flyer);
+        case Flyer::loops: return loop(flyer, dt);
+        case Flyer::sits: return sit(flyer, dt);
+        default:
+            if (is.habit == hovers && flyer.doing == Flyer::flies && flyer.wait > 0) hover(flyer, dt);
+            else wing(flyer, dt);
+    }
+}
+
+void FlutterRun::hover(Flyer& flyer, double dt) {
+    flyer.at += Vec2{8 * fixed::sin(9 * t + flyer.phase), 6 * fixed::cos(7 * t + flyer.phase)} * dt;
+    if ((flyer.wait -= dt) <= 0) aim_anew(flyer);
+}
+
+void FlutterRun::begin_loop(Flyer& flyer, const Loop& how) {
+    flyer.doing = Flyer::loops;
+    flyer.flower = nullptr;
+    flyer.perch.reset();
+    flyer.loop = how;
+    // It begins where the flyer is.
+    const Vec2 out = unit(how.from);
+    flyer.loop.centre = flyer.at - Vec2{out.x, 0.8 * out.y} * how.r;
+}
+
+void FlutterRun::loop(Flyer& flyer, double dt) {
+    Loop& loop = flyer.loop;
+    loop.t += dt;
+    const Vec2 out = unit(loop.from + loop.sense * TAU * loop.t / LOOP_SECONDS);
+    flyer.at = loop.centre + Vec2{out.x, 0.8 * out.y} * loop.r;
+    if (looks() < 14 * dt)
+        effects.add({.kind = Speck::star, .at = flyer.at, .v = {jitter(-20, 20), jitter(-20, 20)}, .size = 3, .colour = "#FFD97A", .life = 0.5, .gravity = 30});
+    if (loop.t < LOOP_SECONDS) return;
+    flyer.doing = Flyer::flies;
+    flyer.again = level.again;
+    flyer.v = Vec2{-out.y, 0.8 * out.x} * (loop.sense * 0.5 * TAU * loop.r / LOOP_SECONDS);  // on along its way
+    flyer.target = {std::clamp(flyer.at.x + jitter(-80, 80), 30.0, 370.0), std::min(flyer.at.y - 40, flyer.is().high.from + 60)};
+}
+
+void FlutterRun::sit(Flyer& flyer, double dt) {
+    flyer.at = perch(*flyer.perch);
+    if (phase != Phase::play) return;
+    flyer.sat += dt;
+    if (flyer.sat >= level.sit) landing_counts(flyer);
+}
+
+// Where it wants to be.
+static Vec2 goal(const FlutterRun& run, const Flyer& flyer) {
+    if (flyer.doing == Flyer::comes) return run.perch(*flyer.perch);
+    if (flyer.doing != Flyer::circles) return flyer.target;
+    const double a = 0.9 * run.t + flyer.phase;
+    return {run.fip.x + fixed::cos(a) * (90 + 18 * (flyer.id % 3)), GROUND - 110 + 50 * fixed::sin(1.3 * a) - 40 * (flyer.id % 2)};
+}
+
+void FlutterRun::wing(Flyer& flyer, double dt) {
+    const FlyerKind& is = flyer.is();
+    const bool comes = flyer.doing == Flyer::comes, flies = flyer.doing == Flyer::flies, dodges = flyer.doing == Flyer::dodges;
+    const Vec2 way = goal(*this, flyer) - flyer.at;
+    const double away = way.length();
+    const Vec2 ahead = away > 0 ? way * (1 / away) : Vec2();
+
+    const double speed = comes    ? std::max(is.speed, 80.0) * std::min(1.0, 0.35 + away / 120)
+                         : dodges ? 2.2 * is.speed
+                                  : is.speed * (flyer.doing == Flyer::circles ? 0.8 : 1);
+    const double wobble = is.wobble * fixed::sin(is.wobble_pace * t + flyer.phase) * (comes ? 0.4 : 1);
+    const double bob = 0.35 * is.wobble * fixed::cos(1.3 * is.wobble_pace * t + flyer.phase);
+    const Vec2 wanted = ahead * speed + Vec2{-ahead.y * wobble, ahead.x * wobble + bob};
+    flyer.v += (wanted - flyer.v) * (1 - fixed::exp(-is.agility * (comes ? 1.4 : 1) * dt));
+    if (is.habit == hovers && flies && away < 90) flyer.v = flyer.v * std::min(1.0, std::max(0.0, away - 6) / 90 + 0.4);
+    flyer.at += flyer.v * dt;
+    if (flies || dodges) flyer.at.x += wind * dt * (is.habit == hovers ? 0.35 : is.habit == stings ? 0.6 : 1);
+
+    if (comes && away < 7) {
+        flyer.doing = Flyer::sits;
+        flyer.sat = 0;
+        flyer.at = perch(*flyer.perch);
+        sound("settle");
+        effects.add({.kind = Speck::ring, .at = flyer.at, .size = 10, .colour = "#8CCBB0", .life = 0.5, .grow = 30});
+        return;
+    }
+    if (flyer.doing == Flyer::circles) return;
+    const Vec2 inside = {std::clamp(flyer.at.x, GARDEN.x, GARDEN.right()), std::clamp(flyer.at.y, GARDEN.y, GARDEN.bottom())};
+    const bool outside = inside != flyer.at;
+    flyer.at = inside;
+    if (!flies && !dodges) return;
+    if (outside || (dodges && away < 20)) {
+        flyer.doing = Flyer::flies;
+        return aim_anew(flyer);
+    }
+    if (flies) arrive(flyer, away, dt);
+}
+
+void FlutterRun::arrive(Flyer& flyer, double away, double dt) {
+    const FlyerKind& is = flyer.is();
+    if (is.habit == zigzags && (flyer.zigzag -= dt) <= 0) {
+        flyer.zigzag = rnd(is.every.from, is.every.to);
+        if (!flyer.flower) return aim_anew(flyer);
+    }
+    if (away >= (flyer.flower ? 6 : 18)) return;
+    if (flyer.flower) {
+        flyer.doing = Flyer::rests;
+        flyer.wait = rnd(is.rest.from, is.rest.to);
+        flyer.v = {};
+    } else if (is.habit == hovers) {
+        flyer.wait = rnd(is.every.from, is.every.to);
+    } else {
+        aim_anew(flyer);
+    }
+}
+
+// Off the Fip, and away upward.
+void FlutterRun::startle(Flyer& flyer) {
+    flyer.doing = Flyer::flies;
+    flyer.perch.reset();
+    flyer.flower = nullptr;
+    flyer.startled = 0.8;
+    flyer.target.x = std::clamp(flyer.at.x + jitter(-120, 120), 30.0, 370.0);
+    flyer.target.y = flyer.is().high.from + jitter(0, 40);
+}
+
+// ---- wind and bees
+
+// Gusts come from one side and then from the other.
+void FlutterRun::blow() {
+    const double gusts = t / GUST_EVERY, n = std::floor(gusts), k = (gusts - n) / GUST_SHARE;
+    wind = level.wind == 0 || k >= 1 ? 0 : (std::fmod(n, 2) == 0 ? 1 : -1) * fixed::sin(PI * k) * level.wind;
+}
+
+void FlutterRun::buzz(double dt) {
+    if ((buzz_in_ -= dt) > 0) return;
+    buzz_in_ = 2.2;
+    const bool near = std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& flyer) {
+        return flyer.is().habit == stings && flyer.doing != Flyer::waits && distance(flyer.at, fip.chest()) < 170;
+    });
+    if (near) sound("buzz");
+}
+
+}  // namespace tuft::flutter

@@ -1,0 +1,263 @@
+#include "games/flutter/rules.h"
+
+#include <gtest/gtest.h>
+
+#include "support/played.h"
+
+namespace tuft::flutter {
+namespace {
+
+// A level in play, with fingers.
+struct Garden : Played<FlutterRun> {
+    explicit Garden(GameOptions options = {}) : Played(std::move(options)) {}
+
+    void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
+    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); }
+    void up(int finger = 1) { touch(Finger::up, {finger, {}}); }
+    void tap(Vec2 at) { down(at), up(); }
+    // All flyers but one wait outside, and that one stays where it is put.
+    Flyer& alone(size_t i, Vec2 at) {
+        for (Flyer& flyer : flyers) flyer.doing = Flyer::waits, flyer.wait = 1e9;
+        Flyer& one = flyers[i];
+        here = {Flower::rose, at + Vec2{0, 3.4 * one.is().size}};
+        one.doing = Flyer::rests;
+        one.flower = &here;
+        one.at = at;
+        return one;
+    }
+    Spot here;
+};
+
+// ---- what the level pays
+
+TEST(Flutter, PointsLandingsAndBiscuits) {
+    struct Case { int level, boops, bonus, landings, stars, biscuits; };
+    for (const Case& c : {Case{0, 34, 0, 0, 2, 4 + 17 + 10}, {0, 31, 0, 1, 3, 4 + 15 + 2 + 15}, {2, 60, 0, 1, 2, 4 + 20 + 2 + 10}, {0, 9, 0, 0, 0, 8}, {0, 8, 2, 0, 1, 13},
+                          {5, 45, 0, 3, 3, 45}}) {
+        FlutterRun run({.level = c.level});
+        run.boops = c.boops, run.bonus = c.bonus, run.landings = c.landings;
+        EXPECT_EQ(run.stars(), c.stars) << c.boops;
+        EXPECT_EQ(run.biscuits(), c.biscuits) << c.boops;
+    }
+}
+
+TEST(Flutter, TheOpeningIsShortWhereNothingIsNew) {
+    struct Case { int level; double opening; size_t kinds; };
+    for (const Case& c : {Case{0, 3.6, 2}, {2, 1.8, 5}, {3, 3.6, 6}, {4, 3.6, 7}, {9, 3.6, 4}}) {
+        FlutterRun run({.level = c.level, .hosted = true});
+        EXPECT_EQ(run.kinds.size(), c.kinds);
+        run.run_on(c.opening - 0.05);
+        EXPECT_EQ(run.phase, Run::Phase::intro) << c.level;
+        run.run_on(0.1);
+        EXPECT_EQ(run.phase, Run::Phase::play) << c.level;
+    }
+    for (const double at : {0.2, 0.4}) {
+        FlutterRun run({});
+        run.run_on(at);
+        run.touch(Run::Finger::down, {1, {200, 300}});
+        run.run_on(0.1);
+        EXPECT_EQ(run.phase == Run::Phase::play, at > 0.3);
+        EXPECT_EQ(run.leaps, 0);
+    }
+}
+
+// ---- flyers
+
+TEST(Flutter, TheSameSeedGivesTheSameGarden) {
+    const auto places = [](uint32_t seed) {
+        FlutterRun run({.level = 3, .seed = seed});
+        run.skip_intro();
+        run.run_on(12);
+        std::vector<double> places;
+        for (const Flyer& flyer : run.flyers) places.insert(places.end(), {flyer.at.x, flyer.at.y});
+        return places;
+    };
+    EXPECT_EQ(places(0), places(1));
+    EXPECT_NE(places(1), places(2));
+}
+
+TEST(Flutter, GustsComeFromBothSidesInTurn) {
+    FlutterRun run({.level = 4});
+    struct Case { double at, wind; };
+    for (const Case& c : {Case{1.575, 58}, {3.2, 0}, {7.4, 0}, {9.075, -58}}) {
+        run.run_on(c.at - run.t);
+        EXPECT_NEAR(run.wind, c.wind, 0.1) << c.at;
+    }
+}
+
+TEST(Flutter, FlyersStayInTheGardenAndNoTwoShareAFlower) {
+    for (int level = 0; level < 6; level++) {
+        Garden run({.level = level});
+        for (int i = 0; i < 40 * 60; i++) {
+            run.frames(1);
+            for (const Flyer& flyer : run.flyers) {
+                if (flyer.doing == Flyer::waits) continue;
+                ASSERT_TRUE((Rect{14, 130, 373, 461}.holds(flyer.at))) << flyer.is().id;
+                for (const Flyer& other : run.flyers) ASSERT_FALSE(flyer.flower && flyer.flower == other.flower && flyer.id != other.id);
+                if (flyer.doing == Flyer::rests) {
+                    ASSERT_LT(distance(flyer.at, flyer.flower->at), 8);
+                }
+            }
+        }
+    }
+}
+
+// ---- leaps
+
+TEST(Flutter, ALeapBringsThePawToTheTap) {
+    struct Case { Vec2 tap; bool high; double top, height, to, seconds; };
+    for (const Case& c : {Case{{150, 300}, true, 105, 179, 121, 0.798}, {{350, 500}, false, 240, 49, 303, 0.730}, {{200, 600}, false, 90, 14, 48, 0.636}}) {
+        Garden run;
+        run.alone(0, {20, 140});
+        run.down(c.tap);
+        ASSERT_TRUE(run.fip.leap) << c.tap.x;
+        const Leap& leap = *run.fip.leap;
+        EXPECT_EQ(leap.high, c.high);
+        EXPECT_NEAR(leap.top, c.top, 0.5);
+        EXPECT_NEAR(leap.height, c.height, 0.5);
+        EXPECT_NEAR(leap.to, c.to, 0.5);
+        EXPECT_NEAR(leap.seconds, c.seconds, 0.001);
+    }
+    // The highest that a paw can be.
+    for (const bool high : {true, false}) {
+        Leap leap{.high = high, .height = HIGHEST, .u = 0.5};
+        EXPECT_NEAR(leap.paw().y, high ? 217 : 287, 1e-9);
+    }
+}
+
+TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
+    Garden run;
+    Flyer& white = run.alone(0, {200, 330});
+    white.doing = Flyer::flies, white.flower = nullptr, white.target = {300, 330};
+    run.tap(white.at);
+    ASSERT_TRUE(run.fip.leap);
+    ASSERT_TRUE(run.until([&] { return run.boops == 1; }, 2));
+    EXPECT_LT(distance(run.fip.leap->paw(), white.at), 16);
+    EXPECT_TRUE(run.fip.leap->at_best());
+    const double before = run.t;
+    run.frames(1);
+    EXPECT_NEAR(run.t - before, 0.5 / 60, 0.2 / 60);
+    EXPECT_TRUE(run.until([&] { return white.doing == Flyer::flies; }, 3));
+    EXPECT_FALSE(white.can_be_booped());
+    EXPECT_EQ(run.boops, 1);
+}
+
+TEST(Flutter, ThirdBoopsInARowPayMoreAndAMissEndsTheRow) {
+    Garden run;
+    const auto boop = [&](Vec2 at) {
+        run.alone(0, at).again = 0;
+        run.tap(at);
+        run.until([&] { return run.fip.on_ground(); }, 3);
+    };
+    for (int i = 0; i < 4; i++) boop({220, 400});
+    EXPECT_EQ(run.boops, 4);
+    EXPECT_EQ(run.bonus, 2);
+    run.alone(0, {20, 140});
+    run.tap({300, 400});
+    run.until([&] { return run.fip.on_ground(); }, 3);
+    EXPECT_EQ(run.combo, 0);
+    EXPECT_EQ(run.misses, 1);
+    boop({220, 400});
+    EXPECT_EQ(run.bonus, 2);
+}
+
+TEST(Flutter, OnlyABeeThatWasAimedForStings) {
+    for (const bool aimed : {true, false}) {
+        Garden run({.level = 1});
+        Flyer& bee = run.alone(3, {220, 400});
+        ASSERT_EQ(bee.kind, Kind::bee);
+        bee.again = 1;  // even so
+        run.tap(aimed ? bee.at : bee.at + Vec2{0, 90});
+        EXPECT_TRUE(run.until([&] { return !run.fip.leap; }, 3));
+        EXPECT_EQ(run.stung, aimed);
+        EXPECT_EQ(run.fip.stunned > 1, aimed);
+        EXPECT_EQ(run.misses, !aimed);
+        run.play_t = 59.9;
+        run.pass(2);
+        EXPECT_EQ(run.spared_bees, !aimed);
+    }
+}
+
+TEST(Flutter, ATapInTheAirLeapsAgainButNotPastTheTime) {
+    for (const bool late : {false, true}) {
+        Garden run;
+        run.alone(0, {20, 140});
+        run.tap({300, 400});
+        run.until([&] { return run.fip.leap->u > 0.9; }, 2);
+        run.tap({100, 400});
+        if (late) run.play_t = 60;
+        run.until([&] { return run.fip.leap ? run.fip.leap->u < 0.5 : true; }, 2);
+        EXPECT_EQ(run.leaps, late ? 1 : 2);
+        EXPECT_EQ(run.phase == Run::Phase::end, late);
+    }
+}
+
+// ---- keeping still
+
+TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
+    Garden run;
+    run.alone(0, {250, 400});
+    run.down(run.fip.middle(), 1);
+    run.down({250, 540}, 2);  // a second finger elsewhere sends it off
+    EXPECT_FALSE(run.fip.holder);
+    run.until([&] { return run.fip.on_ground(); }, 3);
+
+    run.down(run.fip.middle(), 2);
+    run.up(1);  // only the finger that holds it may let it go
+    EXPECT_TRUE(run.fip.holder);
+    EXPECT_TRUE(run.until([&] { return run.purr() > 0; }, 1.4));
+    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) && run.on(Perch::nose)->doing == Flyer::sits; }, 8));
+    const double sat_down = run.t;
+    EXPECT_TRUE(run.until([&] { return run.landings == 1; }, 3));
+    EXPECT_NEAR(run.t - sat_down, LEVELS[0].sit, 0.05);
+    EXPECT_FALSE(run.on(Perch::nose));
+}
+
+TEST(Flutter, WhoeverMovesScaresThemOff) {
+    struct Case { const char* what; void (*act)(Garden&); };
+    for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({380, 300}, 2); }},
+                          {"paused", [](Garden& run) { run.pause(), run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
+                          {"taken away", [](Garden& run) { run.touch(Run::Finger::cancel, {1, {}}); }}}) {
+        Garden run;
+        run.alone(0, {200, 450});
+        run.down(run.fip.middle());
+        ASSERT_TRUE(run.until([&] { return run.on(Perch::nose) != nullptr; }, 8)) << c.what;
+        c.act(run);
+        EXPECT_FALSE(run.on(Perch::nose)) << c.what;
+        EXPECT_EQ(run.heard["flutter"], 1) << c.what;
+        EXPECT_EQ(run.purr(), 0) << c.what;
+        EXPECT_EQ(run.landings, 0) << c.what;
+    }
+}
+
+TEST(Flutter, AShyBlueDodgesPawsAndComesOnlyToThePatient) {
+    Garden run({.level = 3});
+    Flyer& blue = run.alone(0, {250, 400});
+    run.tap(blue.at);
+    EXPECT_TRUE(run.until([&] { return run.dodges == 1; }, 2));
+    run.until([&] { return run.fip.on_ground(); }, 3);
+    EXPECT_EQ(run.boops, 0);
+    run.alone(0, {250, 400});
+    run.down(run.fip.middle());
+    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) != nullptr; }, 9));
+    EXPECT_NEAR(run.fip.held, LEVELS[3].calm + LEVELS[3].trust, 0.05);
+}
+
+// ---- the built-in player
+
+TEST(Flutter, TheBuiltInPlayerWinsMostLevels) {
+    int stars = 0;
+    for (int level = 0; level < 6; level++) {
+        for (uint32_t seed = 1; seed <= 5; seed++) {
+            Garden run({.level = level, .demo = true, .seed = seed});
+            ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 200));
+            EXPECT_GE(run.landings, LEVELS[level].landings) << level;
+            EXPECT_GE(run.results[0].stars, 1) << level << " " << seed;
+            stars += run.results[0].stars;
+        }
+    }
+    EXPECT_GE(stars, 60);
+}
+
+}  // namespace
+}  // namespace tuft::flutter
