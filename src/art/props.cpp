@@ -92,6 +92,15 @@ void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour hea
     cel_disc(c, middle, 0.34 * r, heart, 1.1);
 }
 
+void foliage(Ctx& c, std::span<const Puff> puffs, Colour green) {
+    for (const Puff& puff : puffs) fill_disc(c, outline(green), puff.at, puff.r + 1.8);
+    for (const Puff& puff : puffs) fill_disc(c, mix(green, INK, 0.12), puff.at, puff.r);
+    for (const Puff& puff : puffs) {
+        fill_disc(c, green, puff.at - Vec2{1.5, 3}, puff.r - 3.4);
+        fill_oval(c, mix(green, "#FFFFE0", 0.35), puff.at - Vec2{0.3, 0.42} * puff.r, 0.42 * puff.r, 0.3 * puff.r, -0.4);
+    }
+}
+
 void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
     const double half = w / 2, rim = 0.3 * h, top = foot.y - h;
     const auto body = [=](Ctx& c) {

@@ -17,6 +17,12 @@ void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(STYLE_D.
 void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour);
 void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour);
 void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double turned = 0);
+// A tree's crown or a bush: one line around all, and each puff with its own light.
+struct Puff {
+    Vec2 at;
+    double r;
+};
+void foliage(Ctx& c, std::span<const Puff> puffs, Colour green);
 
 // A flower pot with its rim, `w` wide at the top; `foot` is the middle of its bottom. What grows in it is painted before.
 void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour);

@@ -91,18 +91,12 @@ static void tree(Ctx& c, const Stand& s) {
     cel(c, trunk, BARK, -46, -6, 1.7, [&](Ctx& c) {
         for (const double x : {-3.5, 2.5}) line(c, mix(BARK, INK, 0.35), 1.2, {{x, -44}, {1.1 * x, -26}, {1.7 * x, -12}});
     });
-    struct Puff {
-        Vec2 at;
-        double r;
-    };
     static constexpr Puff PUFFS[] = {{{-25, 9}, 21}, {{25, 8}, 21}, {{0, 14}, 23}, {{-17, -15}, 22}, {{18, -14}, 21}, {{0, -3}, 25}};
     const Colour green = mix("#8CCBB0", "#86C98A", 0.6);
-    // One crown: an outline around all, then each puff with its own light.
-    for (const Puff& puff : PUFFS) fill_disc(c, outline(green), crown + puff.at, puff.r + 1.8);
-    for (const Puff& puff : PUFFS) fill_disc(c, mix(green, INK, 0.12), crown + puff.at, puff.r);
-    for (const Puff& puff : PUFFS) {
-        fill_disc(c, green, crown + puff.at - Vec2{1.5, 3}, puff.r - 3.4);
-        fill_oval(c, mix(green, "#FFFFE0", 0.35), crown + puff.at - Vec2{0.3 * puff.r, 0.42 * puff.r}, 0.42 * puff.r, 0.3 * puff.r, -0.4);
+    {
+        const auto kept = c.scope();
+        c.translate(crown.x, crown.y);
+        foliage(c, PUFFS, green);
     }
     if (!s.plain)
         for (int i = 0; i < 26; i++) {
