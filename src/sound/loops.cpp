@@ -97,7 +97,7 @@ void Audio::noise(double seconds, double volume, double above) {
 static void play_step(Audio& audio, const SoundStep& step) {
     if (const auto* tone = std::get_if<Tone>(&step)) audio.tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->to);
     if (const auto* noise = std::get_if<Noise>(&step)) audio.noise(noise->seconds, noise->volume, noise->above);
-    if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.vol = sfx->volume});
+    if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.vol = sfx->volume, .force = sfx->force, .variant = sfx->variant});
 }
 
 void Audio::game_sfx(const SoundTable& table, std::string_view name) {

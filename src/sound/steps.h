@@ -8,6 +8,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -36,6 +37,8 @@ struct Sfx {
     double at = 0;
     std::string_view tag = {};  // one of the engine's effects, "brrrt"
     double volume = 1;
+    bool force = false;               // also where the engine would leave it out, since it has just played or too much sounds at once
+    std::optional<int> variant = {};  // a certain one of the effect's variants, from 0
 };
 using SoundStep = std::variant<Tone, Noise, Sfx>;
 

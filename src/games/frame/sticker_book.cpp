@@ -1,0 +1,74 @@
+#include "games/frame/sticker_book.h"
+
+#include <string>
+
+#include "art/parts.h"
+#include "base/numbers.h"
+
+namespace tuft {
+
+static constexpr Colour STUCK = "#FFF1D6";
+
+std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows, double most) {
+    const int columns = (count + rows - 1) / rows;
+    const double w = area.w / columns, h = area.h / rows, r = std::min({most, 0.42 * h, 0.4 * w});
+    std::vector<StickerPlace> places;
+    for (int i = 0; i < count; i++) places.push_back({{area.x + w * (i % columns + 0.5), area.y + h * (i / columns + 0.5)}, r});
+    return places;
+}
+
+void sticker_page(Ctx& c, const Rect& page, Colour cover) {
+    fill_box(c, shadow(0.18), {page.x + 2, page.y + 5, page.w, page.h}, 18);
+    cel_box(c, {page.x - 4, page.y - 2, page.w + 8, page.h + 6}, 20, cover, 1.6);
+    fill_box(c, STYLE_D.cream, page, 16);
+    fill_box(c, Colour("#fff").with_alpha(0.7f), {page.x + 12, page.y + 2, page.w - 24, 3}, 1.5);
+}
+
+static void disc_under(Ctx& c, double r) {
+    fill_disc(c, STUCK, {0, 0}, r);
+    c.strokeStyle = outline(STYLE_D.butter);
+    c.lineWidth = 1.4;
+    c.stroke();
+}
+
+static void badge(Ctx& c, Vec2 at, int count) {
+    fill_disc(c, STYLE_D.roseDeep, at, 8);
+    c.fillStyle = "#fff";
+    c.font = Font(11, 700);
+    c.textAlign = Align::center;
+    c.fillText("×" + std::to_string(count), at.x, at.y + 4);
+}
+
+void sticker_slots(Ctx& c, const Stickers& stickers, const StickerLook& look) {
+    for (size_t i = 0; i < look.places.size(); i++) {
+        const auto& [count, pop] = stickers.places[i];
+        const auto kept = c.scope();
+        const double r = look.places[i].r * (1 + 0.25 * pop);
+        c.translate(look.places[i].at.x, look.places[i].at.y);
+        if (count > 0) {
+            disc_under(c, r);
+        } else {
+            fill_disc(c, STYLE_D.wallDeep.with_alpha(0.35f), {0, 0}, r);
+            c.strokeStyle = STYLE_D.lilacDeep.with_alpha(0.6f);
+            c.lineWidth = 1.4;
+            c.setLineDash({3, 3});
+            c.stroke();
+            c.setLineDash({});
+        }
+        look.paint(c, int(i), r, count > 0);
+        if (count > 1) badge(c, Vec2{0.78, -0.72} * r, count);
+    }
+}
+
+void flying_stickers(Ctx& c, const Stickers& stickers, const StickerLook& look) {
+    for (const Stickers::Flying& sticker : stickers.flying) {
+        const auto kept = c.scope();
+        const double u = smoothstep(sticker.t / Stickers::FLIGHT);
+        const Vec2 at = sticker.from + (look.places[size_t(sticker.kind)].at - sticker.from) * u;
+        c.translate(at.x, at.y - look.lift * std::sin(PI * u));
+        disc_under(c, look.flying_r);
+        look.paint(c, sticker.kind, look.flying_r, true);
+    }
+}
+
+}  // namespace tuft
