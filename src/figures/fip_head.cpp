@@ -171,7 +171,7 @@ struct Eye {
     Colour colour;
 };
 
-void open_eye(Ctx& c, const Eye& eye, bool focus) {
+void open_eye(Ctx& c, const Eye& eye, bool focus = false, double widened = 0) {
     const auto [x, rx, ry, colour] = eye;
     fill_oval(c, mix(colour, INK, 0.7), {x, EYE_Y}, rx, ry);
     CanvasGradient iris = c.createRadialGradient(x, EYE_Y + 0.55 * ry, 0.3, x, EYE_Y + 0.2 * ry, 1.05 * ry);
@@ -182,7 +182,7 @@ void open_eye(Ctx& c, const Eye& eye, bool focus) {
     c.beginPath();
     c.ellipse(x, EYE_Y + 0.15, rx - 0.6, ry - 0.6, 0, 0, TAU);
     c.fill();
-    fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, (focus ? 0.74 : 0.58) * rx, (focus ? 0.76 : 0.64) * ry);
+    fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, lerp(focus ? 0.74 : 0.58, 0.9, widened) * rx, lerp(focus ? 0.76 : 0.64, 0.9, widened) * ry);
     const double r = ry / EYE_HEIGHT;
     fill_oval(c, "#ffffff", {x - 0.3 * rx, EYE_Y - 0.34 * ry}, 0.38 * rx, 0.36 * r);
     fill_oval(c, "#ffffff", {x + 0.38 * rx, EYE_Y + 0.42 * ry}, 0.17 * rx, 0.17 * r);
@@ -210,7 +210,7 @@ void half_shut_eye(Ctx& c, const Eye& eye, Colour ink, int outward) {
         c.lineTo(outer.x, bottom);
         c.lineTo(inner.x, bottom);
         c.clip();
-        open_eye(c, eye, false);
+        open_eye(c, eye);
     }
     line(c, ink, 1.7, {inner, top, outer});
 }
@@ -234,7 +234,7 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
         } else if (h.eyes == FipEyes::slow || (h.drowsy && h.eyes == FipEyes::open)) {
             half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
         } else {
-            open_eye(c, e, h.eyes == FipEyes::focus);
+            open_eye(c, e, h.eyes == FipEyes::focus, h.pupils);
             upper_lid(c, e, mix(INK, coat.base, 0.08), h.eyes == FipEyes::wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
         }
     }
@@ -308,7 +308,7 @@ std::array<FipEye, 2> eyes_of(const FipHead& h) {
 }
 
 uint64_t FipHead::key() const {
-    return hash_of(front, look, ears, eyes, ear_flick, mouth, tongue, happy, blink, drowsy);
+    return hash_of(front, look, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy);
 }
 
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {

@@ -169,6 +169,7 @@ void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     h.look = snapped(o.look, 1 / 32.);
     h.ears = o.pose == FipPose::skulk ? FipEars::flat : o.ears != FipEars::by_pose ? o.ears : wish.ears;
     h.eyes = o.eyes != FipEyes::by_pose ? o.eyes : wish.eyes;
+    h.pupils = snapped(o.pupils, 1 / 4.);
     // Every two seconds and a half the far ear flicks back.
     if (h.ears == FipEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * o.t)), 12), 1 / 32.);
     h.mouth = snapped(wish.mouth, 1 / 16.);

@@ -43,6 +43,7 @@ struct FipOptions {
     bool blink = false;
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
+    double pupils = 0;              // how far they have widened, 0 to 1: it is about to leap
     double look = 0;                // where it looks, −1 to 1, 1 being ahead
     FipTail tail = FipTail::by_pose;
     double wiggle = 0;              // crouch: how much its rump wiggles

@@ -53,6 +53,7 @@ void FipFace::express(const FipOptions& now, const Body& body) {
     head.front = snapped(shown_front(facing()), 1 / 8.);
     head.ears = now.ears != FipEars::by_pose ? now.ears : stance.ears;
     head.eyes = now.eyes != FipEyes::by_pose ? now.eyes : stance.eyes;
+    head.pupils = snapped(now.pupils, 1 / 4.);
     head.mouth = snapped(stance.mouth, 1 / 8.);
     head.tongue = stance.tongue;
     head.happy = now.happy || stance.glad;

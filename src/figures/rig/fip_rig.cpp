@@ -64,7 +64,7 @@ void FipRig::hold(double dt) {
     if (!now_.paws) from_front_.fore.y = from_front_.far_fore.y = 20;
     if (now_.alt) std::swap(from_side_.fore, from_side_.far_fore);
     if (now_.wiggle > 0) {
-        const double wiggle = now_.wiggle * std::sin(16 * clock_);
+        const double wiggle = now_.wiggle * std::sin(16 * now_.t);
         for (BonePose* bone : {&from_side_.hips, &from_side_.thigh, &from_side_.tail, &from_front_.thigh, &from_front_.far_thigh}) bone->x += 1.4 * wiggle;
         from_side_.hips.angle += 3 * wiggle;
     }

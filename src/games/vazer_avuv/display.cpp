@@ -19,6 +19,7 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 }
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
+    card(c, {146, 30, 92, 42}, 14);  // hangs below the other
     star_row(c, {180, 54}, 20, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
     for (int i = 0; i < run.level.perfect; i++) {
         const Vec2 at = {222 + 6 * (i - (run.level.perfect - 1) / 2.0), 66};
@@ -72,8 +73,8 @@ void paint_display(Ctx& c, const HuntRun& run) {
     {
         const auto kept = c.scope();
         c.translate(0, run.fit.hud);
-        c.cached(hash_of("vazer slots", run.options.level, filled), [&] { paint_slots(c, run, filled); });
         c.cached(hash_of("vazer stars", run.options.level, run.misses <= run.level.misses, run.perfects), [&] { paint_stars(c, run); });
+        c.cached(hash_of("vazer slots", run.options.level, filled), [&] { paint_slots(c, run, filled); });
         paint_time(c, run);
         for (const HuntRun::Crumb& crumb : run.crumbs) {
             const double u = smoothstep(crumb.t);
@@ -93,10 +94,18 @@ static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
         paint_mouse_shape(c, feet, {.kind = kind, .size = size, .t = t, .running = runs, .crumb = kind != MouseKind::decoy && kind != MouseKind::cheeky});
     };
     switch (cue) {
-        case Cue::hold:
-            paint_holding(c, {0, 12}, t, 0.8);
-            for (const double side : {-1.0, 1.0}) line(c, STYLE_D.plum, 2.2, {{side * (24 + std::sin(16 * t)), -2}, {side * (27 + std::sin(16 * t)), 6}});
-            return;
+        case Cue::hold: {  // press, wait, and let go
+            constexpr double RELEASE = 0.65;
+            const double p = std::fmod(0.55 * t, 1), away = smoothstep((p - RELEASE) / 0.12);
+            c.lineWidth = 3.4;
+            c.strokeStyle = STYLE_D.plum.with_alpha(float(1 - away));
+            c.beginPath();
+            c.ellipse(0, -4, 23, 9, 0, -PI / 2, -PI / 2 + TAU * std::min(1.0, p / RELEASE));
+            c.stroke();
+            paint_mouse_shape(c, {0, -3}, {.size = 1.35, .t = t, .dizzy = away > 0.5});
+            if (away > 0.5) star_row(c, {0, -24 - 6 * p}, 13, 4.5, {true, true, true});
+            return finger(c, {2, 20 + 9 * away}, 0.62);
+        }
         case Cue::perfect: {
             const bool now = std::sin(6 * t) > 0.4;
             c.fillStyle = now ? STYLE_D.butter : STYLE_D.cream;
@@ -128,13 +137,13 @@ static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
             return biscuit(c, {20, 6}, 8);
         case Cue::dog: {
             const auto kept = c.scope();
-            c.translate(2, 12);
-            c.scale(0.52);
-            paint_dog(c, {-46, 46, -20, 4, 20, 0, true}, false, t);
+            c.translate(4, 13);
+            c.scale(0.72);
+            paint_dog(c, {-34, 34, -20, 4, 20, 0, true}, false, t);
             const double p = std::fmod(0.5 * t, 1);
             c.fillStyle = STYLE_D.plum.with_alpha(float(1 - p));
             c.font = "700 24px Fredoka, sans-serif";
-            return c.fillText("z", -34 + 12 * p, -34 - 16 * p);
+            return c.fillText("z", -26 + 12 * p, -28 - 12 * p);
         }
         case Cue::dark:
             fill_disc(c, "#4B3558", {0, 0}, 31);

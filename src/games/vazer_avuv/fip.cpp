@@ -1,7 +1,6 @@
 // The Fip on the hunt, and where its pounce would end.
 #include <algorithm>
 
-#include "figures/fip.h"
 #include "games/vazer_avuv/picture.h"
 
 namespace tuft::vazer_avuv {
@@ -28,21 +27,17 @@ static void pose_blunder(FipOptions& o, const Hunter& fip) {
             o.eyes = FipEyes::wide;
             o.ears = FipEars::flat;
             o.tail = FipTail::puff;
-            o.y -= 10 * std::abs(std::sin(9 * fip.t)) * std::max(0.0, 1 - 1.6 * fip.t);
+            o.lift += 10 * std::abs(std::sin(9 * fip.t)) * std::max(0.0, 1 - 1.6 * fip.t);
     }
 }
 
-static FipOptions shown(const HuntRun& run) {
+FipOptions fip_shown(const HuntRun& run) {
     const Hunter& fip = run.fip;
     const auto [floor, high] = fip.place();
-    const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = floor.x, .y = floor.y - high, .scale = fip_scale(floor.y), .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
-    o.walk = fip.walk;
-    o.k = 0;
+    FipOptions o{.m = run.options.fip, .x = floor.x, .y = floor.y, .scale = fip_scale(floor.y), .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t};
+    o.lift = high;
     o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
-    o.blink = fip.blink.shut() && fip.state != Hunter::crouches;  // now it would miss something
     o.happy = fip.happy > 0;
-    o.look = snapped(fip.look, 1 / 24.0);
     o.shadow = false;
     switch (fip.state) {
         case Hunter::sits:
@@ -54,9 +49,10 @@ static FipOptions shown(const HuntRun& run) {
         case Hunter::crouches:
             o.pose = FipPose::crouch;
             o.t = fip.crouched;
-            o.wiggle = 0.25 + 0.75 * fip.power;
+            o.wiggle = 2.6 * (0.25 + 0.75 * fip.power);  // by it one sees the moment come
             o.tail = FipTail::low;
             o.eyes = FipEyes::focus;
+            o.pupils = run.sweet_now() ? 1 : 0.7 * fip.power;
             o.ears = FipEars::forward;
             o.squash = std::clamp(0.1 + 0.28 * fip.power + 0.5 * fip.squash.at, -1.0, 1.0);
             break;
@@ -78,12 +74,12 @@ static FipOptions shown(const HuntRun& run) {
     return o;
 }
 
-void paint_fip(Ctx& c, const HuntRun& run) {
+void paint_fip(Ctx& c, const HuntRun& run, FipFigure& figure) {
     const Hunter& fip = run.fip;
     const auto [floor, high] = fip.place();
     const double size = fip_scale(floor.y), up = std::min(1.0, high / 60);
     soft_shadow(c, floor.x, floor.y - (fip.on ? high : 0) + 1, 26 * size * (1 - 0.15 * up), 5 * size * (1 - 0.4 * up), 0.22 * (1 - 0.5 * up));
-    draw_fip(c, shown(run));
+    figure.draw(c);
     if (fip.state == Hunter::misses && fip.blunder == Hunter::splat) {
         const Vec2 head = fip.at + Vec2{22.0 * fip.turn.dir, -26} * size;
         for (int i = 0; i < 3; i++) {
@@ -103,7 +99,9 @@ void paint_aim(Ctx& c, const HuntRun& run) {
     const double high = 16 + 0.24 * way.length(), size = nearness(aim->y), r = (sweet ? 30 : 21) * size;
     for (int i = 1; i < 9; i++) {
         const double u = i / 9.0;
-        fill_disc(c, sweet ? STYLE_D.butterDeep.with_alpha(0.9f) : STYLE_D.plum.with_alpha(0.45f), from + way * u - Vec2{0, high * std::sin(PI * u)}, 2.2);
+        const Vec2 dot = from + way * u - Vec2{0, high * std::sin(PI * u)};
+        if (sweet) fill_disc(c, outline(STYLE_D.butterDeep), dot, 3.6);
+        fill_disc(c, sweet ? STYLE_D.butter : STYLE_D.plum.with_alpha(0.5f), dot, 2.4);
     }
     const auto kept = c.scope();
     c.translate(aim->x, aim->y);
@@ -111,13 +109,13 @@ void paint_aim(Ctx& c, const HuntRun& run) {
         const auto flat = c.scope();
         c.scale(1, 0.42);
         fill_disc(c, sweet ? STYLE_D.butter.with_alpha(0.45f) : STYLE_D.cream.with_alpha(0.35f), {0, 0}, r);
-        c.lineWidth = 4;
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.3f);
+        c.lineWidth = sweet ? 8 : 4;  // its edge, so that it shows on any rug
+        c.strokeStyle = sweet ? outline(STYLE_D.butterDeep) : STYLE_D.plum.with_alpha(0.3f);
         c.beginPath();
         c.arc(0, 0, r, 0, TAU);
         c.stroke();
         c.lineWidth = 4.5;
-        c.strokeStyle = sweet ? STYLE_D.butterDeep : STYLE_D.plum;
+        c.strokeStyle = sweet ? STYLE_D.butter : STYLE_D.plum;
         c.beginPath();
         c.arc(0, 0, r, -PI / 2, -PI / 2 + TAU * fip.power);
         c.stroke();

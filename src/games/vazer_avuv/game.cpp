@@ -30,6 +30,9 @@ public:
 
 private:
     void draw(Ctx& c) override {
+        const Mouse* const seen = run.nearest_mouse(run.fip.at, 260);
+        fip_.look_at(seen ? std::optional(seen->at - Vec2{0, 12}) : std::nullopt);
+        fip_.update(fip_shown(run), run.t - std::exchange(fip_t_, run.t));
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         for (const Hole& hole : run.holes) paint_peeking(c, hole);
         for (const Mouse& mouse : run.mice)
@@ -65,7 +68,7 @@ private:
         for (const Mouse& mouse : run.mice) items.push_back({mouse.at.y, [&] { paint_mouse(c, run, mouse); }});
         if (run.toy) items.push_back({run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .t = run.t, .running = true}); }});
         const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
-        items.push_back({std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run); }});
+        items.push_back({std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run, fip_); }});
         std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.y < b.y; });
         for (const Item& item : items) item.paint();
     }
@@ -107,6 +110,9 @@ private:
             return Json();
         });
     }
+
+    FipFigure fip_;
+    double fip_t_ = 0;
 };
 
 }  // namespace vazer_avuv

@@ -54,7 +54,7 @@ static void paint_body(Ctx& c, MouseKind kind) {
             line(c, mix(fur, INK, 0.35), 0.7, {{-1, -13}, {-2.6, -6}, {-1, 0}});
             for (const double y : {-9.0, -6.0, -3.0}) fill_disc(c, mix(fur, INK, 0.4), {-4.4, y}, 0.55);
         }
-        if (kind == MouseKind::cheeky) fill_oval(c, STYLE_D.roseDeep.with_alpha(0.75f), {7.6, -6.8}, 3, 2.4, 0.3);
+        if (kind == MouseKind::cheeky) fill_oval(c, "#E9A0A0", {7.4, -6.8}, 3.8, 3, 0.2);
     });
 }
 
@@ -122,7 +122,7 @@ static void paint_bopped(Ctx& c, const HuntRun& run, const Mouse& mouse, double 
     }
     for (int i = 0; i < 3; i++) {
         const double angle = 9 * run.t + i * TAU / 3;
-        star_pip(c, feet + Vec2{11 * std::cos(angle), 3.6 * std::sin(angle) - 17} * size, 4.4, true);
+        star_pip(c, feet + Vec2{(8 + 7.5 * std::cos(angle)) * mouse.dir, 2.8 * std::sin(angle) - 16} * size, 4, true);
     }
 }
 

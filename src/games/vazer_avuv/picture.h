@@ -2,6 +2,7 @@
 #pragma once
 #include "art/props.h"
 #include "canvas/ctx.h"
+#include "figures/fip_figure.h"
 #include "games/frame/signs.h"
 #include "games/vazer_avuv/rules.h"
 
@@ -36,7 +37,8 @@ void paint_peeking(Ctx& c, const Hole& hole);  // who looks out of it
 void paint_alarm(Ctx& c, Vec2 at);
 
 // fip.cpp
-void paint_fip(Ctx& c, const HuntRun& run);
+FipOptions fip_shown(const HuntRun& run);
+void paint_fip(Ctx& c, const HuntRun& run, FipFigure& figure);
 void paint_aim(Ctx& c, const HuntRun& run);
 
 // display.cpp

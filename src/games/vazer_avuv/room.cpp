@@ -54,11 +54,11 @@ static void paint_window(Ctx& c) {
         for (const Vec2 at : {Vec2{294, 150}, {310, 170}, {336, 148}, {296, 184}}) star(c, at.x, at.y, 2.3);
         for (const double x : {288.0, 322.0, 358.0}) fill_disc(c, x == 322 ? Colour("#8BB59B") : Colour("#9BC3A6"), {x, glass.bottom() + 6}, 20);
     }
-    glow(c, {350, 162}, 26, 26, "#FFE9B8", 0.6);
+    shine(c, {350, 160}, 22, 22, "#FFE9B8", 0.5);
     c.fillStyle = "#FFF3CF";
     c.beginPath();
-    c.arc(350, 162, 9, 0.25 * PI, 1.25 * PI, true);
-    c.quadraticCurveTo(350, 162, 356.4, 168.4);
+    c.arc(350, 160, 9, -0.35 * PI, 0.85 * PI);
+    c.quadraticCurveTo(353, 164, 354.1, 152);
     c.fill();
     line(c, STYLE_D.cream, 4.4, {{324, glass.y}, {324, glass.bottom()}});
     line(c, STYLE_D.cream, 4.4, {{glass.x, 180}, {glass.right(), 180}});
@@ -123,6 +123,13 @@ static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
     c.beginPath();
     for (double x = v.x; x < v.right() + 8; x += 8) c.lineTo(x, sags(x));
     c.stroke();
+    static constexpr Colour LIGHTS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint};
+    int i = 0;
+    for (double x = std::floor(v.x / 34) * 34 + 17; x < v.right(); x += 34, i++) {
+        const Vec2 at = {x, sags(x) + 5};
+        shine(c, at, 15, 15, "#FFE9A8", 0.7);
+        cel_oval(c, at, 3.4, 4.6, LIGHTS[i % 3], 1.1);
+    }
     const auto hang = [&](double x, double wide, double turned, const Drawing& paint) {
         const auto kept = c.scope();
         c.translate(x, sags(x));
@@ -138,15 +145,14 @@ static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
     hang(156, 12, 0.02, paint_jumper);
     hang(284, 3, -0.05, [](Ctx& c) { paint_sock(c, STYLE_D.lilac); });
     hang(356, 10, 0.04, cloth(13, 24, STYLE_D.butter, STYLE_D.roseDeep));
+    static constexpr Colour CLOTHS[] = {STYLE_D.rose, STYLE_D.butter, STYLE_D.mint, STYLE_D.lilac};
     for (const double by : {-1.0, 1.0}) {  // the line goes on where there is more wall
-        for (double x = by < 0 ? -60 : 470; x > v.x + 30 && x < v.right() - 30; x += 96 * by) hang(x, 12, 0.03 * by, cloth(15, 34, by < 0 ? STYLE_D.rose : STYLE_D.mint, STYLE_D.cream));
-    }
-    static constexpr Colour LIGHTS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint};
-    int i = 0;
-    for (double x = std::floor(v.x / 34) * 34 + 17; x < v.right(); x += 34, i++) {
-        const Vec2 at = {x, sags(x) + 5};
-        glow(c, at, 15, 15, "#FFDC96", 0.4);
-        cel_oval(c, at, 3.4, 4.6, LIGHTS[i % 3], 1.1);
+        int piece = by < 0;
+        for (double x = by < 0 ? -52 : 448; x > v.x + 30 && x < v.right() - 30; x += (64 + 22 * (piece % 3)) * by, piece++) {
+            const Colour colour = CLOTHS[piece % 4];
+            if (piece % 3 == 2) hang(x, 3, 0.04 * by, [=](Ctx& c) { paint_sock(c, colour); });
+            else hang(x, 12, 0.03 * by, cloth(15 + 4 * (piece % 2), 38 - 9 * (piece % 2), colour, STYLE_D.cream));
+        }
     }
 }
 
@@ -288,14 +294,14 @@ void paint_room(Ctx& c, const HuntRun& run) {
     paint_above(c, v);
     line(c, outline(WOOD), 2.4, {{LAMP.x, v.y}, {LAMP.x, SHADE_Y - 20}});
     paint_washing(c, run, v);
-    glow(c, {LAMP.x, 270}, 210, 120, "#FFE296", 0.26);
+    shine(c, {LAMP.x, 268}, 190, 110, "#FFF1C4", 0.55);
     cel_box(c, {v.x - 6, SKIRTING, v.w + 12, 26}, 3, "#F4E4D3", 1.5);
     paint_boards(c, v);
     c.fillStyle = downward(FLOOR + 2, FLOOR + 16, {{0, shadow(0.2)}, {1, shadow(0)}});
     c.fillRect(v.x, FLOOR + 2, v.w, 14);
     paint_rug(c);
     const bool dark = run.level.dark;
-    glow(c, LAMP, dark ? 170 : 240, dark ? 80 : 110, "#FFE296", dark ? 0.3 : 0.34);
+    shine(c, LAMP, dark ? 170 : 240, dark ? 80 : 110, "#FFEFB8", dark ? 0.5 : 0.42);
     paint_sides(c, v);
     for (const Hole& hole : run.holes) paint_hole(c, hole.x);
     paint_armchair(c);

@@ -21,7 +21,6 @@ HuntRun::HuntRun(const GameOptions& given)
 }
 
 void HuntRun::always(double dt) {
-    fip.blink.step(dt, random);
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
     for (Hole& hole : holes) hole.peek = std::max(0.0, hole.peek - dt);

@@ -71,9 +71,8 @@ struct Hunter {
     Blunder blunder = roll;
     double t = 0;                  // seconds in this state
     FipTurn turn;
-    FipBlink blink;
     Spring squash;
-    double walk = 0, look = 0, happy = 0;
+    double happy = 0;              // seconds
     Vec2 target;                   // of its creeping
 
     double crouched = 0;           // seconds; the wiggle's clock
@@ -170,6 +169,7 @@ private:
     void creep(double dt);
     void crouch(double dt);
     void watch_mice();
+    Vec2 above_head() const;
     void rest(Hunter::State state = Hunter::sits);
     void get_up();
     void send_to(Vec2 to);

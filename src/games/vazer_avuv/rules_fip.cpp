@@ -44,6 +44,8 @@ void HuntRun::lift_key(std::string_view name, bool taken_away) {
 
 // ---- what it does
 
+Vec2 HuntRun::above_head() const { return fip.at - Vec2{0, fip.high + 70 * fip_scale(fip.at.y)}; }
+
 void HuntRun::rest(Hunter::State state) {
     fip.state = state;
     fip.t = 0;
@@ -80,7 +82,7 @@ void HuntRun::move_fip(double dt) {
             break;
         case Hunter::misses:
             if (fip.t <= BLUNDERS[fip.blunder]) break;
-            if (fip.blunder != Hunter::off_dog) effects.say(fip.at - Vec2{0, fip.high + 70 * fip_scale(fip.at.y)}, "?", "#7A4A7E", true);
+            if (fip.blunder != Hunter::off_dog) effects.say(above_head(), "?", "#7A4A7E", true);
             get_up();
             break;
     }
@@ -122,7 +124,6 @@ void HuntRun::creep(double dt) {
         return rest();
     }
     fip.at += (fip.target - fip.at) * (step / left);
-    fip.walk += step / 26;
     if (std::abs(fip.target.x - fip.at.x) > 3) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
 }
 
@@ -148,7 +149,6 @@ void HuntRun::crouch(double dt) {
 void HuntRun::watch_mice() {
     const Mouse* near = nearest_mouse(fip.at, 260);
     const double aside = near ? near->at.x - fip.at.x : 0;
-    fip.look = std::clamp(aside / 120 * fip.turn.dir, -1.0, 1.0);
     if (fip.state != Hunter::sits || fip.t <= 0.6 || std::abs(aside) <= 40 || aside * fip.turn.dir > 0) return;
     fip.turn.face(aside < 0 ? -1 : 1);
     fip.t = 0;
@@ -245,8 +245,9 @@ void HuntRun::land() {
         bop(*hit, false);
         blunder(Hunter::boing, 0.5);
         sound("boing");
-        return effects.say(hit->at - Vec2{0, 26}, "boing!", "#7A4A7E");
+        return effects.say(above_head(), "boing!", "#7A4A7E");
     }
+    hit->at = {std::clamp(flight.paws.x + 12 * fip.turn.dir, 12.0, 388.0), std::max(hit->at.y, fip.at.y + 1)};  // it looks out from under its paws
     bop(*hit, flight.perfect);
     rest(Hunter::catches);
     fip.squash.at = 0.55;
@@ -273,7 +274,7 @@ void HuntRun::miss(const Hunter::Flight& flight) {
         blunder(Hunter::off_dog, 0.6);
         sound("boing");
         sound("snore_later");
-        effects.say({(flight.onto->x1 + flight.onto->x2) / 2, flight.onto->front - 44}, "z z", "#7A4A7E");
+        effects.say({flight.onto->x1 - 12, flight.onto->front - 26}, "z z", "#7A4A7E");
     } else {
         rest(Hunter::perches);
         fip.squash.at = 0.45;

@@ -272,11 +272,12 @@ void HuntRun::bop(Mouse& mouse, bool perfect) {
     shake = 2.5;
     sound("squeak");
     sound("crumb_later");
-    for (int i = 0; i < 3; i++) heart(mouse.at - Vec2{0, 34});
+    const Vec2 above = mouse.at + Vec2{6.0 * fip.turn.dir, -64};  // and beside the Fip's face
+    for (int i = 0; i < 3; i++) heart(above);
     if (perfect) {
         perfects++;
-        effects.add({.kind = Speck::star, .at = mouse.at - Vec2{0, 38}, .v = {0, -24}, .size = 13, .colour = "#FFD97A", .life = 0.8});
-        sparkle(mouse.at - Vec2{0, 38}, 6);
+        effects.add({.kind = Speck::star, .at = above, .v = {0, -24}, .size = 13, .colour = "#FFD97A", .life = 0.8});
+        sparkle(above, 6);
     }
     if (!std::exchange(mouse.biscuit, false)) return;
     plate = std::min(3, plate + 1);

@@ -65,7 +65,7 @@ void paint_dog(Ctx& c, const Cover& dog, bool awake, double t) {
     const double breath = awake ? 1 : 1 + 0.015 * std::sin(1.8 * t);
     c.translate(0, dog.front * (1 - breath));
     c.scale(1, breath);
-    c.cached(hash_of("vazer dog", awake), [&] { paint_dog_still(c, dog, awake); });
+    c.cached(hash_of("vazer dog", dog.x1, dog.front, awake), [&] { paint_dog_still(c, dog, awake); });
 }
 
 void paint_plate(Ctx& c, Vec2 at, int biscuits) {
@@ -79,7 +79,7 @@ void paint_plate(Ctx& c, Vec2 at, int biscuits) {
 
 void paint_lamp(Ctx& c) {
     const double x = LAMP.x, y = SHADE_Y;
-    glow(c, {x, y + 12}, 90, 60, "#FFDC96", 0.35);
+    shine(c, {x, y + 14}, 90, 60, "#FFE9A8", 0.4);
     c.cached(hash_of("vazer lamp"), [&] {
         cel_oval(c, {x, y + 11}, 25, 6, "#FFF1C4", 1.3);
         cel(c, [=](Ctx& c) {
