@@ -39,6 +39,10 @@ FipOptions fip_shown(const HuntRun& run) {
     o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
     o.happy = fip.happy > 0;
     o.shadow = false;
+    if (run.finger()) {  // it heeds the finger from the first moment on
+        o.ears = FipEars::forward;
+        o.eyes = FipEyes::focus;
+    }
     switch (fip.state) {
         case Hunter::sits:
             if (!run.toy || run.end_t < 2) break;

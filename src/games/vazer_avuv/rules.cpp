@@ -45,6 +45,19 @@ void HuntRun::play(double dt) {
     else if (time_left() <= 0) end_level(false);
 }
 
+// Nobody stays below the edge of a lower screen.
+void HuntRun::resized() {
+    const auto keep = [end = floor_end()](Vec2& p) { p.y = std::min(p.y, end); };
+    keep(fip.at);
+    keep(fip.target);
+    if (fip.flight)
+        for (Vec2* p : {&fip.flight->from, &fip.flight->to, &fip.flight->paws}) keep(*p);
+    for (Mouse& mouse : mice) {
+        keep(mouse.at);
+        for (Vec2& p : mouse.way) keep(p);
+    }
+}
+
 // ---- the end
 
 void HuntRun::end_level(bool won) {
@@ -73,12 +86,12 @@ void HuntRun::closing(double dt) {
     std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
     for (Hole& hole : holes)
         if (random() < (ending->won ? 0.8 : 0.6) * dt) hole.peek = 1.2;
-    if (!ending->won) console(dt);
+    if (!ending->won) console();
     else if (random() < 5 * dt) heart(fip.at - Vec2{0, fip.high + 80 * fip_scale(fip.at.y)});
 }
 
 // The wind-up mouse comes by itself, and the Fip rolls over with it.
-void HuntRun::console(double dt) {
+void HuntRun::console() {
     const double k = (end_t - 0.6) / 1.4;
     if (k <= 0 || fip.flight) return;
     const Vec2 from = {holes[0].x, FLOOR + 12}, to = fip.at + Vec2{1.2 * fip.turn.dir * arm(fip.at.y), 0};
@@ -86,7 +99,6 @@ void HuntRun::console(double dt) {
     toy = from + (to - from) * smoothstep(k);
     if (k >= 1) fip.happy = 1;
     else if (k < 0.7) fip.turn.face(toy->x < fip.at.x ? -1 : 1);
-    (void)dt;
 }
 
 void HuntRun::win_now() {

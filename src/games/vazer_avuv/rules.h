@@ -133,6 +133,7 @@ public:
     double reach(double power) const { return level.reach * (0.32 + 0.68 * power); }
     // The wiggle is at its height, and all strength gathered.
     bool sweet_now() const;
+    std::optional<Vec2> finger() const { return pointer_ ? std::optional(pointer_->at) : std::nullopt; }
     // Where the paws would come down if the finger let go now; nothing while nobody aims.
     std::optional<Vec2> aim() const;
     bool in_cover(Vec2 p, double around = 0) const;
@@ -157,11 +158,12 @@ protected:
     void lift(const StageTouch& touch, bool taken_away) override;
     bool press_key(std::string_view name, bool repeat) override;
     void lift_key(std::string_view name, bool taken_away) override;
+    void resized() override;
     void bot(double dt) override;
 
 private:
     void end_level(bool won);
-    void console(double dt);
+    void console();
 
     // rules_fip.cpp
     void move_fip(double dt);

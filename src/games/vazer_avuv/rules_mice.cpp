@@ -24,11 +24,14 @@ void HuntRun::come_out(double dt) {
     next_mouse_ = rnd(level.gap_least, level.gap_most);
 }
 
+// There is always room for one that can be caught.
 MouseKind HuntRun::any_kind() {
-    double sum = 0;
-    for (const double odds : level.odds) sum += odds;
-    double left = random() * sum;
-    for (size_t kind = 0; kind < std::size(level.odds); kind++)
+    const auto toys = std::count_if(mice.begin(), mice.end(), [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; });
+    const size_t kinds = size_t(toys) + 1 < level.most ? 4 : 3;  // the decoy is the last
+    double left = 0;
+    for (size_t kind = 0; kind < kinds; kind++) left += level.odds[kind];
+    left *= random();
+    for (size_t kind = 0; kind < kinds; kind++)
         if ((left -= level.odds[kind]) <= 0) return MouseKind(kind);
     return MouseKind::plain;
 }

@@ -142,6 +142,15 @@ TEST(VazerFip, StandsBesideThingsNotInThem) {
         EXPECT_EQ(p.fip.target, c.stands);
         EXPECT_TRUE(p.until([&] { return p.fip.at == c.stands; }, 5));
     }
+    Hunt turned(0);  // nor below the edge when a tall screen becomes a wide one
+    turned.resize(400, 900);
+    turned.put_fip({200, 700});
+    turned.mouse(turned.put_mouse({300, 690})).way = {{300, 690}, {300, 710}};
+    turned.resize(900, 640);
+    EXPECT_EQ(turned.fip.at.y, 600);
+    EXPECT_EQ(turned.mice[0].at.y, 600);
+    EXPECT_EQ(turned.mice[0].way[1].y, 600);
+
     Hunt p(0);  // nor does it leap out of sight
     for (const Vec2 at : {Vec2{370, 500}, {30, 500}}) {
         p.put_fip(at, at.x > 200 ? -1 : 1);
@@ -200,6 +209,19 @@ TEST(VazerMice, StayAwayAfterAMiss) {
     ASSERT_EQ(p.misses, 1);
     p.until([&] { return std::any_of(p.mice.begin(), p.mice.end(), [&](const Mouse& mouse) { return !before.contains(mouse.id); }); }, 20);
     EXPECT_GE(p.play_t - missed, 1.1 - 1e-6);
+}
+
+TEST(VazerMice, AreNeverAllWoundUp) {
+    for (const int level : {2, 3, 4, 5}) {
+        Hunt p(level, true);
+        int toys = 0, most = 0;
+        for (; !p.ending; p.frames(1)) {
+            toys = int(std::count_if(p.mice.begin(), p.mice.end(), [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; }));
+            most = std::max(most, toys);
+        }
+        EXPECT_GE(most, 1) << level;
+        EXPECT_LT(most, int(p.level.most)) << level;
+    }
 }
 
 TEST(VazerMice, LosePatience) {
