@@ -85,9 +85,9 @@ void HuntRun::closing(double dt) {
     for (Mouse& mouse : mice) move_mouse(mouse, dt);
     std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
     for (Hole& hole : holes)
-        if (random() < (ending->won ? 0.8 : 0.6) * dt) hole.peek = 1.2;
+        if (looks() < (ending->won ? 0.8 : 0.6) * dt) hole.peek = 1.2;
     if (!ending->won) console();
-    else if (random() < 5 * dt) heart(fip.at - Vec2{0, fip.high + 80 * fip_scale(fip.at.y)});
+    else if (looks() < 5 * dt) heart(fip.at - Vec2{0, fip.high + 80 * fip_scale(fip.at.y)});
 }
 
 // The wind-up mouse comes by itself, and the Fip rolls over with it.

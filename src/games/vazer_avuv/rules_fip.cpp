@@ -143,7 +143,7 @@ void HuntRun::crouch(double dt) {
         sound("tick");
     }
     fip.sweet = sweet;
-    if (fip.crouched > 0.5 && !std::exchange(fip.chattered, true) && random() < 0.5) sound("chatter");
+    if (fip.crouched > 0.5 && !std::exchange(fip.chattered, true) && looks() < 0.5) sound("chatter");
 }
 
 void HuntRun::watch_mice() {
@@ -268,7 +268,7 @@ void HuntRun::miss(const Hunter::Flight& flight) {
         sound("land");
         puff(fip.at, 7);
         hush_ = std::max(hush_, 1.1);
-        if (random() < 0.7) sound("squeak_later");
+        if (looks() < 0.7) sound("squeak_later");
     } else if (flight.onto->dog) {
         dog_awake = 1.2;
         blunder(Hunter::off_dog, 0.6);

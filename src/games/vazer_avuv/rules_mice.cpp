@@ -41,7 +41,7 @@ const Mouse& HuntRun::spawn(std::optional<MouseKind> wanted) {
     const size_t from = any_hole();
     Mouse mouse{.id = ++last_id_, .kind = kind, .at = {holes[from].x, FLOOR + 3}, .speed = level.speed * traits(kind).speed, .crumb = kind != MouseKind::decoy};
     mouse.home = (from + 1 + size_t(random() * double(holes.size() - 1))) % holes.size();  // another one
-    mouse.beat = rnd(0, 6);
+    mouse.beat = jitter(0, 6);
     plan_way(mouse, from);
     holes[from].peek = 0.5;
     sound("tiny");
@@ -165,7 +165,7 @@ void HuntRun::run_on_way(Mouse& mouse, double far) {
         mouse.state = Mouse::rests;
         mouse.t = 0;
         mouse.rest = rnd(0.6, 1.2);
-        if (random() < 0.5) sound("tiny");
+        if (looks() < 0.5) sound("tiny");
         return;
     }
     arrive(mouse);
