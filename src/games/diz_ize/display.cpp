@@ -1,5 +1,6 @@
 // What lies over the lounge: the display, the opening's little films, the first level's hint. But for the level's name all of it without a word.
 #include "art/toys.h"
+#include "base/hash.h"
 #include "figures/fip.h"
 #include "games/diz_ize/picture.h"
 #include "games/frame/cards.h"
@@ -11,7 +12,11 @@ namespace tuft::diz_ize {
 
 // A place for a catch, lit once it is made.
 static void paint_pip(Ctx& c, Vec2 at, double r, bool lit) {
-    if (lit) return paint_dot(c, at, {.size = r / 7.4});
+    if (lit) {
+        shine(c, at, 1.7 * r, 1.7 * r, "#FF5064", 0.35);
+        cel_disc(c, at, r, "#F2505E", 1.2);
+        return fill_disc(c, "#FFE3E6", at - Vec2{0.22, 0.22} * r, 0.36 * r);
+    }
     fill_disc(c, STYLE_D.roseDeep.with_alpha(0.18f), at, r);
     c.strokeStyle = STYLE_D.roseDeep.with_alpha(0.5f);
     c.lineWidth = 1.3;
@@ -44,7 +49,7 @@ static void paint_row(Ctx& c, const DotRun& run) {
     c.strokeStyle = outline(STYLE_D.rose);
     c.lineWidth = 1.3;
     c.stroke();
-    paint_pip(c, {-14, -1}, 5, true);
+    c.cached(hash_of("diz row pip"), [&] { paint_pip(c, {-14, -1}, 5, true); });
     c.fillStyle = STYLE_D.plum;
     c.font = "700 15px Fredoka, sans-serif";
     c.textAlign = Align::center;
@@ -54,10 +59,12 @@ static void paint_row(Ctx& c, const DotRun& run) {
 
 void paint_display(Ctx& c, const DotRun& run) {
     const auto kept = c.scope();
+    const double hud = run.fit.hud;
     leave_button(c, run);
-    paint_goal(c, run);
+    const uint64_t shows = hash_of("diz goal", run.options.level, run.caught, run.best >= run.level.combo, hud);
+    c.cached(shows, [&] { paint_goal(c, run); });
     if (run.in_a_row >= 2 && run.hunting()) paint_row(c, run);
-    const Vec2 clock = {370, run.fit.hud + 30};
+    const Vec2 clock = {370, hud + 30};
     clock_disc(c, clock, run.time_left, run.level.time);
     if (run.treat) {  // it stands still
         fill_disc(c, STYLE_D.cream, clock, 11);
@@ -93,20 +100,20 @@ static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
     const double t = run.t, q = std::fmod(0.6 * t, 1);
     switch (cue) {
         case Cue::tap:
-            paint_dot(c, {24, 22}, {.flat = 0.62});
-            leaping_fip(c, run, {-22, 40}, {8, 34}, 0.5, 16, q);
-            return finger(c, {27, q < 0.25 ? 4 - 20 * std::abs(q - 0.12) : 1}, 0.6);
+            paint_dot(c, {28, 12}, {.flat = 0.62});
+            leaping_fip(c, run, {-14, 20}, {12, 16}, 0.5, 18, q);
+            return finger(c, {30, q < 0.3 ? 26 + 30 * std::abs(q - 0.15) : 31}, 0.6);
         case Cue::drag: {
             const double x = -12 + 34 * (0.5 - 0.5 * std::cos(TAU * q)), dir = q < 0.5 ? 1 : -1;
-            small_fip(c, run, {x - 16 * dir, 40}, 0.5, {.pose = FipPose::walk, .dir = int(dir), .walk = 2 * t, .eyes = FipEyes::wide, .tail = FipTail::up});
+            small_fip(c, run, {x - 18 * dir, 18}, 0.5, {.pose = FipPose::walk, .dir = int(dir), .walk = 2 * t, .eyes = FipEyes::wide, .tail = FipTail::up});
             c.lineWidth = 2.5;
-            arrow(c, {-30, -36}, {30, -36}, STYLE_D.mintDeep);
-            return finger(c, {x + 8 * dir, -8}, 0.6);
+            arrow(c, {-30, -38}, {30, -38}, STYLE_D.mintDeep);
+            return finger(c, {x + 10 * dir, 32}, 0.6);
         }
         case Cue::under:
             for (const double x : {-36.0, 29.0}) cel_box(c, {x, 4, 7, 34}, 2.5, "#C98A6A", 1.3);
-            small_fip(c, run, {-18, 40}, 0.42, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = 1});
-            paint_dot(c, {18 + 5 * std::sin(3 * t), 34}, {.size = 0.8, .flat = 0.62});
+            small_fip(c, run, {-12, 40}, 0.42, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = 1});
+            paint_dot(c, {20 + 5 * std::sin(3 * t), 34}, {.size = 0.8, .flat = 0.62});
             return cel_box(c, {-42, -8, 84, 15}, 5, "#E2A57E", 1.5);
         case Cue::combo: {
             for (int i = 0; i < 3; i++) paint_pip(c, {24.0 * (i - 1), -14}, 7, std::fmod(1.4 * t, 3) > i);
@@ -126,7 +133,7 @@ static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
             cel_box(c, {-10, -18, 52, 40}, 8, "#C4E1F3", 1.4);
             cel_box(c, {-10, 6, 52, 30}, 8, "#A9D4EE", 1.4);
             paint_dot(c, {28, -21}, {.size = 0.8});
-            return leaping_fip(c, run, {-26, 42}, {10, -16}, 0.4, 16, q);
+            return leaping_fip(c, run, {-20, 44}, {10, -16}, 0.4, 16, q);
         case Cue::split: {
             const double apart = 28 * smoothstep(std::fmod(t, 2));
             cel_disc(c, {0, -20}, 17, "#F2C27A", 1.5);

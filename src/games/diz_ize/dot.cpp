@@ -35,8 +35,8 @@ void paint_dots(Ctx& c, const DotRun& run, bool below_table) {
     if (dot.lit && under_table({at.x, at.y}) == below_table)
         paint_dot(c, at, {.alpha = dot.shine, .size = 1 + 0.06 * std::sin(9 * run.t) + 0.25 * run.beat, .flat = flatness(at)});
     if (!below_table && run.twin) {
-        const double alpha = std::clamp(3 * std::min(run.twin->t, Twin::LASTS - run.twin->t), 0.0, 0.9);
-        paint_dot(c, run.twin->at, {.alpha = alpha, .flat = flatness(run.twin->at), .twin = true});
+        const double alpha = std::clamp(3 * std::min(run.twin->t, Twin::LASTS - run.twin->t), 0.0, 1.0);
+        paint_dot(c, run.twin->at, {.alpha = alpha, .size = 1.15, .flat = flatness(run.twin->at), .twin = true});
     }
 }
 
@@ -49,14 +49,14 @@ void paint_pointer(Ctx& c, const DotRun& run) {
         c.translate(HAND.x, HAND.y - 2);
         c.rotate(std::atan2(to.y, to.x));
         c.scale(1.3);
-        c.cached(hash_of("diz pointer", on), [&] {
+        c.cached_rigid(hash_of("diz pointer", on), [&] {
             cel_box(c, {-6, -3.2, 24, 6.4}, 3, STYLE_D.lilacDeep, 1.2);
             cel_box(c, {16, -3, 5, 6}, 1.5, "#E8E2EE", 1);
             if (on) shine(c, {22, 0}, 8, 8, RED, 0.7);
             fill_disc(c, on ? Colour("#FF6A78") : Colour("#C9A0A8"), {21.5, 0}, 1.8);
         });
     }
-    cel_oval(c, HAND, 6.4, 5.8, SKINS[run.options.human.skin], 1.6);
+    c.cached(hash_of("diz hand", int(run.options.human.skin)), [&] { cel_oval(c, HAND, 6.4, 5.8, SKINS[run.options.human.skin], 1.6); });
 }
 
 // ---- what is thrown

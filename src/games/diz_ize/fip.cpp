@@ -19,7 +19,7 @@ static FipOptions acting(const DotRun& run) {
             return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::up, .paw = std::min(1.0, 1.3 * k), .alt = run.caught % 2 == 1};
         case Act::chatter: return {.pose = FipPose::chatter, .k = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
         case Act::caught:
-            if (act.in_swipe) return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::puff, .paw = 0.5, .alt = true};
+            if (act.in_swipe) return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::puff, .paw = 0.6, .alt = run.caught % 2 == 0};
             return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::wide, .tail = FipTail::puff};
         case Act::puzzled:
             if (run.fip.lift > 6) return {.pose = FipPose::air, .eyes = FipEyes::wide};
@@ -64,7 +64,7 @@ FipOptions fip_look(const DotRun& run) {
     look.walk = fip.walk;
     look.squash = std::clamp(fip.squash - (fip.act && fip.act->kind == Act::leap ? 0.25 * std::sin(PI * fip.act->k()) : 0), -1.0, 1.0);
     look.happy = look.happy || fip.happy > 0;
-    look.blink = fip.blink.shut();
+    look.blink = fip.blink.shut() && look.eyes == FipEyes::by_pose;
     return look;
 }
 
@@ -85,7 +85,7 @@ void paint_fip(Ctx& c, const DotRun& run) {
     if (fip.act && fip.act->kind == Act::swipe && fip.act->jumps)
         for (const double x : {-9.0, 0.0, 9.0})
             line(c, STYLE_D.cream.with_alpha(float(0.8 * (1 - fip.act->k()))), 3, {{feet.x + x, look.y + 12}, {feet.x + x, look.y + 40}});
-    if (fip.has_toy) toy_mouse(c, feet + Vec2{fip.turn.dir * 22 * s, -26 * s}, 0.8 * s, fip.turn.dir);
+    if (fip.has_toy) toy_mouse(c, feet + Vec2{fip.turn.dir * 21 * s, -17 * s}, 0.7 * s, fip.turn.dir);
     if (run.dot.pinned > 0) shine(c, run.dot.at, 22, 14, "#FF5064", 0.6);
 }
 

@@ -77,14 +77,17 @@ private:
 
         paint_below_table(c);
         paint_dots(c, run, true);
+        const auto fip = [&] {
+            draw_effects(c, run.effects);  // nothing flies over its face
+            paint_fip(c, run);
+        };
         const bool behind = behind_table();
-        if (behind) paint_fip(c, run);
-        paint_table(c, run.t);
-        if (!behind) paint_fip(c, run);
+        if (behind) fip();
+        paint_table(c, run.t, behind ? 1 - 0.65 * hidden() : 1);
+        if (!behind) fip();
         paint_thrown(c, run);
         paint_dots(c, run, false);
         paint_hint(c, run);
-        draw_effects(c, run.effects);
 
         still(c, [&](Ctx& c) {
             vignette(c, view());
@@ -98,6 +101,13 @@ private:
         const Hunter& fip = run.fip;
         const bool near = fip.at.y < TABLE.y2 + 4 && fip.at.x > TABLE.x1 - 60 && fip.at.x < TABLE.x2 + 60;
         return near && !(fip.act && fip.act->kind == Act::leap && fip.lift > 40);
+    }
+
+    // How far the table top covers the face of a Fip behind it, from 0 to 1: then one sees through the wood.
+    double hidden() const {
+        const Hunter& fip = run.fip;
+        const auto within = [](double v, double from, double to, double soft) { return std::clamp(std::min(v - from, to - v) / soft, 0.0, 1.0); };
+        return within(fip.at.x, TABLE.x1 - 50, TABLE.x2 + 50, 25) * within(fip.at.y, 572, 652, 12) * std::clamp(1 - fip.lift / 40, 0.0, 1.0);
     }
 
     void tell(Json& state) const override {

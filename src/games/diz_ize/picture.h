@@ -13,7 +13,7 @@ void paint_room(Ctx& c, const Rect& view, double hud);
 
 // table.cpp: in two parts, so that dot and Fip can be below it and behind it.
 void paint_below_table(Ctx& c);
-void paint_table(Ctx& c, double t);
+void paint_table(Ctx& c, double t, double alpha);
 
 // dot.cpp: the dot with its trail, its twin from the mirror, and the light in the human's hand.
 struct DotLook {

@@ -9,7 +9,7 @@ static constexpr double BOT_WAITS = 0.3;  // between its taps
 
 DotRun::DotRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), hint(options.level == 0), time_left(level.time) {
-    effects.queueing = {.near = {70, 40}, .wait = 0.25, .up = 14};
+    effects.queueing = {.near = {36, 16}, .wait = 0.25, .up = 14};
     effects.word_size = 19;
     start(Trick::circle);
     open_with(int(level.cues.size()));

@@ -19,7 +19,7 @@ bool DotRun::catches(Vec2 paw, double reach, bool in_swipe) {
 void DotRun::catch_dot(Vec2 paw, bool in_swipe) {
     const Zone zone = spot_at(in_swipe ? dot.seen() : paw).zone;
     const bool rested = dot.move.rests() || dot.move.trick == Trick::hop;
-    if (!dot_may_be(paw) && dot_may_be(dot.at)) paw = dot.at;
+    if (in_swipe || !dot_may_be(paw)) paw = dot.at;
     dot.at = dot.aim = paw;
     dot.pinned = 0.5;
     if (twin) twin->after_catch = true;
@@ -59,9 +59,10 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
     const int points = 1 + (in_a_row >= 3) + (in_a_row >= 6) + more;
     earned += points;
 
-    effects.say(paw - Vec2{0, 46}, std::string(word), "#E0565B", true);
-    effects.say(paw + Vec2{24, -20}, "+" + std::to_string(points), "#C98A4E");
-    if (in_a_row >= 2) effects.say(paw - Vec2{22, 18}, "×" + std::to_string(in_a_row), STYLE_D.plum);
+    const Vec2 above = {std::clamp((fip.at.x + paw.x) / 2, 70.0, 330.0), fip.above_ears().y - (in_swipe ? 14 : 0)};
+    effects.say(above - Vec2{0, 20}, std::string(word), "#E0565B", true);
+    effects.say(above + Vec2{in_a_row >= 2 ? 20.0 : 0.0, 0}, "+" + std::to_string(points), "#C98A4E");
+    if (in_a_row >= 2) effects.say(above - Vec2{20, 0}, "×" + std::to_string(in_a_row), STYLE_D.plum);
     for (int i = 0; i < 10; i++) {
         const double angle = TAU * i / 10;
         const Vec2 v = {fixed::cos(angle) * rnd(60, 120), fixed::sin(angle) * rnd(40, 90) - 40};
@@ -80,7 +81,7 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
 void DotRun::missed(Vec2 paw) {
     if (!dot.lit || distance(dot.seen(), paw) >= NEAR_MISS) return;
     misses++;
-    if (in_a_row >= 2) effects.say(fip.feet() - Vec2{0, 70}, "~", STYLE_D.lilacDeep, true);
+    if (in_a_row >= 2) effects.say(fip.above_ears(), "~", STYLE_D.lilacDeep, true);
     in_a_row = 0;
     fip.act = Act{.kind = Act::whiff, .seconds = 0.45};
     sound("hmm");

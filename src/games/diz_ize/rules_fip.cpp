@@ -35,6 +35,11 @@ void DotRun::leap_to(const Spot& spot, bool tried, bool for_dot, bool for_toy) {
         const double way = to.x - fip.at.x, side = std::abs(way) > 6 ? std::copysign(1, way) : fip.turn.dir, short_of = PAW_AHEAD * fip_size(to.y);
         to.x -= side * std::min(short_of, std::abs(way) + 0.3 * short_of);
         to = kept_on(to);
+    } else if (spot.rise > 0) {
+        // So that the raised paw is below it.
+        const double way = to.x - fip.at.x;
+        to.x -= std::copysign(std::min(std::abs(way), Hunter::RAISED.x * fip_size(to.y)), way);
+        to = kept_on(to);
     }
     const bool low = under_table(fip.at) || under_table(to);
     const double far = away(to), up = std::max(0.0, fip.feet().y - to.feet().y);
@@ -84,6 +89,12 @@ void DotRun::act(double dt) {
     if (act.kind == Act::leap) return fly(dt);
     if (act.kind == Act::swipe) return reach(dt);
     if (!act.in_swipe) fip.lift *= fixed::exp(-10 * dt);
+    else if (dot.pinned > 0) {
+        // It hangs on to the dot for a moment.
+        const Vec2 way = (dot.at - fip.raised_paw()) * (1 - fixed::exp(-20 * dt));
+        fip.at = kept_on({fip.at.x + way.x, fip.at.y, fip.at.high});
+        fip.lift = std::max(0.0, fip.lift - way.y);
+    }
     if (act.kind == Act::chatter) chatter(1.1);
     if (act.kind == Act::eat && int(act.t / 0.45) != int((act.t - dt) / 0.45) && act.t < 1.8) sound("crunch");
     if (act.t < act.seconds || act.kind == Act::got) return;
@@ -131,13 +142,13 @@ void DotRun::land() {
 
 void DotRun::reach(double dt) {
     Act& swipe = *fip.act;
-    const double p = swipe.k(), size = fip.size(), reach = REACH * size;
-    fip.lift = swipe.jumps ? (swipe.rise - reach) * fixed::sin(PI * p) : 0;
-    if (const double aside = dot.at.x - fip.at.x; dot.lit && std::abs(aside) < 50) {
-        fip.at.x += std::clamp(aside, -80 * dt, 80 * dt);
+    const double p = swipe.k(), size = fip.size();
+    fip.lift = std::max(0.0, swipe.rise + Hunter::RAISED.y * size) * fixed::sin(PI * p);
+    if (const double aside = dot.at.x - fip.raised_paw().x; dot.lit && std::abs(aside) < 70) {
+        fip.at.x += std::clamp(aside, -120 * dt, 120 * dt);
         fip.at = kept_on(fip.at);
     }
-    const Vec2 paw = fip.feet() + Vec2{fip.turn.dir * 9 * size, -fip.lift - reach * std::min(1.0, 2.2 * p)};
+    const Vec2 paw = fip.raised_paw();
     if (swipe.tried && p > 0.25 && p < 0.75 && catches(paw, 1.05 * level.catches, true)) return;
     if (p < 1) return;
     const bool tried = swipe.tried;

@@ -58,7 +58,7 @@ void DotRun::eaten() {
     treat->eaten = 0;
     earned += 3;
     fip.happy = 1.6;
-    effects.say(fip.feet() - Vec2{0, 60}, "+3", "#C98A4E");
+    effects.say(fip.above_ears(), "+3", "#C98A4E");
     for (int i = 0; i < 3; i++) {
         const Vec2 at = fip.feet() + Vec2{rnd(-14, 14), -50};
         effects.add({.kind = Speck::heart, .at = at, .v = {rnd(-20, 20), -60}, .size = 5, .colour = STYLE_D.roseDeep, .life = 1, .gravity = 260});
@@ -110,7 +110,7 @@ void DotRun::got_toy() {
     fip.has_toy = true;
     fip.act = Act{.kind = Act::got, .seconds = 1};
     fip.happy = 9;
-    effects.say(fip.feet() - Vec2{0, 70}, "Got it!", "#E0565B", true);
+    effects.say(fip.above_ears(), "Got it!", "#E0565B", true);
     sparkle(fip.feet() - Vec2{0, 30}, 14);
     sound("got");
     human.feel(Mood::bliss, 3);

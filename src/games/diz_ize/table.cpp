@@ -13,7 +13,9 @@ void paint_below_table(Ctx& c) {
     });
 }
 
-void paint_table(Ctx& c, double t) {
+void paint_table(Ctx& c, double t, double alpha) {
+    const auto kept = c.scope();
+    c.globalAlpha *= alpha;
     c.cached(hash_of("diz table"), [&] {
         const double left = TABLE.x1 - 6, w = TABLE.x2 - TABLE.x1 + 12, top = TABLE.y1 - TABLE.high;
         for (const double x : {136.0, 256.0}) cel_box(c, {x, 600, 8, 40}, 3, "#C98A6A", 1.3);
@@ -22,7 +24,7 @@ void paint_table(Ctx& c, double t) {
         fill_box(c, "rgba(255,246,236,.45)", {left + 10, top + 4, 106, 4}, 2);
         soft_shadow(c, 233, 585, 13, 3, 0.16);
         mug(c, {233, 585}, STYLE_D.sky);
-        const auto kept = c.scope();
+        const auto book = c.scope();
         c.translate(165, 579);
         c.rotate(-0.12);
         cel_box(c, {-16, -9, 32, 19}, 3, STYLE_D.rose, 1.3);

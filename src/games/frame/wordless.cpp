@@ -41,7 +41,7 @@ void cue_row(Ctx& c, const Run& run, const CueRow& look) {
             c.lineWidth = 2.2;
             if (look.cue) look.cue(c, i);
         }
-        star_pip(c, {tile.x + 6, tile.y + 6}, 7, true);
+        if (head <= 0) star_pip(c, {tile.x + 6, tile.y + 6}, 7, true);
     }
 }
 
