@@ -93,7 +93,8 @@ static void small_fip(Ctx& c, const DotRun& run, Vec2 at, double size, FipOption
 static void leaping_fip(Ctx& c, const DotRun& run, Vec2 from, Vec2 to, double size, double high, double q) {
     const double p = std::clamp((q - 0.4) / 0.3, 0.0, 1.0);
     if (p <= 0 || p >= 1) return small_fip(c, run, p <= 0 ? from : to, size, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = p <= 0 ? 1.0 : 0.0});
-    small_fip(c, run, from + (to - from) * smoothstep(p) - Vec2{0, high * std::sin(PI * p)}, size, {.pose = FipPose::pounce, .k = p, .eyes = FipEyes::wide, .shadow = false});
+    small_fip(c, run, from + (to - from) * smoothstep(p) - Vec2{0, high * std::sin(PI * p)}, size,
+              {.pose = FipPose::pounce, .k = p, .eyes = FipEyes::wide, .shadow = false});
 }
 
 static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
@@ -101,7 +102,7 @@ static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
     switch (cue) {
         case Cue::tap:
             paint_dot(c, {28, 12}, {.flat = 0.62});
-            leaping_fip(c, run, {-14, 20}, {12, 16}, 0.5, 18, q);
+            leaping_fip(c, run, {-9, 20}, {14, 16}, 0.5, 18, q);
             return finger(c, {30, q < 0.3 ? 26 + 30 * std::abs(q - 0.15) : 31}, 0.6);
         case Cue::drag: {
             const double x = -12 + 34 * (0.5 - 0.5 * std::cos(TAU * q)), dir = q < 0.5 ? 1 : -1;
@@ -133,7 +134,7 @@ static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
             cel_box(c, {-10, -18, 52, 40}, 8, "#C4E1F3", 1.4);
             cel_box(c, {-10, 6, 52, 30}, 8, "#A9D4EE", 1.4);
             paint_dot(c, {28, -21}, {.size = 0.8});
-            return leaping_fip(c, run, {-20, 44}, {10, -16}, 0.4, 16, q);
+            return leaping_fip(c, run, {-14, 44}, {10, -16}, 0.4, 16, q);
         case Cue::split: {
             const double apart = 28 * smoothstep(std::fmod(t, 2));
             cel_disc(c, {0, -20}, 17, "#F2C27A", 1.5);

@@ -39,7 +39,8 @@ static const SoundTable SOUNDS = {
 };
 // clang-format on
 
-static constexpr std::string_view TRICKS[] = {"circle", "wander", "zip", "wall", "sofa", "under", "tease", "split", "hop", "splitrun", "pause", "tease_p", "slipzip", "fin"};
+static constexpr std::string_view TRICKS[] = {"circle", "wander", "zip", "wall", "sofa", "under", "tease", "split", "hop",
+                                              "splitrun", "pause", "tease_p", "slipzip", "fin"};
 static constexpr std::string_view ZONES[] = {"floor", "under", "seat", "back", "chair", "wall", "wallsofa", "face", "front"};
 static constexpr std::string_view ACTS[] = {"leap", "swipe", "chatter", "caught", "puzzle", "whiff", "eat", "got"};
 static constexpr std::string_view GAITS[] = {"watch", "walk", "run", "stalk", "wiggle", "chatter"};

@@ -85,8 +85,10 @@ static void paint_sunlight(Ctx& c, const Rect& v) {
         c.fill();
     };
     const double sill = WINDOW.bottom() + 17;
-    beam(downward(sill, WALL_FOOT, {{0, "rgba(255,236,184,.34)"}, {1, "rgba(255,236,184,.16)"}}), {WINDOW.x, sill}, {WINDOW.right(), sill}, {276, WALL_FOOT}, {140, WALL_FOOT});
-    beam(downward(WALL_FOOT, v.bottom(), {{0, "rgba(255,230,168,.3)"}, {1, "rgba(255,230,168,.1)"}}), {140, WALL_FOOT}, {276, WALL_FOOT}, {310, v.bottom()}, {60, v.bottom()});
+    beam(downward(sill, WALL_FOOT, {{0, "rgba(255,236,184,.34)"}, {1, "rgba(255,236,184,.16)"}}),
+         {WINDOW.x, sill}, {WINDOW.right(), sill}, {276, WALL_FOOT}, {140, WALL_FOOT});
+    beam(downward(WALL_FOOT, v.bottom(), {{0, "rgba(255,230,168,.3)"}, {1, "rgba(255,230,168,.1)"}}),
+         {140, WALL_FOOT}, {276, WALL_FOOT}, {310, v.bottom()}, {60, v.bottom()});
 }
 
 static void paint_rug(Ctx& c) {
@@ -147,6 +149,21 @@ static void paint_sofa(Ctx& c) {
     paint_blanket(c);
 }
 
+// Wide screens show more of the lounge: on both sides another window, with a plant and pictures between.
+static void paint_sides(Ctx& c, const Rect& v) {
+    for (const double side : {-1.0, 1.0})
+        for (double x = 200 + 360 * side; x + 110 > v.x && x - 110 < v.right(); x += 360 * side) {
+            lounge_window(c, {x - 52, WINDOW.y, WINDOW.w, WINDOW.h});
+            for (const double half : {-1.0, 1.0}) curtain(c, {x + 60 * half, 86}, {.length = 116, .side = half});
+            curtain_rod(c, x - 90, x + 90, 84.5);
+            picture(c, {x - 62, 240, 56, 46}, Art::hills);
+            picture(c, {x + 6, 236, 46, 54}, Art::fip);
+            if (x < 200 && x > -200) continue;  // the sofa's arm stands there
+            soft_shadow(c, x, 452, 46, 7, 0.2);
+            house_plant(c, {x, 452}, {.blades = true, .pot = STYLE_D.rose, .size = 3.4});
+        }
+}
+
 void paint_room(Ctx& c, const Rect& view, double hud) {
     // A little more than can be seen, since the room may shake.
     const Rect v = {std::floor(view.x - 6), std::floor(view.y - 6), std::ceil(view.w + 13), std::ceil(view.h + 13)};
@@ -158,6 +175,7 @@ void paint_room(Ctx& c, const Rect& view, double hud) {
     paint_mirror(c);
     wall_gallery(c, v, hud + 98, 78);
     paint_floor(c, v);
+    paint_sides(c, v);
     paint_sunlight(c, v);
     paint_rug(c);
     paint_sofa(c);

@@ -41,7 +41,7 @@ void DotRun::always(double dt) {
 void DotRun::play(double dt) {
     if (toy || treat) return;
     time_left = std::max(0.0, time_left - dt);
-    if (!had_treat && level.time - time_left >= level.treat && !fip.act) begin_treat();
+    if (!had_treat && play_t >= level.treat && !fip.act) begin_treat();
     else if (time_left <= 0) begin_finale();
 }
 

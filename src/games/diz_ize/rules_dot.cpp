@@ -1,6 +1,4 @@
 // The dot's character: what it does next, how it moves, and how it gets away.
-#include <numeric>
-
 #include "base/fixed_math.h"
 #include "games/diz_ize/rules.h"
 
@@ -15,7 +13,9 @@ Trick DotRun::chosen() const {
     const Trick last = dot.move.trick;
     const bool may_repeat = last == Trick::circle || last == Trick::wander || last == Trick::zip;
     const auto weight = [&](const Level::Chance& chance) { return chance.trick == last && !may_repeat ? 0 : chance.weight; };
-    double left = random() * std::accumulate(level.tricks.begin(), level.tricks.end(), 0.0, [&](double sum, const auto& chance) { return sum + weight(chance); });
+    double all = 0;
+    for (const Level::Chance& chance : level.tricks) all += weight(chance);
+    double left = random() * all;
     for (const Level::Chance& chance : level.tricks)
         if (weight(chance) > 0 && (left -= weight(chance)) <= 0) return chance.trick;
     return level.tricks.front().trick;

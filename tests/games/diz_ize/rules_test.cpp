@@ -127,5 +127,149 @@ TEST(Dot, CatchesInARowEarnMore) {
     EXPECT_EQ(run.best, 7);
 }
 
+TEST(Dot, BothDotsOfTheMirrorAreADouble) {
+    for (const bool dot_first : {true, false}) {
+        Level run(4);
+        run.put_fip({120, 690});
+        run.put_dot({180, 690}, 1e9);
+        run.twin = Twin{.at = {300, 690}};
+        if (dot_first) {
+            run.tap({180, 690});
+            EXPECT_TRUE(run.until([&] { return run.caught == 1; }, 1));
+            EXPECT_TRUE(run.until([&] { return !run.fip.act; }, 2));
+        }
+        run.put_fip({240, 700});
+        run.twin = Twin{.at = {300, 690}, .after_catch = run.twin && run.twin->after_catch};
+        run.put_dot({100, 690}, 1e9);
+        const int before = run.earned;
+        run.tap({300, 690});
+        EXPECT_TRUE(run.until([&] { return run.specials.twin == 1; }, 1));
+        EXPECT_EQ(run.specials.both, dot_first);
+        EXPECT_EQ(run.earned - before, dot_first ? 3 : 1);
+        EXPECT_FALSE(run.twin);
+    }
+}
+
+TEST(Dot, ACaughtDotSlipsOutFromUnderThePaw) {
+    Level run;
+    run.put_fip({120, 690});
+    run.put_dot({180, 690}, 1e9);
+    run.tap({180, 690});
+    EXPECT_TRUE(run.until([&] { return run.caught == 1; }, 1));
+    const Vec2 held = run.dot.at;
+    run.pass(0.45);
+    EXPECT_EQ(run.dot.at, held);
+    run.pass(0.3);
+    EXPECT_TRUE(run.dot.slip);
+    EXPECT_GT(distance(run.dot.at, held), 20);
+    EXPECT_TRUE(run.heard.contains("slip"));
+    run.pass(0.15);
+    EXPECT_EQ(run.dot.move.trick, Trick::flee);
+}
+
+// ---- treat, toy and end
+
+TEST(Dot, TheClockStandsStillForTheTreat) {
+    for (const int level : {0, 1}) {
+        Level run(level);
+        EXPECT_TRUE(run.until([&] { return run.treat.has_value(); }, 40));
+        EXPECT_NEAR(run.level.time - run.time_left, 36, 0.02);
+        const double left = run.time_left;
+        const int earned = run.earned;
+        run.tap({200, 690});
+        EXPECT_FALSE(run.fip.act) << "there is no dot to hunt";
+        EXPECT_TRUE(run.until([&] { return !run.treat; }, 10));
+        EXPECT_NEAR(run.time_left, left, 0.02);
+        EXPECT_EQ(run.earned, earned + 3);
+        EXPECT_EQ(run.heard["crunch"], 4);
+        EXPECT_TRUE(run.dot.lit);
+    }
+}
+
+TEST(Dot, WhatIsThrownLandsWhereItCanBeSeenAndReached) {
+    for (const double high : {0.0, SEAT_HIGH, BACK_HIGH})
+        for (double x = 20; x <= 380; x += 20)
+            for (double y = 460; y <= 740; y += 20) {
+                Level run;
+                run.put_fip(kept_on({x, y, high}));
+                run.begin_treat();
+                EXPECT_TRUE(dot_may_be(run.treat->to) && !under_table(on_floor(run.treat->to))) << run.treat->to.x << " " << run.treat->to.y;
+                EXPECT_TRUE(run.until([&] { return !run.treat; }, 12)) << x << " " << y << " " << high;
+                run.put_fip(kept_on({x, y, high}));
+                run.begin_finale();
+                EXPECT_TRUE(dot_may_be(run.toy->to)) << run.toy->to.x << " " << run.toy->to.y;
+                EXPECT_TRUE(run.until([&] { return run.fip.has_toy; }, 6)) << x << " " << y << " " << high;
+            }
+}
+
+TEST(Dot, HowALevelEnds) {
+    struct Case { int level, caught, best, earned; Ending ending; };
+    const Case cases[] = {
+        {3, 10, 6, 12, {true, 2, 20}}, {3, 27, 4, 12, {true, 2, 20}}, {3, 7, 6, 13, {false, 0, 7}}, {0, 32, 5, 40, {true, 3, 29}},
+    };
+    for (const Case& c : cases) {
+        Level run(c.level);
+        run.caught = c.caught, run.best = c.best, run.earned = c.earned;
+        run.fail_now();
+        run.pass(0.1);
+        ASSERT_TRUE(run.toy);
+        EXPECT_EQ(run.sure_ending(), c.ending) << "nothing can change it any more";
+        EXPECT_TRUE(run.until([&] { return run.ending.has_value(); }, 8));
+        EXPECT_EQ(run.ending, c.ending);
+        EXPECT_TRUE(run.results.empty());
+        run.pass(1.5);
+        ASSERT_EQ(run.results.size(), 1u);
+        EXPECT_EQ(run.results[0], c.ending.result());
+    }
+}
+
+TEST(Dot, StoppingPaysHalfAndInTheFinaleAll) {
+    for (const bool finale : {false, true}) {
+        Level run;
+        run.earned = 15;
+        run.caught = 5;
+        if (finale) run.begin_finale();
+        run.stop();
+        run.stop();
+        ASSERT_EQ(run.results.size(), 1u);
+        EXPECT_EQ(run.results[0], (finale ? GameResult{.stars = 1, .biscuits = 20} : GameResult{.stars = 0, .biscuits = 7, .quit = true}));
+    }
+}
+
+TEST(Dot, OneFingerPlaysAndAnyPressesTheButton) {
+    Level run;
+    run.put_fip({120, 690});
+    run.down({150, 690});
+    run.down(run.done_button(), 2);
+    EXPECT_FALSE(run.toy) << "not before the goal";
+    run.up({300, 690}, 2);
+    EXPECT_FALSE(run.fip.act);
+    run.touch(Run::Finger::cancel, {1, {150, 690}});
+    EXPECT_FALSE(run.fip.act) << "a finger that was taken away doesn't tap";
+    run.caught = run.level.goal;
+    run.down({150, 690});
+    run.down(run.done_button(), 2);
+    EXPECT_TRUE(run.toy);
+}
+
+// ---- whole games
+
+TEST(Dot, TheBuiltInPlayerWinsEveryLevelTheSameWayEachTime) {
+    for (int level = 0; level < 6; level++) {
+        std::string films[2];
+        for (std::string& film : films) {
+            Played<DotRun> run({.level = level, .demo = true, .seed = 7});
+            for (int i = 0; i < 60 * 130 && run.results.empty(); i++) {
+                run.frames(1);
+                ASSERT_TRUE(std::isfinite(run.dot.at.x + run.fip.at.x + run.fip.lift));
+                if (i % 60 == 0) film += std::to_string(std::bit_cast<uint64_t>(run.dot.at.x + run.fip.at.y)) + " ";
+            }
+            ASSERT_EQ(run.results.size(), 1u) << level;
+            EXPECT_GE(run.results[0].stars, 1) << level;
+        }
+        EXPECT_EQ(films[0], films[1]);
+    }
+}
+
 }  // namespace
 }  // namespace tuft::diz_ize
