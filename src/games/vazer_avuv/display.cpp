@@ -19,7 +19,7 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 }
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
-    card(c, {146, 30, 92, 42}, 14);  // hangs below the other
+    card(c, {142, 30, 106, 44}, 14);  // hangs below the other
     star_row(c, {180, 54}, 20, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
     for (int i = 0; i < run.level.perfect; i++) {
         const Vec2 at = {222 + 6 * (i - (run.level.perfect - 1) / 2.0), 66};

@@ -40,6 +40,7 @@ private:
         paint_aim(c, run);
         paint_things(c);
         paint_night(c, run);
+        if (run.level.dark) layer(c, 1, [&](Ctx& c) { paint_lights(c, run); });
         paint_lamp(c);
         draw_effects(c, run.effects);
         for (const Mouse& mouse : run.mice)

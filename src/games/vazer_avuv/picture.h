@@ -13,6 +13,7 @@ inline constexpr double SHADE_Y = 250;
 
 // room.cpp: all that doesn't move.
 void paint_room(Ctx& c, const HuntRun& run);
+void paint_lights(Ctx& c, const HuntRun& run);  // on the washing line; on dark levels they shine over the night
 
 // things.cpp: what stands on the floor, and the lamp's light over all.
 void paint_box(Ctx& c, const Cover& box);

@@ -115,21 +115,31 @@ static void paint_jumper(Ctx& c) {
     heart(c, 0, 13, 6.5);
 }
 
+// The line, from one side of the screen to the other.
+static double line_at(const HuntRun& run, double x) {
+    const Rect v = run.fit.view.grown(4);
+    return std::max(v.y < -40 ? 44.0 : 66.0, run.fit.hud + 76) + 22 * std::sin(PI * (x - v.x) / v.w);
+}
+
+void paint_lights(Ctx& c, const HuntRun& run) {
+    const Rect& v = run.fit.view;
+    static constexpr Colour LIGHTS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint};
+    int i = 0;
+    for (double x = std::floor(v.x / 34) * 34 + 17; x < v.right(); x += 34, i++) {
+        const Vec2 at = {x, line_at(run, x) + 5};
+        shine(c, at, 15, 15, "#FFE9A8", 0.7);
+        cel_oval(c, at, 3.4, 4.6, LIGHTS[i % 3], 1.1);
+    }
+}
+
 static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
-    const double high = std::max(v.y < -40 ? 44.0 : 66.0, run.fit.hud + 76);
-    const auto sags = [&](double x) { return high + 22 * std::sin(PI * (x - v.x) / v.w); };
+    const auto sags = [&](double x) { return line_at(run, x); };
     c.strokeStyle = outline(WOOD);
     c.lineWidth = 1.5;
     c.beginPath();
     for (double x = v.x; x < v.right() + 8; x += 8) c.lineTo(x, sags(x));
     c.stroke();
-    static constexpr Colour LIGHTS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint};
-    int i = 0;
-    for (double x = std::floor(v.x / 34) * 34 + 17; x < v.right(); x += 34, i++) {
-        const Vec2 at = {x, sags(x) + 5};
-        shine(c, at, 15, 15, "#FFE9A8", 0.7);
-        cel_oval(c, at, 3.4, 4.6, LIGHTS[i % 3], 1.1);
-    }
+    if (!run.level.dark) paint_lights(c, run);
     const auto hang = [&](double x, double wide, double turned, const Drawing& paint) {
         const auto kept = c.scope();
         c.translate(x, sags(x));
