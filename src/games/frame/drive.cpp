@@ -49,7 +49,9 @@ void Game::add_operations() {
     });
     operations.add("key", [&run](const Arguments& a) {
         const std::string name = a.text(0);
-        if (!name.empty()) run.key(name, true), run.key(name, false);
+        if (name.empty()) return;
+        if (a[1] != false) run.key(name, true);
+        if (a[1] != true) run.key(name, false);
     });
     operations.add("to_client", [point, at](const Arguments& a) { return point(at(a)); });
     for (const char* name : {"quit_button", "pause_button"})

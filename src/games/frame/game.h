@@ -50,7 +50,7 @@ public:
     //   step [seconds]                          moves on in steps of 1/60 s, without drawing
     //   press [x, y, finger]   move [x, y, finger]   tap [x, y]      in stage units; press_stage, move_stage and tap_stage are the same
     //   release_ptr [finger]                    lifts it; [true]: the system takes it away
-    //   key [name]                              presses and releases a key
+    //   key [name, down]                        presses and releases a key; or does one of the two
     //   to_client [x, y]                        where a point of the stage lies, in the game's control
     //   quit_button   pause_button              the same for the button that leaves
     //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_send_now   dbg_pause [on]   dbg_speed [factor]

@@ -163,7 +163,9 @@ void paint_cards(Ctx& c, const HuntRun& run) {
                         .icons_y = 14, .signs_y = -54});
     if (!run.ending) return;
     const Ending& end = *run.ending;
-    end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? WON[std::clamp(end.stars, 1, 3) - 1] : "Night-night, mice!"});
+    const double feet = run.fip.place().floor.y;  // the card leaves its face in sight
+    end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? WON[std::clamp(end.stars, 1, 3) - 1] : "Night-night, mice!",
+                      .centre = {200, feet < 428 ? feet + 104 : 250}});
 }
 
 }  // namespace tuft::vazer_avuv

@@ -1,33 +1,14 @@
 // The game as an outside driver sees it, with its picture drawn all the while.
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
-
-#include "games/frame/game.h"
-#include "ui/stage.h"
+#include "support/shown.h"
 
 namespace tuft {
 extern const GameEntry GAME_sunbeam;
 namespace {
 
-struct Shown {
-    Stage stage;
-    Game* game;
-
-    explicit Shown(const GameOptions& options, int h = 960) {
-        stage.fit(540, h);
-        stage.show_page(std::make_unique<Control>());
-        game = &stage.page()->add(GAME_sunbeam.start(options));
-        frames(2);
-    }
-    void frames(int n) {
-        while (n-- > 0) stage.step(1.0 / 60);
-    }
-    Json ask(const char* operation, const Json& arguments = Json::array()) { return game->operations.call(operation, arguments).value(); }
-};
-
 TEST(RuzedorGame, ADriverPlaysByCells) {
-    Shown s({.level = 2, .hosted = true, .seed = 1});
+    ShownGame s(GAME_sunbeam, {.level = 2, .hosted = true, .seed = 1});
     EXPECT_EQ(s.ask("dbg_move", {"r", 4, 1}), false) << "the opening still runs";
     s.ask("dbg_skip_intro");
     for (const Json& refused : {Json(), Json("r"), Json::array(), Json::array({"r"}), Json::array({"r", 0, 0}), Json::array({"r", 1e300, "y"}), Json::array({"p", 2, 1}),
@@ -59,7 +40,7 @@ TEST(RuzedorGame, ADriverPlaysByCells) {
 // Nothing to see but what the sanitizers find.
 TEST(RuzedorGame, EveryMomentOfEveryLevelIsDrawn) {
     for (int level = 0; level < 6; level++) {
-        Shown s({.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        ShownGame s(GAME_sunbeam, {.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
         for (int i = 0; i < 16 * 6; i++) {
             s.ask("dbg_speed", {10});
             s.frames(1);

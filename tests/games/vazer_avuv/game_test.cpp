@@ -1,0 +1,48 @@
+// The game as an outside driver sees it, with its picture drawn all the while.
+#include <gtest/gtest.h>
+
+#include "support/shown.h"
+
+namespace tuft {
+extern const GameEntry GAME_vazer_avuv;
+namespace {
+
+TEST(VazerGame, ADriverHunts) {
+    ShownGame s(GAME_vazer_avuv, {.hosted = true, .seed = 1});
+    s.ask("dbg_skip_intro");
+    for (const char* unknown : {"dog", "PLAIN", "plain "}) EXPECT_TRUE(s.ask("dbg_spawn", {unknown}).is_null()) << unknown;
+    EXPECT_EQ(s.ask("state")["mice"].size(), 0u);
+    const Json id = s.ask("dbg_spawn", {"plain"});
+    s.frames(30);
+    const Json mouse = s.ask("state")["mice"][0];
+    EXPECT_EQ(mouse["id"], id);
+    EXPECT_TRUE(mouse["catchable"].get<bool>());
+    EXPECT_EQ(s.ask("dbg_predict", {id, 0}), Json::array({mouse["x"], mouse["y"]}));
+    EXPECT_TRUE(s.ask("dbg_predict", {99, 1}).is_null());
+
+    s.ask("press", {1e300, -1e300});
+    s.frames(60);
+    EXPECT_EQ(s.ask("state")["fip"]["state"], "crouch");
+    s.ask("release_ptr", {true});
+    s.frames(2);
+    EXPECT_EQ(s.ask("state")["fip"]["state"], "sit") << "the system took the finger away";
+    s.ask("key", {" ", true});
+    s.frames(30);
+    EXPECT_EQ(s.ask("state")["fip"]["state"], "crouch");
+    s.ask("key", {" ", false});
+    EXPECT_EQ(s.ask("state")["fip"]["state"], "air");
+}
+
+// Nothing to see but what the sanitizers find.
+TEST(VazerGame, EveryMomentOfEveryLevelIsDrawn) {
+    for (int level = 0; level < 6; level++) {
+        ShownGame s(GAME_vazer_avuv, {.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        s.ask("dbg_speed", {6});
+        for (int i = 0; i < 20 * 60 && !s.game->finished_result(); i++) s.frames(1);
+        s.frames(30);
+        EXPECT_TRUE(s.game->finished_result()) << level;
+    }
+}
+
+}  // namespace
+}  // namespace tuft
