@@ -1,0 +1,22 @@
+// What Radodud costs. The frames are its fullest moments: the last level, played by the built-in player, with four birds and a talk.
+#include "games/chatter/rules.h"
+
+#include "game.h"
+
+namespace tuft {
+extern const GameEntry GAME_chatter;
+namespace {
+
+using chatter::ChatterRun;
+
+void Rules(benchmark::State& state) { play_levels<ChatterRun>(state, int(state.range(0))); }
+BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+void Frame(benchmark::State& state) { show_frames(state, GAME_chatter, {.level = 5, .demo = true}); }
+BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_chatter, {.level = 5, .demo = true}); }
+BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+}  // namespace
+}  // namespace tuft

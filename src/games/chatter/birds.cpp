@@ -1,0 +1,210 @@
+// Nine kinds of birds from one painter. Drawn around their feet, looking to the right, in units that are scaled up.
+#include <algorithm>
+
+#include "base/hash.h"
+#include "games/chatter/picture.h"
+
+namespace tuft::chatter {
+
+static constexpr Colour LEGS = "#D99A3A";
+static constexpr double BODY = 9;  // how high above its feet the middle of a bird is
+
+// What the pose does to a bird.
+struct Hold {
+    double up = 0, turned = 0, full = 1;
+    double wing = 0;      // how far the wing's tip is lowered
+    bool open = false, happy = false;
+};
+
+static Hold hold_for(Posture pose, double t) {
+    switch (pose) {
+        case Posture::sings: return {.turned = -0.2, .open = true};
+        case Posture::bobs: return {.up = 1.6 * std::abs(std::sin(7 * t)), .turned = 0.12 * std::sin(3.5 * t)};
+        case Posture::puffs: return {.full = 1.1 + 0.03 * std::sin(5 * t), .happy = true};
+        case Posture::flinches: return {.up = 2.5, .turned = -0.15, .wing = -8};
+        case Posture::flies: return {.turned = -0.1, .wing = 9 * std::sin(28 * t)};
+        case Posture::struts: return {.up = std::abs(std::sin(4.4 * t)), .turned = 0.08 * std::sin(8.8 * t)};
+        default: return {};
+    }
+}
+
+static void tail_path(Ctx& c, Tail tail) {
+    switch (tail) {
+        case Tail::lengthy: return polyline(c, {{-5.6, -1}, {-14, -3.6}, {-13.4, 0.8}, {-5.6, 1.8}});
+        case Tail::upright: return polyline(c, {{-5, -2.4}, {-9.4, -10.4}, {-6.4, -11}, {-3, -3.6}});
+        case Tail::thin: return polyline(c, {{-6, -1}, {-19, -4.4}, {-19, -2.4}, {-6, 1}});
+        case Tail::fan: return polyline(c, {{-6, -0.6}, {-13, -1.6}, {-13, 2.6}, {-6, 2.4}});
+        case Tail::magpie: return polyline(c, {{-5.6, -1.2}, {-22, -5}, {-21.4, -1.6}, {-5.6, 1.8}});
+        case Tail::plain: return polyline(c, {{-6, -1}, {-12, -4}, {-11, 1}});
+    }
+}
+
+// What tells the kinds apart, within the body.
+static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
+    if (kind == robin) fill_oval(c, k.breast, {4.4, 0.6}, 4.4, 4.6);
+    else fill_oval(c, k.breast, {2.4, 2.6}, 5, 3.4);
+    if (k.head != k.body) fill_oval(c, k.head, {3, -4.6}, 5, 2.8, -0.1);
+    switch (kind) {
+        case sparrow: fill_oval(c, "#EADBC6", {5, -0.6}, 2.4, 1.7); break;
+        case bluetit:
+            fill_oval(c, STYLE_D.cream, {4.4, -1.2}, 2.8, 1.9);
+            line(c, "#5C5A86", 0.7, {{1, -2.6}, {6.6, -2.2}});
+            break;
+        case goldfinch:
+            fill_disc(c, "#EF6F6C", {6.4, -1.2}, 2.6);
+            fill_oval(c, "#6A5B6B", {1.8, -5.4}, 3.6, 1.8);
+            break;
+        case longtail:
+            fill_oval(c, "#B79BD0", {1.4, -4.4}, 4.2, 1.1, -0.1);
+            fill_oval(c, "#F4B3B0", {-2, 1.4}, 3.6, 2.4);
+            break;
+        case pigeon: {
+            const auto kept = c.scope();
+            c.fillStyle = downward(-3, 3, {{0, "#BFE5D3"}, {1, "#E3D3EE"}});
+            fill_oval(c, {4, 0}, 2.6, 3.4, 0.3);
+            fill_oval(c, STYLE_D.cream, {2.8, -0.8}, 1.2, 0.8);
+            break;
+        }
+        case magpie: fill_oval(c, k.breast, {0, 3.6}, 5.6, 2.6); break;
+        default: break;
+    }
+}
+
+static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
+    const bool dark = luminance(k.head) < 0.12;
+    if (dark) fill_disc(c, k.body == k.breast || k.tail != Tail::magpie ? STYLE_D.butterDeep : Colour("#E9E2F2"), {3.6, -2}, 2.3);
+    if (happy) {
+        c.strokeStyle = INK;
+        c.lineWidth = 0.8;
+        c.beginPath();
+        c.arc(3.6, -1.6, 1.4, 1.1 * PI, 1.9 * PI);
+        c.stroke();
+    } else {
+        fill_disc(c, INK, {3.6, -2}, 1.6);
+        fill_disc(c, "#fff", {3.1, -2.6}, 0.6);
+        fill_disc(c, "#fff", {4.2, -1.4}, 0.3);
+    }
+    fill_oval(c, "rgba(229,138,140,.6)", {4.8, 0.7}, 1.4, 0.9);
+    const Colour edge = outline(k.beak == INK ? Colour("#8A7380") : k.beak);
+    const auto beak = [&](std::initializer_list<Vec2> corners) {
+        c.beginPath();
+        polyline(c, corners);
+        c.closePath();
+        c.fillStyle = k.beak;
+        c.fill();
+        c.strokeStyle = edge;
+        c.lineWidth = 0.8 * width;
+        c.stroke();
+    };
+    if (open) {
+        beak({{6.6, -1.8}, {10.2, -2.8}, {6.6, -0.2}});
+        beak({{6.6, 0.1}, {9.6, 1.9}, {6.4, 1.4}});
+    } else {
+        beak({{6.6, -1.6}, {10, -0.4}, {6.6, 1}});
+    }
+}
+
+static void paint_wing(Ctx& c, Visitor kind, const BirdKind& k, double tip, double width) {
+    cel(c, [=](Ctx& c) {
+        c.moveTo(-3.6, -1);
+        c.quadraticCurveTo(-2, tip - 2.6, 3, 0.6 * tip - 1.2);
+        c.quadraticCurveTo(1, 1.6, -3.6, -1);
+        c.closePath();
+    }, k.wing, std::min(tip - 1, -3.0), std::max(tip, 2.0), width, [=](Ctx& c) {
+        if (kind == goldfinch) fill_box(c, STYLE_D.butter, {-4, 0.3 * tip - 1.6, 8, 1.6}, 0);
+        if (kind == magpie) fill_oval(c, STYLE_D.cream, {-0.6, 0.2 * tip - 1}, 2.6, 1.2);
+        if (kind == sparrow) line(c, "rgba(74,52,64,.35)", 0.5, {{-2, -0.6}, {1.6, 0.4 * tip - 0.6}});
+    });
+}
+
+void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
+    const BirdKind& k = BIRDS[kind];
+    const Hold hold = hold_for(show.pose, show.t);
+    const double size = show.scale * k.size, width = 1.6 / size;
+    const bool flies = show.pose == Posture::flies, happy = !flies && (show.happy || hold.happy);
+    const auto kept = c.scope();
+    c.translate(feet.x, feet.y);
+    c.scale(show.dir * size, size * (1 - 0.12 * show.squash));
+    if (!flies)
+        for (const auto& [hip, foot] : {std::pair{-1.0, -1.5}, {2.0, 2.5}}) line(c, LEGS, 0.7, {{hip, -3.6}, {foot, 0}, {foot, 0}, {foot + 1.5, 0.2}});
+    if (show.pose == Posture::pecks) c.rotate(0.5);  // about its feet
+    c.translate(0, -BODY - hold.up);
+    c.rotate(hold.turned);
+    c.scale(snapped(hold.full, 0.02));
+    recorded(c, hash_of("chatter bird", kind, hold.open, happy, width), [&] {
+        cel(c, [&](Ctx& c) { tail_path(c, k.tail), c.closePath(); }, kind == magpie ? Colour("#4F4250") : k.wing, -5, 3, width,
+            [&](Ctx& c) { if (kind == magpie) fill_box(c, "rgba(124,194,232,.45)", {-22, -5, 10, 3}, 0); });
+        cel_oval(c, {0, 0}, 7.5, 6, k.body, width, 0, [&](Ctx& c) { paint_marks(c, kind, k); });
+        paint_face(c, k, hold.open, happy, width);
+    });
+    const double tip = snapped(hold.wing, 1.5);
+    recorded(c, hash_of("chatter wing", kind, tip, width), [&] { paint_wing(c, kind, k, tip, width); });
+}
+
+void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
+    const auto kept = c.scope();
+    c.translate(feet.x, feet.y);
+    c.scale(scale * BIRDS[kind].size);
+    c.translate(0, -BODY);
+    c.fillStyle = colour;
+    fill_oval(c, {0, 0}, 7.5, 6);
+    c.beginPath();
+    tail_path(c, BIRDS[kind].tail);
+    c.fill();
+    c.beginPath();
+    polyline(c, {{6.6, -1.6}, {10, -0.4}, {6.6, 1}});
+    c.fill();
+}
+
+// ---- the birds of a run
+
+static Posture pose_of(const Bird& bird, double t) {
+    if (bird.flight) return Posture::flies;
+    if (bird.flinch > 0) return Posture::flinches;
+    if (bird.sings > 0) return Posture::sings;
+    if (bird.state == Bird::charms) {
+        switch (bird.traits().charm) {
+            case Charm::sings: return std::sin(6 * t) > 0.2 ? Posture::sings : Posture::bobs;
+            case Charm::pecks: return std::sin(5 * t) > 0 ? Posture::pecks : Posture::bobs;
+            case Charm::puffs: return Posture::puffs;
+            case Charm::struts: return Posture::struts;
+            default: return Posture::bobs;
+        }
+    }
+    if (bird.state == Bird::listens) return Posture::stands;
+    if (bird.pecks > 0) return Posture::pecks;
+    return bird.state == Bird::waits && bird.talks > 0 ? Posture::bobs : Posture::stands;
+}
+
+// The magpie brings something that shines.
+static void paint_gift(Ctx& c, Vec2 at, double t) {
+    cel_disc(c, at, 4.2, "#CFE0F0", 1.2);
+    fill_disc(c, "rgba(255,255,255,.9)", at - Vec2{1.4, 1.4}, 1.2);
+    if (std::sin(6 * t) <= 0.6) return;
+    const auto kept = c.scope();
+    c.fillStyle = STYLE_D.butter;
+    star(c, at.x + 4, at.y - 6, 4);
+}
+
+void paint_birds(Ctx& c, const ChatterRun& run) {
+    const auto paint = [&](const Bird& bird) {
+        if (bird.state == Bird::away) return;
+        const double t = run.t + 0.37 * bird.id;  // no two move in step
+        if (!bird.flight) soft_shadow(c, bird.at.x, bird.at.y + 1, 10 * bird.traits().size, 2.4, 0.18);
+        const bool friendly = bird.state == Bird::charms;
+        paint_bird(c, bird.kind, bird.at, {.pose = pose_of(bird, t), .t = t, .dir = bird.dir, .squash = bird.squash, .happy = friendly});
+        if (friendly && bird.kind == magpie && run.play_t - bird.since > 0.6) paint_gift(c, bird.at + Vec2{22.0 * bird.dir, -3}, run.t);
+    };
+    const auto in_front = [](const Bird& bird) { return bird.state == Bird::charms || bird.state == Bird::hops; };
+    for (const Bird& bird : run.birds)
+        if (!in_front(bird)) paint(bird);
+    if (run.squirrel) paint_squirrel(c, *run.squirrel, run.t);
+    for (const Bird& bird : run.birds)
+        if (in_front(bird)) paint(bird);
+    for (const Guest& guest : run.guests) {
+        const Posture pose = guest.flies ? Posture::flies : guest.sings > 0 ? Posture::sings : Posture::bobs;
+        paint_bird(c, guest.kind, guest.at, {.pose = pose, .t = run.t + 3 * guest.wait, .dir = guest.place->dir, .happy = !guest.flies});
+    }
+}
+
+}  // namespace tuft::chatter

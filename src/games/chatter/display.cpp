@@ -1,0 +1,168 @@
+// What lies over window and sill: friends and stars, the book, the cards.
+#include <algorithm>
+
+#include "games/chatter/picture.h"
+#include "games/frame/cards.h"
+
+namespace tuft::chatter {
+
+// ---- the book
+
+Rect book_page(const Rect& view) {
+    constexpr double TOP = SILL + 24;
+    const double room = view.bottom() - 8 - TOP, h = std::clamp(room, 104.0, 150.0);
+    return {16, TOP + std::max(0.0, (room - h) / 2), 368, h};
+}
+
+void paint_book(Ctx& c, const ChatterRun& run) {
+    const Rect page = book_page(run.fit.view);
+    const int kinds = int(run.book.size());
+    const StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 21), .paint = [&](Ctx& c, int i, double r, bool met) {
+        const Visitor kind = run.book[size_t(i)];
+        const Colour pale = mix(STYLE_D.cream, STYLE_D.plum, 0.2);
+        if (kind == squirrel) {
+            if (met) paint_small_squirrel(c, Vec2{0.3, 0.78} * r, 0.042 * r, run.t);
+            else paint_squirrel_shape(c, Vec2{0.3, 0.78} * r, 0.042 * r, pale);
+            return;
+        }
+        const double scale = 0.081 * r / BIRDS[kind].size;  // all of one size
+        if (met) paint_bird(c, kind, {-1, 0.62 * r}, {.scale = scale});
+        else paint_shape(c, kind, {-1, 0.62 * r}, scale, pale);
+    }};
+    sticker_slots(c, run.stickers, look);
+    flying_stickers(c, run.stickers, look);
+}
+
+// ---- the display
+
+static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
+    c.fillStyle = STYLE_D.roseDeep;
+    heart(c, 86, y - 9, 7.4);
+    const size_t visits = run.level.visits.size();
+    const double gap = std::min(14.0, 128 / std::max(1.0, double(visits) - 1));
+    for (size_t i = 0; i < visits; i++) {
+        const Vec2 at = {106 + gap * double(i), y};
+        if (i >= run.parted.size()) {
+            fill_disc(c, INK.with_alpha(0.14f), at, 3.6);
+        } else if (run.parted[i]) {
+            cel_disc(c, at, 5.2, STYLE_D.butter, 1.2);
+        } else {
+            c.strokeStyle = STYLE_D.plum.with_alpha(0.45f);
+            c.lineWidth = 1.6;
+            c.beginPath();
+            c.arc(at.x, at.y, 4.2, 0, TAU);
+            c.stroke();
+        }
+    }
+}
+
+// Above the Fip's head: how many answers in a row, and how eager its paws are.
+static void paint_mood(Ctx& c, const ChatterRun& run) {
+    if (run.phase != Run::Phase::play) return;
+    if (run.combo >= 2) {
+        const auto kept = c.scope();
+        const std::string words = "ek ×" + std::to_string(run.combo);
+        c.translate(FIP_X, SILL - 176);
+        c.scale(1 + 0.6 * std::max(0.0, run.fip.chats - 0.2));
+        c.font = Font(16, 700);
+        c.textAlign = Align::center;
+        const double w = c.measureText(words).width + 22;
+        card(c, {-w / 2, -14, w, 28}, 14);
+        c.fillStyle = STYLE_D.plum;
+        c.fillText(words, 0, 6);
+    }
+    if (run.eager <= 0.05) return;
+    for (int i = 0; i < THUMP_AFTER - 1; i++) {
+        const Vec2 at = {FIP_X - 9 + 18 * i, SILL - 150};
+        fill_disc(c, STYLE_D.cream, at, 7);
+        fill_disc(c, i < std::ceil(run.eager - 0.01) ? STYLE_D.roseDeep : STYLE_D.roseDeep.with_alpha(0.25f), at, 5);
+    }
+}
+
+void paint_display(Ctx& c, const ChatterRun& run) {
+    const auto kept = c.scope();
+    const double y = run.fit.hud;
+    const int stars = run.ending ? run.ending->stars : run.stars();
+    leave_button(c, run);
+    card(c, {64, y + 2, 290, 44}, 22);
+    paint_visits(c, run, y + 24);
+    star_row(c, {312, y + 24}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
+    paint_mood(c, run);
+}
+
+// ---- the opening card's lessons, each a little film
+
+static double part(double v) { return v - std::floor(v); }
+
+static void lesson_listen(Ctx& c, double t) {
+    const double p = part(1.6 * t);
+    paint_bird(c, robin, {-4, 22}, {.pose = p < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
+    c.fillStyle = STYLE_D.roseDeep.with_alpha(float(1 - p));
+    c.font = Font(24, 700);
+    c.fillText("♪", 12 + 10 * p, -4 - 16 * p);
+}
+
+static void lesson_answer(Ctx& c, double t) {
+    const double p = part(0.9 * t);
+    const bool now = p > 0.66 && p < 0.85;
+    paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
+    c.lineWidth = 3;
+    c.strokeStyle = now ? STYLE_D.mintDeep : STYLE_D.butterDeep;
+    c.beginPath();
+    c.arc(-2, 0, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)), 0, TAU);
+    c.stroke();
+    finger(c, {14, now ? 20.0 : 25.0}, 0.6);
+}
+
+static void lesson_shoo(Ctx& c, double t) {
+    paint_small_squirrel(c, {-4, 28}, 0.95, t);
+    for (int i = 0; i < 3; i++) fill_disc(c, i < int(2.4 * t) % 4 ? STYLE_D.plum : STYLE_D.plum.with_alpha(0.25f), {-12.0 + 12 * i, -27}, 3.4);
+    finger(c, {16, part(2.4 * t) < 0.3 ? 18.0 : 22.0}, 0.55);
+}
+
+static void lesson_tease(Ctx& c, double t) {
+    paint_bird(c, magpie, {2, 24}, {.scale = 2});
+    c.strokeStyle = STYLE_D.roseDeep;
+    c.lineWidth = 2.6;
+    c.setLineDash({6, 5});
+    c.beginPath();
+    c.arc(0, 4, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)), 0, TAU);
+    c.stroke();
+    c.setLineDash({});
+    line(c, STYLE_D.roseDeep, 3.4, {{12, -26}, {26, -12}});
+    line(c, STYLE_D.roseDeep, 3.4, {{26, -26}, {12, -12}});
+}
+
+static void paint_lesson(Ctx& c, Lesson lesson, double t) {
+    fill_disc(c, "#F1E6F4", {0, 0}, 40);
+    c.strokeStyle = outline(STYLE_D.lilac);
+    c.lineWidth = 1.4;
+    c.stroke();
+    switch (lesson) {
+        case Lesson::listen: return lesson_listen(c, t);
+        case Lesson::answer: return lesson_answer(c, t);
+        case Lesson::shoo: return lesson_shoo(c, t);
+        case Lesson::tease: return lesson_tease(c, t);
+    }
+}
+
+// For levels without a lesson: the last of those who come, and they sing in turn.
+static void paint_singers(Ctx& c, const ChatterRun& run) {
+    std::vector<Visitor> birds = run.book;
+    std::erase(birds, squirrel);
+    const double t = run.intro_t;
+    for (int i = 0; i < 3; i++) {
+        const Visitor kind = birds[birds.size() - 3 + size_t(i)];
+        paint_bird(c, kind, {-46.0 + 46 * i, 38}, {.pose = int(3 * t) % 3 == i ? Posture::sings : Posture::bobs, .t = t + i, .scale = 2.2});
+    }
+}
+
+void paint_cards(Ctx& c, const ChatterRun& run) {
+    intro_card(c, run, {.centre = {200, 300}, .least = 180, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
+                        .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56});
+    if (!run.ending) return;
+    static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
+    end_card(c, run, {.title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars], .centre = {200, 270}});
+}
+
+}  // namespace tuft::chatter

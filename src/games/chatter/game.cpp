@@ -1,0 +1,133 @@
+#include <nlohmann/json.hpp>
+
+#include "games/chatter/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+namespace chatter {
+
+// ---- the sounds
+
+static SoundTable all_sounds() {
+    using enum tuft::Wave;
+    // clang-format off
+    SoundTable sounds = {
+        {"tease",   {Noise{.seconds = 0.05, .volume = 0.025, .above = 2600}, Tone{.hz = 1100, .seconds = 0.06, .wave = square, .volume = 0.012, .to = 1500}}},
+        {"chatter", {Sfx{.tag = "chatter", .volume = 0.6, .force = true, .variant = 0}}},
+        {"hit0",    {Tone{.hz = 784, .seconds = 0.09, .volume = 0.03}}},
+        {"hit1",    {Tone{.hz = 880, .seconds = 0.09, .volume = 0.03}}},
+        {"hit2",    {Tone{.hz = 988, .seconds = 0.09, .volume = 0.03}}},
+        {"hit3",    {Tone{.hz = 1047, .seconds = 0.09, .volume = 0.03}}},
+        {"hit4",    {Tone{.hz = 1175, .seconds = 0.09, .volume = 0.03}}},
+        {"hit5",    {Tone{.hz = 1319, .seconds = 0.09, .volume = 0.03}}},
+        {"miss",    {Tone{.hz = 392, .seconds = 0.14, .volume = 0.025, .to = 370}}},
+        {"eager",   {Sfx{.tag = "hmm", .volume = 0.35}}},
+        {"peep",    {Tone{.hz = 3600, .seconds = 0.05, .volume = 0.03, .to = 4200}}},
+        {"thump",   {Sfx{.tag = "thump", .volume = 0.5}}},
+        {"flutter", {Sfx{.tag = "flutter", .volume = 0.6}}},
+        {"tweet",   {Sfx{.tag = "tweet", .volume = 0.35}}},
+        {"land",    {Sfx{.tag = "land", .volume = 0.3}}},
+        {"bump",    {Sfx{.tag = "thump", .volume = 0.3}}},
+        {"friend",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.at = 180, .tag = "brrrt", .volume = 0.7}}},
+        {"squeak",  {Tone{.hz = 1800, .seconds = 0.06, .wave = square, .volume = 0.012, .to = 2400},
+                     Tone{.at = 70, .hz = 2000, .seconds = 0.05, .wave = square, .volume = 0.01, .to = 2600}}},
+        {"rustle",  {Sfx{.tag = "rustle", .volume = 0.4}}},
+        {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
+        {"win",     {Sfx{.tag = "win"}}},
+        {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
+    };
+    // The birds' voices; most have an overtone, half as high again.
+    struct Voice { Visitor kind; double from, to; };
+    for (const Voice& v : {Voice{robin, 2500, 3300}, {sparrow, 3100, 2700}, {bluetit, 4200, 4600}, {goldfinch, 3600, 4300}, {wren, 4600, 5000}, {longtail, 5000, 4400}})
+        sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .to = v.to},
+                                                                Tone{.hz = 1.5 * v.from, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
+    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .to = 2100}, Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .to = 4200}};
+    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .to = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012}};
+    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .above = 2400}, Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700}};
+    // clang-format on
+    for (const BirdKind& bird : BIRDS) {
+        const std::string name = std::string("note_").append(bird.id);
+        std::vector<SoundStep> soft = sounds[name];
+        for (SoundStep& step : soft) std::visit([](auto& s) { s.volume /= 2; }, step);
+        sounds[name + "_soft"] = std::move(soft);
+    }
+    return sounds;
+}
+static const SoundTable SOUNDS = all_sounds();
+
+class ChatterGame final : public GameOf<ChatterRun> {
+public:
+    explicit ChatterGame(const GameOptions& options) : GameOf(options) {
+        const auto told = [this](const auto* thing) { return thing ? point(thing->middle()) : Json(); };
+        const auto tap = [this](const auto* thing) {
+            if (!thing) return false;
+            const Vec2 at = thing->middle();
+            run.touch(Run::Finger::down, {9, at});
+            run.touch(Run::Finger::up, {9, at});
+            return true;
+        };
+        const auto squirrel_here = [this] { return run.squirrel ? &*run.squirrel : nullptr; };
+        operations.add("bird_client", [=, this](const Arguments& a) { return told(run.bird(a.count(0, -1))); });
+        operations.add("squirrel_client", [=] { return told(squirrel_here()); });
+        operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.count(0, -1))); });
+        operations.add("dbg_tap_squirrel", [=] { return tap(squirrel_here()); });
+    }
+
+private:
+    void draw(Ctx& c) override {
+        const Rect room = view();
+        layer(c, 0, [&](Ctx& c) { paint_garden(c, pane(room)); });
+        paint_garden_life(c, run);
+        paint_birds(c, run);
+        // The room is open only where the window's glass is: it hides what flies in and out.
+        layer(c, 1, [&](Ctx& c) { paint_room(c, room, book_page(room)); });
+        paint_rings(c, run);
+        paint_talk(c, run);
+        paint_fip(c, run);
+        paint_book(c, run);
+        draw_effects(c, run.effects);
+        paint_display(c, run);
+        paint_cards(c, run);
+        leave_overlay(c, run);
+    }
+
+    // ---- for an outside driver
+
+    Json point(Vec2 on_stage) const {
+        const Vec2 at = run.fit.to_control(on_stage);
+        return Json::array({at.x, at.y});
+    }
+
+    Json told(const Talk& talk) const {
+        static constexpr const char* ANSWERS[] = {"open", "hit", "missed", "passed", "eager"};
+        Json beats = Json::array();
+        for (const Talk::Beat& beat : talk.beats) beats.push_back({{"t", beat.at}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
+        return {{"id", talk.number}, {"bird", talk.bird}, {"beats", beats}, {"end", talk.ends}};
+    }
+
+    void tell(Json& state) const override {
+        static constexpr const char* STATES[] = {"in", "settle", "wait", "call", "resp", "hop", "cute", "bye", "flee", "away", "out", "gone"};
+        static constexpr const char* SQUIRREL[] = {"run", "down", "eat", "shoo"};
+        Json birds = Json::array(), book = Json::object();
+        for (const Bird& bird : run.birds)
+            birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y}, {"hx", bird.middle().x},
+                             {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().need}, {"pat", bird.patience},
+                             {"perch", bird.perch ? Json(bird.perch->id) : Json()}});
+        for (size_t i = 0; i < run.book.size(); i++)
+            book[run.book[i] == squirrel ? std::string("squirrel") : std::string(BIRDS[run.book[i]].id)] = run.stickers.places[i].count;
+        state.update({{"birds", birds}, {"ex", run.talk ? told(*run.talk) : Json()}, {"combo", run.combo}, {"best", run.best}, {"hits", run.hits},
+                      {"misses", run.misses}, {"eager", run.eager}, {"thumps", run.thumps}, {"friends", run.friends()},
+                      {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()}, {"spawned", run.arrived}, {"book", book},
+                      {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.reach}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+        if (run.squirrel)
+            state["squirrel"] = {{"st", SQUIRREL[run.squirrel->state]}, {"taps", run.squirrel->taps}, {"x", run.squirrel->at.x}, {"y", run.squirrel->at.y}};
+    }
+};
+
+}  // namespace chatter
+
+extern const GameEntry GAME_chatter;
+const GameEntry GAME_chatter = game_entry<chatter::ChatterGame, chatter::LEVELS>("chatter", "Radodud", chatter::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,91 @@
+// Radodud's birds and its six levels.
+#pragma once
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "base/palette.h"
+
+namespace tuft::chatter {
+
+// Who comes by. The squirrel doesn't sing, but has its sticker too.
+enum Visitor : uint8_t { robin, sparrow, bluetit, blackbird, goldfinch, wren, longtail, pigeon, magpie, squirrel };
+
+// Where a bird may settle; several as a sum.
+enum Ground : uint8_t { fence = 1, branch = 2, feeder = 4, bath = 8, lawn = 16 };
+enum class Charm : uint8_t { bobs, pecks, puffs, sings, struts, brings };  // what a friend does on the window box
+enum class Tail : uint8_t { plain, lengthy, upright, thin, fan, magpie };
+
+struct BirdKind {
+    std::string_view id;
+    double size;
+    std::vector<double> call;  // when its notes sound, in beats
+    int need;                  // good talks until it is a friend
+    int grounds;
+    Charm charm;
+    Colour body, breast, head, wing, beak;
+    Tail tail = Tail::plain;
+    double tease = 0;          // above 0: one more beat, which is not to be answered
+};
+
+// clang-format off
+inline const BirdKind BIRDS[] = {
+    // id          size  call                  need grounds                                charm          body       breast     head       wing       beak       tail           tease
+    {"robin",      1,    {0, 0.5},             2,   fence | branch | bath | lawn | feeder, Charm::bobs,   "#B88A62", "#EF7C55", "#B88A62", "#9C7250", "#7A5236"},
+    {"sparrow",    0.95, {0, 0.42},            1,   feeder | fence | lawn,                 Charm::pecks,  "#B98B62", "#EADBC6", "#A7A0A8", "#8A5A3E", "#7A5236"},
+    {"bluetit",    0.9,  {0, 0.3, 0.6},        2,   feeder | branch,                       Charm::puffs,  "#A8D08D", "#F7D65A", "#7CC2E8", "#7DB3D6", "#4A3440"},
+    {"blackbird",  1.1,  {0, 0.45, 1.05},      2,   lawn | fence | bath,                   Charm::sings,  "#5D4F5E", "#6A5B6B", "#5D4F5E", "#4F4250", "#F2A33A", Tail::lengthy},
+    {"goldfinch",  0.9,  {0, 0.25, 0.5, 0.75}, 2,   feeder | branch,                       Charm::sings,  "#E8C9A4", "#F7EAD6", "#F7EAD6", "#6A5B6B", "#F2D2B8"},
+    {"wren",       0.78, {0, 0.2, 0.4, 0.6},   2,   fence | branch | bath,                 Charm::bobs,   "#C49A6C", "#EED7B3", "#B0855A", "#A27650", "#7A5236", Tail::upright},
+    {"longtail",   0.82, {0, 0.3},             1,   branch | feeder,                       Charm::puffs,  "#F4D6DC", "#FFF1EC", "#FFF6EC", "#B79BD0", "#4A3440", Tail::thin},
+    {"pigeon",     1.3,  {0, 0.7, 1.4},        1,   lawn,                                  Charm::struts, "#C3BCD6", "#E8C9D6", "#B4ACC9", "#A99FC0", "#F4B3B0", Tail::fan},
+    {"magpie",     1.12, {0, 0.6, 1.2},        2,   fence | lawn | bath,                   Charm::brings, "#4F4250", "#FFF6EC", "#4F4250", "#5C5A86", "#4A3440", Tail::magpie,  1.8},
+};
+
+// What the opening card explains.
+enum class Lesson : uint8_t { listen, answer, shoo, tease };
+
+struct Level {
+    std::string_view name;
+    int most;                // birds in the garden at once
+    double arrive;           // seconds between two arrivals
+    double settle;           // a bird looks around for so long
+    double tempo;            // seconds a beat
+    double lead;             // from the end of a call to the first beat of the answer; a ring closes in for as long
+    double reach;            // how early or late an answer may be
+    double gap;              // between two talks
+    int patience;            // failed talks that a bird puts up with
+    double back;             // a scared garden stays empty for so long
+    std::vector<double> squirrels;  // when they come, in seconds of play
+    std::array<int, 3> stars;       // friends for each star
+    int combo;               // for the third star also so many answers in a row
+    std::vector<Lesson> lessons;
+    std::vector<Visitor> visits;
+};
+
+inline const Level LEVELS[] = {
+    // name             most arrive settle tempo lead  reach gap   patience back squirrels stars        combo lessons
+    {"Early Birds",     2,   1.5,   1.3,   1.15, 1.05, 0.2,  0.75, 3,       2.6, {},       {3, 4, 5},   6,    {Lesson::listen, Lesson::answer},
+     {robin, sparrow, bluetit, robin, sparrow}},
+    {"Breakfast Rush",  3,   1.4,   1.2,   1.05, 1,    0.19, 0.65, 3,       2.6, {12},     {4, 6, 7},   8,    {Lesson::shoo},
+     {robin, bluetit, blackbird, sparrow, pigeon, bluetit, robin}},
+    {"Blossom Branch",  3,   1.3,   1.1,   0.95, 0.92, 0.17, 0.6,  3,       2.5, {18},     {5, 7, 8},   10,   {},
+     {goldfinch, robin, bluetit, goldfinch, blackbird, sparrow, pigeon, goldfinch}},
+    {"Bath Time",       3,   1.2,   1,     0.9,  0.86, 0.16, 0.55, 2,       2.4, {10, 32}, {5, 7, 9},   12,   {},
+     {wren, blackbird, robin, wren, goldfinch, pigeon, bluetit, sparrow, wren}},
+    {"Busy Feeder",     4,   1.05,  0.95,  0.85, 0.8,  0.15, 0.5,  2,       2.3, {14},     {6, 8, 10},  14,   {Lesson::tease},
+     {longtail, longtail, goldfinch, magpie, bluetit, wren, robin, pigeon, goldfinch, blackbird}},
+    {"Cheeky Magpie",   4,   0.95,  0.85,  0.78, 0.75, 0.14, 0.45, 2,       2.2, {8, 30},  {7, 9, 11},  16,   {},
+     {magpie, wren, goldfinch, longtail, longtail, magpie, blackbird, bluetit, pigeon, robin, magpie}},
+};
+// clang-format on
+
+// So many taps out of time within a moment, and the Fip thumps on the glass.
+inline constexpr int THUMP_AFTER = 3;
+
+// Who comes in a level, each once, in the order of their first visit; at last the squirrel.
+std::vector<Visitor> visitors(const Level& level);
+int stars_for(const Level& level, int friends, int best);
+constexpr int biscuits_for(int friends, int shooed, int stars) { return 4 + 2 * friends + shooed + 5 * stars; }
+
+}  // namespace tuft::chatter

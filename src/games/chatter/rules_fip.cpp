@@ -1,0 +1,99 @@
+// The Fip on its cushion: it follows the talk, chatters back, and can't always keep its paws still.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/chatter/rules.h"
+
+namespace tuft::chatter {
+
+void ChatterRun::move_fip(double dt) {
+    fip.blink.step(dt, looks);
+    fip.turn.step(dt);
+    for (double* left : {&fip.happy, &fip.chats, &fip.thumps, &fip.wiggles}) *left = std::max(0.0, *left - dt);
+    if (phase == Phase::end) return;
+
+    const Bird* target = singer();
+    const auto far = [](const Bird& bird) { return std::abs(bird.at.x - FIP_X) + (bird.at.y < 350 ? 40 : 0); };
+    if (!target)
+        for (const Bird& bird : birds)
+            if ((bird.in_garden() || bird.state == Bird::charms) && (!target || far(bird) < far(*target))) target = &bird;
+    if (target && fip.chats <= 0 && fip.thumps <= 0 && fip.turn.k >= 1 && target->state != Bird::comes) face(target->at.x);
+    fip.look = target ? 0.8 * std::clamp((target->at.x - FIP_X) / 140 * fip.turn.dir, -1.0, 1.0) : 0;
+}
+
+void ChatterRun::face(double x) {
+    if (std::abs(x - FIP_X) >= 20) fip.turn.face(x >= FIP_X ? 1 : -1);
+}
+
+void ChatterRun::chatter_at(double x) {
+    static constexpr std::string_view WORDS[] = {"ek!", "ek-ek", "eke!"};
+    face(x);
+    fip.chats = 0.42;
+    sound("chatter");
+    const std::string_view word = WORDS[size_t(3 * random())];
+    const double side = fip.turn.dir;
+    effects.add({.kind = Speck::sign, .at = {FIP_X + 46 * side, SILL - 120}, .v = {30 * side, -50}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
+}
+
+// A tap that wasn't asked for, or one that a tease has lured out.
+void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
+    combo = 0;
+    eager++;
+    calm_after_ = 1.6;
+    bird.flinch = 1;
+    sound("peep");
+    face(bird.at.x);
+    fip.wiggles = 0.6;
+    if (fooled) effects.add({.kind = Speck::sign, .at = bird.at - Vec2{0, 48}, .v = {0, -30}, .size = 19, .colour = STYLE_D.plum, .life = 1, .text = "hehe!"});
+    else sound("eager");
+    if (eager >= THUMP_AFTER - 0.01) thump();
+}
+
+// The whole garden takes fright. Nobody loses patience over it.
+void ChatterRun::thump() {
+    thumps++;
+    eager = combo = 0;
+    fip.thumps = 0.75;
+    if (const Bird* bird = singer()) face(bird->at.x);
+    sound("thump");
+    rings.push_back({Ring::thump, {FIP_X + 44.0 * fip.turn.dir, SILL - 96}, 10, "#fff"});
+    talk.reset();
+    next_talk_ = level.gap + 0.4;
+    for (Bird& bird : birds) {
+        if (!bird.in_garden()) continue;
+        const Vec2 out = edge(bird.at.x);
+        const double seconds = 0.8 + 0.3 * random();
+        fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
+        for (int i = 0; i < 2; i++)
+            effects.add({.kind = Speck::bit, .at = bird.at + Vec2{jitter(-8, 8), -14}, .v = {jitter(-20, 20), jitter(-30, -10)}, .size = 6, .colour = STYLE_D.cream,
+                         .life = 1.4, .gravity = 24, .drag = 1.2, .turn = jitter(0, 6), .spin = 3});
+    }
+    sound("flutter");
+}
+
+// ---- what flies about
+
+void ChatterRun::heart(Vec2 at) {
+    const double x = jitter(-10, 10), aside = jitter(-20, 20);
+    effects.add({.kind = Speck::heart, .at = at + Vec2{x, 0}, .v = {aside, -60}, .size = 6, .colour = STYLE_D.roseDeep, .life = 0.9});
+}
+
+void ChatterRun::sparks(Vec2 at) {
+    for (int i = 0; i < 6; i++) {
+        const double angle = TAU * i / 6 + jitter(0, 0.5);
+        effects.add({.kind = Speck::star, .at = at, .v = Vec2{fixed::cos(angle), fixed::sin(angle)} * 110, .size = 5, .colour = STYLE_D.butter, .life = 0.6, .gravity = 30,
+                     .drag = 3});
+    }
+}
+
+void ChatterRun::note(const Bird& bird, Colour colour) {
+    const double x = jitter(-4, 4), aside = jitter(-10, 10);
+    effects.add({.kind = Speck::sign, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .v = {aside, -42}, .size = 22, .colour = mix(colour, INK, 0.35),
+                 .life = 0.9, .text = "♪"});
+}
+
+void ChatterRun::send_sticker(Visitor kind, Vec2 from) {
+    stickers.send(int(std::find(book.begin(), book.end(), kind) - book.begin()), from);
+}
+
+}  // namespace tuft::chatter

@@ -1,0 +1,77 @@
+// The squirrel that empties the feeder until somebody shoos it away.
+#include <algorithm>
+
+#include "games/chatter/rules.h"
+
+namespace tuft::chatter {
+
+static constexpr double HX = HOOK.x + 10;           // where it leaves the branch
+static constexpr double HANGS = 2.5;                // radians: head down along the string
+static constexpr double EATS = 12;                  // seconds until it has had enough
+
+void ChatterRun::move_squirrel(double dt) {
+    if (!squirrel) {
+        if (squirrels_ == level.squirrels.size() || play_t < level.squirrels[squirrels_]) return;
+        const auto at_feeder = [](const Bird& bird) { return bird.perch && bird.perch->ground == feeder && bird.state != Bird::away; };
+        if (std::any_of(birds.begin(), birds.end(), at_feeder)) return;
+        squirrels_++;
+        squirrel = Squirrel{.at = {440, branch_top(380)}};
+        return;
+    }
+    Squirrel& s = *squirrel;
+    s.t += dt;
+    s.puff = std::max(0.0, s.puff - 2 * dt);
+    const Vec2 top = {HX, HOOK.y - 2};
+    const auto become = [&](Squirrel::State state) {
+        s.state = state;
+        s.t = 0;
+    };
+    switch (s.state) {
+        case Squirrel::runs:
+            s.at.x = std::max(HX, 440 - 150 * s.t);
+            s.at.y = branch_top(s.at.x);
+            if (s.at.x <= HX) become(Squirrel::climbs);
+            break;
+        case Squirrel::climbs: {
+            const double u = smoothstep(s.t / 0.6);
+            s.at = top + (Squirrel::REACH - top) * u;
+            s.turned = HANGS * u;
+            if (s.t >= 0.6) become(Squirrel::eats);
+            break;
+        }
+        case Squirrel::eats:
+            if (s.t < EATS) break;
+            become(Squirrel::flees);
+            s.dir = 1;
+            break;
+        case Squirrel::flees:
+            if (s.t < 0.45) {
+                const double u = smoothstep(s.t / 0.45);
+                s.at = Squirrel::REACH + (top - Squirrel::REACH) * u;
+                s.turned = HANGS * (1 - u);
+                break;
+            }
+            s.turned = 0;
+            s.at.x = HX + 230 * (s.t - 0.45);
+            s.at.y = branch_top(std::min(s.at.x, 362.0));
+            if (s.at.x > 450) squirrel.reset();
+    }
+}
+
+void ChatterRun::tap_squirrel() {
+    Squirrel& s = *squirrel;
+    s.taps++;
+    s.puff = 1;
+    chatter_at(s.at.x);
+    sound("squeak");
+    if (s.taps < 3) return;
+    s.state = Squirrel::flees;
+    s.t = 0;
+    s.dir = 1;
+    shooed++;
+    sound("rustle");
+    sparks(s.at - Vec2{0, 10});
+    send_sticker(Visitor::squirrel, s.at);
+}
+
+}  // namespace tuft::chatter

@@ -1,0 +1,167 @@
+#include "games/chatter/rules.h"
+
+#include <gtest/gtest.h>
+
+#include "support/played.h"
+
+namespace tuft::chatter {
+namespace {
+
+// A level in play, with somebody who taps birds.
+struct Level : Played<ChatterRun> {
+    explicit Level(int level, bool demo = false, uint32_t seed = 7) : Played({.level = level, .demo = demo, .seed = seed}) {}
+
+    void tap(Vec2 at) {
+        touch(Finger::down, {1, at});
+        touch(Finger::up, {1, at});
+    }
+    void tap_singer() { tap(singer()->middle()); }
+    // Until a bird of this kind sings.
+    bool sings(Visitor kind) {
+        return until([&] { return talk && singer()->kind == kind; });
+    }
+    bool listens() {
+        return until([&] { return talk && singer()->state == Bird::listens; });
+    }
+    // Until so many seconds before the talk's first beat.
+    void wait_for_beat(double before) {
+        until([&] { return play_t >= talk->beats[0].at - before; });
+    }
+};
+
+TEST(Radodud, TheGardenStandsWhereItsNumbersSay) {
+    const auto near = [](Vec2 p, double x, double y) {
+        EXPECT_NEAR(p.x, x, 5e-4);
+        EXPECT_NEAR(p.y, y, 5e-4);
+    };
+    near(HOOK, 223.0036, 161.2328);
+    near(PERCHES[3].at, 137.091, 179.176);
+    near(PERCHES[4].at, 315.726, 152.822);
+    EXPECT_DOUBLE_EQ(branch_top(380), 155);
+    EXPECT_EQ(visitors(LEVELS[0]), (std::vector<Visitor>{robin, sparrow, bluetit}));
+    EXPECT_EQ(visitors(LEVELS[5]), (std::vector<Visitor>{magpie, wren, goldfinch, longtail, blackbird, bluetit, pigeon, robin, squirrel}));
+}
+
+TEST(Radodud, StarsWantFriendsAndTheThirdARowOfAnswers) {
+    struct Case {
+        int friends, best, shooed, stars, biscuits;
+    };
+    for (const Case& c : {Case{0, 0, 0, 0, 4}, {3, 9, 0, 1, 15}, {5, 5, 0, 2, 24}, {5, 6, 0, 3, 29}, {0, 0, 2, 0, 6}}) {
+        EXPECT_EQ(stars_for(LEVELS[0], c.friends, c.best), c.stars);
+        EXPECT_EQ(biscuits_for(c.friends, c.shooed, c.stars), c.biscuits);
+    }
+}
+
+TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
+    struct Case {
+        int level;
+        Visitor kind;
+        std::vector<double> notes;
+        double call_ends;
+        std::vector<double> beats;
+        double ends;
+    };
+    for (const Case& c : {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03}, {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
+        Level p(c.level);
+        ASSERT_TRUE(p.sings(c.kind));
+        const double began = p.singer()->since;
+        for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(p.talk->notes[i] - began, c.notes[i], 1e-9);
+        ASSERT_EQ(p.talk->beats.size(), c.beats.size());
+        for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(p.talk->beats[i].at - began, c.beats[i], 1e-9);
+        EXPECT_EQ(p.talk->beats.back().tease, c.kind == magpie);
+        EXPECT_NEAR(p.talk->call_ends - began, c.call_ends, 1e-9);
+        EXPECT_NEAR(p.talk->ends - began, c.ends, 1e-9);
+    }
+}
+
+TEST(Radodud, ATapIsJudgedByItsMoment) {
+    struct Case {
+        double early;  // seconds before the first beat; the answer may be 0.2 off, and rings close in for 1.05
+        Talk::Beat::Answer answer;
+        int eager;
+    };
+    for (const Case& c : {Case{0, Talk::Beat::hit, 0}, {0.19, Talk::Beat::hit, 0}, {-0.18, Talk::Beat::hit, 0}, {0.525, Talk::Beat::missed, 0}, {0.84, Talk::Beat::open, 1}}) {
+        Level p(0);
+        ASSERT_TRUE(p.listens());
+        p.wait_for_beat(c.early);
+        p.tap_singer();
+        EXPECT_EQ(p.talk->beats[0].answer, c.answer) << c.early;
+        EXPECT_EQ(p.eager, c.eager) << c.early;
+        EXPECT_EQ(p.heard["chatter"], c.eager ? 0 : 1) << "the Fip answers at once";
+    }
+}
+
+TEST(Radodud, ThreeEagerTapsScareTheGardenAndNobodyIsCross) {
+    Level p(0);
+    ASSERT_TRUE(p.sings(robin));
+    const int talker = p.singer()->id, patience = p.singer()->patience;
+    for (int i = 0; i < 3; i++) {
+        EXPECT_EQ(p.thumps, 0);
+        p.tap_singer();
+        p.frames(12);
+    }
+    EXPECT_EQ(p.thumps, 1);
+    EXPECT_FALSE(p.talk);
+    ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::away; }, 3));
+    EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
+    ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::waits; }, 8)) << "it comes back";
+    EXPECT_EQ(p.bird(talker)->patience, patience);
+
+    Level slow(0);
+    ASSERT_TRUE(slow.until([&] { return !slow.birds.empty() && slow.birds[0].can_be_tapped(); }));
+    for (int i = 0; i < 6; i++) {
+        if (slow.birds[0].state != Bird::listens) slow.tap(slow.birds[0].middle());
+        slow.frames(200);
+    }
+    EXPECT_EQ(slow.thumps, 0) << "taps far apart are forgotten";
+}
+
+TEST(Radodud, ATeaseWantsNoAnswer) {
+    for (const bool fooled : {false, true}) {
+        Level p(5);
+        ASSERT_TRUE(p.sings(magpie));
+        const int id = p.singer()->id;
+        for (size_t i = 0; i < (fooled ? 4 : 3); i++) {
+            p.until([&] { return p.play_t >= p.talk->beats[i].at; });
+            p.tap_singer();
+        }
+        ASSERT_TRUE(p.until([&] { return !p.talk; }, 2));
+        EXPECT_EQ(p.bird(id)->talks, fooled ? 0 : 1);
+        EXPECT_EQ(p.bird(id)->patience, fooled ? 1 : 2);
+    }
+}
+
+TEST(Radodud, ASquirrelKeepsTheFeederUntilItIsShooed) {
+    for (const int taps : {2, 3}) {
+        Level p(1);
+        ASSERT_TRUE(p.until([&] { return p.squirrel && p.squirrel->state == Squirrel::eats; }, 60));
+        for (int i = 0; i < taps; i++) p.tap(p.squirrel->middle());
+        EXPECT_EQ(p.shooed, taps == 3);
+        for (const Bird& bird : p.birds) EXPECT_TRUE(!bird.perch || bird.perch->ground != feeder);
+        ASSERT_TRUE(p.until([&] { return !p.squirrel; }, taps == 3 ? 4 : 16));
+        p.frames(60);
+        EXPECT_EQ(p.stickers.places.back().count, taps == 3);
+    }
+}
+
+TEST(Radodud, WhoAnswersOnTheBeatWinsEveryLevel) {
+    for (int level = 0; level < 6; level++) {
+        for (const uint32_t seed : {1u, 7u, 2026u}) {
+            Level p(level, true, seed);
+            ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 400)) << "level " << level;
+            EXPECT_EQ(p.results[0].stars, 3) << "level " << level << ", seed " << seed;
+            EXPECT_EQ(p.misses + p.thumps, 0) << "level " << level << ", seed " << seed;
+        }
+    }
+}
+
+TEST(Radodud, WhoOnlyWatchesLosesTheBirdsButNotTheLevelsEnd) {
+    Level p(3);
+    ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 400));
+    EXPECT_EQ(p.results[0].stars, 0);
+    EXPECT_EQ(p.results[0].biscuits, 4);
+    EXPECT_EQ(p.parted.size(), p.level.visits.size());
+}
+
+}  // namespace
+}  // namespace tuft::chatter
