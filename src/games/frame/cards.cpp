@@ -29,7 +29,10 @@ void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
         c.fillStyle = STYLE_D.plum;
         c.font = "700 20px Fredoka, sans-serif";
         c.textAlign = Align::center;
-        c.fillText(look.title, 0, -44);
+        c.fillText(look.title, 0, look.title_y);
+        c.font = "600 15px Fredoka, sans-serif";
+        c.fillStyle = STYLE_D.plumLight;
+        c.fillText(look.line, 0, look.title_y + 20);
     }
     for (int i = 0; i < 6; i++) {
         const Vec2 at = {(i - 2.5) * look.signs_apart, look.signs_y};

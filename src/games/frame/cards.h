@@ -18,6 +18,8 @@ struct IntroCard {
     double least = 250, each = 100, more = 40;  // as wide as `each` icon needs and `more`, but at least so wide
     double h = 172;
     std::string_view title = {};
+    double title_y = -44;
+    std::string_view line = {};  // below the title, in small letters
     // Draws icon i around (0, 0), at a moment of its little film.
     std::function<void(Ctx&, int i, double t)> icon = {};
     double icons_y = 22;

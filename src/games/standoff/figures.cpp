@@ -1,0 +1,195 @@
+// The two Fips. All that happens shows in their eyes, ears and tails.
+#include "art/light.h"
+#include "figures/fip.h"
+#include "games/standoff/picture.h"
+
+namespace tuft::standoff {
+
+using State = StareRun::State;
+
+// How far both lean towards each other, in units of their size.
+static double lean(const StareRun& run) { return 2.6 * smoothstep((run.scene_t() - Scene::LEANS) / (Scene::TOUCHES - Scene::LEANS)); }
+
+// Over and over, so many times a second.
+static double cycle(double t, double rate) { return t * rate - std::floor(t * rate); }
+
+// ---- the neighbour
+
+static void neighbour_stares(FipOptions& o, const StareRun& run) {
+    const double f = run.gaze.progress();
+    o.look = 0.1;
+    switch (run.gaze.kind) {
+        case Gaze::stares:
+            o.eyes = FipEyes::focus;
+            o.ears = run.who.ears;
+            o.tail = run.who.tail;
+            o.look = 0.2;
+            break;
+        case Gaze::dims: o.tail = FipTail::low; break;
+        case Gaze::blinks:
+            o.eyes = f >= 0.3 && f <= 0.7 ? FipEyes::closed : FipEyes::slow;  // closed: letting go now is perfect
+            o.tail = FipTail::low;
+            break;
+        case Gaze::feints:
+            if (run.who.feint == Feint::groom) {
+                o.pose = FipPose::groom;
+                o.k = cycle(run.gaze.t, 1.1);
+            } else if (run.who.feint == Feint::harrumph) {
+                o.ears = FipEars::flat;
+                o.tail = FipTail::flick;
+                o.eyes = f < 0.5 ? FipEyes::slow : FipEyes::focus;
+                o.y -= 3 * std::sin(PI * f);
+            } else {
+                o.eyes = FipEyes::closed;
+                o.y += 2 * std::sin(3 * run.gaze.t);
+            }
+            break;
+    }
+    if (run.shows_off(Visit::comes)) {
+        o.ears = FipEars::twitch;
+        o.tail = FipTail::swish;
+    }
+    if (!run.shows_off(Visit::stays)) return;
+    const double t = run.visit->t;
+    switch (run.who.display) {
+        case Display::groom: o.pose = FipPose::groom, o.k = cycle(t, 1.2); break;
+        case Display::swat: o.pose = FipPose::rear, o.paw = cycle(t, 1.6), o.eyes = FipEyes::wide; break;
+        case Display::chatter: o.pose = FipPose::chatter, o.k = cycle(t, 2); break;
+        case Display::none: break;
+    }
+}
+
+static void neighbour_walks(FipOptions& o, const StareRun& run) {
+    const Walk& walk = *run.walk;
+    o.tail = FipTail::up;
+    if (walk.leg == Walk::startled) {
+        o.eyes = FipEyes::wide;
+        o.ears = FipEars::flat;
+        o.tail = FipTail::puff;
+        o.pose = FipPose::sit;
+    } else if (walk.leg != Walk::back) {
+        o.pose = FipPose::walk;
+        o.walk = 1.3 * run.t;
+    }
+}
+
+void paint_neighbour(Ctx& c, const StareRun& run) {
+    const Turn turn = turn_shown(run.neighbour.turn);
+    FipOptions o{.m = run.who.look, .x = run.neighbour_x - lean(run) * run.who.scale, .y = FENCE + 1, .scale = run.who.scale, .pose = run.who.rests,
+                 .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.look = 0.3;
+    o.happy = run.neighbour.happy > 0;
+    if (run.scene_t() > 0) {
+        if (run.scene_t() < 1.1) o.eyes = FipEyes::closed;
+        o.look = 0.4;
+    } else if (run.staring()) {
+        neighbour_stares(o, run);
+    } else if (run.walk) {
+        neighbour_walks(o, run);
+    } else if (run.state == State::blink) {
+        const double t = run.slow_blink.t;
+        if (t > 0.15 && t < 1.05) o.eyes = FipEyes::closed;
+        o.happy = t >= 1.05;
+    }
+    o.blink = o.eyes == FipEyes::by_pose && run.neighbour.blink.shut();
+    draw_fip(c, o);
+}
+
+// ---- the Fip
+
+static void fip_looks_away(FipOptions& o, const Walk& walk) {
+    const double t = walk.t;
+    o.ears = FipEars::flat;
+    switch (walk.why) {
+        case Walk::tense:
+            if (t < 1) o.eyes = FipEyes::wide, o.tail = FipTail::puff;
+            return;
+        case Walk::bored:
+            if (t < 1.6) o.pose = FipPose::groom, o.k = cycle(t, 1.1), o.ears = FipEars::by_pose;
+            return;
+        case Walk::looked: break;
+    }
+    if (t >= 1.3) return;
+    o.ears = FipEars::by_pose;
+    switch (*walk.lure) {
+        case Lure::moth:
+            o.pose = t < 0.45 ? FipPose::swat : FipPose::sit;
+            o.eyes = FipEyes::wide;
+            o.ears = FipEars::forward;
+            o.look = 0.2;
+            return;
+        case Lure::leaf: o.look = -0.2, o.eyes = FipEyes::wide; return;
+        case Lure::bird: o.pose = FipPose::chatter, o.k = cycle(t, 2); return;
+        case Lure::hedgehog: o.pose = FipPose::crouch, o.wiggle = 1, o.t = t; return;
+        case Lure::human: o.look = -0.6; return;
+        case Lure::display: o.eyes = FipEyes::wide, o.look = 0.8; return;
+    }
+}
+
+static void fip_goes_up(FipOptions& o, const StareRun& run) {
+    const double t = run.scene_t();
+    if (t < Scene::CROUCHES) {
+        o.eyes = FipEyes::closed;
+    } else if (t < Scene::LEAPS) {
+        o.pose = FipPose::crouch;
+        o.wiggle = 1;
+        o.t = t;
+        o.squash = 0.25;
+    } else if (t < Scene::LANDS) {
+        o.pose = FipPose::air;
+        o.squash = t < Scene::LEAPS + 0.15 ? -0.35 : 0;
+    } else {
+        o.look = 0.3;
+        if (!run.touched() && t < Scene::LANDS + 0.9) o.eyes = FipEyes::slow;
+    }
+}
+
+void paint_fip(Ctx& c, const StareRun& run) {
+    const auto [feet, size] = run.fip_place();
+    const Turn turn = turn_shown(run.fip.turn);
+    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.look = 0.55;
+    o.squash = std::clamp(run.fip.squash.at, -1.0, 1.0);
+    o.happy = run.fip.happy > 0;
+    if (run.scene_t() > 0) {
+        fip_goes_up(o, run);
+    } else if (run.holding()) {
+        o.eyes = FipEyes::focus;
+        o.ears = FipEars::forward;
+        if (run.tension > 0.6) o.tail = FipTail::flick;
+        if (run.tension > TOO_TENSE) {
+            o.eyes = FipEyes::wide;
+            o.ears = FipEars::flat;
+            o.tail = FipTail::puff;
+            o.x += 0.8 * std::sin(40 * run.t);
+        }
+    } else if (run.state == State::blink && run.phase == Run::Phase::play) {
+        if (run.slow_blink.t < 0.95) o.eyes = FipEyes::closed;
+        else o.happy = true;
+    } else if (run.walk) {
+        fip_looks_away(o, *run.walk);
+    }
+    if (run.staring() && run.lured() && run.visit->lure == Lure::human) o.ears = FipEars::twitch;
+    o.blink = o.eyes == FipEyes::by_pose && (run.fip.blink.shut() || (run.breath && *run.breath < 0.2));
+    if (o.pose == FipPose::air) {
+        const double u = (run.scene_t() - Scene::LEAPS) / (Scene::LANDS - Scene::LEAPS);
+        soft_shadow(c, feet.x, lerp(LAWN_SEAT.y, FENCE, u) + 2, 60, 9, 0.12);
+    }
+    draw_fip(c, o);
+}
+
+// ---- the moment that all wait for
+
+void paint_tell(Ctx& c, const StareRun& run) {
+    if (!run.staring()) return;
+    const Vec2 head = run.neighbour_head();
+    const double f = run.gaze.progress();
+    if (run.gaze.kind == Gaze::dims) return glow(c, head, 84, 84, "#FFBEC8", 0.14 * f);
+    if (run.gaze.kind != Gaze::blinks) return;
+    const double a = std::sin(PI * f);
+    glow(c, head, 105 + 30 * a, 105 + 30 * a, "#FFAABE", 0.2 + 0.35 * a);
+    c.fillStyle = STYLE_D.roseDeep.with_alpha(float(0.4 + 0.5 * a));
+    heart(c, head.x, head.y - 40 * run.who.scale - 6 * a, 10 + 4 * a);
+}
+
+}  // namespace tuft::standoff

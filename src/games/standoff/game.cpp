@@ -1,0 +1,109 @@
+#include <nlohmann/json.hpp>
+
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+#include "games/standoff/picture.h"
+
+namespace tuft {
+namespace standoff {
+
+static SoundStep bell(double at, double hz) { return Tone{.at = at, .hz = hz, .seconds = 0.35, .volume = 0.04}; }
+static SoundStep chirp(double at) { return Tone{.at = at, .hz = 4200, .seconds = 0.03, .volume = 0.004}; }
+static const SoundStep TAP = Tone{.hz = 660, .seconds = 0.05, .volume = 0.03, .to = 700}, HELLO = Sfx{.tag = "chirp", .volume = 0.55};
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"tap",      {TAP}},
+    {"tick",     {TAP}},
+    {"breath",   {Noise{.seconds = 0.28, .volume = 0.018, .above = 900}}},
+    {"chime",    {Tone{.hz = 1047, .seconds = 0.5, .volume = 0.035}, Tone{.hz = 1568, .seconds = 0.35, .volume = 0.015}}},
+    {"blink1",   {HELLO, bell(120, 784)}},
+    {"blink2",   {HELLO, bell(120, 784), bell(230, 988)}},
+    {"blink3",   {HELLO, bell(120, 784), bell(230, 988), bell(340, 1175)}},
+    {"nbChirp",  {Sfx{.tag = "chirp", .volume = 0.45}}},
+    {"hmm",      {Sfx{.tag = "hmm", .volume = 0.4}}},
+    {"grumble",  {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::triangle, .volume = 0.04, .to = 120}, Tone{.hz = 156, .seconds = 0.32, .volume = 0.02, .to = 124}}},
+    {"tense",    {Tone{.hz = 190, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.035, .to = 170}}},
+    {"rustle",   {Sfx{.tag = "rustle", .volume = 0.3}}},
+    {"flutter",  {Sfx{.tag = "flutter", .volume = 0.25}}},
+    {"tweet",    {Sfx{.tag = "tweet", .volume = 0.45}}},
+    {"call",     {Tone{.hz = 523, .seconds = 0.22, .volume = 0.05}, Tone{.at = 230, .hz = 392, .seconds = 0.36, .volume = 0.05}}},
+    {"swat",     {Sfx{.tag = "swat", .volume = 0.35}}},
+    {"slip",     {Sfx{.at = 250, .tag = "fail", .volume = 0.45}}},
+    {"pads",     {Sfx{.tag = "footsteps", .volume = 0.25}}},
+    {"hop",      {Sfx{.tag = "hop", .volume = 0.6}}},
+    {"land",     {Sfx{.tag = "land", .volume = 0.6}}},
+    {"boop",     {Tone{.hz = 1320, .seconds = 0.12, .volume = 0.05, .to = 1760}, Tone{.hz = 660, .seconds = 0.2, .volume = 0.03}}},
+    {"cricket",  {chirp(0), chirp(60), chirp(120)}},
+    {"star",     {Sfx{.tag = "star", .volume = 0.4}}},
+    {"chatter",  {Sfx{.tag = "chatter", .volume = 0.4}}},
+};
+// clang-format on
+
+static constexpr std::string_view LURES[] = {"moth", "leaf", "bird", "hedgehog", "human", "display"};
+
+class StareGame final : public GameOf<StareRun> {
+public:
+    explicit StareGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
+        layer(c, 0, [&](Ctx& c) {
+            paint_garden(c, view());
+            paint_house(c, view());
+        });
+        paint_twinkles(c, run);
+        paint_window(c, run, human_);
+        paint_visitor(c, run, Depth::fence);
+        paint_tell(c, run);
+        paint_neighbour(c, run);
+        if (view().right() > BUSH - 130) layer(c, 1, paint_bush);
+        paint_visitor(c, run, Depth::lawn);
+        paint_fip(c, run);
+        paint_visitor(c, run, Depth::air);
+        draw_effects(c, run.effects);
+        paint_display(c, run);
+        paint_cards(c, run);
+        leave_overlay(c, run);
+    }
+
+    // ---- for an outside driver
+
+    void tell(Json& state) const override {
+        static constexpr std::string_view GAZES[] = {"stare", "lead", "tell", "fake"}, STAGES[] = {"tele", "active", "leave"}, WHYS[] = {"puff", "react", "look"};
+        const bool ended = run.phase == Run::Phase::end;
+        const std::string_view mode = ended ? "friend" : run.walk ? "startled" : run.phase_name() == "blink" ? "blinkback" : GAZES[run.gaze.kind];
+        const auto [feet, size] = run.fip_place();
+        state.update({{"holding", run.holding()}, {"rel", run.breath ? Json(*run.breath) : Json()}, {"needUp", run.lift_first}, {"tension", run.tension},
+                      {"friend", run.friendship}, {"need", run.level.need}, {"blinks", run.grades}, {"wanders", run.walks}, {"misses", run.misses},
+                      {"ignored", run.ignored}, {"avg", run.mean_grade()}, {"booped", run.touched()}});
+        state["nb"] = {{"mode", mode}, {"t", run.gaze.t}, {"dur", run.gaze.length}, {"fake", run.gaze.false_one}, {"x", run.neighbour_x},
+                       {"dir", run.neighbour.turn.dir}, {"name", run.who.name}, {"mood", run.who.mood}};
+        state["fip"] = {{"x", feet.x}, {"y", feet.y}, {"s", size}};
+        state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", STAGES[run.visit->stage]}, {"t", run.visit->t}} : Json();
+        state["away"] = run.walk ? Json{{"why", WHYS[run.walk->why]}, {"t", run.walk->t}} : Json();
+    }
+
+    void add_operations() {
+        operations.add("dbg_tell", [this] { run.blink_soon(); });
+        // [kind]: a moth where none is named
+        operations.add("dbg_distract", [this](const Arguments& a) {
+            const std::string kind = a.text(0);
+            const auto known = std::find(std::begin(LURES), std::end(LURES), kind);
+            run.lure_with(known == std::end(LURES) ? Lure::moth : Lure(known - LURES));
+        });
+        operations.add("dbg_set_tension", [this](const Arguments& a) { run.tension = std::clamp(a.number(0), 0.0, 1.0); });
+        operations.add("dbg_quiet", [this](const Arguments& a) { run.quiet = a.flag(0, true); });
+    }
+
+    HumanFigure human_;
+    double human_t_ = 0;
+};
+
+}  // namespace standoff
+
+extern const GameEntry GAME_standoff;
+const GameEntry GAME_standoff = game_entry<standoff::StareGame, standoff::LEVELS>("standoff", "Vuvidavir Erori-zud", standoff::SOUNDS);
+
+}  // namespace tuft

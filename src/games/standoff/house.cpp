@@ -1,0 +1,136 @@
+// The house's side with its lit window, from which the human calls the Fip in.
+#include <algorithm>
+
+#include "art/light.h"
+#include "art/props.h"
+#include "games/standoff/picture.h"
+
+namespace tuft::standoff {
+
+static constexpr double FOOT = 630, EAVES = 172;
+static constexpr Colour WALL = "#F3D6C2", ROOF = "#C98C78";
+
+// How far up the human is: 0, not there, to 1.
+static double calling(const StareRun& run) {
+    if (!run.visit || run.visit->lure != Lure::human) return 0;
+    const double way = run.visit->way();
+    return smoothstep(way < 2 ? way : 1 - 2 * (way - 2));
+}
+
+// ---- what doesn't move
+
+// A window with light in it; its curtains and whoever looks out come later.
+static void paint_frame(Ctx& c, const Rect& glass) {
+    glow(c, glass.centre() + Vec2{0, 10}, 92, 122, "#FFD282", 0.32);
+    cel_box(c, glass.grown(6), 7, STYLE_D.cream, 1.8);
+    c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#FFE7A8"}, {1, "#FFC983"}});
+    fill_box(c, glass, 4);
+    fill_disc(c, "rgba(230,150,120,.25)", {glass.x + 28, glass.y + 30}, 14);
+    line(c, "rgba(230,150,120,.25)", 2, {{glass.x + 28, glass.y}, {glass.x + 28, glass.y + 18}});
+}
+
+static void paint_bars(Ctx& c, const Rect& glass) {
+    line(c, STYLE_D.cream, 4, {{glass.centre().x, glass.y}, {glass.centre().x, glass.bottom()}});
+    line(c, STYLE_D.cream, 4, {{glass.x, glass.centre().y}, {glass.right(), glass.centre().y}});
+}
+
+static void paint_curtains(Ctx& c, const Rect& glass) {
+    for (const double side : {1.0, -1.0}) {
+        const double x = side > 0 ? glass.x : glass.right();
+        const auto cloth = [&](Ctx& c) {
+            c.moveTo(x, glass.y);
+            c.lineTo(x + 17 * side, glass.y);
+            c.quadraticCurveTo(x + 15 * side, glass.y + 0.4 * glass.h, x + 5 * side, glass.y + 0.6 * glass.h);
+            c.quadraticCurveTo(x + 12 * side, glass.y + 0.8 * glass.h, x + 11 * side, glass.bottom());
+            c.lineTo(x, glass.bottom());
+            c.closePath();
+        };
+        cel(c, cloth, STYLE_D.rose, glass.y, glass.bottom(), 1.4);
+        cel_box(c, {x + (side > 0 ? -1 : -8), glass.y + 0.58 * glass.h, 9, 5}, 2.5, STYLE_D.butter, 1.1);
+    }
+}
+
+static void paint_sill(Ctx& c, const Rect& glass) {
+    cel_box(c, {glass.x - 11, glass.bottom() + 3, glass.w + 22, 9}, 3, "#F2D9BE", 1.6);
+}
+
+// The back door, and one more window: only wide screens show them.
+static void paint_door(Ctx& c, double x) {
+    glow(c, {x, 400}, 130, 150, "#FFD282", 0.3);
+    cel_box(c, {x - 44, 398, 88, FOOT - 398}, 8, STYLE_D.cream, 1.8);
+    cel_box(c, {x - 36, 406, 72, FOOT - 408}, 6, STYLE_D.mintDeep, 1.8);
+    cel_box(c, {x - 22, 422, 44, 60}, 6, "#FFE0A0", 1.6);
+    line(c, STYLE_D.cream, 3.4, {{x, 424}, {x, 480}});
+    cel_disc(c, {x + 26, 524}, 4, STYLE_D.butter, 1.3);
+    cel_box(c, {x - 19, 566, 38, 46}, 8, "#79B59B", 1.6);
+    paw_print(c, {x, 588}, 8, STYLE_D.cream.with_alpha(0.8f));
+    cel_box(c, {x - 56, FOOT - 8, 112, 14}, 4, "#E8CDB8", 1.6);
+}
+
+void paint_house(Ctx& c, const Rect& view) {
+    const double left = view.x - 6, rise = 0.62, top = EAVES - rise * (HOUSE - left);
+    soft_shadow(c, HOUSE - 20, FOOT + 2, 60, 9, 0.2);
+    fill_box(c, shadow(0.12), {HOUSE, EAVES, 8, GROUND - EAVES}, 0);
+    cel_shape(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, FOOT}, {left, FOOT}}, WALL, 1.8, [&](Ctx& c) {
+        for (double y = FOOT - 18; y > top; y -= 17) {
+            line(c, "rgba(214,160,140,.4)", 1.4, {{left, y}, {HOUSE, y}});
+            line(c, "rgba(255,250,240,.5)", 1.2, {{left, y + 1.6}, {HOUSE, y + 1.6}});
+        }
+        fill_box(c, "#DDB7A8", {left, FOOT - 16, HOUSE - left, 16}, 0);
+    });
+    // the roof's edge
+    cel_shape(c, {{left, top - 22}, {HOUSE + 20, EAVES - 9}, {HOUSE + 17, EAVES + 9}, {left, top + 2}}, ROOF, 1.8);
+    if (view.x < -60) {
+        paint_door(c, -78);
+        const Rect other = {-236, 258, 66, 104};
+        paint_frame(c, other), paint_bars(c, other), paint_curtains(c, other), paint_sill(c, other);
+    }
+    paint_frame(c, WINDOW);
+    paint_sill(c, WINDOW);
+    vignette(c, view);
+}
+
+// ---- the window
+
+HumanShow human_shown(const StareRun& run) {
+    constexpr double SIZE = 0.62;
+    const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 66 - 62 * calling(run)};
+    return {.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = HumanDoing::bust, .mood = HumanMood::bliss, .look = 0.6, .hearts = false};
+}
+
+static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
+    const auto kept = c.scope();
+    c.globalAlpha *= std::clamp(alpha, 0.0, 1.0);
+    const Vec2 at = {WINDOW.right() + 36, WINDOW.y + 2};
+    speech_bubble(c, {at.x - 22, at.y - 17, 44, 34}, {WINDOW.right() - 4, at.y + 10});
+    fill_oval(c, "#C98A5E", at + Vec2{-2, -1}, 9, 4);
+    fill_oval(c, "#E9B072", at + Vec2{-3, -2}, 6, 2.4);
+    const auto bowl = [&](Ctx& c) {
+        c.moveTo(at.x - 14, at.y - 1);
+        c.lineTo(at.x + 10, at.y - 1);
+        c.quadraticCurveTo(at.x + 9, at.y + 10, at.x + 3, at.y + 10);
+        c.lineTo(at.x - 7, at.y + 10);
+        c.quadraticCurveTo(at.x - 13, at.y + 10, at.x - 14, at.y - 1);
+        c.closePath();
+    };
+    cel(c, bowl, STYLE_D.sky, at.y - 1, at.y + 10, 1.4);
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 14px Fredoka, sans-serif";
+    c.fillText("♪", at.x + 10, at.y - 3 + 1.5 * std::sin(5 * run.t));
+}
+
+void paint_window(Ctx& c, const StareRun& run, HumanFigure& human) {
+    const double up = calling(run);
+    if (up > 0) {
+        const auto kept = c.scope();
+        c.cut_to(WINDOW);
+        human.draw(c);
+    }
+    c.cached(hash_of("stare window", up > 0), [&] {
+        if (up == 0) paint_bars(c, WINDOW);  // whoever calls has opened it
+        paint_curtains(c, WINDOW);
+    });
+    if (up > 0.6 && run.lured()) paint_dinner(c, run, 3 * (up - 0.6));
+}
+
+}  // namespace tuft::standoff

@@ -1,0 +1,269 @@
+#include "games/standoff/rules.h"
+
+#include <algorithm>
+
+#include "base/fixed_math.h"
+
+namespace tuft::standoff {
+
+static constexpr double BEFORE = 0.25;  // so long before a slow blink letting go counts as an answer
+
+StareRun::StareRun(const GameOptions& given)
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), who(level.neighbour), chance_{level.seed * 7919 + 11},
+      next_blink_(draw(level.gap, 0.8)), next_visit_(draw(level.lures.gap, 0.7)) {
+    neighbour.turn = {.dir = -1, .from = -1};
+    fip.blink.next = 2, neighbour.blink.next = 1.5;
+    open_with(int(level.cues.size()));
+}
+
+std::string_view StareRun::phase_name() const {
+    static constexpr std::string_view STATES[] = {"rest", "stare", "blink", "away"};
+    return phase == Phase::play ? STATES[int(state)] : Run::phase_name();
+}
+
+double StareRun::mean_grade() const {
+    double sum = 0;
+    for (const double grade : grades) sum += grade;
+    return grades.empty() ? 1 : sum / double(grades.size());
+}
+
+// ---- the player's finger
+
+void StareRun::press(const StageTouch&) {
+    fingers_++;
+    if (phase != Phase::play) return;
+    if (play_t == 0) lift_first = true;  // it has ended the opening
+    if (lift_first) return;
+    if (state == State::rest) begin_stare();
+    else if (state == State::stare) breath.reset();
+}
+
+void StareRun::lift(const StageTouch&, bool taken_away) {
+    if (--fingers_ > 0) return;
+    if (std::exchange(lift_first, false) || !staring()) return;
+    if (taken_away) to_rest();
+    else if (!breath) look_away();
+}
+
+void StareRun::begin_stare() {
+    state = State::stare;
+    breath.reset();
+    turn_gaze(Gaze::stares);
+    if (next_blink_ < 1.5) next_blink_ = draw(level.gap, 0.7);
+    sound("tap");
+}
+
+void StareRun::look_away() {
+    if (gaze.kind == Gaze::blinks) return answer(gaze.t / gaze.length);
+    if (gaze.kind == Gaze::dims && !gaze.false_one && gaze.length - gaze.t <= BEFORE) return answer(-1);
+    if (lured()) return take_a_walk(Walk::looked);
+    breath = 0;
+    fip.blink.next = -0.01;
+    breathe_out();
+}
+
+void StareRun::to_rest() {
+    state = State::rest;
+    breath.reset();
+    lift_first = fingers_ > 0;
+    turn_gaze(Gaze::stares);
+    end_visit();
+}
+
+// ---- time
+
+void StareRun::always(double dt) {
+    for (Sitter* one : {&fip, &neighbour}) {
+        one->turn.step(dt);
+        one->squash.step(dt, 0, 320, 13);
+        one->happy = std::max(0.0, one->happy - dt);
+    }
+    fip.blink.step(dt, random, 2.2, 4.5);
+    neighbour.blink.step(dt, random, 2.5, 5);
+    if ((next_cricket_ -= dt) < 0) {
+        next_cricket_ = rnd(2.5, 6);
+        sound("cricket");
+    }
+    if (quit_armed > 0 && staring()) to_rest();
+}
+
+void StareRun::calm_down(double to, double rate, double dt) { tension += (to - tension) * (1 - fixed::exp(-rate * dt)); }
+
+void StareRun::play(double dt) {
+    step_visit(dt);
+    switch (state) {
+        case State::rest: return calm_down(0.12, 1.5, dt);
+        case State::stare:
+            if (stare(dt)) watch(dt);
+            return;
+        case State::blink:
+            slow_blink.t += dt;
+            calm_down(0.12, 2, dt);
+            if (slow_blink.t <= BLINKS) return;
+            if (const auto end = sure_ending()) return finish(*end);
+            to_rest();
+            next_blink_ = draw(level.gap);
+            return;
+        case State::away: return step_walk(dt);
+    }
+}
+
+// How tense it makes.
+bool StareRun::stare(double dt) {
+    if (breath) {
+        *breath += dt;
+        tension = std::max(0.0, tension - 1.15 * dt);
+        if (lured()) take_a_walk(Walk::looked);
+        else if (*breath > level.grace && gaze.kind != Gaze::blinks) take_a_walk(Walk::bored);
+        return staring();
+    }
+    tension += level.tense * (lured() ? 1.8 : 1) * dt;
+    if (tension > TOO_TENSE && !std::exchange(warned_, true)) sound("tense");
+    if (tension < 0.7) warned_ = false;
+    if (tension >= 1) {
+        tension = 1;
+        take_a_walk(Walk::tense);
+    }
+    return staring();
+}
+
+// What the neighbour does meanwhile.
+void StareRun::watch(double dt) {
+    gaze.t += dt;
+    if (gaze.kind == Gaze::stares) {
+        if (!quiet) next_blink_ -= dt;
+        const bool disturbed = visit && visit->stage != Visit::goes;
+        if (next_blink_ <= 0 && !disturbed) {
+            turn_gaze(Gaze::dims, level.lead);
+            gaze.false_one = chance_() < level.feints;
+        }
+    } else if (gaze.t >= gaze.length) {
+        end_gaze();
+    }
+    if (shows_off(Visit::stays)) next_blink_ = std::max(next_blink_, 1.0);
+}
+
+void StareRun::turn_gaze(Gaze::Kind kind, double length) { gaze = {.kind = kind, .length = length}; }
+
+void StareRun::end_gaze() {
+    if (gaze.kind == Gaze::blinks) {
+        misses++;
+        next_blink_ = draw(level.gap);
+        sound("hmm");
+        return turn_gaze(Gaze::stares);
+    }
+    if (gaze.kind == Gaze::feints) {
+        next_blink_ = draw(level.gap, 0.6);
+        return turn_gaze(Gaze::stares);
+    }
+    if (gaze.false_one) {
+        turn_gaze(Gaze::feints, who.feint == Feint::groom ? 1.5 : 1.2);
+        if (who.feint == Feint::harrumph) sound("grumble");
+        if (who.feint == Feint::nod)
+            effects.add({.kind = Speck::sign, .at = neighbour_head() - Vec2{10, 30}, .v = {rnd(6, 16), -26}, .size = 16, .colour = "#B79BD0", .life = 1.4, .text = "z"});
+        return;
+    }
+    turn_gaze(Gaze::blinks, level.window);
+    sound("chime");
+    if (breath) answer(0);
+}
+
+void StareRun::answer(double at) {
+    static constexpr struct {
+        std::string_view sound, word;
+        Colour colour;
+        int hearts;
+    } ANSWERS[] = {{"blink1", "Nice!", "#8CCBB0", 2}, {"blink2", "Lovely!", "#E58A8C", 3}, {"blink3", "Purr-fect!", "#E39A2B", 5}};
+    const double grade = grade_of(at);
+    const auto& how = ANSWERS[grade >= PURR_FECT ? 2 : grade >= LOVELY ? 1 : 0];
+    grades.push_back(grade);
+    friendship = std::min(double(level.need), friendship + 0.5 + 0.5 * grade);
+    state = State::blink;
+    slow_blink = {0, grade};
+    breath.reset();
+    turn_gaze(Gaze::stares);
+    end_visit();
+
+    const Vec2 own = fip_head(), other = neighbour_head();
+    sound(how.sound);
+    for (int i = 0; i < how.hearts; i++) heart((own + other) * 0.5 + Vec2{rnd(-20, 20), rnd(-20, 20)});
+    effects.say({(own.x + other.x) / 2, std::min(own.y, other.y) - 78}, std::string(how.word), how.colour, true);
+}
+
+// ---- the end
+
+Ending StareRun::won() const { return {.won = true, .stars = stars(), .biscuits = 8 + 5 * stars() + options.level}; }
+
+std::optional<Ending> StareRun::sure_ending() const {
+    if (ending || state != State::blink || friendship < level.need - 1e-6) return ending;
+    return won();
+}
+
+void StareRun::win_now() {
+    skip_intro();
+    if (phase != Phase::play) return;
+    if (state != State::blink) to_rest();
+    walk.reset();
+    neighbour_x = POST;
+    neighbour.turn = {.dir = -1, .from = -1};
+    friendship = level.need;
+    finish(won());
+}
+
+void StareRun::closing(double dt) {
+    if (ending->quit) return;
+    step_visit(dt);
+    const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
+    if (comes(Scene::LEAPS)) sound("hop");
+    if (comes(Scene::LANDS)) {
+        fip.squash.at = 0.45;
+        sound("land");
+    }
+    if (comes(Scene::TOUCHES)) {
+        const Vec2 noses = fip_head() + Vec2{14 * who.scale, 8};
+        sound("boop");
+        sparkle(noses, 8);
+        for (int i = 0; i < 5; i++) heart(noses - Vec2{0, 38});
+        fip.happy = neighbour.happy = 9;
+    }
+    if (comes(Scene::PURRS)) sound("brrrt"), sound("win");
+    if (touched() && random() < 2.5 * dt) heart({(fence_seat().x + POST) / 2 + rnd(-30, 30), FENCE - 60 * who.scale});
+}
+
+StareRun::Place StareRun::fip_place() const {
+    const double u = std::clamp((scene_t() - Scene::LEAPS) / (Scene::LANDS - Scene::LEAPS), 0.0, 1.0);
+    const Vec2 seat = fence_seat();
+    return {{lerp(LAWN_SEAT.x, seat.x, u), lerp(LAWN_SEAT.y, seat.y, smoothstep(u)) - 70 * fixed::sin(PI * u)}, lerp(FIP_SIZE, who.scale, u)};
+}
+
+Vec2 StareRun::fip_head() const {
+    const auto [feet, size] = fip_place();
+    return feet + Vec2{15.0 * fip.turn.dir, -40} * size;
+}
+
+Vec2 StareRun::neighbour_head() const {
+    return Vec2{neighbour_x, FENCE} + Vec2{15.0 * neighbour.turn.dir, who.rests == FipPose::loaf ? -28.0 : -40.0} * who.scale;
+}
+
+// ---- the built-in player answers every slow blink in its middle and takes a breath when nothing is going on
+
+void StareRun::bot(double dt) {
+    constexpr StageTouch FINGER = {9, {200, 600}};
+    const auto tap = [&](bool down) { touch(down ? Finger::down : Finger::up, FINGER); };
+    bot_t_ += dt;
+    if (phase == Phase::intro && intro_t > 1.2) tap(true), tap(false);
+    if (phase != Phase::play) return;
+    if (state == State::rest || (staring() && breath)) {
+        if (bot_t_ > (breath ? 0.25 : 0.3)) tap(true), bot_t_ = 0;
+        return;
+    }
+    if (!staring()) {
+        bot_t_ = 0;
+        return;
+    }
+    const bool disturbed = visit && (visit->stage == Visit::stays || (visit->stage == Visit::comes && visit->coming - visit->t <= 0.45));
+    const bool calm = gaze.kind == Gaze::stares && next_blink_ > 0.5 && !disturbed;
+    if (gaze.kind == Gaze::blinks ? gaze.t > 0.45 * gaze.length : calm && tension > 0.45) tap(false), bot_t_ = 0;
+}
+
+}  // namespace tuft::standoff
