@@ -59,9 +59,9 @@ void Figure::draw() {
         chair_and_legs();
         in_head([&] { human_back_hair(c, o.m); });
     });
-    c.cached(layer("human torso", busy, o.wand.has_value()), [&] { arms_and_torso(); });
+    c.cached(layer("human torso", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { arms_and_torso(); });
     if (busy) phone_screen();
-    c.cached(layer("human arms", busy, o.wand.has_value()), [&] { front_arms(); });
+    c.cached(layer("human arms", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { front_arms(); });
     if (o.wand) wand();
     c.cached(layer("human head", state, gaze), [&] { in_head([&] { draw_human_head(c, {.m = o.m, .mood = state, .gaze = gaze}); }); });
     bubble();
@@ -124,8 +124,8 @@ void Figure::arm(const Curve& along, bool in_front) {
 void Figure::arms_and_torso() {
     if (!busy) {
         if (o.wand) arm({-22, -80, -38, -72, -40, -66, RAISED_HAND.x, RAISED_HAND.y}, false);
-        else arm({-22, -80, -31, -62, -30, -52, LEFT_HAND.x, LEFT_HAND.y}, false);
-        arm({22, -80, 31, -62, 30, -52, RIGHT_HAND.x, RIGHT_HAND.y}, false);
+        else if (o.left_arm) arm({-22, -80, -31, -62, -30, -52, LEFT_HAND.x, LEFT_HAND.y}, false);
+        if (o.right_arm) arm({22, -80, 31, -62, 30, -52, RIGHT_HAND.x, RIGHT_HAND.y}, false);
     }
     shaded_part(c, torso_path, top, -91, -26, {.pattern = [&](Ctx& c) { torso_marks(c, top, 1.3); }});
     shaded_part(c, [](Ctx& c) { c.roundRect(-7, -100, 14, 12, 4); }, skin, -100, -88, {.pattern = [&](Ctx& c) {
@@ -158,8 +158,8 @@ void Figure::front_arms() {
         shaded_part(c, [&](Ctx& c) { c.ellipse(x + 13, -49, 14, 6, 0, 0, TAU); }, mix(CHAIR_ARM, "#ffffff", 0.15), -55, -43);
     }
     if (busy) return;
-    hand(RIGHT_HAND);
-    if (!o.wand) hand(LEFT_HAND);
+    if (o.right_arm) hand(RIGHT_HAND);
+    if (!o.wand && o.left_arm) hand(LEFT_HAND);
 }
 
 void Figure::wand() {
