@@ -1,0 +1,84 @@
+// The keys: they sink, shine, blush and shake by what has happened to them.
+#include <algorithm>
+
+#include "art/props.h"
+#include "base/hash.h"
+#include "games/rizeziva_viz/picture.h"
+
+namespace tuft::rizeziva_viz {
+
+static constexpr double BASE = 6;  // how far a cap stands out
+
+struct CapLook {
+    bool in_play;
+    double right, wrong, glow;  // in steps, so that its drawings come round soon
+};
+
+static void paint_cap(Ctx& c, Key key, const Rect& cap, const CapLook& look) {
+    const auto kept = c.scope();
+    Colour colour = look.in_play ? STYLE_D.cream : "#DCEBE2";
+    colour = mix(mix(mix(colour, STYLE_D.mintDeep, 0.8 * look.right), STYLE_D.roseDeep, look.wrong), STYLE_D.butter, look.glow);
+    cel_box(c, cap, 11, colour, look.in_play ? 1.8 : 1.3);
+    fill_box(c, "rgba(255,255,255,.55)", {cap.x + 9, cap.y + 3, cap.w - 18, 3}, 1.5);
+    if (key == SPACE) return fill_box(c, STYLE_D.plum.with_alpha(look.in_play ? 0.45f : 0.18f), {cap.centre().x - 32, cap.centre().y - 2, 64, 4}, 2);
+    c.fillStyle = STYLE_D.plum.with_alpha(look.in_play ? 1 : 0.28f);
+    c.font = Font(look.in_play ? 21 : 16, 700);
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText(KEYS.substr(size_t(key), 1), cap.centre().x, cap.centre().y + 0.5);
+}
+
+static void ring(Ctx& c, const Rect& cap, Colour colour, double width) {
+    c.strokeStyle = colour;
+    c.lineWidth = width;
+    rr(c, cap.x - 2, cap.y - 2, cap.w + 4, cap.h + 4, 13);
+    c.stroke();
+}
+
+static void paint_key(Ctx& c, const KeyboardRun& run, Key key) {
+    const KeyShow& show = run.keys[size_t(key)];
+    const bool busy = std::find(run.busy.begin(), run.busy.end(), key) != run.busy.end();
+    const Rect all = run.desk.key(key);
+    const double down = 4 * std::max(show.press, busy ? 0.35 : 0.0), aside = 2.4 * show.shake * std::sin(22 * show.shake);
+    const Rect cap = {all.x, all.y, all.w, all.h - BASE};
+    const CapLook look = {run.in_play(key), snapped(show.right, 0.125), snapped(std::min(1.0, 1.5 * show.wrong), 0.125), snapped(show.glow, 0.125)};
+
+    const auto kept = c.scope();
+    c.translate(aside, down);
+    if (show.glow > 0.05) shine(c, cap.centre(), 0.5 * cap.w + 24, 50, STYLE_D.butter, 0.75 * show.glow);
+    c.cached(hash_of("key cap", key, look.in_play, look.right, look.wrong, look.glow), [&] { paint_cap(c, key, cap, look); });
+    if (show.glow > 0.05) {
+        const Vec2 mark = key == SPACE ? cap.centre() : Vec2{cap.right() - 11, cap.bottom() - 12};
+        paw_print(c, mark, key == SPACE ? 9 : 5.5, mix(STYLE_D.butterDeep, INK, 0.35).with_alpha(float(show.glow)));
+    }
+    if (show.tap > 0) ring(c, cap, STYLE_D.plum.with_alpha(float(0.7 * show.tap)), 3);
+}
+
+// In the first row of the first level the next key says so itself.
+static std::optional<Key> hinted(const KeyboardRun& run) {
+    if (run.options.level > 0 || run.longest > 0 || !run.listens()) return {};
+    return run.row[size_t(run.entered)];
+}
+
+void paint_keys(Ctx& c, const KeyboardRun& run) {
+    const auto kept = c.scope();
+    for (Key key = 0; key < KEY_COUNT; key++) paint_key(c, run, key);
+    if (const auto key = hinted(run)) {
+        const Rect all = run.desk.key(*key);
+        ring(c, {all.x, all.y, all.w, all.h - BASE}, mix(STYLE_D.mintDeep, "#2F9C78", 0.7).with_alpha(float(0.7 + 0.3 * std::sin(5 * run.t))), 4);
+    }
+}
+
+void paint_small_key(Ctx& c, Vec2 at, std::string_view letter, double lit) {
+    const auto kept = c.scope();
+    if (lit > 0.1) shine(c, at, 24, 22, STYLE_D.butter, 0.7 * lit);
+    fill_box(c, mix("#E6D3C6", INK, 0.2), {at.x - 14.6, at.y - 8, 29.2, 21}, 7);
+    cel_box(c, {at.x - 14, at.y - 12, 28, 21}, 7, mix(STYLE_D.cream, STYLE_D.butter, lit), 1.4);
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 13px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText(letter, at.x, at.y - 1);
+}
+
+}  // namespace tuft::rizeziva_viz

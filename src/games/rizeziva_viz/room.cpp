@@ -1,0 +1,217 @@
+// The study around the keyboard: drawn once for each size of the screen.
+#include "art/decor.h"
+#include "art/kitchenware.h"
+#include "art/lounge.h"
+#include "art/stuff.h"
+#include "games/rizeziva_viz/picture.h"
+
+namespace tuft::rizeziva_viz {
+
+static constexpr Colour WOOD = "#E2A57E", WOOD_DEEP = "#C98A6A", CASING = "#EEE4F3";
+
+// ---- the wall
+
+static void paint_paper(Ctx& c, const Rect& view, double edge) {
+    c.fillStyle = downward(view.y, edge, {{0, "#EDE0F0"}, {0.55f, "#F6E3DA"}, {1, "#F9DCC6"}});
+    c.fillRect(view.x - 2, view.y - 2, view.w + 4, edge - view.y + 4);
+    for (double x = 34 * std::floor(view.x / 34); x < view.right(); x += 34) {
+        fill_box(c, "rgba(255,255,255,.2)", {x, view.y, 13, edge - view.y}, 0);
+        for (double y = edge - 20; y > view.y; y -= 26) fill_disc(c, STYLE_D.lilacDeep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
+    }
+}
+
+static void paint_shelves(Ctx& c, const Rect& view, double edge) {
+    const double low = edge - 150, high = low - 84, highest = view.y + 110;
+    if (low > highest) {
+        wall_shelf(c, 304, 392, low);
+        standing_books(c, {310, low}, {STYLE_D.rose, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac}, {.high = 28, .last_leans = true});
+        trailing_plant(c, {372, low - 8}, 46, 1);
+        trailing_plant(c, {382, low - 8}, 30, 2.4);
+        house_plant(c, {376, low}, {.pot = STYLE_D.rose, .size = 0.95});
+    }
+    if (high > highest) {
+        wall_shelf(c, 304, 392, high);
+        standing_books(c, {312, high}, {STYLE_D.sky, STYLE_D.cream, STYLE_D.roseDeep}, {.high = 28});
+        picture(c, {350, high - 36, 32, 36}, Art::fip, {.wood = WOOD, .width = 4});
+    }
+}
+
+// On wide screens the study goes on: a window and a bookcase, pictures and plants.
+static void paint_bookcase(Ctx& c, double x, double top, double edge) {
+    soft_shadow(c, x, edge - 2, 92, 8, 0.16);
+    cel_box(c, {x - 84, top, 168, edge - top + 10}, 8, WOOD, 1.7);
+    fill_box(c, "#F3D6BD", {x - 76, top + 8, 152, edge - top}, 5);
+    const double apart = (edge - top - 10) / 3;
+    for (int i = 1; i <= 3; i++) {
+        const double y = top + 4 + apart * i;
+        if (i == 1) {
+            standing_books(c, {x - 70, y}, {STYLE_D.mint, STYLE_D.rose, STYLE_D.lilac, STYLE_D.butter, STYLE_D.sky}, {.high = 38, .last_leans = true});
+            house_plant(c, {x + 46, y}, {.blades = true, .pot = STYLE_D.butter, .size = 1.1});
+        } else if (i == 2) {
+            yarn_ball(c, {x - 46, y - 15}, 15, STYLE_D.roseDeep);
+            standing_books(c, {x - 10, y}, {STYLE_D.butter, STYLE_D.sky, STYLE_D.plumLight, STYLE_D.mint}, {.high = 40});
+        } else {
+            standing_books(c, {x - 68, y}, {STYLE_D.lilac, STYLE_D.cream, STYLE_D.roseDeep, STYLE_D.mint}, {.high = 38});
+            picture(c, {x + 14, y - 42, 48, 42}, Art::fish, {.wood = STYLE_D.cream, .width = 4});
+        }
+        cel_box(c, {x - 80, y, 160, 7}, 2, WOOD, 1.3);
+    }
+}
+
+static void paint_sides(Ctx& c, const Rect& view, double edge) {
+    if (view.x > -130) return;
+    const double top = std::max(view.y + 44, edge - 250);
+    lounge_window(c, {-140, top + 16, 116, 116});
+    picture(c, {438, top + 26, 62, 74}, Art::hills, {.wood = STYLE_D.butter});
+    picture(c, {516, top + 50, 46, 46}, Art::heart);
+    paint_bookcase(c, -270, top, edge);
+    paint_bookcase(c, 664, top, edge);
+}
+
+void paint_wall(Ctx& c, const Rect& view, const Desk& desk) {
+    const double edge = desk.edge();
+    paint_paper(c, view, edge);
+    const double sill = desk.monitor_top - 34, window = std::min(128.0, sill - view.y - 84);
+    if (window > 44) lounge_window(c, {112, sill - window, 124, window});
+    paint_shelves(c, view, edge);
+    paint_sides(c, view, edge);
+    glow(c, {30, edge - 60}, 130, 110, SUNLIGHT, 0.28);
+    fill_box(c, shadow(0.1), {view.x, edge - 5, view.w, 5}, 0);
+    vignette(c, view, 0.14);
+}
+
+// ---- what stands on the desk
+
+static void paint_top(Ctx& c, const Rect& view, double edge) {
+    c.fillStyle = downward(edge, view.bottom(), {{0, "#EDB892"}, {0.4f, "#E4A880"}, {1, "#D3926C"}});
+    c.fillRect(view.x - 2, edge, view.w + 4, view.bottom() - edge + 2);
+    for (int i = 0; i < 9; i++) {
+        const double y = edge + 22 + i * (view.bottom() - edge) / 9, bend = i % 2 ? 7 : -6;
+        line(c, "rgba(160,96,66,.16)", 1.6, {{view.x, y}, {view.x + 0.3 * view.w, y + bend}, {view.x + 0.7 * view.w, y - bend}, {view.right(), y + 2}});
+    }
+    fill_box(c, "#F7CDAB", {view.x - 2, edge, view.w + 4, 7}, 0);
+    fill_box(c, "rgba(255,250,240,.6)", {view.x - 2, edge + 1, view.w + 4, 2}, 0);
+    line(c, outline("#E4A880"), 1.7, {{view.x - 2, edge}, {view.right() + 2, edge}});
+    fill_box(c, shadow(0.1), {view.x - 2, edge + 7, view.w + 4, 3}, 0);
+    glow(c, {50, edge + 46}, 110, 34, SUNLIGHT, 0.25);
+}
+
+static void paint_monitor(Ctx& c, const Desk& desk) {
+    const Rect box = desk.monitor();
+    const double x = box.centre().x, foot = desk.edge() + 22;
+    soft_shadow(c, x, foot + 7, 62, 8, 0.2);
+    cel_oval(c, {x, foot}, 48, 9, mix(CASING, STYLE_D.lilacDeep, 0.3), 1.6);
+    cel_box(c, {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10}, 5, mix(CASING, STYLE_D.lilacDeep, 0.2), 1.6);
+    fill_box(c, shadow(0.12), {box.x + 3, box.y + 4, box.w, box.h}, 14);
+    cel_box(c, box, 14, CASING, 1.8);
+    fill_disc(c, STYLE_D.plum.with_alpha(0.5f), {x, box.y + 6}, 1.8);
+
+    const auto kept = c.scope();
+    c.translate(box.right() - 8, box.y + 2);
+    c.rotate(0.12);
+    fill_box(c, shadow(0.14), {-13, -9, 28, 28}, 3);
+    cel_box(c, {-14, -12, 28, 28}, 3, STYLE_D.butter, 1.4);
+    c.fillStyle = STYLE_D.roseDeep;
+    heart(c, 0, -3, 6);
+}
+
+static void paint_lamp(Ctx& c, double edge) {
+    const Vec2 foot = {26, edge + 44}, elbow = {14, edge - 14}, head = {40, edge - 74};
+    soft_shadow(c, foot.x + 3, foot.y + 4, 24, 6, 0.2);
+    for (const auto& [from, to] : {std::pair{foot, elbow}, {elbow, head}}) {
+        const auto kept = c.scope();
+        c.beginPath();
+        c.moveTo(from.x, from.y);
+        c.lineTo(to.x, to.y);
+        cel_stroke(c, STYLE_D.mintDeep, 5, 1.5);
+    }
+    cel_oval(c, foot, 20, 7, STYLE_D.mint, 1.6);
+    for (const Vec2 joint : {elbow, head}) cel_disc(c, joint, 4.5, STYLE_D.butterDeep, 1.3);
+    const auto kept = c.scope();
+    c.translate(head.x, head.y);
+    c.rotate(-0.5);
+    glow(c, {4, 26}, 46, 40, SUNLIGHT, 0.5);
+    cel_oval(c, {0, 20}, 19, 5, "#FFF6D8", 1.4);
+    cel(c, [](Ctx& c) {
+        c.moveTo(-8, -8);
+        c.quadraticCurveTo(0, -15, 8, -8);
+        c.quadraticCurveTo(17, 4, 20, 20);
+        c.quadraticCurveTo(0, 26, -20, 20);
+        c.quadraticCurveTo(-17, 4, -8, -8);
+        c.closePath();
+    }, STYLE_D.mint, -14, 24, 1.7);
+}
+
+static void paint_mug(Ctx& c, Vec2 foot) {
+    soft_shadow(c, foot.x + 2, foot.y, 19, 5, 0.2);
+    const auto kept = c.scope();
+    c.translate(foot.x, foot.y);
+    c.scale(1.35);
+    mug(c, {0, 0}, STYLE_D.rose);
+    cel_oval(c, {-0.5, -21}, 9.5, 2.8, "#9A6A4E", 1.1);
+    c.fillStyle = STYLE_D.cream;
+    heart(c, -0.5, -13, 4);
+}
+
+// Where a wide screen shows more of the desk, more lies on it.
+static void paint_desk_sides(Ctx& c, const Rect& view, double edge) {
+    if (view.x > -130) return;
+    const auto papers = [&](Vec2 at, double turned, Colour colour) {
+        const auto kept = c.scope();
+        c.translate(at.x, at.y);
+        c.rotate(turned);
+        fill_box(c, shadow(0.14), {-42, -50, 90, 108}, 5);
+        cel_box(c, {-45, -54, 90, 108}, 5, colour, 1.5);
+        for (int i = 0; i < 6; i++) fill_box(c, STYLE_D.plum.with_alpha(0.18f), {-34, -38 + 14.0 * i, i % 3 == 2 ? 40.0 : 66.0, 3}, 1.5);
+    };
+    papers({-130, edge + 190}, -0.16, STYLE_D.cream);
+    papers({-106, edge + 178}, 0.1, "#FFFDF8");
+    line(c, outline(STYLE_D.butterDeep), 6.5, {{-62, edge + 130}, {-40, edge + 196}});
+    line(c, STYLE_D.butterDeep, 4, {{-62, edge + 130}, {-40, edge + 196}});
+    for (int i = 0; i < 3; i++) {
+        static constexpr Colour COVERS[] = {STYLE_D.lilac, STYLE_D.mint, STYLE_D.rose};
+        cel_box(c, {-300 + 6.0 * (i % 2), edge + 62 - 15.0 * i, 104 - 8.0 * i, 15}, 3, COVERS[i], 1.5);
+    }
+    soft_shadow(c, 498, edge + 62, 26, 6, 0.18);
+    house_plant(c, {498, edge + 62}, {.pot = STYLE_D.sky, .size = 2.2});
+    soft_shadow(c, 600, edge + 206, 46, 9, 0.18);
+    yarn_ball(c, {600, edge + 176}, 34, STYLE_D.rose);
+    line(c, STYLE_D.roseDeep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});
+}
+
+static void paint_case(Ctx& c, const KeyboardRun& run) {
+    const Rect box = run.desk.keyboard();
+    fill_box(c, shadow(0.2), {box.x + 1, box.y + 6, box.w, box.h}, 22);
+    cel_box(c, box, 20, STYLE_D.mint, 1.8);
+    fill_box(c, "rgba(255,255,255,.5)", {box.x + 18, box.y + 4, box.w - 36, 3}, 1.5);
+
+    const Rect space = run.desk.key(SPACE);
+    static constexpr struct { double x, w; } EXTRAS[] = {{14, 36}, {56, 36}, {308, 36}, {350, 36}};
+    for (int i = 0; i < 4; i++) {
+        const Rect cap = {EXTRAS[i].x, space.y, EXTRAS[i].w, space.h - 6};
+        fill_box(c, mix("#C3D9CD", INK, 0.12), {cap.x, cap.y + 6, cap.w, cap.h}, 10);
+        cel_box(c, cap, 10, "#D5E8DD", 1.4);
+        const Vec2 at = cap.centre();
+        const Colour mark = STYLE_D.plum.with_alpha(0.3f);
+        if (i == 0) fill_disc(c, mark, at, 3.5);
+        else if (i < 3) fill_box(c, mark, {at.x - 7, at.y - 1.5, 14, 3}, 1.5);
+        else c.fillStyle = mark, heart(c, at.x, at.y - 5, 7);
+    }
+    // Below the caps, which sink into them.
+    for (Key key = 0; key < KEY_COUNT; key++) {
+        const Rect all = run.desk.key(key);
+        fill_box(c, mix(run.in_play(key) ? Colour("#E6D3C6") : Colour("#C3D9CD"), INK, 0.2), {all.x - 0.8, all.y + 6, all.w + 1.6, all.h - 5}, 11);
+    }
+}
+
+void paint_desk(Ctx& c, const Rect& view, const KeyboardRun& run) {
+    const double edge = run.desk.edge();
+    paint_top(c, view, edge);
+    paint_desk_sides(c, view, edge);
+    paint_monitor(c, run.desk);
+    paint_lamp(c, edge);
+    paint_mug(c, mug_on(run.desk));
+    paint_case(c, run);
+}
+
+}  // namespace tuft::rizeziva_viz

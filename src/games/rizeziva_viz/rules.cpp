@@ -1,0 +1,185 @@
+#include "games/rizeziva_viz/rules.h"
+
+#include <algorithm>
+
+#include "base/fixed_math.h"
+
+namespace tuft::rizeziva_viz {
+
+static constexpr double LIFT_FROM = 0.55, LIFT_TO = 1.45;  // of the closing scene
+static constexpr double BOT_WAITS = 0.25;                  // between its taps
+static constexpr double FINGER_REACH = 5;                  // beside a key
+
+// ---- the desk
+
+Desk Desk::below(const Rect& view) {
+    const double keys = view.bottom() - 264;
+    return {.keys = keys, .monitor_top = std::max(view.y + 72, keys - 292)};
+}
+
+Rect Desk::key(Key key) const {
+    if (key == SPACE) return {100, keys + 192, 200, 46};
+    return {13 + 16.0 * row_of(key) + 58.0 * column_of(key), keys + 12 + 60.0 * row_of(key), 52, 52};
+}
+
+// ---- a level
+
+static int icons(const Level& level, bool solo) {
+    return int(std::count_if(level.cues.begin(), level.cues.end(), [&](Cue cue) { return !(solo && cue == Cue::busy); }));
+}
+
+KeyboardRun::KeyboardRun(const GameOptions& given)
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), solo(options.mode == "solo"), desk(Desk::below(fit.view)) {
+    fip.at = desk.home();
+    open_with(icons(level, solo));
+}
+
+// The desk follows the lower edge of the screen, and takes along all that is on it.
+void KeyboardRun::resized() {
+    const double before = desk.keys;
+    desk = Desk::below(fit.view);
+    const Vec2 by = {0, desk.keys - before};
+    fip.at += by;
+    if (fip.step) fip.step->from += by, fip.step->to += by;
+    if (lifted_from) *lifted_from += by;
+    for (Particle& particle : effects.particles) particle.at += by;
+}
+
+void KeyboardRun::always(double dt) {
+    const auto fall = [dt](double& value, double speed) { value = std::max(0.0, value - speed * dt); };
+    for (Key key = 0; key < KEY_COUNT; key++) {
+        KeyShow& show = keys[size_t(key)];
+        fall(show.press, 3.2), fall(show.right, 1.6), fall(show.wrong, 0.8), fall(show.shake, 2.4), fall(show.tap, 3);
+        if (key != lit) fall(show.glow, 3.4);
+    }
+    if (remark && (remark->t += dt) > remark->seconds) remark.reset();
+    human.t += dt;
+    if (human.left > 0 && (human.left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
+    human.look += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.look) * (1 - fixed::exp(-4 * dt));
+    const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !lifted_from ? 0 : end_t < HANDS_OFF ? 1 : 0.4;
+    human.lean += (lean - human.lean) * (1 - fixed::exp(-9 * dt));
+    move_fip(dt);
+}
+
+void KeyboardRun::play(double dt) {
+    human_types(dt);
+    if (part == Part::home && fip.idle()) enter(Part::show);
+    part_t += dt;
+    const bool rests = !fip.step;
+    if (part == Part::show) {
+        light();
+    } else if (part == Part::react && part_t > 1.35 && rests) {
+        if (longest >= level.target) lose_or_win(true);
+        else next_round();
+    } else if (part == Part::oops && part_t > 1.7 && rests) {
+        if (second_try) return lose_or_win(false);
+        second_try = true;
+        show_row();
+    }
+}
+
+// ---- the end: the human lifts the Fip off the keyboard; alone it hops to where the keys are warm
+
+int KeyboardRun::stars() const {
+    return int(std::count_if(std::begin(level.stars), std::end(level.stars), [&](int keys) { return longest >= keys; }));
+}
+
+Ending KeyboardRun::how_it_ends(bool won) const { return {.won = won, .stars = stars(), .biscuits = 4 + 2 * longest + 5 * stars()}; }
+
+std::optional<Ending> KeyboardRun::sure_ending() const {
+    if (phase != Phase::play) return ending;
+    if (part == Part::react && longest >= level.target) return how_it_ends(true);
+    if (part == Part::oops && second_try) return how_it_ends(false);
+    return {};
+}
+
+void KeyboardRun::lose_or_win(bool won) {
+    if (phase == Phase::end) return;
+    finish(how_it_ends(won));
+    locked = true;
+    lit.reset();
+    busy.clear();
+    fip.errands.clear();
+    fip.step.reset();
+    lifted_from = fip.at;
+    if (solo) return say(won ? "=^.^=" : "<3", 2.2);
+    say(won ? "clever Fip!" : "my turn now!", 2.2);
+    if (won) sound("laugh");
+    human.bliss = false;
+}
+
+void KeyboardRun::win_now() {
+    skip_intro();
+    if (phase == Phase::end) return;
+    longest = std::max(longest, level.target);
+    lose_or_win(true);
+}
+
+void KeyboardRun::closing(double dt) {
+    if (!lifted_from) return;  // the player left
+    if (closing_step_ == 0 && end_t > LIFT_FROM) {
+        closing_step_++;
+        sound("hop");
+    }
+    if (closing_step_ == 1 && end_t > LIFT_TO) {
+        closing_step_++;
+        sound("land");
+        sound("brrrt");
+        fip.turn.face(1);
+        fip.squash.at = 0.3;
+        if (!solo) please(0);
+    }
+    if (closing_step_ >= 2 && looks() < 2.6 * dt) heart((solo ? desk.curl() - Vec2{0, 40} : desk.lap() - Vec2{0, 64}) + Vec2{2, 0});
+    if (closing_step_ == 2 && end_t > 3.1) {
+        closing_step_++;
+        sound(ending->won ? "win" : "soft");
+    }
+}
+
+std::optional<Carried> KeyboardRun::carried() const {
+    if (!lifted_from) return {};
+    const double u = smoothstep((end_t - LIFT_FROM) / (LIFT_TO - LIFT_FROM));
+    const bool flies = u > 0 && u < 1;
+    const Vec2 from = *lifted_from, to = solo ? desk.curl() : desk.lap();
+    const double high = (solo ? 46 : 70) * fixed::sin(PI * u) + (flies && !solo ? 8 : 0);
+    return Carried{.at = from + (to - from) * u - Vec2{0, high}, .u = u, .held = !solo && end_t > 0.4 && end_t < HANDS_OFF};
+}
+
+// ---- fingers
+
+std::optional<Key> KeyboardRun::key_at(Vec2 point) const {
+    std::optional<Key> nearest;
+    double least = FINGER_REACH;
+    for (Key key = 0; key < KEY_COUNT; key++) {
+        const Rect cap = desk.key(key);
+        const Vec2 on = {std::clamp(point.x, cap.x, cap.right()), std::clamp(point.y, cap.y, cap.bottom())};
+        const double away = distance(point, on);
+        if (away > FINGER_REACH || (nearest && away >= least)) continue;
+        nearest = key;
+        least = away;
+    }
+    return nearest;
+}
+
+void KeyboardRun::press(const StageTouch& touch) {
+    if (const auto key = key_at(touch.at)) tap(*key);
+}
+
+// ---- the built-in player: it has watched well
+
+void KeyboardRun::bot(double dt) {
+    bot_wait_ += dt;
+    if (bot_wait_ < BOT_WAITS) return;
+    bot_wait_ = 0;
+    if (!listens()) return;
+    const Vec2 at = desk.key(row[size_t(entered)]).centre();
+    touch(Finger::down, {9, at});
+    touch(Finger::up, {9, at});
+}
+
+std::string_view KeyboardRun::phase_name() const {
+    static constexpr std::string_view PARTS[] = {"home", "show", "input", "react", "oops"};
+    return phase == Phase::play ? PARTS[size_t(part)] : Run::phase_name();
+}
+
+}  // namespace tuft::rizeziva_viz

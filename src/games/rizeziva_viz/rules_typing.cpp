@@ -1,0 +1,105 @@
+// How the Fip gets from key to key, and what it and the human type.
+#include <algorithm>
+
+#include "base/palette.h"
+#include "games/rizeziva_viz/rules.h"
+
+namespace tuft::rizeziva_viz {
+
+static constexpr double LONGEST_WALK = 125;
+static constexpr double MORE_TO_DO = 0.72;   // it hurries while more taps wait
+static constexpr double STRIDE = 26, FOOTSTEP = 34;
+static constexpr double STROKE = 0.32;       // seconds between the human's
+
+void KeyboardRun::sound_of(std::string_view kind, Key key) const { sound(std::string(kind) + KEYS[size_t(key)]); }
+
+// ---- the Fip
+
+void KeyboardRun::move_fip(double dt) {
+    fip.blink.step(dt, looks, 2, 4.5, 0.13);
+    fip.squash.step(dt, 0, 320, 13);
+    fip.turn.step(dt);
+    fip.happy = std::max(0.0, fip.happy - dt);
+    if (lifted_from) return;
+    fip.look = lit ? std::clamp((desk.key(*lit).centre().x - fip.at.x) / 120 * fip.turn.dir, -1.0, 1.0) : 0;
+    if (!fip.step && !fip.errands.empty()) {
+        const Errand next = fip.errands.front();
+        fip.errands.pop_front();
+        set_off(next);
+    }
+    if (!fip.step) return;
+    Step& step = *fip.step;
+    step.t += dt;
+    if (step.t <= 0) return;
+    const Vec2 before = std::exchange(fip.at, step.from + (step.to - step.from) * step.u());
+    const double way = distance(before, fip.at);
+    fip.walk += way / STRIDE;
+    if (!step.hop && (fip.pace += way) > FOOTSTEP) {
+        fip.pace = 0;
+        fip.squash.at = std::max(fip.squash.at, 0.09);
+        sound("step");
+    }
+    if (step.u() < 1) return;
+    const Errand done = step.errand;
+    fip.step.reset();
+    arrive(done);
+}
+
+void KeyboardRun::set_off(const Errand& errand) {
+    const Vec2 to = errand.key ? desk.feet_on(*errand.key) : desk.home();
+    const double way = distance(fip.at, to);
+    const bool stays = way < 4, hop = stays || !errand.key || way > LONGEST_WALK;
+    double seconds = stays ? 0.2 : hop ? std::clamp(0.3 + way / 1400, 0.32, 0.5) : std::clamp(way / 330, 0.17, 0.42);
+    if (!stays && !fip.errands.empty()) seconds *= MORE_TO_DO;
+    if (std::abs(to.x - fip.at.x) > 6) fip.turn.face(to.x > fip.at.x ? 1 : -1);
+    fip.step = Step{.errand = errand, .from = fip.at, .to = to, .seconds = seconds, .t = -0.6 * FIP_TURN_SECS * (1 - fip.turn.k), .hop = hop, .high = stays ? 14 : 22 + 0.08 * way};
+    if (!hop) return;
+    fip.squash.at = 0.25;
+    sound("hop");
+}
+
+// The key sinks, sounds and lights up in the moment in which the paws are on it.
+void KeyboardRun::arrive(const Errand& errand) {
+    fip.squash = {.at = 0.42};
+    sound("land");
+    if (!errand.key) return;
+    const Key key = *errand.key;
+    KeyShow& show = keys[size_t(key)];
+    show.press = 1;
+    if (!errand.right) {
+        show.wrong = show.shake = 1;
+        sound_of("oops_", key);
+        document.type("?", Writer::fip);
+        return oops();
+    }
+    show.right = 1;
+    sound_of("key_", key);
+    type(key);
+    const Vec2 over = desk.key(key).centre() - Vec2{0, 30};
+    effects.add({.kind = Speck::sign, .at = over + Vec2{jitter(-8, 8), 0}, .v = {jitter(-14, 14), -46}, .size = 20, .colour = STYLE_D.lilacDeep, .life = 1, .text = "♪"});
+    if (errand.last) row_done();
+}
+
+void KeyboardRun::type(Key key) {
+    if (key == SPACE) return document.type("   ", Writer::fip);
+    const int times = 1 + int(3 * random());
+    document.type(std::string(size_t(times), char(KEYS[size_t(key)] - 'A' + 'a')), Writer::fip);
+}
+
+// ---- the human
+
+void KeyboardRun::human_types(double dt) {
+    if (busy.empty() || part == Part::show || part == Part::home) return;
+    if ((human.since += dt) <= STROKE) return;
+    human.since = 0;
+    human.hand = (human.hand + 1) % busy.size();
+    keys[size_t(busy[human.hand])].press = 0.8;
+    sound("clack");
+    const std::string_view phrase = HUMAN_TYPES[human.phrase % std::size(HUMAN_TYPES)];
+    document.type(phrase.substr(human.letter, 1), Writer::human);
+    if (++human.letter < phrase.size()) return;
+    human.letter = 0;
+    human.phrase++;
+}
+
+}  // namespace tuft::rizeziva_viz

@@ -1,0 +1,211 @@
+#include "games/rizeziva_viz/rules.h"
+
+#include <gtest/gtest.h>
+
+#include "support/played.h"
+
+namespace tuft::rizeziva_viz {
+namespace {
+
+using Part = KeyboardRun::Part;
+
+struct Level : Played<KeyboardRun> {
+    explicit Level(int number = 0, const char* mode = "", bool demo = false) : Played({.level = number, .mode = mode, .demo = demo}) {}
+
+    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}), touch(Finger::up, {finger, at}); }
+    void tap(Key key) { down(desk.key(key).centre()); }
+    void tap(char letter) { tap(key_named(letter)); }
+    bool reaches(Part wanted) {
+        return until([&] { return phase == Phase::play && part == wanted; }, 30);
+    }
+    // One that is in play and not asked for now.
+    Key wrong() const {
+        for (const char letter : level.keys)
+            if (const Key key = key_named(letter); key != row[size_t(entered)] && std::find(busy.begin(), busy.end(), key) == busy.end()) return key;
+        return SPACE;
+    }
+    bool play_row() {
+        if (!reaches(Part::input)) return false;
+        while (listens()) tap(row[size_t(entered)]);
+        return until([&] { return part == Part::react; }, 10);
+    }
+    bool fail_row() {
+        if (!reaches(Part::input)) return false;
+        tap(wrong());
+        return until([&] { return part == Part::oops; }, 5);
+    }
+};
+
+TEST(Keyboard, ItsNotes) {
+    for (const auto& [letter, hz] : {std::pair{'Q', 523.0}, {'Y', 1047.0}, {'A', 392.0}, {'Z', 294.0}, {'N', 587.0}, {'_', 196.0}})
+        EXPECT_EQ(note_of(key_named(letter)), hz) << letter;
+}
+
+TEST(Keyboard, WhichKeyIsBelowAFinger) {
+    const Level run;
+    const Rect s = run.desk.key(key_named('S')), space = run.desk.key(SPACE);
+    EXPECT_EQ(run.key_at({s.right() + 2, s.y + 20}), key_named('S')) << "the nearer of two";
+    EXPECT_EQ(run.key_at({s.right() + 4, s.y + 20}), key_named('D'));
+    EXPECT_EQ(run.key_at({space.x + 150, space.bottom() + 5}), SPACE);
+    EXPECT_FALSE(run.key_at({space.x + 150, space.bottom() + 6}));
+}
+
+TEST(Keyboard, HowTheFipGetsThere) {
+    struct Case { char key; double away, seconds; bool hop; double high; };
+    for (const Case& c : {Case{'S', 119.2, 0.361, false, 31.5}, {'Y', 240.1, 0.472, true, 41.2}}) {
+        Level run(5);
+        ASSERT_TRUE(run.reaches(Part::input));
+        run.busy.clear();
+        run.tap(c.key);
+        run.frames(1);
+        ASSERT_TRUE(run.fip.step);
+        EXPECT_NEAR(distance(run.fip.step->from, run.fip.step->to), c.away, 0.05);
+        EXPECT_NEAR(run.fip.step->seconds, c.seconds, 0.001);
+        EXPECT_EQ(run.fip.step->hop, c.hop);
+        EXPECT_NEAR(run.fip.step->high, c.high, 0.1);
+    }
+}
+
+// ---- a row
+
+TEST(Keyboard, ARowIsShownKeyByKey) {
+    Level run;
+    ASSERT_TRUE(run.reaches(Part::show));
+    ASSERT_EQ(run.row.size(), 2u);
+    double t = 1 / 60.0;
+    std::vector<double> changes;
+    for (std::optional<Key> lit; run.part == Part::show; t += 1 / 60.0) {
+        run.frames(1);
+        if (run.lit != std::exchange(lit, run.lit)) changes.push_back(t);
+    }
+    ASSERT_EQ(changes.size(), 4u);
+    const double told[] = {0.45, 0.965, 1.23, 1.745};
+    for (size_t i = 0; i < 4; i++) EXPECT_NEAR(changes[i], told[i], 0.04);
+    EXPECT_NEAR(t, 2.06, 0.04);
+    EXPECT_TRUE(run.listens());
+}
+
+TEST(Keyboard, AKeySinksSoundsAndLightsUpInOneFrame) {
+    Level run;
+    ASSERT_TRUE(run.reaches(Part::input));
+    const Key key = run.row[0];
+    run.tap(key);
+    EXPECT_EQ(run.keys[size_t(key)].tap, 1) << "in the frame of the touch";
+    const std::string note = std::string("key_") + KEYS[size_t(key)];
+    ASSERT_TRUE(run.until([&] { return run.heard.contains(note); }, 1));
+    EXPECT_EQ(run.keys[size_t(key)].press, 1);
+    EXPECT_EQ(run.keys[size_t(key)].right, 1);
+    EXPECT_EQ(run.document.writer(run.document.text().size() - 1), Writer::fip);
+}
+
+TEST(Keyboard, TapsAheadAreKeptAndTheRowGrows) {
+    Level run;
+    for (int length = 2; length <= 5; length++) {
+        const std::vector<Key> before = run.row;
+        ASSERT_TRUE(run.play_row());
+        ASSERT_EQ(int(run.row.size()), length);
+        EXPECT_TRUE(std::equal(before.begin(), before.end(), run.row.begin()));
+        EXPECT_EQ(run.longest, length);
+    }
+    EXPECT_EQ(run.sure_ending()->stars, 3) << "who leaves now has won";
+    EXPECT_TRUE(run.until([&] { return !run.results.empty(); }, 10));
+    EXPECT_EQ(run.results[0].biscuits, 29);
+}
+
+TEST(Keyboard, OneMistakeIsForgivenInEveryRow) {
+    Level run;
+    ASSERT_TRUE(run.play_row() && run.fail_row());
+    const std::vector<Key> row = run.row;
+    ASSERT_TRUE(run.play_row()) << "the same row, from its first key";
+    EXPECT_EQ(run.row, row);
+    ASSERT_TRUE(run.play_row() && run.fail_row() && run.fail_row());
+    EXPECT_TRUE(run.until([&] { return !run.results.empty(); }, 10));
+    EXPECT_FALSE(run.ending->won);
+    EXPECT_EQ(run.results[0].stars, 2);
+    EXPECT_EQ(run.results[0].biscuits, 22);
+}
+
+TEST(Keyboard, WhatIsNoMistake) {
+    Level run(3);
+    ASSERT_TRUE(run.reaches(Part::show));
+    run.tap(run.row[0]);  // too early
+    ASSERT_TRUE(run.reaches(Part::input));
+    ASSERT_EQ(run.busy.size(), 2u);
+    run.tap('V');  // not in play
+    run.tap(run.busy[0]);
+    EXPECT_EQ(run.remark->text, "my key!");
+    run.frames(60);
+    EXPECT_EQ(run.mistakes, 0);
+    EXPECT_EQ(run.entered, 0);
+    EXPECT_TRUE(run.listens() && run.fip.idle());
+    EXPECT_TRUE(run.play_row());
+}
+
+TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
+    for (const char* mode : {"", "solo"}) {
+        for (uint32_t seed = 1; seed <= 60; seed++) {
+            KeyboardRun run({.level = seed % 2 ? 3 : 5, .mode = mode, .demo = true, .seed = seed});
+            for (size_t length = 0; run.phase != Run::Phase::end; run.frame(1 / 30.0)) {
+                if (run.row.size() == length) continue;
+                length = run.row.size();
+                EXPECT_EQ(run.busy.size(), run.solo ? 0u : 2u);
+                for (const Key key : run.busy) EXPECT_EQ(std::count(run.row.begin(), run.row.end(), key), 0);
+                EXPECT_EQ(std::adjacent_find(run.row.begin(), run.row.end()), run.row.end());
+            }
+        }
+    }
+}
+
+// ---- all levels, in both modes
+
+TEST(Keyboard, TheBuiltInPlayerWinsAllLevels) {
+    for (const char* mode : {"", "solo"}) {
+        for (int number = 0; number < 6; number++) {
+            Level run(number, mode, true);
+            ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 300));
+            EXPECT_EQ(run.results[0].stars, 3);
+            EXPECT_EQ(run.results[0].biscuits, 4 + 2 * run.level.target + 15);
+            EXPECT_EQ(run.heard.contains("laugh"), !run.solo);
+        }
+    }
+}
+
+// ---- the screen
+
+TEST(Keyboard, ANewSizeTakesTheFipAlong) {
+    Level run;
+    ASSERT_TRUE(run.reaches(Part::input));
+    run.tap(run.row[0]);
+    run.frames(5);
+    const double before = run.fip.at.y - run.desk.keys;
+    run.resize(400, 900);
+    EXPECT_NEAR(run.fip.at.y - run.desk.keys, before, 1e-9);
+    EXPECT_TRUE(run.until([&] { return run.fip.idle(); }, 2));
+    EXPECT_NEAR(distance(run.fip.at, run.desk.feet_on(run.row[0])), 0, 1e-9);
+}
+
+TEST(Document, KeepsItsEnd) {
+    Document document("");
+    document.type(std::string(519, 'a'), Writer::human);
+    document.type("b", Writer::fip);
+    EXPECT_EQ(document.text().size(), 520u);
+    document.type("c", Writer::human);
+    EXPECT_EQ(document.text().size(), 420u);
+    EXPECT_TRUE(document.text().ends_with("abc"));
+    EXPECT_EQ(document.writer(418), Writer::fip);
+    EXPECT_EQ(document.writer(419), Writer::human);
+}
+
+TEST(Document, BreaksBetweenWords) {
+    struct Case { const char* text; std::vector<std::string> lines; };
+    for (const Case& c : {Case{"one two three", {"one two ", "three"}}, {"a abcdefghijklmn", {"a abcdefgh", "ijklmn"}}, {"Hello,\nyou", {"Hello,", "you"}},
+                          {"0123456789 on", {"0123456789", "on"}}, {"0123456789\n", {"0123456789", ""}}}) {
+        const Document document(c.text);
+        std::vector<std::string> lines;
+        for (const Document::Line& line : document.lines(10)) lines.push_back(document.text().substr(line.first, line.end - line.first));
+        EXPECT_EQ(lines, c.lines) << c.text;
+    }
+}
+
+}  // namespace
+}  // namespace tuft::rizeziva_viz
