@@ -8,12 +8,14 @@
 namespace tuft::rizeziva_viz {
 
 static constexpr double FIP_SCALE = 1.15, HUMAN_SCALE = 1.3;
+static constexpr double SEAT = 66;                                // below the desk's edge
+static constexpr double SHOULDER = 20, ELBOW = 19, WRIST = 15;  // how wide its sleeves are
 
 // ---- the human
 
 static Transform human_place(const KeyboardRun& run) {
     const double lean = run.human.lean;
-    return Transform::moved(344 - 18 * lean, run.desk.edge() + 64 * HUMAN_SCALE + 10 * lean) * Transform::turned(-0.1 * lean) * Transform::scaled(HUMAN_SCALE);
+    return Transform::moved(344 - 18 * lean, run.desk.edge() + SEAT + 10 * lean) * Transform::turned(-0.1 * lean) * Transform::scaled(HUMAN_SCALE);
 }
 
 // Its arms lie on the desk, unless there is something for them to do.
@@ -45,7 +47,7 @@ static void paint_arm(Ctx& c, const KeyboardRun& run, const Curve& along, int si
     const Colour top = TOPS[run.options.human.top], sleeve = mix(top, INK, 0.08);
     const Vec2 ahead = along.direction(1), wrist = along.end - ahead * 8;
     const double turned = std::atan2(ahead.y, ahead.x);
-    cel(c, [&](Ctx& c) { tube(c, {along.start, along.c1, along.c2, wrist}, from_width * HUMAN_SCALE, 14 * HUMAN_SCALE, true); }, sleeve,
+    cel(c, [&](Ctx& c) { tube(c, {along.start, along.c1, along.c2, wrist}, from_width, WRIST, true); }, sleeve,
         std::min(along.start.y, along.end.y) - 8, std::max(along.start.y, along.end.y) + 8, 1.7);
     paint_hand(c, SKINS[run.options.human.skin], along.end, turned + waggle, -side);
     cel_oval(c, wrist, 5.5, 9.5, mix(top, "#ffffff", 0.3), 1.5, turned);
@@ -54,16 +56,16 @@ static void paint_arm(Ctx& c, const KeyboardRun& run, const Curve& along, int si
 // From the shoulder, in a bow outward.
 static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, double waggle = 0) {
     const Vec2 from = shoulder(run, side), way = to - from;
-    paint_arm(c, run, {from, from + Vec2{8.0 * side, 0.55 * way.y}, {to.x - 0.35 * way.x, to.y - 0.2 * way.y}, to}, side, 11, waggle);
+    paint_arm(c, run, {from, from + Vec2{8.0 * side, 0.55 * way.y}, {to.x - 0.35 * way.x, to.y - 0.2 * way.y}, to}, side, SHOULDER, waggle);
 }
 
-// The elbow rests on the keyboard's upper edge.
+// The elbow rests on the desk, well outside of the hand.
 static void type_on(Ctx& c, const KeyboardRun& run, int side, Vec2 to) {
-    const Vec2 from = shoulder(run, side), elbow = {lerp(from.x, to.x, 0.62) + 16 * side, run.desk.keys - 12}, way = to - elbow;
-    soft_shadow(c, elbow.x, elbow.y + 9, 16, 5, 0.16);
-    cel(c, [&](Ctx& c) { tube(c, {from, from + Vec2{6.0 * side, 30}, elbow - Vec2{-4.0 * side, 24}, elbow}, 12.5 * HUMAN_SCALE, 14 * HUMAN_SCALE, true); },
+    const Vec2 from = shoulder(run, side), elbow = {lerp(from.x, to.x, 0.5) + 22 * side, run.desk.keys - 22}, way = to - elbow;
+    soft_shadow(c, elbow.x, elbow.y + 12, 18, 5, 0.16);
+    cel(c, [&](Ctx& c) { tube(c, {from, from + Vec2{10.0 * side, 14}, elbow - Vec2{-3.0 * side, 22}, elbow}, SHOULDER, ELBOW, true); },
         mix(TOPS[run.options.human.top], INK, 0.08), from.y - 8, elbow.y + 8, 1.7);
-    paint_arm(c, run, {elbow, elbow + way * 0.33, elbow + way * 0.66, to}, side, 14);
+    paint_arm(c, run, {elbow, elbow + Vec2{0.1 * way.x, 0.3 * way.y}, elbow + way * 0.66, to}, side, ELBOW);
 }
 
 void paint_hands(Ctx& c, const KeyboardRun& run) {

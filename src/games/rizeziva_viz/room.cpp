@@ -72,10 +72,16 @@ void paint_wall(Ctx& c, const Rect& view, const Desk& desk) {
     const double edge = desk.edge();
     paint_paper(c, view, edge);
     const double sill = desk.monitor_top - 34, window = std::min(128.0, sill - view.y - 84);
-    if (window > 44) lounge_window(c, {112, sill - window, 124, window});
+    if (window > 44) {
+        lounge_window(c, {112, sill - window, 124, window});
+    } else if (desk.monitor_top > view.y + 140) {
+        const double middle = (view.y + 58 + desk.monitor_top) / 2;
+        picture(c, {104, middle - 24, 62, 48}, Art::hills, {.wood = STYLE_D.butter});
+        picture(c, {184, middle - 20, 40, 40}, Art::heart);
+    }
     paint_shelves(c, view, edge);
     paint_sides(c, view, edge);
-    glow(c, {30, edge - 60}, 130, 110, SUNLIGHT, 0.28);
+    glow(c, {44, edge - 50}, 110, 90, SUNLIGHT, 0.16);
     fill_box(c, shadow(0.1), {view.x, edge - 5, view.w, 5}, 0);
     vignette(c, view, 0.14);
 }

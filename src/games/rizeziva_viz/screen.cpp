@@ -63,8 +63,8 @@ void paint_screen(Ctx& c, const KeyboardRun& run) {
             const auto bar = c.scope();
             paint_bar(c, screen);
         }
-        for (size_t i = first; i < lines.size(); i++) paint_line(c, run.document, lines[i], place(i), letter);
         line(c, "rgba(255,255,255,.5)", 9, {{screen.right() - 62, screen.bottom() - 6}, {screen.right() - 8, screen.y + 46}});
+        for (size_t i = first; i < lines.size(); i++) paint_line(c, run.document, lines[i], place(i), letter);
     }, 2);
     if (std::sin(6 * run.t) <= 0) return;
     const Vec2 end = place(lines.size() - 1) + Vec2{letter * double(lines.back().end - lines.back().first), 0};

@@ -1,0 +1,22 @@
+// What Rizeziva Viz costs. The frames are its fullest moments: the human types along while the Fip hurries from key to key.
+#include "games/rizeziva_viz/rules.h"
+
+#include "game.h"
+
+namespace tuft {
+extern const GameEntry GAME_rizeziva_viz;
+namespace {
+
+using rizeziva_viz::KeyboardRun;
+
+void Rules(benchmark::State& state) { play_levels<KeyboardRun>(state, int(state.range(0))); }
+BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+void Frame(benchmark::State& state) { show_frames(state, GAME_rizeziva_viz, {.level = 5, .demo = true}); }
+BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_rizeziva_viz, {.level = 5, .demo = true}); }
+BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+}  // namespace
+}  // namespace tuft
