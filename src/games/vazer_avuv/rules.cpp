@@ -66,7 +66,7 @@ void HuntRun::end_level(bool won) {
         if (mouse.state != Mouse::enters) flee(mouse, 1.4);
     const int stars = won ? 1 + (misses <= level.misses) + (perfects >= level.perfect) : 0;
     const int biscuits = won ? earned + 5 * stars + 2 * plate : earned / 2;
-    if (!fip.flight) rest();
+    if (!fip.flight) get_up();
     if (won) fip.happy = 99;
     sound(won ? "win" : "fail");
     finish({.won = won, .stars = stars, .biscuits = biscuits});
@@ -76,11 +76,9 @@ void HuntRun::closing(double dt) {
     if (ending->quit) return;
     fip.t += dt;
     if (fip.flight && fip.t >= fip.flight->seconds) {
-        fip.at = fip.flight->to;
-        fip.high = fip.flight->to_high;
-        fip.flight.reset();
+        touch_down();
         fip.squash.at = 0.4;
-        rest();
+        get_up();
     }
     for (Mouse& mouse : mice) move_mouse(mouse, dt);
     std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
@@ -113,60 +111,58 @@ void HuntRun::fail_now() {
 
 // ---- the built-in player: it creeps nearer, follows a mouse with a little error, and often lets go at the right moment
 
+static constexpr int BOT_FINGER = 9;
+
+// What it goes for: the mouse it is after as long as that can be caught, else thieves first, else the nearest.
+const Mouse* HuntRun::prey() const {
+    const Vec2 paws = fip.paws();
+    const auto wish = [&](const Mouse& mouse) { return (mouse.id == bot_.target ? 2e4 : 0) + (mouse.biscuit ? 1e4 : 0) - distance(mouse.at, paws); };
+    const Mouse* best = nullptr;
+    for (const Mouse& mouse : mice)
+        if (catchable(mouse) && mouse.kind != MouseKind::decoy && (!best || wish(mouse) > wish(*best))) best = &mouse;
+    return best;
+}
+
 void HuntRun::bot(double dt) {
-    constexpr int FINGER = 9;
     constexpr double THINKS = 1.0 / 30;
     bot_.t += dt;
     if ((bot_.thinks += dt) < THINKS - 1e-9) return;
     bot_.thinks = 0;
     if (phase != Phase::play) return;
-    const auto draw = [&](double a, double b) { return lerp(a, b, bot_.chance()); };
-    const Vec2 paws = fip.paws();
+    if (bot_.pressed) bot_waits();
+    else if (bot_.t >= bot_.next && (fip.state == Hunter::sits || fip.state == Hunter::creeps)) bot_hunts();
+}
 
-    if (bot_.holds) {
-        bot_.held += THINKS;
-        const Mouse* target = nullptr;
-        for (const Mouse& mouse : mice) {
-            if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
-            if (mouse.id == bot_.target) {
-                target = &mouse;
-                break;
-            }
-            if (!target || distance(mouse.at, paws) < distance(target->at, paws)) target = &mouse;
-        }
-        if (target && bot_.t >= bot_.next) {
-            bot_.target = target->id;
-            bot_.next = bot_.t + 0.35;
-            touch(Finger::move, {FINGER, target->at + bot_.off});
-        }
-        if (fip.state != Hunter::crouches || !((sweet_now() && bot_.chance() < 0.15) || bot_.held > 1.5)) return;
-        touch(Finger::up, {FINGER, {}});
-        bot_.holds = false;
-        bot_.next = bot_.t + draw(0.3, 0.5);
+void HuntRun::bot_waits() {
+    if (const Mouse* mouse = prey(); mouse && bot_.t >= bot_.next) {
+        bot_.target = mouse->id;
+        bot_.next = bot_.t + 0.35;
+        touch(Finger::move, {BOT_FINGER, mouse->at + bot_.off});
+    }
+    const bool now = sweet_now() && bot_.chance() < 0.15;
+    if (fip.state != Hunter::crouches || (!now && bot_.t - *bot_.pressed < 1.5)) return;
+    touch(Finger::up, {BOT_FINGER, {}});
+    bot_.pressed.reset();
+    bot_.target = 0;
+    bot_.next = bot_.t + lerp(0.3, 0.5, bot_.chance());
+}
+
+void HuntRun::bot_hunts() {
+    bot_.next = bot_.t + 0.2;
+    const Mouse* mouse = prey();
+    if (!mouse) return;
+    if (distance(mouse->at, fip.paws()) > 0.8 * reach(1)) {
+        const Vec2 nearer = fip.at + (mouse->at - fip.at) * 0.55;
+        touch(Finger::down, {BOT_FINGER, nearer});
+        touch(Finger::up, {BOT_FINGER, nearer});
+        bot_.next = bot_.t + 0.5;
         return;
     }
-
-    if (bot_.t < bot_.next || (fip.state != Hunter::sits && fip.state != Hunter::creeps)) return;
-    const Mouse* prey = nullptr;  // thieves first
-    for (const Mouse& mouse : mice) {
-        if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
-        if (!prey || mouse.biscuit > prey->biscuit || (mouse.biscuit == prey->biscuit && distance(mouse.at, paws) < distance(prey->at, paws))) prey = &mouse;
-    }
-    if (!prey) {
-        bot_.next = bot_.t + 0.2;
-    } else if (distance(prey->at, paws) > 0.8 * reach(1)) {
-        const Vec2 nearer = fip.at + (prey->at - fip.at) * 0.55;
-        touch(Finger::down, {FINGER, nearer});
-        touch(Finger::up, {FINGER, nearer});
-        bot_.next = bot_.t + 0.5;
-    } else {
-        bot_.off = {draw(-14, 14), draw(-10, 10)};
-        bot_.target = prey->id;
-        bot_.holds = true;
-        bot_.held = 0;
-        bot_.next = bot_.t + 0.35;
-        touch(Finger::down, {FINGER, prey->at + bot_.off});
-    }
+    bot_.off = {lerp(-14, 14, bot_.chance()), lerp(-10, 10, bot_.chance())};
+    bot_.target = mouse->id;
+    bot_.pressed = bot_.t;
+    bot_.next = bot_.t + 0.35;
+    touch(Finger::down, {BOT_FINGER, mouse->at + bot_.off});
 }
 
 }  // namespace tuft::vazer_avuv

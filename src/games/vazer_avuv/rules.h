@@ -162,6 +162,9 @@ protected:
     void bot(double dt) override;
 
 private:
+    const Mouse* prey() const;
+    void bot_waits();
+    void bot_hunts();
     void end_level(bool won);
     void console();
 
@@ -179,6 +182,7 @@ private:
     Vec2 aimed_at(Vec2 finger) const;
     void let_fly(Vec2 finger);
     void hop(Vec2 to);
+    Hunter::Flight touch_down();
     void land();
     void miss(const Hunter::Flight& flight);
     void blunder(Hunter::Blunder how, double squash);
@@ -213,9 +217,9 @@ private:
 
     struct Bot {
         Mulberry32 chance{7};
-        double t = 0, thinks = 0, next = 0, held = 0;
-        bool holds = false;
-        Vec2 off;      // how far beside its target it aims
+        double t = 0, thinks = 0, next = 0;
+        std::optional<double> pressed;  // since when
+        Vec2 off;                       // how far beside its target it aims
         int target = 0;
     } bot_;
 };

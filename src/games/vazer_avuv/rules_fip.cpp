@@ -221,11 +221,16 @@ Hunter::Place Hunter::place() const {
     return {flight->from + (flight->to - flight->from) * u, lerp(flight->from_high, flight->to_high, u) + flight->arc * std::sin(PI * u)};
 }
 
-void HuntRun::land() {
+Hunter::Flight HuntRun::touch_down() {
     const Hunter::Flight flight = *std::exchange(fip.flight, {});
     fip.at = flight.to;
     fip.high = flight.to_high;
     fip.on = flight.onto;
+    return flight;
+}
+
+void HuntRun::land() {
+    const Hunter::Flight flight = touch_down();
     if (!flight.hunts) {
         rest(Hunter::lands);
         fip.squash.at = 0.4;

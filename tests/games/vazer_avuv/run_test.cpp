@@ -282,6 +282,21 @@ TEST(Vazer, PaysStarsAndBiscuits) {
     EXPECT_EQ(p.ending->biscuits, 28);
 }
 
+TEST(Vazer, EndsOnTheFloor) {
+    for (const double seconds : {0.3, 0.9}) {  // on its way to a box, and on it
+        Hunt p(1);
+        p.put_fip({220, 480});
+        p.press_at({300, 470});
+        p.until([&] { return p.fip.power >= 1; });
+        p.let_go();
+        p.frames(int(60 * seconds));
+        p.fail_now();
+        p.until([&] { return !p.results.empty(); }, 5);
+        EXPECT_EQ(p.fip.high, 0);
+        EXPECT_FALSE(p.fip.flight || p.in_cover(p.fip.at));
+    }
+}
+
 TEST(Vazer, TheBuiltInPlayerWinsMostLevels) {
     for (int level = 0; level < 6; level++) {
         int won = 0;
