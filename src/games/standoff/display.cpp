@@ -109,7 +109,7 @@ static void paint_calm(Ctx& c, const StareRun& run) {
 static void paint_prompts(Ctx& c, const StareRun& run) {
     const Vec2 here = {292, 630};
     if (run.state == StareRun::State::rest) {
-        if (run.lift_first) return label(c, {here.x, 694}, "Lift, then hold");
+        if (run.lift_first) return label(c, {here.x, 700}, "Lift, then hold");
         const double p = std::fmod(1.2 * run.t, 1);
         c.strokeStyle = STYLE_D.butterDeep.with_alpha(float(0.9 * (1 - p)));
         c.lineWidth = 3.4;
@@ -120,16 +120,15 @@ static void paint_prompts(Ctx& c, const StareRun& run) {
         return label(c, {here.x, 700}, run.friendship > 0 ? "Hold to stare again" : "Hold to stare");
     }
     if (!run.level.assist || !run.staring()) return;
-    const double low = run.fit.view.bottom() - 58;
-    if (run.gaze.kind == Gaze::blinks) {
+        if (run.gaze.kind == Gaze::blinks) {
         const Vec2 head = run.neighbour_head();
         const double p = std::fmod(2 * run.t, 1);
-        finger(c, head + Vec2{-82, -14 * p}, 0.75);
-        return label(c, head + Vec2{-82, 46}, "Let go!", STYLE_D.roseDeep, 19);
+        finger(c, head + Vec2{-84, -14 * p}, 0.95);
+        return label(c, head + Vec2{-84, 54}, "Let go!", "#D4666C", 20);
     }
     if (!run.holding()) return;
-    if (run.lured()) label(c, {200, low}, "Keep holding…", "#4E9C7C");
-    else if (run.tension > 0.62 && run.gaze.kind == Gaze::stares) label(c, {200, low}, "Lift for a breath", "#C9822A");
+    if (run.lured()) label(c, {here.x, 700}, "Keep holding…", "#3F8268");
+    else if (run.tension > 0.62 && run.gaze.kind == Gaze::stares) label(c, {here.x, 700}, "Lift for a breath", "#B9701F");
 }
 
 void paint_display(Ctx& c, const StareRun& run) {
@@ -168,7 +167,7 @@ static void press_ring(Ctx& c, Vec2 at, double p) {
 }
 
 static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
-    const Vec2 down = {16, 32}, up = {16, 20};
+    const Vec2 down = {25, 37}, up = {25, 24};
     const FipLook &own = run.options.fip, &other = run.who.look;
     const auto kept = c.scope();
     switch (run.level.cues[size_t(i)]) {
@@ -222,8 +221,9 @@ void paint_cards(Ctx& c, const StareRun& run) {
     const std::string is = "is " + std::string(run.who.mood);
     const auto icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, i, t); };
     const bool plain = run.level.cues.empty();
-    intro_card(c, run, {.centre = {200, std::max(run.fit.hud, 0.0) + (plain ? 106 : 146)}, .h = plain ? 108.0 : 188.0, .title = run.who.name, .title_y = plain ? 6.0 : -48,
-                        .line = is, .icon = icon, .icons_y = 38, .signs_y = plain ? -32.0 : -78});
+    const double top = std::max(run.fit.hud, 0.0) + 52, h = plain ? 108 : 188;
+    intro_card(c, run, {.centre = {200, top + h / 2}, .h = h, .title = run.who.name, .title_y = plain ? 6.0 : -48, .line = is, .icon = icon, .icons_y = 38,
+                        .signs_y = plain ? -32.0 : -78});
     if (run.phase != Run::Phase::end) return;
     const Ending& end = *run.ending;
     const std::string_view title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1];

@@ -81,6 +81,7 @@ void paint_neighbour(Ctx& c, const StareRun& run) {
     o.happy = run.neighbour.happy > 0;
     if (run.scene_t() > 0) {
         if (run.scene_t() < 1.1) o.eyes = FipEyes::closed;
+        else o.pose = FipPose::sit;  // a friend is coming
         o.look = 0.4;
     } else if (run.staring()) {
         neighbour_stares(o, run);
@@ -147,7 +148,8 @@ static void fip_goes_up(FipOptions& o, const StareRun& run) {
 void paint_fip(Ctx& c, const StareRun& run) {
     const auto [feet, size] = run.fip_place();
     const Turn turn = turn_shown(run.fip.turn);
-    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
+                 .t = run.t};
     o.look = 0.55;
     o.squash = std::clamp(run.fip.squash.at, -1.0, 1.0);
     o.happy = run.fip.happy > 0;
@@ -187,7 +189,7 @@ void paint_tell(Ctx& c, const StareRun& run) {
     if (run.gaze.kind == Gaze::dims) return glow(c, head, 84, 84, "#FFBEC8", 0.14 * f);
     if (run.gaze.kind != Gaze::blinks) return;
     const double a = std::sin(PI * f);
-    glow(c, head, 105 + 30 * a, 105 + 30 * a, "#FFAABE", 0.2 + 0.35 * a);
+    glow(c, head, 105 + 30 * a, 105 + 30 * a, "#FFAABE", 0.2 + 0.26 * a);
     c.fillStyle = STYLE_D.roseDeep.with_alpha(float(0.4 + 0.5 * a));
     heart(c, head.x, head.y - 40 * run.who.scale - 6 * a, 10 + 4 * a);
 }

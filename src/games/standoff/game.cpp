@@ -22,7 +22,8 @@ static const SoundTable SOUNDS = {
     {"blink3",   {HELLO, bell(120, 784), bell(230, 988), bell(340, 1175)}},
     {"nbChirp",  {Sfx{.tag = "chirp", .volume = 0.45}}},
     {"hmm",      {Sfx{.tag = "hmm", .volume = 0.4}}},
-    {"grumble",  {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::triangle, .volume = 0.04, .to = 120}, Tone{.hz = 156, .seconds = 0.32, .volume = 0.02, .to = 124}}},
+    {"grumble",  {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::triangle, .volume = 0.04, .to = 120},
+                  Tone{.hz = 156, .seconds = 0.32, .volume = 0.02, .to = 124}}},
     {"tense",    {Tone{.hz = 190, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.035, .to = 170}}},
     {"rustle",   {Sfx{.tag = "rustle", .volume = 0.3}}},
     {"flutter",  {Sfx{.tag = "flutter", .volume = 0.25}}},
@@ -49,16 +50,13 @@ public:
 private:
     void draw(Ctx& c) override {
         human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
-        layer(c, 0, [&](Ctx& c) {
-            paint_garden(c, view());
-            paint_house(c, view());
-        });
+        layer(c, 0, [&](Ctx& c) { paint_garden(c, view()); });
         paint_twinkles(c, run);
         paint_window(c, run, human_);
         paint_visitor(c, run, Depth::fence);
         paint_tell(c, run);
         paint_neighbour(c, run);
-        if (view().right() > BUSH - 130) layer(c, 1, paint_bush);
+        if (view().right() > BUSH - 210) layer(c, 1, paint_bush);
         paint_visitor(c, run, Depth::lawn);
         paint_fip(c, run);
         paint_visitor(c, run, Depth::air);
@@ -71,7 +69,8 @@ private:
     // ---- for an outside driver
 
     void tell(Json& state) const override {
-        static constexpr std::string_view GAZES[] = {"stare", "lead", "tell", "fake"}, STAGES[] = {"tele", "active", "leave"}, WHYS[] = {"puff", "react", "look"};
+        static constexpr std::string_view GAZES[] = {"stare", "lead", "tell", "fake"}, STAGES[] = {"tele", "active", "leave"};
+        static constexpr std::string_view WHYS[] = {"puff", "react", "look"};
         const bool ended = run.phase == Run::Phase::end;
         const std::string_view mode = ended ? "friend" : run.walk ? "startled" : run.phase_name() == "blink" ? "blinkback" : GAZES[run.gaze.kind];
         const auto [feet, size] = run.fip_place();

@@ -9,6 +9,7 @@
 
 namespace tuft::standoff {
 
+static constexpr double FIRST_POST = 36, APART = 160;  // the fence begins before the house's wall
 static constexpr Colour RAIL = "#D8A07A", GRASS = "#8DB77F";
 static constexpr Colour BULBS[] = {"#FFD97A", "#F4B3B0", "#BFE5D3", "#BFE3F5", "#E3D3EE"};
 
@@ -50,36 +51,32 @@ static void paint_roofs(Ctx& c, const Rect& view) {
 
 static void paint_fence(Ctx& c, const Rect& view) {
     constexpr double WIDE = 26;
-    for (double x = std::floor(view.x / WIDE) * WIDE; x < view.right(); x += WIDE) {
-        const int i = whole(x / WIDE);
+    const double w = view.right() + 4 - FIRST_POST;
+    int i = 0;
+    for (double x = FIRST_POST; x < view.right(); x += WIDE, i++) {
         cel_box(c, {x + 1, FENCE + 6, WIDE - 2, GROUND - FENCE}, 2, i % 2 ? Colour("#E6B48E") : Colour("#DFA984"), 1.4, [&](Ctx& c) {
             line(c, "rgba(176,120,92,.3)", 1.2, {{x + 8, FENCE + 30}, {x + 11, FENCE + 70}, {x + 7, FENCE + 116}});
             for (const double y : {FENCE + 24, GROUND - 26}) fill_disc(c, "rgba(150,100,90,.4)", {x + 13, y}, 1.4);
         });
     }
-    fill_box(c, "rgba(183,155,208,.12)", {view.x, FENCE, view.w, GROUND - FENCE}, 0);
-    fill_box(c, shadow(0.14), {view.x, FENCE + 14, view.w, 9}, 0);
-    for (const double x : {-124.0, 36.0, 196.0, 356.0, 516.0, 676.0, 836.0}) {
-        if (x < view.x - 12 || x > view.right() + 12) continue;
+    fill_box(c, "rgba(183,155,208,.12)", {FIRST_POST, FENCE, w, GROUND - FENCE}, 0);
+    fill_box(c, shadow(0.14), {FIRST_POST, FENCE + 14, w, 9}, 0);
+    for (double x = FIRST_POST; x < view.right() + 12; x += APART) {
         cel_box(c, {x - 9, FENCE - 16, 18, GROUND - FENCE + 16}, 4, "#CB9370", 1.6);
         cel_oval(c, {x, FENCE - 16}, 11, 5, "#D9A27C", 1.6);
     }
-    cel_box(c, {view.x - 4, FENCE, view.w + 8, 14}, 3, RAIL, 1.7);
-    fill_box(c, "rgba(255,240,220,.55)", {view.x, FENCE + 2, view.w, 2.2}, 1);
+    cel_box(c, {FIRST_POST - 12, FENCE, w + 12, 14}, 3, RAIL, 1.7);
+    fill_box(c, "rgba(255,240,220,.55)", {FIRST_POST - 9, FENCE + 2, w, 2.2}, 1);
 }
 
-// Calls back for each light on the wire between the posts.
+// The wire of the lights hangs from post to post.
+static Vec2 on_wire(double x) { return {x, FENCE + 6 + 18 * std::sin(PI * std::fmod(x - FIRST_POST, APART) / APART)}; }
+
+// Calls back for each light on it.
 template <class Each>
 static void each_light(const Rect& view, Each&& each) {
-    constexpr double APART = 160, FIRST = -444;
-    for (int post = 0; post < 12; post++) {
-        const double from = FIRST + APART * post;
-        if (from + APART < view.x || from > view.right()) continue;
-        for (int i = 1; i < 7; i++) {
-            const double u = i / 7.0;
-            each(Vec2{from + APART * u, FENCE + 6 + 18 * std::sin(PI * u)}, 7 * post + i);
-        }
-    }
+    for (int i = 1; FIRST_POST + i * APART / 7 < view.right() + 10; i++)
+        if (i % 7) each(on_wire(FIRST_POST + i * APART / 7), i);
 }
 
 static void paint_lights(Ctx& c, const Rect& view) {
@@ -87,10 +84,7 @@ static void paint_lights(Ctx& c, const Rect& view) {
     c.strokeStyle = "rgba(90,70,80,.55)";
     c.lineWidth = 1.4;
     c.beginPath();
-    for (double x = -444; x < 1500; x += 8) {
-        const double u = std::fmod(x + 444, 160) / 160;
-        c.lineTo(std::clamp(x, view.x - 8, view.right() + 8), FENCE + 6 + 18 * std::sin(PI * u));
-    }
+    for (double x = FIRST_POST; x < view.right() + 8; x += 8) c.lineTo(x, on_wire(x).y);
     c.stroke();
     each_light(view, [&](Vec2 at, int i) {
         fill_box(c, "#9A8890", {at.x - 1.8, at.y - 1, 3.6, 3.4}, 1);
@@ -108,7 +102,6 @@ void paint_twinkles(Ctx& c, const StareRun& run) {
         star(c, std::fmod(67.0 * i + 30, 400), view.y + 60 + 53 * i % 150, 1.8 + a);
     }
     each_light(view, [&](Vec2 at, int i) {
-        if (at.x < HOUSE + 8) return;
         const double a = 0.55 + 0.45 * std::sin(2 * run.t + 1.7 * i);
         shine(c, at + Vec2{0, 6}, 17, 17, mix(BULBS[i % 5], "#FFFFFF", 0.3), 0.6 * a);
     });
@@ -129,16 +122,17 @@ static void paint_lawn(Ctx& c, const Rect& view) {
     for (double y = GROUND + 40; y < view.bottom() + 10; y += 46) fill_oval(c, "rgba(255,246,236,.12)", {200, y}, 0.65 * view.w, 10);
 
     const auto bed = [&](Ctx& c) {
-        c.moveTo(view.x - 4, GROUND - 8);
+        c.moveTo(FIRST_POST - 2, GROUND - 8);
         c.quadraticCurveTo(200, GROUND - 14, view.right() + 4, GROUND - 8);
         c.lineTo(view.right() + 4, GROUND + 18);
-        c.quadraticCurveTo(200, GROUND + 24, view.x - 4, GROUND + 18);
+        c.quadraticCurveTo(200, GROUND + 24, FIRST_POST - 2, GROUND + 18);
+        c.quadraticCurveTo(FIRST_POST - 18, GROUND + 5, FIRST_POST - 2, GROUND - 8);
         c.closePath();
     };
     cel(c, bed, "#CF9A84", GROUND - 12, GROUND + 22, 1.6);
     static constexpr Colour PETALS[] = {STYLE_D.rose, STYLE_D.butter, "#CDB3E3", STYLE_D.cream, "#F6AF86"};
     Mulberry32 chance{77};
-    for (double x = std::floor(view.x / 24) * 24 - 6; x < view.right() + 10; x += 22 + 12 * chance()) {
+    for (double x = FIRST_POST + 8; x < view.right() + 10; x += 22 + 12 * chance()) {
         const double high = 26 + 30 * chance();
         const Colour petals = PETALS[int(5 * chance())];
         paint_flower(c, {x, GROUND + 8}, high, petals, chance());
@@ -159,6 +153,7 @@ void paint_garden(Ctx& c, const Rect& view) {
     const Rect all = view.grown(2);
     paint_sky(c, all);
     paint_roofs(c, all);
+    paint_house(c, all);
     paint_fence(c, all);
     paint_lights(c, all);
     paint_lawn(c, all);
@@ -172,16 +167,22 @@ void paint_garden(Ctx& c, const Rect& view) {
         for (int i = 0; i < 5; i++) cel_oval(c, root + way * (length - 4.2 * i), 3, 2.6, STYLE_D.lilacDeep, 1);
     }
     pot(c, foot, 30, 24, "#EFA07E");
+    vignette(c, all);
 }
 
 void paint_bush(Ctx& c) {
-    static constexpr Puff PUFFS[] = {{{-62, -30}, 36}, {{62, -30}, 36}, {{-24, -24}, 34}, {{26, -24}, 34}, {{-66, -86}, 38}, {{66, -86}, 38}, {{0, -66}, 46}, {{-36, -134}, 40}, {{38, -132}, 40}, {{0, -160}, 36}, {{0, -112}, 42}};
+    static constexpr Puff PUFFS[] = {{{0, -160}, 36}, {{-36, -134}, 40}, {{38, -132}, 40}, {{0, -112}, 42}, {{-62, -86}, 38}, {{62, -86}, 38},
+                                     {{0, -66}, 46}, {{-60, -34}, 36}, {{60, -34}, 36}, {{-22, -26}, 34}, {{26, -26}, 34}};  // the lower ones lie over the upper
     const Vec2 foot = {BUSH, GROUND + 26};
-    soft_shadow(c, foot.x, foot.y, 124, 14, 0.2);
+    soft_shadow(c, foot.x, foot.y, 190, 16, 0.2);
     const auto kept = c.scope();
     c.translate(foot.x, foot.y);
-    c.scale(1.75);
+    c.scale(1.95);
     foliage(c, PUFFS, "#93C79A");
+    for (int i = 0; i < 24; i++) {
+        const double turned = 2.4 * i, far = 17.5 * std::sqrt(i + 0.5);
+        blossom(c, {far * std::cos(turned), -90 + 0.95 * far * std::sin(turned)}, 6, 5, i % 3 ? STYLE_D.rose : STYLE_D.cream, STYLE_D.butter, turned);
+    }
 }
 
 }  // namespace tuft::standoff

@@ -7,7 +7,7 @@
 
 namespace tuft::standoff {
 
-static constexpr double FOOT = 630, EAVES = 172;
+static constexpr double EAVES = 172;
 static constexpr Colour WALL = "#F3D6C2", ROOF = "#C98C78";
 
 // How far up the human is: 0, not there, to 1.
@@ -21,7 +21,7 @@ static double calling(const StareRun& run) {
 
 // A window with light in it; its curtains and whoever looks out come later.
 static void paint_frame(Ctx& c, const Rect& glass) {
-    glow(c, glass.centre() + Vec2{0, 10}, 92, 122, "#FFD282", 0.32);
+    glow(c, glass.centre() + Vec2{0, 10}, 84, 112, "#FFD282", 0.2);
     cel_box(c, glass.grown(6), 7, STYLE_D.cream, 1.8);
     c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#FFE7A8"}, {1, "#FFC983"}});
     fill_box(c, glass, 4);
@@ -56,27 +56,26 @@ static void paint_sill(Ctx& c, const Rect& glass) {
 
 // The back door, and one more window: only wide screens show them.
 static void paint_door(Ctx& c, double x) {
-    glow(c, {x, 400}, 130, 150, "#FFD282", 0.3);
-    cel_box(c, {x - 44, 398, 88, FOOT - 398}, 8, STYLE_D.cream, 1.8);
-    cel_box(c, {x - 36, 406, 72, FOOT - 408}, 6, STYLE_D.mintDeep, 1.8);
-    cel_box(c, {x - 22, 422, 44, 60}, 6, "#FFE0A0", 1.6);
-    line(c, STYLE_D.cream, 3.4, {{x, 424}, {x, 480}});
-    cel_disc(c, {x + 26, 524}, 4, STYLE_D.butter, 1.3);
-    cel_box(c, {x - 19, 566, 38, 46}, 8, "#79B59B", 1.6);
-    paw_print(c, {x, 588}, 8, STYLE_D.cream.with_alpha(0.8f));
-    cel_box(c, {x - 56, FOOT - 8, 112, 14}, 4, "#E8CDB8", 1.6);
+    const double top = GROUND - 232;
+    glow(c, {x, top + 20}, 110, 130, "#FFD282", 0.16);
+    cel_box(c, {x - 44, top, 88, 232}, 8, STYLE_D.cream, 1.8);
+    cel_box(c, {x - 36, top + 8, 72, 222}, 6, STYLE_D.mintDeep, 1.8);
+    cel_box(c, {x - 22, top + 24, 44, 60}, 6, "#FFE0A0", 1.6);
+    line(c, STYLE_D.cream, 3.4, {{x, top + 26}, {x, top + 82}});
+    cel_disc(c, {x + 26, top + 126}, 4, STYLE_D.butter, 1.3);
+    cel_box(c, {x - 19, top + 168, 38, 46}, 8, "#79B59B", 1.6);
+    paw_print(c, {x, top + 190}, 8, STYLE_D.cream.with_alpha(0.8f));
+    cel_box(c, {x - 56, GROUND - 11, 112, 14}, 4, "#E8CDB8", 1.6);
 }
 
 void paint_house(Ctx& c, const Rect& view) {
     const double left = view.x - 6, rise = 0.62, top = EAVES - rise * (HOUSE - left);
-    soft_shadow(c, HOUSE - 20, FOOT + 2, 60, 9, 0.2);
-    fill_box(c, shadow(0.12), {HOUSE, EAVES, 8, GROUND - EAVES}, 0);
-    cel_shape(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, FOOT}, {left, FOOT}}, WALL, 1.8, [&](Ctx& c) {
-        for (double y = FOOT - 18; y > top; y -= 17) {
+    cel_shape(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, GROUND}, {left, GROUND}}, WALL, 1.8, [&](Ctx& c) {
+        for (double y = GROUND - 18; y > top; y -= 17) {
             line(c, "rgba(214,160,140,.4)", 1.4, {{left, y}, {HOUSE, y}});
             line(c, "rgba(255,250,240,.5)", 1.2, {{left, y + 1.6}, {HOUSE, y + 1.6}});
         }
-        fill_box(c, "#DDB7A8", {left, FOOT - 16, HOUSE - left, 16}, 0);
+        fill_box(c, "#DDB7A8", {left, GROUND - 16, HOUSE - left, 16}, 0);
     });
     // the roof's edge
     cel_shape(c, {{left, top - 22}, {HOUSE + 20, EAVES - 9}, {HOUSE + 17, EAVES + 9}, {left, top + 2}}, ROOF, 1.8);
@@ -87,14 +86,13 @@ void paint_house(Ctx& c, const Rect& view) {
     }
     paint_frame(c, WINDOW);
     paint_sill(c, WINDOW);
-    vignette(c, view);
 }
 
 // ---- the window
 
 HumanShow human_shown(const StareRun& run) {
-    constexpr double SIZE = 0.62;
-    const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 66 - 62 * calling(run)};
+    constexpr double SIZE = 0.92;
+    const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 36 + 100 * (1 - calling(run))};
     return {.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = HumanDoing::bust, .mood = HumanMood::bliss, .look = 0.6, .hearts = false};
 }
 

@@ -15,7 +15,7 @@ void paint_garden(Ctx& c, const Rect& view);
 void paint_bush(Ctx& c);  // at the end of the fence, on wide screens
 void paint_twinkles(Ctx& c, const StareRun& run);
 
-// house.cpp: the house's side, and its window, from which the human calls.
+// house.cpp: the house's wall beside the fence, and its window, from which the human calls.
 void paint_house(Ctx& c, const Rect& view);
 HumanShow human_shown(const StareRun& run);
 void paint_window(Ctx& c, const StareRun& run, HumanFigure& human);

@@ -160,7 +160,8 @@ void StareRun::end_gaze() {
         turn_gaze(Gaze::feints, who.feint == Feint::groom ? 1.5 : 1.2);
         if (who.feint == Feint::harrumph) sound("grumble");
         if (who.feint == Feint::nod)
-            effects.add({.kind = Speck::sign, .at = neighbour_head() - Vec2{10, 30}, .v = {rnd(6, 16), -26}, .size = 16, .colour = "#B79BD0", .life = 1.4, .text = "z"});
+            effects.add({.kind = Speck::sign, .at = neighbour_head() - Vec2{10, 30}, .v = {rnd(6, 16), -26}, .size = 18, .colour = "#B79BD0", .life = 1.4,
+                         .text = "z"});
         return;
     }
     turn_gaze(Gaze::blinks, level.window);
@@ -222,8 +223,9 @@ void StareRun::closing(double dt) {
     if (comes(Scene::TOUCHES)) {
         const Vec2 noses = fip_head() + Vec2{14 * who.scale, 8};
         sound("boop");
-        sparkle(noses, 8);
-        for (int i = 0; i < 5; i++) heart(noses - Vec2{0, 38});
+        const Vec2 above = noses - Vec2{0, 32 * who.scale};  // where they hide no face
+        sparkle(above, 8);
+        for (int i = 0; i < 5; i++) heart(above);
         fip.happy = neighbour.happy = 9;
     }
     if (comes(Scene::PURRS)) sound("brrrt"), sound("win");

@@ -19,7 +19,7 @@ inline constexpr FrameSettings FRAME = {
 inline constexpr double FENCE = 404, GROUND = 548;   // the fence's top, and where it stands
 inline constexpr Vec2 LAWN_SEAT = {122, 700};
 inline constexpr double POST = 282;                  // where the neighbour sits
-inline constexpr double BUSH = 560;                  // at the end of the fence; the neighbour walks behind it
+inline constexpr double BUSH = 630;                  // at the end of the fence; the neighbour walks behind it
 inline constexpr double FIP_SIZE = 3.4;              // on the lawn; the neighbour has its own
 inline constexpr double TOO_TENSE = 0.84;            // from here on everyone sees it
 inline constexpr double BLINKS = 1.75;               // how long a slow blink takes
@@ -111,7 +111,9 @@ public:
     bool holding() const { return staring() && !breath; }
     bool lured() const { return visit && visit->stage == Visit::stays; }
     // The neighbour itself shows off.
-    bool shows_off(Visit::Stage stage) const { return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display && visit->stage == stage; }
+    bool shows_off(Visit::Stage stage) const {
+        return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display && visit->stage == stage;
+    }
     double mean_grade() const;    // 1 before the first
     int stars() const { return 1 + (mean_grade() >= FINE) + (walks == 0); }
 

@@ -148,8 +148,8 @@ static void hedgehog(Ctx& c, const StareRun& run) {
     {
         const auto kept = c.scope();
         c.cut_to({0, 0, 400, ground});
-        c.translate(262, ground + 34 * (1 - up));
-        c.scale(1.9);
+        c.translate(316, ground - 4 + 50 * (1 - up));
+        c.scale(2.7);
         paint_hedgehog(c, way > 1 && way < 2 ? std::sin(9 * run.t) : 0);
     }
     const double shake = way < 1 ? 2 * std::sin(30 * run.t) : 0;
@@ -157,8 +157,10 @@ static void hedgehog(Ctx& c, const StareRun& run) {
     const auto kept = c.scope();
     c.translate(shake, 0);
     c.cached(hash_of("stare front flowers"), [&] {
-        for (int i = 0; i < 9; i++) leaf(c, {212.0 + 13 * i, ground + 4}, 0.35 * std::sin(2.0 * i), 17 + 4 * (i % 2), 7, i % 2 ? Colour("#8DB77F") : STYLE_D.mintDeep);
-        for (int i = 0; i < 4; i++) blossom(c, {220.0 + 28 * i, ground - 10 + 5 * (i % 2)}, 7.5, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : STYLE_D.butter, 0.7 * i);
+        for (int i = 0; i < 9; i++)
+            leaf(c, {238.0 + 16 * i, ground + 5}, 0.35 * std::sin(2.0 * i), 15 + 3 * (i % 2), 8, i % 2 ? Colour("#8DB77F") : STYLE_D.mintDeep);
+        for (int i = 0; i < 4; i++)
+            blossom(c, {246.0 + 36 * i, ground - 7 + 5 * (i % 2)}, 9, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : STYLE_D.butter, 0.7 * i);
     });
 }
 
@@ -167,7 +169,8 @@ void paint_visitor(Ctx& c, const StareRun& run, Depth depth) {
         Lure lure;
         Depth depth;
         void (*paint)(Ctx&, const StareRun&);
-    } VISITORS[] = {{Lure::bird, Depth::fence, perched_bird}, {Lure::hedgehog, Depth::lawn, hedgehog}, {Lure::moth, Depth::air, moth}, {Lure::leaf, Depth::air, falling_leaf}};
+    } VISITORS[] = {{Lure::bird, Depth::fence, perched_bird}, {Lure::hedgehog, Depth::lawn, hedgehog}, {Lure::moth, Depth::air, moth},
+                    {Lure::leaf, Depth::air, falling_leaf}};
     for (const auto& one : VISITORS)
         if (run.visit && run.visit->lure == one.lure && depth == one.depth) one.paint(c, run);
 }
