@@ -51,8 +51,8 @@ static FipOptions waiting(const DotRun& run) {
 
 FipOptions fip_look(const DotRun& run) {
     const Hunter& fip = run.fip;
-    FipOptions look = fip.act ? acting(run) : fip.speed > 0 ? going(fip) : waiting(run);
-    if (look.look == 0 && run.dot.lit) look.look = std::clamp((run.dot.at.x - fip.at.x) * fip.turn.dir / 120, -1.0, 1.0);
+    FipOptions look = fip.act ? acting(run) : fip.still < 0.12 ? going(fip) : waiting(run);
+    if (look.look == 0 && run.dot.lit) look.look = snapped(std::clamp((run.dot.at.x - fip.at.x) * fip.turn.dir / 120, -1.0, 1.0), 0.25);
     look.m = run.options.fip;
     look.x = fip.at.x;
     look.y = fip.feet().y;

@@ -19,6 +19,7 @@ static const SoundTable SOUNDS = {
     {"pounce",  {Sfx{.tag = "pounce", .volume = 0.6}}},
     {"land",    {Sfx{.tag = "land", .volume = 0.5}}},
     {"swat",    {Sfx{.tag = "swat", .volume = 0.4}}},
+    {"off",     {Sfx{.tag = "tap", .volume = 0.35}}},
     {"catch1",  chirp(740.52)}, {"catch2", chirp(830.86)}, {"catch3", chirp(932.23)}, {"catch4", chirp(1045.96)},
     {"catch5",  chirp(1173.57)}, {"catch6", chirp(1316.74)}, {"catch7", chirp(1477.39)}, {"catch8", chirp(1657.63)},
     {"slip",    {Tone{.hz = 1400, .seconds = 0.18, .volume = 0.025, .to = 700}}},
@@ -73,7 +74,7 @@ private:
         if (run.flash > 0) shine(c, MIRROR, 60, 60, "#FFFFFF", run.flash);
         const Human& human = run.human;
         static constexpr HumanMood FACES[] = {HumanMood::relaxed, HumanMood::watch, HumanMood::bliss};
-        draw_human(c, {.m = run.options.human, .x = HUMAN.x, .y = HUMAN.y, .t = human.t, .state = FACES[int(human.mood)], .look = human.look});
+        draw_human(c, {.m = run.options.human, .x = HUMAN.x, .y = HUMAN.y, .t = human.t, .state = FACES[int(human.mood)], .look = snapped(human.look, 0.1)});
         paint_pointer(c, run);
 
         paint_below_table(c);

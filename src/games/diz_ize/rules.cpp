@@ -100,13 +100,22 @@ void DotRun::drag(const StageTouch& touch) {
 void DotRun::lift(const StageTouch& touch, bool taken_away) {
     if (lead.finger != touch.finger) return;
     const Lead was = std::exchange(lead, {});
-    if (!taken_away && !was.leads) pounce_at(touch.at);
+    if (taken_away || was.leads) return;
+    pounce_at(touch.at);
+    if (wish) answer(touch.at);
 }
 
 // What the player wants now counts, not an earlier tap.
 void DotRun::take_lead() {
+    if (!lead.leads) answer(lead.at);
     lead.leads = true;
     wish.reset();
+}
+
+// The Fip is on its way.
+void DotRun::answer(Vec2 point) {
+    sound("off");
+    effects.ripple(point);
 }
 
 // ---- the built-in player: it pounces at the dot whenever the Fip is free

@@ -107,7 +107,7 @@ struct Hunter {
     FipBlink blink = {.next = 2};
     std::optional<Act> act;
     Gait gait = Gait::watches;
-    double speed = 0, walk = 0;
+    double walk = 0, still = 1;  // strides, and seconds since the last one
     double squash = 0, happy = 0;
     double next_chatter = 0;
     bool has_toy = false;
@@ -222,6 +222,7 @@ protected:
 
 private:
     void take_lead();
+    void answer(Vec2 point);
 
     // rules_dot.cpp
     Trick chosen() const;

@@ -76,10 +76,9 @@ void DotRun::move_fip(double dt) {
     fip.squash *= fixed::exp(-14 * dt);
     fip.happy -= dt;
     fip.next_chatter -= dt;
-    fip.speed = 0;
+    fip.still += dt;
     if (fip.act) return act(dt);
     fip.lift = 0;
-    fip.gait = Gait::watches;
     if (const auto wanted = errand()) run(*wanted, dt);
 }
 
@@ -174,26 +173,26 @@ void DotRun::face(double x) {
 std::optional<DotRun::Errand> DotRun::errand() {
     if (treat && treat->landed && !treat->eaten) return Errand{on_floor(treat->to), 150, Gait::walks};
     if (toy && toy->landed && !toy->leapt_for) return Errand{on_floor(toy->to), 260, Gait::runs};
-    if (!hunting()) return {};
-    if (lead.leads) return Errand{spot_at(lead.at).stand, 260, Gait::runs};
-    if (wish) {
+    if (hunting() && lead.leads) return Errand{spot_at(lead.at).stand, 260, Gait::runs};
+    if (hunting() && wish) {
         if (wish->for_dot && dot.free()) wish->at = dot.seen();
         return Errand{spot_at(wish->at).stand, 280, Gait::runs};
     }
-    return dot.free() ? watch_dot() : std::nullopt;
+    if (hunting() && dot.free()) return watch_dot();
+    fip.gait = Gait::watches;
+    return {};
 }
 
 // Left alone it stalks the dot, wiggles before it, and chatters at one that is out of reach.
 std::optional<DotRun::Errand> DotRun::watch_dot() {
     const Spot spot = spot_at(dot.seen());
     const bool same_storey = spot.stand.storey() == fip.at.storey();
-    if (same_storey && spot.rise <= 0 && distance({spot.stand.x, spot.stand.y}, {fip.at.x, fip.at.y}) > 88) return Errand{spot.stand, 72, Gait::stalks};
-    face(dot.at.x);
-    if (same_storey && spot.rise <= 0) fip.gait = Gait::wiggles;
-    if (same_storey && spot.rise > HIGHEST + REACH * fip.size() / 2 && std::abs(spot.stand.x - fip.at.x) < 120) {
-        fip.gait = Gait::chatters;
-        chatter(1.3);
-    }
+    const double near = fip.gait == Gait::wiggles ? 125 : 88;  // it doesn't get up for every little move
+    if (same_storey && spot.rise <= 0 && away(spot.stand) > near) return Errand{spot.stand, 72, Gait::stalks};
+    if (std::abs(dot.at.x - fip.at.x) > 6) face(dot.at.x);
+    const bool too_high = same_storey && spot.rise > HIGHEST + REACH * fip.size() / 2 && std::abs(spot.stand.x - fip.at.x) < 120;
+    fip.gait = too_high ? Gait::chatters : same_storey && spot.rise <= 0 ? Gait::wiggles : Gait::watches;
+    if (too_high) chatter(1.3);
     return {};
 }
 
@@ -226,7 +225,7 @@ void DotRun::walk(const Stand& to, double speed, double dt) {
     const Vec2 step = way * (std::min(far, speed * dt) / far);
     if (std::abs(way.x) > 3) face(to.x);
     fip.at = kept_on({fip.at.x + step.x, fip.at.y + step.y, fip.at.high});
-    fip.speed = speed;
+    fip.still = 0;
     fip.walk += dt * speed / 140;
     if (speed > 200 && random() < 3 * dt) puff(fip.feet(), 1);
 }
