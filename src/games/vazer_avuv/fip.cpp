@@ -63,6 +63,7 @@ FipOptions fip_shown(const HuntRun& run) {
         case Hunter::flies: {
             const double u = std::clamp(fip.t / fip.flight->seconds, 0.0, 1.0);
             o.pose = fip.flight->hunts ? FipPose::pounce : FipPose::air;
+            o.pupils = fip.flight->hunts;
             o.k = u;
             o.squash = flight_squash(u);
             break;
