@@ -113,7 +113,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
 }
 
 void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
-    const double t = end_card_t(run);
+    const double t = end_card_t(run) - look.after;
     if (t <= 0 || run.ending->quit) return;
     const auto kept = c.scope();
     c.globalAlpha = std::min(1.0, 3 * t);

@@ -61,6 +61,7 @@ struct EndBanner {
     std::function<void(Ctx&)> line = {};                               // below the title, whose foot is at (0, 0)
     std::function<void(Ctx&, Vec2 at, double r, bool won)> sign = {};  // one of three; stars where not given
     double sign_r = 13;
+    double after = 0;  // seconds for which it waits, for endings that need a look first
 };
 // The same for a scene that goes on: a banner slides in over it, and its signs come one after another.
 void end_banner(Ctx& c, const Run& run, const EndBanner& look);

@@ -1,0 +1,232 @@
+#include "art/bedroom.h"
+
+#include <algorithm>
+
+#include "art/decor.h"
+#include "art/light.h"
+
+namespace tuft {
+
+static constexpr double FLOOR = 236;
+static constexpr Colour TRIM = "#E9D7C4", WOOD = "#C9906C", BED = "#BD98C8", LAMPLIGHT = "#FFCE82", MOONLIGHT = "#FFF4C4";
+// The wire of the fairy lights: two bows.
+static constexpr double WIRE_END = -30, WIRE_LOW = 30, WIRE_MIDDLE = -6;
+
+// ---- the room
+
+static void paint_wall(Ctx& c, const Rect& v) {
+    c.fillStyle = downward(v.y, FLOOR, {{0, "#57527F"}, {1, "#6E6795"}});
+    c.fillRect(v.x - 2, v.y - 2, v.w + 4, FLOOR + 4 - v.y);
+    c.fillStyle = "rgba(255,246,236,.08)";
+    for (double row = std::floor((v.y - 86) / 36); 86 + 36 * row < FLOOR - 10; row++) {
+        const double shift = std::fmod(std::abs(row), 2) * 18;
+        for (double x = 8 + shift + 36 * std::floor((v.x - 8) / 36); x < v.right(); x += 36) star(c, x, 86 + 36 * row, 3);
+    }
+    glow(c, {68, 150}, 120, 110, "#C8D6FF", 0.12);
+    line(c, "#3E3862", 1.6, {{-10, WIRE_END}, {100, WIRE_LOW}, {200, WIRE_MIDDLE}});
+    line(c, "#3E3862", 1.6, {{200, WIRE_MIDDLE}, {300, WIRE_LOW}, {410, WIRE_END}});
+}
+
+static void night_curtain(Ctx& c, double outer, double side) {
+    const double top = 78, hem = 204;
+    cel(c, [=](Ctx& c) {
+        c.moveTo(outer, top);
+        c.lineTo(outer + 22 * side, top);
+        c.quadraticCurveTo(outer + 8 * side, 140, outer + 16 * side, hem);
+        c.quadraticCurveTo(outer + 8 * side, hem + 4, outer - 2 * side, hem);
+        c.closePath();
+    }, "#C99BC0", top, hem, 1.6);
+    line(c, "rgba(150,100,150,.5)", 1.2, {{outer + 8 * side, top + 6}, {outer + 2 * side, 140}, {outer + 6 * side, hem - 8}});
+}
+
+static void paint_window(Ctx& c) {
+    constexpr Rect GLASS = {27, 89, 82, 94};
+    constexpr Vec2 MOON = {84, 114};
+    soft_shadow(c, 70, 198, 58, 5, 0.22);
+    cel_box(c, GLASS.grown(7), 12, TRIM);
+    const auto kept = c.scope();
+    c.fillStyle = downward(90, 182, {{0, "#2F3A72"}, {1, "#5160A0"}});
+    fill_box(c, GLASS, 7);
+    glow(c, MOON, 30, 30, MOONLIGHT, 0.45);
+    fill_disc(c, MOONLIGHT, MOON, 13);
+    fill_disc(c, "#3A4680", MOON - Vec2{6, 4}, 11);
+    c.fillStyle = "#FFF6E0";
+    star(c, 40, 104, 4);
+    star(c, 56, 160, 3.2);
+    star(c, 96, 166, 3.6);
+    star(c, 44, 140, 2.8);
+    line(c, TRIM, 4, {{68, 89}, {68, 183}});
+    line(c, TRIM, 4, {{27, 136}, {109, 136}});
+    c.strokeStyle = outline(TRIM);
+    c.lineWidth = 1.2;
+    rr(c, GLASS.x, GLASS.y, GLASS.w, GLASS.h, 7);
+    c.stroke();
+    night_curtain(c, 14, 1);
+    night_curtain(c, 122, -1);
+    cel_box(c, {6, 72, 128, 7}, 3, WOOD, 1.5);
+}
+
+static void paint_floor(Ctx& c, const Rect& v) {
+    c.fillStyle = downward(FLOOR, 640, {{0, "#B48478"}, {1, "#C69683"}});
+    c.fillRect(v.x - 2, FLOOR, v.w + 4, v.bottom() + 2 - FLOOR);
+    // The boards come toward us.
+    const double bottom = v.bottom() + 2;
+    const double reach = 46 * std::ceil((std::max(200 - v.x, v.right() - 200) / 0.62 + 46) / 46);
+    for (double b = -reach; b <= reach; b += 46) {
+        const double far = 200 + 0.62 * b, near = 200 + 0.62 * b + 0.63 * b * (bottom - FLOOR) / 404;
+        line(c, "rgba(120,72,70,.26)", 1.4, {{far, FLOOR}, {near, bottom}});
+        c.fillStyle = "rgba(255,240,228,.07)";
+        c.beginPath();
+        polyline(c, {{far + 1.5, FLOOR}, {far + 5, FLOOR}, {near + 8, bottom}, {near + 2, bottom}});
+        c.fill();
+    }
+    c.fillStyle = downward(FLOOR, FLOOR + 20, {{0, shadow(0.28)}, {1, shadow(0)}});
+    c.fillRect(v.x - 2, FLOOR, v.w + 4, 20);
+    cel_box(c, {v.x - 6, FLOOR - 10, v.w + 12, 11}, 0, TRIM, 1.4);
+
+    soft_shadow(c, 203, 612, 176, 32, 0.16);
+    cel_oval(c, {200, 606}, 170, 30, "#9FCDB8", 1.7);
+    const auto kept = c.scope();
+    c.strokeStyle = "rgba(255,246,236,.7)";
+    c.lineWidth = 2;
+    c.setLineDash({7, 7});
+    c.beginPath();
+    c.ellipse(200, 606, 152, 22, 0, 0, TAU);
+    c.stroke();
+}
+
+static void paint_bedside_table(Ctx& c, bool glasses) {
+    glow(c, {371, 170}, 200, 180, LAMPLIGHT, 0.34);
+    glow(c, {330, 300}, 200, 90, LAMPLIGHT, 0.16);
+    soft_shadow(c, 372, 262, 36, 6, 0.28);
+    cel_box(c, {342, 196, 58, 64}, 6, "#D59E74", 1.8);
+    cel_box(c, {348, 226, 46, 26}, 4, "#C98E66", 1.2);
+    cel_disc(c, {371, 239}, 3, "#F2D9BE", 1.1);
+    cel_box(c, {364, 170, 14, 26}, 4, "#F2D9BE", 1.4);
+    cel_shape(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, STYLE_D.butter, 1.6);
+    fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
+    if (!glasses) return;
+    const auto kept = c.scope();
+    c.strokeStyle = INK;
+    c.lineWidth = 1.8;
+    for (const double x : {352.0, 366.0}) {
+        c.beginPath();
+        c.arc(x, 190, 5, 0, TAU);
+        c.stroke();
+    }
+    line(c, INK, 1.8, {{357, 189}, {359, 187}, {361, 189}});
+}
+
+// What wide windows show to both sides.
+static void paint_sides(Ctx& c, const Rect& v) {
+    if (v.x < -70) {  // a chest of drawers with a plant
+        soft_shadow(c, -78, 300, 66, 7, 0.24);
+        cel_box(c, {-136, 176, 116, 118}, 8, "#D59E74", 1.8);
+        for (const double y : {186.0, 221.0, 256.0}) {
+            cel_box(c, {-128, y, 100, 30}, 5, "#C98E66", 1.2);
+            for (const double x : {-100.0, -56.0}) cel_disc(c, {x, y + 15}, 3, "#F2D9BE", 1.1);
+        }
+        house_plant(c, {-108, 176}, {.blades = true, .pot = "#EFA07E", .size = 1.3});
+        standing_books(c, {-82, 176}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.last_leans = true});
+    }
+    if (v.x < -200) picture(c, {-230, 70, 64, 76}, Art::heart);
+    if (v.right() > 500) {  // a wardrobe
+        soft_shadow(c, 496, 306, 78, 8, 0.24);
+        cel_box(c, {428, 34, 136, 264}, 12, BED, 1.9);
+        for (const double x : {436.0, 498.0}) cel_box(c, {x, 46, 58, 236}, 7, "#AE88BB", 1.3);
+        for (const double x : {488.0, 504.0}) cel_disc(c, {x, 170}, 3.4, "#F2D9BE", 1.1);
+    }
+    if (v.right() > 660) picture(c, {600, 76, 70, 58}, Art::hills);
+}
+
+// The bed without duvet and sleeper.
+static void paint_bed(Ctx& c) {
+    soft_shadow(c, 204, 548, 164, 14, 0.28);
+    cel_box(c, {62, 116, 276, 110}, 28, BED, 2);
+    cel_box(c, {82, 132, 236, 82}, 20, "#AE88BB", 1.4);
+    for (const Vec2 at : {Vec2{120, 160}, {200, 150}, {280, 160}}) fill_disc(c, "rgba(255,246,236,.28)", at, 4);
+    fill_box(c, "rgba(255,246,236,.2)", {90, 120, 200, 5}, 2.5);
+    for (const double x : {66.0, 322.0}) cel_box(c, {x, 530, 12, 18}, 3, "#8E6A9C", 1.4);
+    cel_box(c, {58, 470, 284, 64}, 10, "#A580B2", 2);
+    cel_box(c, {64, 196, 272, 300}, 22, "#F4EEF6", 1.8);
+    cel_box(c, {104, 184, 192, 66}, 26, STYLE_D.cream, 1.8);
+    line(c, shadow(0.16), 1.6, {{130, 236}, {200, 248}, {270, 236}});
+}
+
+void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look) {
+    paint_wall(c, view);
+    picture(c, {164, 40, 72, 52}, Art::fish, {.wood = "#F2D9BE", .width = 7});
+    if (view.y < -38) {  // else it would stand behind the display
+        wall_shelf(c, 300, 396, 84);
+        standing_books(c, {306, 84}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.high = 30, .last_leans = true});
+        house_plant(c, {378, 84}, {.size = 1.1});
+    }
+    paint_window(c);
+    paint_floor(c, view);
+    paint_sides(c, view);
+    paint_bedside_table(c, look.glasses);
+    paint_bed(c);
+}
+
+void fairy_lights(Ctx& c, double t) {
+    static constexpr Colour BULBS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac};
+    const auto kept = c.scope();
+    for (int i = 0; i < 13; i++) {
+        const double u = i / 12.0, s = u < 0.5 ? 2 * u : 2 * u - 1;
+        const double from = u < 0.5 ? WIRE_END : WIRE_MIDDLE, to = u < 0.5 ? WIRE_MIDDLE : WIRE_END;
+        const Vec2 at = {-10 + 420 * u, (1 - s) * (1 - s) * from + 2 * (1 - s) * s * WIRE_LOW + s * s * to + 7};
+        const Colour colour = BULBS[i % 5];
+        shine(c, at, 16, 16, colour, 0.5 * (0.6 + 0.4 * std::sin(2 * t + 1.7 * i)));
+        const auto place = c.scope();
+        c.translate(at.x, at.y);
+        recorded(c, hash_of("fairy light", i % 5), [&] {
+            cel_oval(c, {0, 0}, 3.6, 5, colour, 1.1);
+            fill_disc(c, "rgba(255,255,255,.6)", {-1, -2}, 1.2);
+        });
+    }
+}
+
+// ---- the duvet
+
+static void top_edge(Ctx& c, double rise, double y) { c.quadraticCurveTo(200, y - 16 - rise, 332, y); }
+
+static void duvet_path(Ctx& c, double rise, double top) {
+    constexpr double HEM = DUVET_HEM;
+    c.moveTo(68, top);
+    top_edge(c, rise, top);
+    c.lineTo(338, HEM - 8);
+    c.quadraticCurveTo(330, HEM + 6, 300, HEM + 4);
+    c.quadraticCurveTo(250, HEM + 14, 200, HEM + 2);
+    c.quadraticCurveTo(150, HEM + 14, 100, HEM + 4);
+    c.quadraticCurveTo(70, HEM + 6, 62, HEM - 8);
+    c.closePath();
+}
+
+static void paint_duvet(Ctx& c, double rise, double top) {
+    cel(c, [=](Ctx& c) { duvet_path(c, rise, top); }, DUVET_BLUE, DUVET_TOP, DUVET_HEM, 2, [=](Ctx& c) {
+        c.fillStyle = "rgba(255,255,255,.5)";
+        for (int row = 0; row < 6; row++)
+            for (double x = row % 2 ? 88.8 : 112.8; x < 330; x += 48) star(c, x, 280 + 38 * row, 5);
+        fill_oval(c, DUVET_FOLD, {200, DUVET_HEM + 20}, 170, 46);
+        fill_oval(c, shadow(0.08), {330, 380}, 40, 170);
+        fill_oval(c, "rgba(255,255,255,.22)", {190, 326 - rise}, 74, 42);
+        line(c, "rgba(86,110,160,.28)", 1.8, {{172, 410}, {166, 446}, {154, DUVET_HEM - 10}});
+        line(c, "rgba(86,110,160,.28)", 1.8, {{228, 410}, {234, 446}, {246, DUVET_HEM - 10}});
+        glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);
+    });
+    cel(c, [=](Ctx& c) {  // turned down at the top
+        c.moveTo(68, top);
+        top_edge(c, rise, top);
+        c.lineTo(334, top + 20);
+        c.quadraticCurveTo(200, top + 4 - rise, 66, top + 20);
+        c.closePath();
+    }, "#EEF4FB", 240, 272, 1.8);
+}
+
+void duvet(Ctx& c, const Duvet& look) {
+    // In steps too small to be seen, so that its drawings come round with every breath.
+    const double rise = snapped(2.5 * look.breath, 0.25), lift = snapped(look.lift, 1);
+    recorded(c, hash_of("duvet", rise, lift), [&] { paint_duvet(c, rise, DUVET_TOP + 0.6 * lift); });
+}
+
+}  // namespace tuft

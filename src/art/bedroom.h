@@ -1,0 +1,31 @@
+// The human's bedroom at night, as the games that are played there show it. All in stage units, 400 wide. From back to front:
+//
+//     layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = true}); });   // all that stands still, the bed too
+//     fairy_lights(c, t);
+//     …                                                                            // who sleeps there, its head around BED_HEAD
+//     duvet(c, {.breath = …});
+#pragma once
+#include "art/parts.h"
+
+namespace tuft {
+
+inline constexpr Vec2 BED_HEAD = {200, 216};
+inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;
+
+struct NightBedroom {
+    bool glasses = false;  // lie on the bedside table
+};
+void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
+// The bulbs along the top of the room. Each twinkles by itself.
+void fairy_lights(Ctx& c, double t);
+
+struct Duvet {
+    double breath = 0;  // 0 to 1: how far the sleeper's chest has risen
+    double lift = 0;    // units: the sleeper sits up
+};
+void duvet(Ctx& c, const Duvet& look = {});
+// Its left side at this height.
+constexpr double duvet_side(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
+inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_FOLD = "#93B7DD";
+
+}  // namespace tuft

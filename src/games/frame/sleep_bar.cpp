@@ -1,0 +1,62 @@
+#include "games/frame/sleep_bar.h"
+
+#include <algorithm>
+
+#include "figures/human.h"
+#include "games/frame/signs.h"
+
+namespace tuft {
+
+static constexpr Rect BAR = {88, 18, 176, 26}, NIGHT = {88, 56, 176, 6};
+
+static void paint_moon(Ctx& c, Vec2 at) {
+    shine(c, at, 14, 14, "#FFECAA", 0.5);
+    c.beginPath();  // a crescent
+    c.arc(at.x, at.y, 7, -0.35 * PI, 0.98 * PI);
+    c.quadraticCurveTo(at.x + 2.6, at.y + 2.8, at.x + 7 * std::cos(0.35 * PI), at.y - 7 * std::sin(0.35 * PI));
+    c.closePath();
+    c.fillStyle = "#FFF4C4";
+    c.fill();
+    c.strokeStyle = outline("#FFECAA", 0.4);
+    c.lineWidth = 1;
+    c.stroke();
+}
+
+void sleep_bar(Ctx& c, const SleepBar& look) {
+    const auto kept = c.scope();
+    recorded(c, hash_of("sleep bar"), [&] {
+        card(c, {58, 12, 238, 38}, 18);
+        fill_box(c, "#EEE4F0", BAR, 13);
+        fill_box(c, shadow(0.08), {BAR.x + 6, BAR.y, BAR.w - 12, 5}, 2.5);
+    });
+    if (look.stir > 0) {
+        c.fillStyle = look.stir < 0.6 * look.line ? STYLE_D.mintDeep : look.stir < look.line ? STYLE_D.butterDeep : STYLE_D.roseDeep;
+        const auto cut = c.scope();
+        c.cut_to({BAR.x, BAR.y, BAR.w * look.stir / 100, BAR.h});
+        fill_box(c, BAR, 13);
+        fill_box(c, "rgba(255,255,255,.3)", {BAR.x + 8, BAR.y + 4, BAR.w - 16, 6}, 3);
+    }
+    recorded(c, hash_of("sleep bar's line", look.line), [&] {
+        c.strokeStyle = outline(STYLE_D.lilac);
+        c.lineWidth = 1.5;
+        rr(c, BAR.x, BAR.y, BAR.w, BAR.h, 13);
+        c.stroke();
+        const double x = BAR.x + BAR.w * look.line / 100;
+        c.setLineDash({4, 3});
+        line(c, STYLE_D.plum, 2.5, {{x, BAR.y - 2}, {x, BAR.bottom() + 2}});
+        c.setLineDash({});
+        fill_box(c, "rgba(255,246,236,.3)", NIGHT, 3);
+    });
+    draw_human_face(c, look.human, {73, 31}, 9.5, true);
+    draw_human_face(c, look.human, {280, 31}, 9.5);
+    if (look.calm) {
+        c.font = "700 11px Fredoka, sans-serif";
+        c.fillStyle = STYLE_D.plum;
+        c.fillText("z", 84, 24);
+    }
+    const double left = std::clamp(look.night, 0.0, 1.0);
+    if (left > 0) fill_box(c, "rgba(255,236,170,.95)", {NIGHT.x, NIGHT.y, std::max(6.0, NIGHT.w * left), NIGHT.h}, 3);
+    paint_moon(c, {NIGHT.x + NIGHT.w * left, NIGHT.centre().y});
+}
+
+}  // namespace tuft

@@ -1,0 +1,18 @@
+// The display of games that are played while the human sleeps: how near it is to waking, and how much of the night is left.
+#pragma once
+#include "canvas/ctx.h"
+#include "rules/looks.h"
+
+namespace tuft {
+
+struct SleepBar {
+    HumanLook human = {};
+    double stir = 0;    // 0 to 100
+    double line = 75;   // where it is stirred
+    double night = 1;   // 1 in the evening, 0 in the morning: the moon wanders back along it
+    bool calm = false;  // a small z beside the sleeping face
+};
+// Below the display's top line, which is y 0: a card from x 58 to 296, y 12 to 50, and the moon's way below it.
+void sleep_bar(Ctx& c, const SleepBar& look);
+
+}  // namespace tuft

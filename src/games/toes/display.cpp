@@ -1,0 +1,58 @@
+// The display above the bed, and the banner at the end.
+#include <algorithm>
+
+#include "games/frame/cards.h"
+#include "games/frame/sleep_bar.h"
+#include "games/toes/picture.h"
+
+namespace tuft::toes {
+
+static void paint_pats(Ctx& c, const ToesRun& run) {
+    const Level& level = run.level;
+    const int pats = std::min(run.pats, level.goal);
+    const Colour skin = Human(run.options.human).skin;
+    c.cached(hash_of("toes counter", pats, run.level.goal, run.options.human.skin.index()), [&] {
+        card(c, {304, 12, 90, 38}, 16);
+        {
+            const auto foot = c.scope();
+            c.translate(322, 42);
+            c.rotate(PI);
+            draw_foot(c, skin, {0, 0}, 0.56, 1);
+        }
+        c.fillStyle = INK;
+        c.font = "700 17px Fredoka, sans-serif";
+        c.fillText(std::to_string(pats) + "/" + std::to_string(level.goal), 339, 37);
+    });
+    const bool got = run.best >= level.streak;
+    const double apart = 66.0 / std::max(4, level.streak - 1);
+    for (int i = 0; i < level.streak; i++) {
+        c.fillStyle = got || i < run.streak ? Colour(STYLE_D.butter) : Colour("rgba(255,246,236,.3)");
+        star(c, 349 + apart * (i - (level.streak - 1) / 2.0), 60, got ? 6.5 : 5.5);
+    }
+}
+
+void paint_display(Ctx& c, const ToesRun& run) {
+    const auto kept = c.scope();
+    leave_button(c, run);
+    c.translate(0, run.fit.hud);
+    const bool calm = run.phase == Run::Phase::play && run.stir < 0.6 * run.level.line;
+    sleep_bar(c, {.human = run.options.human, .stir = run.stir, .line = run.level.line, .night = run.time_left / run.level.time, .calm = calm});
+    paint_pats(c, run);
+}
+
+void paint_end(Ctx& c, const ToesRun& run) {
+    using Outcome = ToesRun::Outcome;
+    static constexpr std::string_view WON[] = {"", "Toe-tally!", "Purr-fect!", "Pawsome!"};
+    const auto hearts = [](Ctx& c, Vec2 at, double r, bool) {
+        c.fillStyle = STYLE_D.roseDeep;
+        heart(c, at.x, at.y - 0.6 * r, r);
+    };
+    switch (run.outcome) {
+        case Outcome::open: break;
+        case Outcome::won: return end_banner(c, run, {.title = WON[run.ending->stars], .fill = STYLE_D.butter});
+        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .fill = STYLE_D.rose, .sign = hearts, .after = 1.2});
+        case Outcome::too_late: return end_banner(c, run, {.title = "Nearly!", .fill = STYLE_D.lilac});
+    }
+}
+
+}  // namespace tuft::toes

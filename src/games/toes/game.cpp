@@ -1,0 +1,88 @@
+#include <nlohmann/json.hpp>
+
+#include "art/bedroom.h"
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+#include "games/toes/picture.h"
+
+namespace tuft {
+namespace toes {
+
+// clang-format off
+static constexpr Tone MUMBLE[] = {{.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .to = 170},
+                                  {.at = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .to = 140}};
+static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .to = 900}, SPARK = {.at = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .to = 1800};
+
+static const SoundTable SOUNDS = {
+    {"pat",         {PAT, Tone{.at = 60, .hz = 980, .seconds = 0.09, .volume = 0.08, .to = 1100}, SPARK}},
+    {"pat_perfect", {PAT, Tone{.at = 60, .hz = 1250, .seconds = 0.09, .volume = 0.08, .to = 1500},
+                     Tone{.at = 130, .hz = 1760, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.04}, SPARK}},
+    {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .to = 180}, Sfx{.tag = "thud"}}},
+    {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .to = 700}}},
+    {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .to = 240}}},
+    {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .above = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .to = 70}}},
+    {"mumble",      {MUMBLE[0], MUMBLE[1]}},
+    {"win",         {Sfx{.tag = "win"}, Sfx{.at = 700, .tag = "purr"}}},
+    {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.at = 500, .tag = "hmm"}, Sfx{.at = 1300, .tag = "purr"}}},
+    {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .to = 240}}},
+};
+// clang-format on
+
+static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"}, STAGES[] = {"wait", "peek", "out", "tuck"};
+
+class ToesGame final : public GameOf<ToesRun> {
+public:
+    explicit ToesGame(const GameOptions& options) : GameOf(options) {
+        // "toes", "arm", "twitch" or "sock", on a lane
+        operations.add("dbg_spawn", [this](const Arguments& a) {
+            const auto kind = std::find(std::begin(KINDS), std::end(KINDS), a.text(0));
+            if (kind != std::end(KINDS)) run.bring(Target::Kind(kind - std::begin(KINDS)), a.count(1, 1));
+        });
+        operations.add("dbg_wake", [this] { run.fail_now(); });
+    }
+
+private:
+    void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human.hglasses != 0}); });
+        fairy_lights(c, run.night);
+        paint_sleeper(c, run);
+        paint_below_duvet(c, run);
+        const double rate = run.level.snore > 0 ? TAU / run.level.snore : 1.8, risen = run.risen();
+        duvet(c, {.breath = risen > 0 ? 0 : 0.5 + 0.5 * std::sin(rate * run.night), .lift = 16 * risen});
+        paint_on_duvet(c, run);
+        paint_cuddle(c, run);
+        paint_fip(c, run);
+        paint_prints(c, run);
+        draw_effects(c, run.effects);
+        paint_mumble(c, run);
+
+        still(c, [&](Ctx& c) {
+            layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
+            paint_display(c, run);
+            paint_end(c, run);
+            paint_lessons(c, run);
+            leave_overlay(c, run);
+        });
+    }
+
+    void tell(Json& state) const override {
+        static constexpr const char* OUTCOMES[] = {"", "win", "wake", "time"};
+        Json targets = Json::array();
+        for (const Target& target : run.targets) {
+            const Vec2 at = run.fit.to_control(target.spot());
+            const bool hittable = target.kind != Target::twitch && target.in_reach() && !target.was_patted();
+            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STAGES[target.stage()]}, {"hittable", hittable}, {"x", at.x}, {"y", at.y}});
+        }
+        state.update({{"outcome", OUTCOMES[int(run.outcome)]}, {"stir", run.stir}, {"stirred", run.stirred}, {"pats", run.pats}, {"goal", run.level.goal},
+                      {"time", run.time_left}, {"streak", run.streak}, {"best", run.best}, {"thumps", run.thumps}, {"socks", run.socks}, {"earned", run.earned},
+                      {"targets", targets}});
+    }
+};
+
+}  // namespace toes
+
+extern const GameEntry GAME_toes;
+const GameEntry GAME_toes = game_entry<toes::ToesGame, toes::LEVELS>("toes", "Rezu!", toes::SOUNDS);
+
+}  // namespace tuft

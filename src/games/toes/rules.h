@@ -1,0 +1,118 @@
+// Rezu: at night the human's toes and hands come out from under the duvet, and the Fip pats them, quickly, while they are fresh. Whatever it does
+// stirs the sleeper, who settles again in peace. A foot in a sock, and a duvet that twitches, are better left alone.
+#pragma once
+#include <optional>
+
+#include "games/toes/levels.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::toes {
+
+inline constexpr FrameSettings FRAME = {
+    .stage = {.above = 0.8, .hud_gap = 0, .hud_highest = -140}, .ground = "#57527F",
+    .clock_in_pause = true,
+    .opening = FrameSettings::Opening::pages, .intro = 3.2, .press_after = 0.35,
+    .result_after = 3.2, .tap_after = 1.2, .linger = 0.4,
+    .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 32}, .leave_reach = 32, .discs_y = 330,
+    .shake_fall = 18,
+};
+
+// Something that comes out of the bed, stays for a while and goes back.
+struct Target {
+    enum Kind : uint8_t { toes, arm, twitch, sock } kind = toes;
+    int lane = 1;
+    double up = 1;       // seconds it stays out
+    double t = 0;        // since it began to come; below 0 it still waits
+    double patted = -1;  // when, on the room's clock
+    double phase = 0;    // keeps the wiggling of two apart
+
+    static constexpr double PEEK = 0.38, TUCK = 0.3;  // seconds it takes to come out, and to go back
+
+    enum Stage : uint8_t { waits, peeks, out, tucks };
+    Stage stage() const { return t < 0 ? waits : t < PEEK ? peeks : t < PEEK + up ? out : tucks; }
+    double out_for() const { return t - PEEK; }  // below 0 while it comes
+    bool gone() const { return t >= PEEK + up + TUCK; }
+    bool was_patted() const { return patted >= 0; }
+    // Whether a paw reaches it: from a moment before it is out until it is half way back.
+    bool in_reach() const { return t > PEEK - 0.12 && out_for() < up + TUCK / 2; }
+    bool wanted() const { return kind == toes || kind == arm; }
+    // Where it is patted.
+    Vec2 spot() const { return LANES[lane].at - Vec2{0, 8}; }
+};
+
+// The Fip on the floor. It hops beneath whatever it pats.
+struct Patter {
+    Vec2 at = HOME, from = HOME, to = HOME;
+    double hop = 1;      // below 0 it crouches, then it flies until 1
+    double landed = 9;   // seconds ago
+    double swat = 0;     // seconds left of reaching up
+    FipTurn turn;
+    FipBlink blink;
+};
+
+// The print of a paw, where it has hit or missed.
+struct Print {
+    Vec2 at;
+    bool missed = false;
+    double t = 0;
+
+    static constexpr double SECONDS = 0.45;
+};
+
+class ToesRun : public Run {
+public:
+    explicit ToesRun(const GameOptions& options);
+
+    const Level& level;
+    double night = 0;          // the room's clock: slow behind the opening's pages, still while paused
+    double time_left;
+    std::vector<Target> targets;  // the oldest first
+    Patter fip;
+    std::vector<Print> prints;
+
+    double stir = 0;           // how far the sleeper is from waking, at 100
+    bool stirred = false;      // it has mumbled once
+    double mumble = 0;         // seconds left of that
+    double beat = 0;           // seconds since the last snore
+    int pats = 0, perfect = 0, streak = 0, best = 0, thumps = 0, socks = 0;
+    int earned = 0;            // biscuits so far
+
+    enum class Outcome : uint8_t { open, won, woke, too_late } outcome = Outcome::open;
+    bool snores() const { return level.snore > 0 && stir < level.line; }
+    // How far the sleeper has sat up, 0 to 1.
+    double risen() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
+
+    int quit_biscuits() const override { return earned / 2; }
+    void win_now() override;
+    void fail_now() override;  // the sleeper wakes
+    void bring(Target::Kind kind, int lane);  // now, and for long
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    void press(const StageTouch& touch) override;
+    void bot(double dt) override;
+
+private:
+    void settle(double dt);
+    void keep_the_beat(double dt);
+    void spawn();
+    bool spawn_one(double wait);
+    void move_targets(double dt);
+    void pat(Target& target);
+    void thump(Vec2 at);
+    void add_stir(double by);
+    void hop_to(Vec2 at, int arm);
+    void move_fip(double dt);
+    void snore_sign(Vec2 at, Vec2 v, double size, double wait = 0);
+    void end(Outcome how);
+
+    double next_ = 1;          // seconds until something may come
+    double stir_rests_ = 0;    // seconds until the sleeper begins to settle
+    bool beat_taken_ = false;
+    double bot_t_ = 0;
+};
+
+}  // namespace tuft::toes

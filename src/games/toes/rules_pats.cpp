@@ -1,0 +1,107 @@
+// A tap: the Fip hops there and pats what it finds.
+#include <algorithm>
+
+#include "base/numbers.h"
+#include "games/toes/rules.h"
+
+namespace tuft::toes {
+
+static constexpr double REACH = 64;        // from a tap to what it is meant for
+static constexpr double DISPLAY_H = 74;    // taps on the display are none
+static constexpr double SAME_PAT = 0.5;    // a second tap so soon after a pat still belongs to it
+static constexpr double CROUCH = -0.35, HOP_SECONDS = 0.2, HOP_HIGH = 34;
+
+void ToesRun::press(const StageTouch& touch) {
+    const Vec2 at = touch.at;
+    if (at.y - fit.hud < DISPLAY_H) return;
+
+    Target* nearest = nullptr;
+    double least = REACH;
+    for (Target& target : targets)
+        if (const double away = distance(at, target.spot()); !target.was_patted() && away < least) nearest = &target, least = away;
+    if (nearest) {
+        const Lane& lane = LANES[nearest->lane];
+        hop_to(lane.at, lane.arm);
+        if (nearest->kind == Target::twitch || !nearest->in_reach()) thump(lane.at);
+        else pat(*nearest);
+        return;
+    }
+    for (const Target& target : targets)
+        if (target.was_patted() && night - target.patted < SAME_PAT && distance(at, target.spot()) < REACH) return;
+    if (at.x <= 20 || at.x >= 380 || at.y <= 150 || at.y >= 560) return;
+    hop_to(at, 0);
+    thump(at);
+}
+
+void ToesRun::pat(Target& target) {
+    const Vec2 at = LANES[target.lane].at;
+    target.patted = night;
+    if (target.kind == Target::sock) {
+        socks++;
+        streak = 0;
+        shake = 5;
+        effects.say(at - Vec2{0, 40}, "!", "#E0565B", true);
+        sound("sock");
+        return add_stir(level.sock_stir);
+    }
+    const bool quick = target.out_for() <= level.quick;
+    pats++;
+    earned += quick ? 2 : 1;
+    perfect += quick;
+    streak = quick ? streak + 1 : 0;
+    best = std::max(best, streak);
+    sound(quick ? "pat_perfect" : "pat");
+    prints.push_back({at});
+    for (int i = 0; i < (quick ? 7 : 4); i++) {
+        const bool star = quick && i % 2;
+        effects.add({.kind = star ? Speck::star : Speck::heart, .at = at + Vec2{jitter(-14, 14), -10}, .v = {jitter(-70, 70), jitter(-150, -60)},
+                     .size = jitter(5, 8), .colour = star ? Colour("#FFD97A") : Colour("#F2A7B8"), .life = 0.77, .full = 0.5, .gravity = 260});
+    }
+    effects.say(at - Vec2{0, 46}, quick ? "+2" : "+1", quick ? Colour("#C98A1A") : Colour("#7A4A7E"), quick);
+    add_stir(level.pat_stir);
+    if (phase == Phase::play && pats >= level.goal)
+        after(0.45, [this] {
+            if (phase == Phase::play) end(Outcome::won);
+        });
+}
+
+void ToesRun::thump(Vec2 at) {
+    thumps++;
+    streak = 0;
+    shake = 3;
+    sound("thud");
+    prints.push_back({at, true});
+    for (int i = 0; i < 6; i++)
+        effects.add({.kind = Speck::dust, .at = at + Vec2{jitter(-10, 10), 0}, .v = {jitter(-90, 90), jitter(-60, -10)}, .size = jitter(5, 9),
+                     .life = 0.54, .gravity = 260});
+    add_stir(level.miss_stir);
+}
+
+// ---- the Fip
+
+void ToesRun::hop_to(Vec2 at, int arm) {
+    if (std::abs(at.x - fip.at.x) < 6) fip.turn.face(at.x < 200 ? 1 : -1);
+    else fip.turn.face(at.x >= fip.at.x ? 1 : -1);
+    fip.from = fip.at;
+    fip.to = {std::clamp(at.x - 18 * arm, 40.0, 360.0), HOME.y - (arm ? 6 : 0)};
+    fip.hop = CROUCH;
+    fip.swat = 0.52;
+    sound("swat");
+}
+
+void ToesRun::move_fip(double dt) {
+    fip.blink.step(dt, looks, 2, 4, 0.15);
+    fip.turn.step(dt);
+    fip.swat = std::max(0.0, fip.swat - dt);
+    fip.landed += dt;
+    if (fip.hop >= 1) return;
+    fip.hop = std::min(1.0, fip.hop + dt / HOP_SECONDS);
+    const double k = std::max(0.0, fip.hop), way = ease_out_cubic(k);
+    fip.at = fip.from + (fip.to - fip.from) * way - Vec2{0, HOP_HIGH * std::sin(k * PI)};
+    if (fip.hop < 1) return;
+    fip.at = fip.to;
+    fip.landed = 0;
+    puff(fip.at, 5);
+}
+
+}  // namespace tuft::toes
