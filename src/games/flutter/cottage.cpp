@@ -48,8 +48,7 @@ static void paint_window(Ctx& c, double middle, bool night) {
     const Rect frame = {middle - 36, 134, 72, 84}, glass = {frame.x + 7, frame.y + 7, frame.w - 14, frame.h - 14};
     cel_box(c, frame, 6, STYLE_D.mint, 1.7);
     fill_box(c, night ? Colour("#FFD98A") : Colour("#A9D9F2"), glass, 2);
-    if (night) fill_oval(c, "rgba(255,250,226,.8)", glass.centre() + Vec2{0, 8}, 18, 24);
-    else glint(c, glass, 0.5);
+    if (!night) glint(c, glass, 0.5);
     for (const double side : {-1.0, 1.0})  // curtains
         cel(c, [&](Ctx& c) {
             const double edge = glass.centre().x + side * glass.w / 2;
@@ -96,18 +95,35 @@ static void paint_door(Ctx& c, double middle, bool night) {
     cel_disc(c, {middle + 24, 404}, 3.6, STYLE_D.butter, 1.3);
 }
 
+static void paint_hydrangea(Ctx& c, Vec2 foot, double size) {
+    const auto kept = c.scope();
+    c.translate(foot.x, foot.y);
+    c.scale(size);
+    soft_shadow(c, 3, 0, 56, 7, 0.2);
+    static constexpr Puff PUFFS[] = {{{-34, -20}, 22}, {{34, -20}, 22}, {{0, -24}, 25}, {{-20, -46}, 22}, {{20, -46}, 22}};
+    foliage(c, PUFFS, LEAF);
+    static constexpr Colour HEADS[] = {"#C3B3EA", "#F4B3CB", "#A9D0F2"};
+    static constexpr Vec2 PLACES[] = {{-38, -26}, {-12, -20}, {16, -26}, {40, -22}, {-24, -50}, {4, -46}, {26, -54}};
+    for (size_t i = 0; i < std::size(PLACES); i++) {
+        const Colour head = HEADS[i % 3];
+        cel_disc(c, PLACES[i], 11, head, 1.5, [&](Ctx& c) {
+            for (int k = 0; k < 12; k++) fill_disc(c, mix(head, "#FFFFFF", k % 2 ? 0.5 : 0.25), PLACES[i] + Vec2{std::cos(2.4 * k), std::sin(2.4 * k)} * (2.7 * std::sqrt(k)), 2.3);
+        });
+    }
+}
+
 static void paint_climbing_rose(Ctx& c) {
     const Curve stem = {{CORNER - 4, 470}, {CORNER - 26, 370}, {CORNER + 16, 250}, {CORNER - 8, 128}};
     line(c, outline(LEAF), 5, {stem.start, stem.c1, stem.c2, stem.end});
     line(c, LEAF, 2.6, {stem.start, stem.c1, stem.c2, stem.end});
-    for (int i = 0; i < 13; i++) {
-        const Vec2 at = stem.at((i + 0.5) / 13);
+    for (int i = 0; i < 19; i++) {
+        const Vec2 at = stem.at((i + 0.5) / 19);
         leaf(c, at, (i % 2 ? 1 : -1) * 1.1, 15, 8, i % 3 ? LEAF : Colour("#95CBA2"));
     }
-    for (int i = 0; i < 7; i++) {
-        const Vec2 at = stem.at((i + 0.6) / 7) + Vec2{i % 2 ? 7.0 : -7.0, 0};
+    for (int i = 0; i < 9; i++) {
+        const Vec2 at = stem.at((i + 0.6) / 9) + Vec2{i % 2 ? 7.0 : -7.0, 0};
         const Colour petals = i % 2 ? Colour("#F4B3B0") : Colour("#EE97A4");
-        blossom(c, at, 8.5, 5, petals, mix(petals, STYLE_D.roseDeep, 0.5), i);
+        blossom(c, at, 10, 5, petals, mix(petals, STYLE_D.roseDeep, 0.5), i);
         fill_disc(c, petals, at - Vec2{0.4, 0.6}, 1.6);
     }
 }
@@ -118,8 +134,9 @@ void paint_cottage(Ctx& c, const Rect& view, bool night) {
     paint_roof(c, view);
     paint_window(c, 58, night);
     // On a wide screen one sees more of it.
-    for (double x = -62; x > view.x - 60; x -= 240) paint_door(c, x, night);
     for (double x = -182; x > view.x - 60; x -= 240) paint_window(c, x, night);
+    paint_door(c, -62, night);
+    for (double x = -190; x > view.x - 70; x -= 118) paint_hydrangea(c, {x, FOOT + 4}, 1 + 0.1 * std::sin(x));
     paint_climbing_rose(c);
 }
 

@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "games/flutter/picture.h"
 #include "games/frame/cards.h"
+#include "games/frame/sticker_book.h"
 
 namespace tuft::flutter {
 
@@ -29,7 +30,7 @@ static void paint_combo(Ctx& c, const FlutterRun& run) {
     const std::string words = "boop ×" + std::to_string(run.combo);
     c.font = Font(15, 700);
     const double w = c.measureText(words).width + 22, rise = run.fip.leap ? run.fip.leap->rise() : 0;
-    const Vec2 at = {std::clamp(run.fip.x, 60.0, 340.0), GROUND - rise - 72 * FIP_SCALE};
+    const Vec2 at = {std::clamp(run.fip.x, 60.0, 340.0), std::max(run.fit.hud + 78, GROUND - rise - 84 * FIP_SCALE)};
     card(c, {at.x - w / 2, at.y - 14, w, 28}, 14);
     write(c, words, at + Vec2{0, 5}, 15, STYLE_D.plum, Align::center);
 }
@@ -80,7 +81,35 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     arc(c, at, 20, fip.calm, STYLE_D.mintDeep, 5);
     if (run.level.trust > 0) arc(c, at, 31, (fip.held - run.level.calm) / run.level.trust, STYLE_D.lilacDeep, 3);
     if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, STYLE_D.doneDeep, Align::center);
-    else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.6 + 0.4 * std::sin(3 * run.t), .happy = true});
+    else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.7 + 0.3 * std::sin(3 * run.t), .happy = true});
+}
+
+// ---- the book of friends
+
+Rect book_page(const Rect& view) { return {12, std::max(GROUND + 40, view.bottom() - 80), 376, 70}; }
+
+void paint_page(Ctx& c, const Rect& page) {
+    sticker_page(c, page, STYLE_D.mintDeep);
+    c.fillStyle = STYLE_D.roseDeep;
+    heart(c, page.x + 20, page.y + 10, 5);
+    const auto kept = c.scope();
+    c.translate(page.x + 24, page.y + 43);
+    c.rotate(-PI / 2);
+    write(c, "friends", {0, 0}, 12, STYLE_D.plum, Align::center);
+}
+
+void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
+    const Rect page = book_page(run.fit.view);
+    const auto paint = [&](Ctx& c, int kind, double r, bool met) {
+        flyers.draw(c, run.kinds[size_t(kind)], {0, 0}, {.size = r / 21 / KINDS[int(run.kinds[size_t(kind)])].size, .glow = 0.8, .alpha = met ? 1 : 0.28});
+    };
+    const StickerLook look = {.places = sticker_places(int(run.kinds.size()), {page.x + 42, page.y + 2, page.w - 50, page.h}), .paint = paint, .flying_r = 16, .lift = 70};
+    uint64_t shows = hash_of("flutter friends", page.y);
+    bool pops = false;
+    for (const auto& [count, pop] : run.stickers.places) shows = hash_of(shows, count), pops = pops || pop > 0;
+    if (pops) sticker_slots(c, run.stickers, look);
+    else c.cached(shows, [&] { sticker_slots(c, run.stickers, look); });
+    flying_stickers(c, run.stickers, look);
 }
 
 // ---- cards

@@ -21,8 +21,13 @@ static void leaping(FipOptions& look, const Leap& leap) {
         look.eyes = FipEyes::focus;
         return;
     }
+    // It leans back and stretches, until its paw is on the butterfly.
+    const double reach = std::sin(PI * leap.u);
     look.pose = leap.u < 0.85 ? FipPose::rear : FipPose::air;
-    look.paw = std::clamp(2.3 * leap.u, 0.0, 1.0);
+    look.paw = smoothstep((leap.u - 0.15) / 0.33);
+    look.tilt = -0.45 * reach;
+    look.y -= 20 * reach;
+    look.squash = -0.3 * reach;
     look.ears = FipEars::forward;
     look.eyes = FipEyes::wide;
 }

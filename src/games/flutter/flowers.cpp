@@ -104,7 +104,10 @@ void paint_bed(Ctx& c, const Rect& view, bool night) {
     });
     // green fills the bed behind its flowers
     for (double x = LEFT + 8; x < right; x += 13)
-        for (const double turned : {-0.5, 0.1, 0.55}) leaf(c, {x, 424 + 9 * std::sin(x)}, turned, 26, 10, int(x) % 2 ? LEAF : PALE_LEAF);
+        for (const double turned : {-0.6, 0.0, 0.6}) {
+            const double y = 414 + 8 * std::sin(x);
+            fill_oval(c, turned == 0 ? Colour("#8FCB9B") : Colour("#74AF88"), {x + 10 * turned, y + 4 * std::abs(turned)}, 5.4, 17, turned);
+        }
 
     paint_sunflower(c, {306, 228}, 25, 440);
     paint_sunflower(c, {356, 262}, 21, 440);

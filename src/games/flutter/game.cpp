@@ -75,6 +75,8 @@ private:
         flyers_.draw_all(c, run, false);
         paint_air(c, run);
         paint_calm(c, run, flyers_);
+        layer(c, 1, [&](Ctx& c) { paint_page(c, book_page(view())); });
+        paint_friends(c, run, flyers_);
         draw_effects(c, run.effects);
         paint_display(c, run, flyers_);
         paint_cards(c, run, flyers_);
@@ -88,10 +90,12 @@ private:
                               {"glow", flyer.glow}, {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
                               {"boopable", flyer.can_be_booped()}, {"lander", flyer.is().lands}});
         const Fip& fip = run.fip;
+        Json book;
+        for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.places[i].count;
         const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
         state.update({{"time", run.level.time}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
                       {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.combo}, {"best", run.best_combo}, {"score", run.score()},
-                      {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind},
+                      {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind}, {"book", book},
                       {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
                                {"calm", fip.calm}, {"holdT", fip.held}, {"u", fip.leap ? Json(fip.leap->u) : Json()},
                                {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});

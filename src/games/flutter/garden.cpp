@@ -8,7 +8,7 @@
 
 namespace tuft::flutter {
 
-static constexpr Colour GRASS = "#7FBE86";
+static constexpr Colour GRASS = "#6DB07A";
 static constexpr double FENCE = 310, LAWN = 372;
 
 // ---- what lies behind
@@ -19,8 +19,8 @@ static void paint_sky(Ctx& c, const Rect& view, bool night) {
     c.fillRect(view.x, view.y, view.w, 340 - view.y);
     const double top = view.y;
     if (!night) {
-        glow(c, {196, top + 112}, 130, 120, "#FFF0B8", 0.6);
-        fill_disc(c, "#FFF4CF", {196, top + 112}, 22);
+        shine(c, {196, top + 112}, 120, 120, "#FFF8DC", 0.85);
+        fill_disc(c, "#FFEFB6", {196, top + 112}, 22);
         for (const auto& [x, y, size] : {std::tuple{262, 150, 2.2}, {150, 186, 1.5}, {560, 130, 2.6}, {720, 200, 1.8}}) cloud(c, {double(x), top + y}, size, "rgba(255,255,255,.9)");
         return;
     }
@@ -69,16 +69,16 @@ static void paint_hedge(Ctx& c, const Rect& view, bool night) {
     const double from = std::floor(view.x / WIDE) * WIDE - WIDE;
     const auto top = [](double x) { return 266 + 4 * std::sin(x / 70); };
     const auto path = [&](Ctx& c) {
-        c.moveTo(from, 340);
+        c.moveTo(from, LAWN + 2);
         c.lineTo(from, top(from));
         for (double x = from; x < view.right() + WIDE; x += WIDE) c.bezierCurveTo(x + 1, top(x) - 17, x + WIDE - 1, top(x) - 17, x + WIDE, top(x + WIDE));
-        c.lineTo(view.right() + 2 * WIDE, 340);
+        c.lineTo(view.right() + 2 * WIDE, LAWN + 2);
         c.closePath();
     };
-    cel(c, path, green, 250, 330, 1.6, [&](Ctx& c) {
+    cel(c, path, green, 250, LAWN, 1.6, [&](Ctx& c) {
         Mulberry32 chance{11};
         for (double x = from; x < view.right() + WIDE; x += 9) {
-            const double y = 268 + 54 * chance();
+            const double y = 268 + 96 * chance();
             fill_oval(c, chance() < 0.5 ? mix(green, "#FFFFE0", 0.22) : mix(green, INK, 0.1), {x, y}, 4.6, 2.8, 3 * chance());
         }
     });
@@ -123,7 +123,7 @@ static void paint_lawn(Ctx& c, const Rect& view, double book) {
     for (int i = 0; i < int(view.w / 11); i++) {
         const double x = view.x + chance() * view.w, y = 490 + high * chance();
         if (i % 3 == 0) {
-            for (const double lean : {-0.5, 0.0, 0.5}) leaf(c, {x + 4 * lean, y}, lean, 10 - 4 * std::abs(lean), 3.2, GRASS);
+            for (const double lean : {-4.0, 0.0, 4.0}) line(c, GRASS, 2.2, {{x + 0.4 * lean, y}, {x + 0.5 * lean, y - 5}, {x + 1.4 * lean, y - 9 + std::abs(lean) / 2}});
         } else if (y < book - 6 || y > book + 76) {
             blossom(c, {x, y}, 4, 6, "#FFFFFF", STYLE_D.butterDeep, x);
         }
@@ -172,6 +172,7 @@ static void paint_evening(Ctx& c, const Rect& view) {
         c.fillStyle = downward(view.y, view.bottom(), {{0, "#FFFFFF"}, {0.25, "#E4D2EE"}, {0.5, "#B7A2D6"}, {1, "#9486C4"}});
         c.fillRect(view.x, view.y, view.w, view.h);
     }
+    for (double x = 58; x > view.x - 60; x -= 240) glow(c, {x, 178}, 66, 74, "#FFC96E", 0.5);  // the cottage's windows
     paint_lamp(c);
     glow(c, {376, 340}, 120, 120, "#FFD98A", 0.55);
     glow(c, {376, 476}, 120, 34, "#FFD98A", 0.4);
@@ -180,7 +181,7 @@ static void paint_evening(Ctx& c, const Rect& view) {
 
 void paint_garden(Ctx& c, const Rect& seen, bool night) {
     const Rect view = seen.grown(2);
-    const double book = std::max(GROUND + 40, seen.bottom() - 80);
+    const double book = book_page(seen).y;
     paint_sky(c, view, night);
     paint_hills(c, view, night);
     for (const auto& [x, size] : {std::pair{396, 1.0}, {590, 0.8}, {760, 1.05}}) paint_tree(c, {double(x), 330}, size, night);

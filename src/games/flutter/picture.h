@@ -54,8 +54,11 @@ void paint_cottage(Ctx& c, const Rect& view, bool night);
 // fip.cpp
 void paint_fip(Ctx& c, const FlutterRun& run);
 
-// display.cpp: counts, stars and time; what keeps the Fip still; the cards.
+// display.cpp: counts, stars and time; what keeps the Fip still; the book of friends; the cards.
 void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
+Rect book_page(const Rect& view);
+void paint_page(Ctx& c, const Rect& page);
+void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 

@@ -16,7 +16,7 @@ std::vector<Kind> kinds_of(const Level& level) {
     return kinds;
 }
 
-FlutterRun::FlutterRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), kinds(kinds_of(level)) {
+FlutterRun::FlutterRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), kinds(kinds_of(level)), stickers(kinds.size()) {
     for (size_t i = 0; i < petals.size(); i++)
         petals[i] = {.at = {jitter(0, 400), jitter(100, 600)}, .v = {jitter(-6, 6), jitter(8, 18)}, .size = jitter(0.6, 1.1), .turn = jitter(0, 7),
                      .sway = jitter(1, 3), .colour = int(i % 3)};
@@ -37,7 +37,7 @@ int FlutterRun::biscuits() const { return 4 + std::min(20, boops / 2) + 2 * land
 
 void FlutterRun::always(double dt) {
     drift(dt);
-    for (Sticker& sticker : stickers) sticker.t += dt;
+    stickers.step(dt);
     blow();
     move_fip(dt);
     if (phase != Phase::intro) return;
@@ -70,6 +70,8 @@ void FlutterRun::drift(double dt) {
         petal.at.x = wind < -5 ? jitter(380, 420) : wind > 5 ? jitter(-20, 20) : jitter(0, 400);
     }
 }
+
+void FlutterRun::sticker(Kind kind, Vec2 from) { stickers.send(int(std::find(kinds.begin(), kinds.end(), kind) - kinds.begin()), from); }
 
 // ---- the end
 

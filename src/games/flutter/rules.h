@@ -8,6 +8,7 @@
 #include "games/flutter/levels.h"
 #include "rules/minigame/fip_motion.h"
 #include "rules/minigame/run.h"
+#include "rules/minigame/stickers.h"
 
 namespace tuft::flutter {
 
@@ -99,15 +100,6 @@ struct Fip {
     Vec2 chest() const { return {x, GROUND - 80}; }
 };
 
-// ---- signs
-
-// A picture of a flyer on its way to the sticker book.
-struct Sticker {
-    Kind kind;
-    Vec2 from;
-    double t = 0;
-};
-
 struct Petal {
     Vec2 at, v;
     double size, turn, sway;
@@ -123,7 +115,7 @@ public:
     std::vector<Flyer> flyers;
     Fip fip;
     std::array<Petal, 8> petals;
-    std::vector<Sticker> stickers;    // all that were earned
+    Stickers stickers;                // one place for each of the kinds
     double wind = 0;                  // units a second to the right
 
     int boops = 0, landings = 0, stung = 0, misses = 0, dodges = 0, leaps = 0;
@@ -154,7 +146,7 @@ protected:
 
 private:
     void end_level();
-    void sticker(Kind kind, Vec2 from) { stickers.push_back({kind, from}); }
+    void sticker(Kind kind, Vec2 from);
     void drift(double dt);
 
     // rules_flyers.cpp

@@ -144,7 +144,7 @@ void FlutterRun::boop(Flyer& flyer) {
         effects.add({.kind = Speck::star, .at = flyer.at, .v = Vec2{fixed::cos(angle), fixed::sin(angle)} * 90, .size = 4.4, .colour = "#FFD97A", .life = 0.6,
                      .gravity = 30, .drag = 3});
     }
-    effects.add({.kind = Speck::ring, .at = flyer.at, .size = 12, .colour = "#FFFFFF", .life = 0.45, .grow = 50});
+    effects.ripple(flyer.at);
     effects.say(flyer.at - Vec2{0, 18}, "boop!", "#7A4A7E");
     sticker(flyer.kind, flyer.at);
     begin_loop(flyer, {.r = 28, .sense = double(fip.leap->dir)});

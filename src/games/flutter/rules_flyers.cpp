@@ -145,7 +145,7 @@ void FlutterRun::wing(Flyer& flyer, double dt) {
         flyer.sat = 0;
         flyer.at = perch(*flyer.perch);
         sound("settle");
-        effects.add({.kind = Speck::ring, .at = flyer.at, .size = 10, .colour = "#8CCBB0", .life = 0.5, .grow = 30});
+        effects.ripple(flyer.at);
         return;
     }
     if (flyer.doing == Flyer::circles) return;
