@@ -66,6 +66,7 @@ void flying_stickers(Ctx& c, const Stickers& stickers, const StickerLook& look) 
         const double u = smoothstep(sticker.t / Stickers::FLIGHT);
         const Vec2 at = sticker.from + (look.places[size_t(sticker.kind)].at - sticker.from) * u;
         c.translate(at.x, at.y - look.lift * std::sin(PI * u));
+        c.scale(0.3 + 0.7 * smoothstep(sticker.t / 0.3));  // it doesn't cover at once what earned it
         disc_under(c, look.flying_r);
         look.paint(c, sticker.kind, look.flying_r, true);
     }
