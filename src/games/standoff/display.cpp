@@ -205,7 +205,7 @@ static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
             const double a = 3.4 * t;
             face(c, own, FipEyes::focus, FipEars::forward);
             finger(c, down, 0.58);
-            paint_moth(c, {26 * std::cos(a), -20 + 10 * std::sin(1.3 * a)}, 0.9, 0.35 + 0.65 * std::abs(std::sin(22 * t)));
+            paint_moth(c, {26 * std::cos(a), -31 + 6 * std::sin(1.3 * a)}, 0.9, 0.35 + 0.65 * std::abs(std::sin(22 * t)));
             break;
         }
     }
@@ -221,9 +221,9 @@ void paint_cards(Ctx& c, const StareRun& run) {
     const std::string is = "is " + std::string(run.who.mood);
     const auto icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, i, t); };
     const bool plain = run.level.cues.empty();
-    const double top = std::max(run.fit.hud, 0.0) + 52, h = plain ? 108 : 188;
-    intro_card(c, run, {.centre = {200, top + h / 2}, .h = h, .title = run.who.name, .title_y = plain ? 6.0 : -48, .line = is, .icon = icon, .icons_y = 38,
-                        .signs_y = plain ? -32.0 : -78});
+    const double top = std::max(run.fit.hud, 0.0) + 49, h = plain ? 108 : 178;
+    intro_card(c, run, {.centre = {200, top + h / 2}, .h = h, .title = run.who.name, .title_y = plain ? 6.0 : -45, .line = is, .icon = icon, .icons_y = 37,
+                        .signs_y = plain ? -32.0 : -74});
     if (run.phase != Run::Phase::end) return;
     const Ending& end = *run.ending;
     const std::string_view title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1];

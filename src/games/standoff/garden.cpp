@@ -142,7 +142,7 @@ static void paint_lawn(Ctx& c, const Rect& view) {
 }
 
 static void paint_stones(Ctx& c) {
-    glow(c, {70, 650}, 150, 60, "#FFD68C", 0.3);
+    glow(c, {70, 650}, 150, 60, "#FFD68C", 0.17);
     for (const auto& [x, y, rx, ry] : {std::tuple{60, 612, 22, 8}, {132, 744, 26, 9}, {226, 776, 24, 8}, {290, 722, 20, 7}, {340, 676, 16, 6}}) {
         soft_shadow(c, x + 2, y + 4, rx + 2, ry, 0.14);
         cel_oval(c, {double(x), double(y)}, rx, ry, "#EFE3D6", 1.5);
@@ -171,8 +171,9 @@ void paint_garden(Ctx& c, const Rect& view) {
 }
 
 void paint_bush(Ctx& c) {
+    // The lower ones lie over the upper.
     static constexpr Puff PUFFS[] = {{{0, -160}, 36}, {{-36, -134}, 40}, {{38, -132}, 40}, {{0, -112}, 42}, {{-62, -86}, 38}, {{62, -86}, 38},
-                                     {{0, -66}, 46}, {{-60, -34}, 36}, {{60, -34}, 36}, {{-22, -26}, 34}, {{26, -26}, 34}};  // the lower ones lie over the upper
+                                     {{0, -66}, 46}, {{-60, -34}, 36}, {{60, -34}, 36}, {{-22, -26}, 34}, {{26, -26}, 34}};
     const Vec2 foot = {BUSH, GROUND + 26};
     soft_shadow(c, foot.x, foot.y, 190, 16, 0.2);
     const auto kept = c.scope();
@@ -181,7 +182,8 @@ void paint_bush(Ctx& c) {
     foliage(c, PUFFS, "#93C79A");
     for (int i = 0; i < 24; i++) {
         const double turned = 2.4 * i, far = 17.5 * std::sqrt(i + 0.5);
-        blossom(c, {far * std::cos(turned), -90 + 0.95 * far * std::sin(turned)}, 6, 5, i % 3 ? STYLE_D.rose : STYLE_D.cream, STYLE_D.butter, turned);
+        const Vec2 at = {far * std::cos(turned), -90 + 0.95 * far * std::sin(turned)};
+        blossom(c, at, 6, 5, i % 3 ? STYLE_D.rose : STYLE_D.cream, STYLE_D.butter, turned);
     }
 }
 

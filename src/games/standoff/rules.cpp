@@ -225,7 +225,7 @@ void StareRun::closing(double dt) {
         sound("boop");
         const Vec2 above = noses - Vec2{0, 32 * who.scale};  // where they hide no face
         sparkle(above, 8);
-        for (int i = 0; i < 5; i++) heart(above);
+        for (int i = 0; i < 5; i++) heart(above + Vec2{20.0 * (i - 2), rnd(-12, 12)});
         fip.happy = neighbour.happy = 9;
     }
     if (comes(Scene::PURRS)) sound("brrrt"), sound("win");

@@ -41,7 +41,7 @@ inline constexpr double PURR_FECT = 0.9, LOVELY = 0.6, FINE = 0.7;  // grades; f
 struct Gaze {
     enum Kind : uint8_t {
         stares,
-        dims,    // its eyes grow heavy: a slow blink comes, or seems to
+        dims,    // its tail sinks: a slow blink comes, or seems to
         blinks,  // the moment to let go
         feints,
     } kind = stares;

@@ -113,7 +113,7 @@ void StareRun::step_walk(double dt) {
             return;
         case Walk::gone:
             if (w.leg_t < 1.1) return;
-            neighbour_x = std::min(neighbour_x, out_of_sight());  // the window may have shrunk
+            neighbour_x = out_of_sight();  // the window may have another size now
             neighbour.turn = {.dir = -1, .from = -1};
             return next_leg(Walk::returns);
         case Walk::returns:
@@ -146,7 +146,7 @@ void StareRun::lure_with(Lure lure) {
 // ---- what floats up
 
 void StareRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -62}, .size = rnd(6, 9), .colour = "#F4B3B0", .life = 1.3});
+    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -62}, .size = rnd(6, 9), .colour = "#EC8F97", .life = 1.3});
 }
 
 void StareRun::breathe_out() {

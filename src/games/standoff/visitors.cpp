@@ -11,11 +11,8 @@ static constexpr Vec2 HEAD = LAWN_SEAT + Vec2{15, -40} * FIP_SIZE;  // the Fip's
 
 // ---- a moth around the Fip's head
 
-void paint_moth(Ctx& c, Vec2 at, double size, double flap) {
+static void paint_wings(Ctx& c, double flap) {
     constexpr Colour WING = "#F1E6F4", BODY = "#D9C3A6";
-    const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.scale(size);
     for (const double side : {-1.0, 1.0}) {
         const auto wing = c.scope();
         c.scale(side * flap, 1);
@@ -25,6 +22,14 @@ void paint_moth(Ctx& c, Vec2 at, double size, double flap) {
     }
     for (const double side : {-1.0, 1.0}) line(c, mix(STYLE_D.plum, WING, 0.3), 0.9, {{side, -6}, {2 * side, -10}, {5 * side, -11}});
     cel_oval(c, {0, 0}, 2.6, 6.4, BODY, 1.1);
+}
+
+void paint_moth(Ctx& c, Vec2 at, double size, double flap) {
+    flap = snapped(flap, 0.1);
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(size);
+    c.cached(hash_of("stare moth", flap, size), [&] { paint_wings(c, flap); });
 }
 
 static void moth(Ctx& c, const StareRun& run) {
@@ -50,7 +55,7 @@ static void falling_leaf(Ctx& c, const StareRun& run) {
     double turned, alpha = 1;
     const Vec2 before = {HEAD.x + 70, HEAD.y - 80}, nose = {HEAD.x + 44, HEAD.y + 10};
     if (way < 1) {
-        at = {before.x + 40 * std::sin(5 * way) * (1 - way) + 30 * (1 - way), lerp(top, before.y, way)};
+        at = {lerp(146, before.x, way * way * way * way) + 14 * std::sin(7 * way) * (1 - way), lerp(top, before.y, way)};  // past the neighbour's face
         turned = std::sin(6 * way) * (1 - way);
     } else if (way < 2) {
         const double u = way - 1;
