@@ -77,7 +77,7 @@ void DotRun::put_dot(Vec2 at, double seconds) {
 }
 
 void DotRun::put_fip(const Stand& at) {
-    fip.at = at;
+    fip.at = kept_on(at);
     fip.act.reset();
     wish.reset();
 }

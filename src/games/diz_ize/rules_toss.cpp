@@ -76,7 +76,7 @@ void DotRun::begin_finale() {
     treat.reset();
     toy = Toy{.to = fip.at.high > 0 ? RUG.at : beside_fip(110, rnd(-20, 30))};
     dot.lit = true;
-    dot.pinned = 0;
+    dot.pinned = dot.dodge = 0;
     dot.slip.reset();
     start(Trick::to_toy);
     sound("click");
