@@ -1,6 +1,7 @@
 // The Fip on the keys, and its human behind the desk, whose arms reach over it.
 #include <algorithm>
 
+#include "base/hash.h"
 #include "figures/fip.h"
 #include "figures/human.h"
 #include "games/rizeziva_viz/picture.h"
@@ -9,24 +10,26 @@ namespace tuft::rizeziva_viz {
 
 static constexpr double FIP_SCALE = 1.15, HUMAN_SCALE = 1.3;
 static constexpr double SEAT = 66;                                // below the desk's edge
-static constexpr double SHOULDER = 20, ELBOW = 19, WRIST = 15;  // how wide its sleeves are
+static constexpr double SHOULDER = 23, WRIST = 17;  // how wide its sleeves are
+static constexpr double STRETCH = 40;               // how far from its lap it catches the Fip
 
 // ---- the human
 
 static Transform human_place(const KeyboardRun& run) {
     const double lean = run.human.lean;
-    return Transform::moved(344 - 18 * lean, run.desk.edge() + SEAT + 10 * lean) * Transform::turned(-0.1 * lean) * Transform::scaled(HUMAN_SCALE);
+    return Transform::moved(344 - 30 * lean, run.desk.edge() + SEAT + 10 * lean) * Transform::turned(-0.1 * lean) * Transform::scaled(HUMAN_SCALE);
 }
 
-// Its arms lie on the desk, unless there is something for them to do.
+// Its arms lie on the desk, unless there is something for them to do: at the end both lift the Fip, and one stays to scratch its chin.
 static bool lifts(const KeyboardRun& run) { return run.lifted_from && run.end_t < HANDS_OFF; }
 static bool scratches(const KeyboardRun& run) { return run.lifted_from && run.end_t >= HANDS_OFF; }
+static constexpr double DRAWN_BACK = HANDS_OFF + 0.4;  // the other one
 
 void paint_human(Ctx& c, const KeyboardRun& run) {
     const auto kept = c.scope();
     c.transform(human_place(run));
     draw_human(c, {.m = run.options.human, .t = run.human.t, .state = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed, .look = run.human.look,
-                   .left_arm = run.busy.empty() && !run.lifted_from, .right_arm = run.busy.size() < 2 && !lifts(run)});
+                   .left_arm = run.busy.empty() && (!run.lifted_from || run.end_t > DRAWN_BACK), .right_arm = run.busy.size() < 2 && !run.lifted_from});
 }
 
 Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146}; }
@@ -37,60 +40,62 @@ static void paint_hand(Ctx& c, Colour skin, Vec2 at, double turned, int side) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
     c.rotate(turned);
-    cel_oval(c, {2, 7.5 * side}, 6, 3.6, skin, 1.4, 0.5 * side);  // the thumb
-    cel_oval(c, {3, 0}, 10.5, 8.5, skin, 1.6);
-    for (const double y : {-4.0, 0.0, 4.0}) line(c, outline(skin, 0.4), 1.3, {{9.5 - std::abs(y) / 4, y}, {12 - std::abs(y) / 3, y}});
+    cel_oval(c, {2, 9.0 * side}, 7, 4.2, skin, 1.5, 0.5 * side);  // the thumb
+    cel_oval(c, {3, 0}, 12.5, 10, skin, 1.7);
+    for (const double y : {-4.5, 0.0, 4.5}) line(c, outline(skin, 0.4), 1.4, {{11 - std::abs(y) / 4, y}, {14 - std::abs(y) / 3, y}});
 }
 
-// A sleeve along the curve, with its cuff and a hand at the end.
-static void paint_arm(Ctx& c, const KeyboardRun& run, const Curve& along, int side, double from_width, double waggle = 0) {
-    const Colour top = TOPS[run.options.human.top], sleeve = mix(top, INK, 0.08);
-    const Vec2 ahead = along.direction(1), wrist = along.end - ahead * 8;
+// From the shoulder, in a bow outward: a sleeve with its cuff, and the hand.
+static void paint_arm(Ctx& c, const HumanLook& look, int side, Vec2 from, Vec2 to, double bow, double waggle) {
+    const Colour top = TOPS[look.top];
+    const Vec2 way = to - from;
+    const Curve along = {from, from + Vec2{bow * side, 0.5 * way.y}, to + Vec2{bow * side - 0.3 * way.x, -0.35 * way.y}, to};
+    const Vec2 ahead = along.direction(1), wrist = to - ahead * 10;
     const double turned = std::atan2(ahead.y, ahead.x);
-    cel(c, [&](Ctx& c) { tube(c, {along.start, along.c1, along.c2, wrist}, from_width, WRIST, true); }, sleeve,
-        std::min(along.start.y, along.end.y) - 8, std::max(along.start.y, along.end.y) + 8, 1.7);
-    paint_hand(c, SKINS[run.options.human.skin], along.end, turned + waggle, -side);
-    cel_oval(c, wrist, 5.5, 9.5, mix(top, "#ffffff", 0.3), 1.5, turned);
+    cel(c, [&](Ctx& c) { tube(c, {along.start, along.c1, along.c2, wrist}, SHOULDER, WRIST, true); }, mix(top, INK, 0.08), std::min(from.y, to.y) - 8,
+        std::max(from.y, to.y) + 8, 1.7);
+    paint_hand(c, SKINS[look.skin], to, turned + waggle, -side);
+    cel_oval(c, wrist, 5.5, 10.5, mix(top, "#ffffff", 0.3), 1.5, turned);
 }
 
-// From the shoulder, in a bow outward.
-static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, double waggle = 0) {
-    const Vec2 from = shoulder(run, side), way = to - from;
-    paint_arm(c, run, {from, from + Vec2{8.0 * side, 0.55 * way.y}, {to.x - 0.35 * way.x, to.y - 0.2 * way.y}, to}, side, SHOULDER, waggle);
+static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, double bow = 8, double waggle = 0) {
+    const auto near = [](Vec2 p) { return Vec2{snapped(p.x, 0.25), snapped(p.y, 0.25)}; };
+    const HumanLook& look = run.options.human;
+    const Vec2 from = near(shoulder(run, side));
+    to = near(to);
+    waggle = snapped(waggle, 0.04);
+    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, to.x, to.y, bow, waggle, look.top.index(), look.skin.index());
+    c.cached(key, [&] { paint_arm(c, look, side, from, to, bow, waggle); });
 }
 
-// The elbow rests on the desk, well outside of the hand.
-static void type_on(Ctx& c, const KeyboardRun& run, int side, Vec2 to) {
-    const Vec2 from = shoulder(run, side), elbow = {lerp(from.x, to.x, 0.5) + 22 * side, run.desk.keys - 22}, way = to - elbow;
-    soft_shadow(c, elbow.x, elbow.y + 12, 18, 5, 0.16);
-    cel(c, [&](Ctx& c) { tube(c, {from, from + Vec2{10.0 * side, 14}, elbow - Vec2{-3.0 * side, 22}, elbow}, SHOULDER, ELBOW, true); },
-        mix(TOPS[run.options.human.top], INK, 0.08), from.y - 8, elbow.y + 8, 1.7);
-    paint_arm(c, run, {elbow, elbow + Vec2{0.1 * way.x, 0.3 * way.y}, elbow + way * 0.66, to}, side, ELBOW);
+// It holds out both hands, and the Fip comes flying into them.
+static Vec2 holding(const KeyboardRun& run, int side) {
+    const Vec2 lap = run.desk.lap(), away = run.carried()->at - lap;
+    return lap + away * std::min(1.0, STRETCH / std::max(1.0, away.length())) + Vec2{24.0 * side, -30};
 }
 
 void paint_hands(Ctx& c, const KeyboardRun& run) {
-    if (lifts(run)) {
-        const Vec2 fip = run.carried()->at;
-        const double k = smoothstep(run.end_t / 0.45);
+    if (run.lifted_from) {
+        const double k = smoothstep(lifts(run) ? run.end_t / 0.45 : (DRAWN_BACK - run.end_t) / (DRAWN_BACK - HANDS_OFF));
         for (const int side : {-1, 1}) {
-            const Vec2 rest = shoulder(run, side) + Vec2{-6.0 * side, 30}, hold = fip + Vec2{24.0 * side, -30};
-            reach(c, run, side, rest + (hold - rest) * k);
+            const bool here = lifts(run) || (side < 0 && run.end_t <= DRAWN_BACK);
+            const Vec2 from = run.human.hands[side > 0];
+            if (here) reach(c, run, side, from + (holding(run, side) - from) * k);
         }
         return;
     }
     for (size_t i = 0; i < run.busy.size(); i++) {
         const int side = i ? 1 : -1;
         const double up = i == run.human.hand && run.human.since < 0.12 ? 5 : 0, down = 2 * run.keys[size_t(run.busy[i])].press;
-        type_on(c, run, side, run.desk.key(run.busy[i]).centre() + Vec2{4.0 * side, -4 - up + down});
+        reach(c, run, side, run.human.hands[i] + Vec2{0, down - up}, 26);
     }
 }
 
 void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
     if (!scratches(run)) return;
-    const double since = run.end_t - HANDS_OFF, k = smoothstep(since / 0.35), t = run.t;
-    const Vec2 away = run.desk.lap() + Vec2{40, -70};
-    const Vec2 chin = run.desk.lap() + Vec2{16 * FIP_SCALE + 2.5 * std::sin(12 * t), -30 * FIP_SCALE + 1.2 * std::cos(12 * t)};
-    reach(c, run, -1, away + (chin - away) * k, k > 0.9 ? 0.22 * std::sin(16 * t) : 0);
+    const double k = smoothstep((run.end_t - HANDS_OFF) / 0.35), t = run.t;
+    const Vec2 from = holding(run, 1), chin = run.desk.lap() + Vec2{25 + 2.5 * k * std::sin(12 * t), -25 + 1.2 * k * std::cos(12 * t)};
+    reach(c, run, 1, from + (chin - from) * k, 8, k > 0.9 ? 0.22 * std::sin(16 * t) : 0);
 }
 
 // ---- the Fip

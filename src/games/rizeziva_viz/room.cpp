@@ -37,17 +37,18 @@ static void paint_shelves(Ctx& c, const Rect& view, double edge) {
 }
 
 // On wide screens the study goes on: a window and a bookcase, pictures and plants.
-static void paint_bookcase(Ctx& c, double x, double top, double edge) {
+static void paint_bookcase(Ctx& c, double x, double top, double edge, int first) {
     soft_shadow(c, x, edge - 2, 92, 8, 0.16);
     cel_box(c, {x - 84, top, 168, edge - top + 10}, 8, WOOD, 1.7);
     fill_box(c, "#F3D6BD", {x - 76, top + 8, 152, edge - top}, 5);
     const double apart = (edge - top - 10) / 3;
     for (int i = 1; i <= 3; i++) {
         const double y = top + 4 + apart * i;
-        if (i == 1) {
+        const int things = (i + first) % 3;  // no two bookcases are alike
+        if (things == 0) {
             standing_books(c, {x - 70, y}, {STYLE_D.mint, STYLE_D.rose, STYLE_D.lilac, STYLE_D.butter, STYLE_D.sky}, {.high = 38, .last_leans = true});
             house_plant(c, {x + 46, y}, {.blades = true, .pot = STYLE_D.butter, .size = 1.1});
-        } else if (i == 2) {
+        } else if (things == 1) {
             yarn_ball(c, {x - 46, y - 15}, 15, STYLE_D.roseDeep);
             standing_books(c, {x - 10, y}, {STYLE_D.butter, STYLE_D.sky, STYLE_D.plumLight, STYLE_D.mint}, {.high = 40});
         } else {
@@ -64,8 +65,8 @@ static void paint_sides(Ctx& c, const Rect& view, double edge) {
     lounge_window(c, {-140, top + 16, 116, 116});
     picture(c, {438, top + 26, 62, 74}, Art::hills, {.wood = STYLE_D.butter});
     picture(c, {516, top + 50, 46, 46}, Art::heart);
-    paint_bookcase(c, -270, top, edge);
-    paint_bookcase(c, 664, top, edge);
+    paint_bookcase(c, -270, top, edge, 2);
+    paint_bookcase(c, 664, top, edge, 0);
 }
 
 void paint_wall(Ctx& c, const Rect& view, const Desk& desk) {
@@ -81,7 +82,7 @@ void paint_wall(Ctx& c, const Rect& view, const Desk& desk) {
     }
     paint_shelves(c, view, edge);
     paint_sides(c, view, edge);
-    glow(c, {44, edge - 50}, 110, 90, SUNLIGHT, 0.16);
+    glow(c, {44, edge - 50}, 110, 90, SUNLIGHT, 0.1);
     fill_box(c, shadow(0.1), {view.x, edge - 5, view.w, 5}, 0);
     vignette(c, view, 0.14);
 }
@@ -136,7 +137,7 @@ static void paint_lamp(Ctx& c, double edge) {
     const auto kept = c.scope();
     c.translate(head.x, head.y);
     c.rotate(-0.5);
-    glow(c, {4, 26}, 46, 40, SUNLIGHT, 0.5);
+    glow(c, {4, 26}, 46, 40, SUNLIGHT, 0.2);
     cel_oval(c, {0, 20}, 19, 5, "#FFF6D8", 1.4);
     cel(c, [](Ctx& c) {
         c.moveTo(-8, -8);

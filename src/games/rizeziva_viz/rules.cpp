@@ -31,6 +31,7 @@ static int icons(const Level& level, bool solo) {
 KeyboardRun::KeyboardRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), solo(options.mode == "solo"), desk(Desk::below(fit.view)) {
     fip.at = desk.home();
+    human.hands = {desk.resting_hand(0), desk.resting_hand(1)};
     open_with(icons(level, solo));
 }
 
@@ -42,6 +43,7 @@ void KeyboardRun::resized() {
     fip.at += by;
     if (fip.step) fip.step->from += by, fip.step->to += by;
     if (lifted_from) *lifted_from += by;
+    for (Vec2& hand : human.hands) hand += by;
     for (Particle& particle : effects.particles) particle.at += by;
 }
 
@@ -53,11 +55,7 @@ void KeyboardRun::always(double dt) {
         if (key != lit) fall(show.glow, 3.4);
     }
     if (remark && (remark->t += dt) > remark->seconds) remark.reset();
-    human.t += dt;
-    if (human.left > 0 && (human.left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
-    human.look += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.look) * (1 - fixed::exp(-4 * dt));
-    const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !lifted_from ? 0 : end_t < HANDS_OFF ? 1 : 0.4;
-    human.lean += (lean - human.lean) * (1 - fixed::exp(-9 * dt));
+    move_human(dt);
     move_fip(dt);
 }
 

@@ -34,6 +34,7 @@ struct Desk {
     Vec2 home() const { return {96, keys - 6}; }    // here the Fip waits
     Vec2 lap() const { return {254, keys - 8}; }    // here the human sets it down at the end
     Vec2 curl() const { return {200, keys + 112}; } // here it lies down, alone at the end
+    Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
 inline constexpr double HANDS_OFF = 1.6;  // so long into the closing scene the human holds the Fip
@@ -80,6 +81,7 @@ struct Human {
     double left = 0;        // seconds of it; 0: until something else happens
     double t = 0, look = 0;
     double lean = 0;        // over the desk, 0 to 1
+    std::array<Vec2, 2> hands;
     // Its typing: the seconds since the last stroke, which of the keys it was on, and how far it is in what it writes.
     double since = 0;
     size_t hand = 0, phrase = 0, letter = 0;
@@ -173,6 +175,7 @@ private:
     void set_off(const Errand& errand);
     void arrive(const Errand& errand);
     void type(Key key);
+    void move_human(double dt);
     void human_types(double dt);
 
     void say(std::string_view text, double seconds) { remark = Remark{text, seconds}; }

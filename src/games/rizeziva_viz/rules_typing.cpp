@@ -1,6 +1,7 @@
 // How the Fip gets from key to key, and what it and the human type.
 #include <algorithm>
 
+#include "base/fixed_math.h"
 #include "base/palette.h"
 #include "games/rizeziva_viz/rules.h"
 
@@ -75,8 +76,8 @@ void KeyboardRun::arrive(const Errand& errand) {
     show.right = 1;
     sound_of("key_", key);
     type(key);
-    const Vec2 over = desk.key(key).centre() - Vec2{0, 30};
-    effects.add({.kind = Speck::sign, .at = over + Vec2{jitter(-8, 8), 0}, .v = {jitter(-14, 14), -46}, .size = 20, .colour = STYLE_D.lilacDeep, .life = 1, .text = "♪"});
+    const Vec2 over = desk.key(key).centre() - Vec2{0, 62};  // above the Fip's ears
+    effects.add({.kind = Speck::sign, .at = over + Vec2{jitter(-8, 8), 0}, .v = {jitter(-14, 14), -46}, .size = 22, .colour = STYLE_D.plumLight, .life = 1, .text = "♪"});
     if (errand.last) row_done();
 }
 
@@ -87,6 +88,19 @@ void KeyboardRun::type(Key key) {
 }
 
 // ---- the human
+
+void KeyboardRun::move_human(double dt) {
+    const auto share = [dt](double speed) { return 1 - fixed::exp(-speed * dt); };
+    human.t += dt;
+    if (human.left > 0 && (human.left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
+    human.look += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.look) * share(4);
+    const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !lifted_from ? 0 : end_t < HANDS_OFF ? 1 : 0.4;
+    human.lean += (lean - human.lean) * share(9);
+    for (size_t i = 0; i < 2; i++) {
+        const Vec2 to = i < busy.size() ? desk.key(busy[i]).centre() + Vec2{i ? 4.0 : -4.0, -4} : desk.resting_hand(i);
+        human.hands[i] += (to - human.hands[i]) * share(14);
+    }
+}
 
 void KeyboardRun::human_types(double dt) {
     if (busy.empty() || part == Part::show || part == Part::home) return;
