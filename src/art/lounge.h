@@ -21,4 +21,7 @@ void curtain_rod(Ctx& c, double x1, double x2, double y);
 // Three pictures between hanging plants, in the wall above a window; nothing where there is no room. The plants hang from the top of the view.
 void wall_gallery(Ctx& c, const Rect& view, double top, double bottom);
 
+// Shelves, pictures, lamps and chests of drawers to both sides of a stage that is 400 wide; nothing where there is no room.
+void furnished_sides(Ctx& c, const Rect& view);
+
 }  // namespace tuft

@@ -35,6 +35,16 @@ static const Sheet THUMP{"chatter-thump", 6 * 328 + 8, 2 * 420 + 8, [](Ctx& c) {
                                 }});
 }};
 
+// The same moments on a small phone, a tall one and a desktop.
+static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
+    struct Screen { double w, h, shown, x, y; };
+    for (const Screen& s : {Screen{360, 640, 360, 0, 0}, {432, 960, 290, 760, 0}, {1707, 960, 1140, 0, 652}}) {
+        const auto kept = c.scope();
+        c.translate(s.x, s.y);
+        filmstrip(c, GAME_chatter, {.options = {.level = 5, .hosted = s.w != 360, .demo = true}, .from = 8.4, .every = 5.2, .count = s.w > 1000 ? 1 : 2, .w = s.w, .h = s.h, .shown = s.shown});
+    }
+}};
+
 static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
     c.fillStyle = "#CDEBB4";
     c.fillRect(0, 0, 1000, 620);

@@ -17,17 +17,18 @@ Rect book_page(const Rect& view) {
 void paint_book(Ctx& c, const ChatterRun& run) {
     const Rect page = book_page(run.fit.view);
     const int kinds = int(run.book.size());
-    const StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 21), .paint = [&](Ctx& c, int i, double r, bool met) {
+    const StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30), .paint = [&](Ctx& c, int i, double r, bool met) {
         const Visitor kind = run.book[size_t(i)];
         const Colour pale = mix(STYLE_D.cream, STYLE_D.plum, 0.2);
         if (kind == squirrel) {
-            if (met) paint_small_squirrel(c, Vec2{0.3, 0.78} * r, 0.042 * r, run.t);
-            else paint_squirrel_shape(c, Vec2{0.3, 0.78} * r, 0.042 * r, pale);
+            if (met) paint_small_squirrel(c, Vec2{0.25, 0.72} * r, 0.035 * r, run.t);
+            else paint_squirrel_shape(c, Vec2{0.25, 0.72} * r, 0.035 * r, pale);
             return;
         }
-        const double scale = 0.081 * r / BIRDS[kind].size;  // all of one size
-        if (met) paint_bird(c, kind, {-1, 0.62 * r}, {.scale = scale});
-        else paint_shape(c, kind, {-1, 0.62 * r}, scale, pale);
+        const double scale = 0.092 * r / BIRDS[kind].size;  // all of one size
+        const Vec2 feet = {BIRDS[kind].tail == Tail::magpie ? 3.0 : 0.0, 0.74 * r};
+        if (met) paint_bird(c, kind, feet, {.scale = scale});
+        else paint_shape(c, kind, feet, scale, pale);
     }};
     sticker_slots(c, run.stickers, look);
     flying_stickers(c, run.stickers, look);
@@ -37,9 +38,9 @@ void paint_book(Ctx& c, const ChatterRun& run) {
 
 static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
     c.fillStyle = STYLE_D.roseDeep;
-    heart(c, 86, y - 9, 7.4);
+    heart(c, 86, y - 6, 7.4);
     const size_t visits = run.level.visits.size();
-    const double gap = std::min(14.0, 128 / std::max(1.0, double(visits) - 1));
+    const double gap = std::min(20.0, 150 / std::max(1.0, double(visits) - 1));
     for (size_t i = 0; i < visits; i++) {
         const Vec2 at = {106 + gap * double(i), y};
         if (i >= run.parted.size()) {
@@ -153,12 +154,12 @@ static void paint_singers(Ctx& c, const ChatterRun& run) {
     const double t = run.intro_t;
     for (int i = 0; i < 3; i++) {
         const Visitor kind = birds[birds.size() - 3 + size_t(i)];
-        paint_bird(c, kind, {-46.0 + 46 * i, 38}, {.pose = int(3 * t) % 3 == i ? Posture::sings : Posture::bobs, .t = t + i, .scale = 2.2});
+        paint_bird(c, kind, {-62.0 + 60 * i, 40}, {.pose = int(3 * t) % 3 == i ? Posture::sings : Posture::bobs, .t = t + i, .scale = 2.2});
     }
 }
 
 void paint_cards(Ctx& c, const ChatterRun& run) {
-    intro_card(c, run, {.centre = {200, 300}, .least = 180, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
+    intro_card(c, run, {.centre = {200, 300}, .least = 220, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
                         .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56});
     if (!run.ending) return;
     static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};

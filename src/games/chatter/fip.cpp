@@ -28,6 +28,7 @@ void paint_fip(Ctx& c, const ChatterRun& run) {
         o.tail = FipTail::flick;
     } else if (singer || fip.wiggles > 0) {
         o.pose = FipPose::crouch;
+        o.x -= 24 * fip.turn.facing();  // its head stays where it was, and friends on the window box in sight
         o.wiggle = singer ? 0.8 : 1;
         singer ? void(o.tail = FipTail::swish) : void(o.ears = FipEars::forward);
     } else {

@@ -6,13 +6,19 @@ namespace tuft::chatter {
 
 static constexpr Colour STEM = "#8CC79A", LEAF = "#9ED39A";
 
+// Too small for outlines.
+static void daisy(Ctx& c, Vec2 at, double r, Colour petals, Colour heart) {
+    for (int i = 0; i < 5; i++) fill_disc(c, petals, at + Vec2{std::cos(TAU * i / 5 - 0.3), std::sin(TAU * i / 5 - 0.3)} * (0.6 * r), 0.5 * r);
+    fill_disc(c, heart, at, 0.36 * r);
+}
+
 static void paint_far(Ctx& c, const Rect& g) {
     c.fillStyle = downward(g.y, 330, {{0, "#A9D8F2"}, {1, "#E6F5FB"}});
     c.fillRect(g.x, g.y, g.w, g.h);
-    glow(c, {330, g.y + 70}, 170, 150, "#FFE8A0", 0.35);
-    fill_disc(c, "#FFF0B8", {330, g.y + 64}, 17);
-    cloud(c, {90, g.y + 60}, 1, "rgba(255,255,255,.92)");
-    cloud(c, {236, g.y + 40}, 0.8, "rgba(255,255,255,.92)");
+    shine(c, {206, g.y + 30}, 120, 110, "#FFF3C4", 0.7);
+    fill_disc(c, "#FFE9A6", {206, g.y + 30}, 15);
+    cloud(c, {300, 214}, 0.9, "rgba(255,255,255,.92)");
+    cloud(c, {140, 236}, 0.7, "rgba(255,255,255,.92)");
 
     c.fillStyle = "#CFEBD3";
     c.beginPath();
@@ -26,7 +32,8 @@ static void paint_far(Ctx& c, const Rect& g) {
 
     cel(c, [&](Ctx& c) {
         c.moveTo(g.x - 4, 330);
-        for (double x = g.x - 4; x <= g.right() + 20; x += 26) c.arc(x + 13, 272 + 4 * std::sin(0.7 * x), 16, PI, TAU);
+        c.lineTo(g.x - 4, 272);
+        for (double x = g.x - 4; x <= g.right(); x += 26) c.bezierCurveTo(x + 2, 250 + 4 * std::sin(0.7 * x), x + 24, 250 + 4 * std::sin(0.7 * x), x + 26, 272);
         c.lineTo(g.right() + 30, 330);
         c.closePath();
     }, "#A6D6A4", 256, 330, 1.6);
@@ -61,7 +68,6 @@ static void paint_fence(Ctx& c, const Rect& g) {
     int i = 0;
     for (double x = g.x + 14; x < g.right(); x += 32, i++) {
         line(c, STEM, 2, {{x, 384}, {x, 368}});
-        leaf(c, {x, 383}, 0.7, 9, 4, LEAF);
         fill_oval(c, BUDS[i % 4], {x, 365}, 4.6, 5.6);
         fill_disc(c, "rgba(255,255,255,.4)", {x - 1.4, 363}, 1.4);
     }
@@ -72,7 +78,7 @@ static void paint_ground(Ctx& c) {
         soft_shadow(c, at.x + 2, at.y + 3, rx, ry, 0.12);
         cel_oval(c, at, rx, ry, "#E9DDE6", 1.2);
     }
-    for (int i = 0; i < 22; i++) blossom(c, {30.0 + 73 * i % 340, 392.0 + 47 * i % 150}, 3.4, 5, "#fff", STYLE_D.butterDeep);
+    for (int i = 0; i < 22; i++) daisy(c, {30.0 + 73 * i % 340, 392.0 + 47 * i % 150}, 4, "#fff", STYLE_D.butterDeep);
 
     soft_shadow(c, 320, 474, 34, 7, 0.2);
     cel(c, [](Ctx& c) {
@@ -121,11 +127,13 @@ static void paint_tree(Ctx& c) {
                              {{{200, 158}, {214, 134}, {232, 124}, {244, 112}}, 6, 3, 108, 160}, {{{84, 214}, {150, 166}, {250, 148}, {362, 158}}, 15, 6, 140, 220}})
         cel(c, [&](Ctx& c) { tube(c, limb.along, limb.w0, limb.w1, true); }, BARK, limb.y0, limb.y1, 1.7);
 
+    for (const auto& [x, turned] : {std::pair{52.0, -0.5}, {58.0, -0.15}, {65.0, 0.2}, {72.0, -0.2}, {79.0, 0.15}, {86.0, 0.5}}) leaf(c, {x, 493}, turned, 20, 8, LEAF);
+
     int i = 0;
     for (const auto& [at, r] : {std::pair{Vec2{54, 108}, 30.0}, {{118, 126}, 26.0}, {{78, 152}, 20.0}, {{178, 128}, 22.0}, {{236, 104}, 20.0}, {{300, 122}, 20.0}, {{360, 132}, 20.0}})
         paint_clump(c, at, r, i++ % 2 ? Colour("#F9CDD3") : Colour("#F7BFC8"));
     for (const Vec2 at : {Vec2{40, 104}, {66, 92}, {84, 118}, {110, 116}, {132, 130}, {70, 152}, {170, 122}, {190, 134}, {230, 98}, {248, 110}, {290, 114}, {310, 126}, {350, 128}, {368, 140}})
-        blossom(c, at, 5, 5, "#FFF1F3", STYLE_D.roseDeep);
+        daisy(c, at, 5.4, "#FFF1F3", STYLE_D.roseDeep);
 }
 
 static void paint_feeder(Ctx& c) {

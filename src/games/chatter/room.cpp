@@ -14,8 +14,8 @@ static void paint_wall(Ctx& c, const Rect& v, const Rect& g) {
     c.fillRect(g.right(), g.y, v.right() - g.right(), g.h);
     c.fillStyle = "rgba(255,255,255,.22)";
     for (double x = 200 + 34 * std::floor((v.x - 200) / 34); x < v.right(); x += 34) {
-        c.fillRect(x, SILL + 18, 13, v.bottom() - SILL - 18);
-        if (x + 13 < -60 || x > 460) c.fillRect(x, v.y, 13, SILL + 18 - v.y);
+        const double from = x + 13 < -16 || x > 416 ? v.y : SILL + 18;
+        c.fillRect(x, from, 13, v.bottom() - from);
     }
 }
 
@@ -113,9 +113,10 @@ void paint_room(Ctx& c, const Rect& view, const Rect& book) {
     for (const double side : {-1.0, 1.0}) paint_curtain(c, glass.y - 22, side);
     cel_box(c, {-30, glass.y - 30, 460, 7}, 3.5, "#D9B58F", 1.5);
     for (const double x : {-32.0, 432.0}) cel_disc(c, {x, glass.y - 26.5}, 6, STYLE_D.butterDeep, 1.4);
+    furnished_sides(c, v);
     paint_sill(c, v);
-    paint_page(c, book);
     vignette(c, v, 0.12);
+    paint_page(c, book);
 }
 
 }  // namespace tuft::chatter

@@ -189,6 +189,7 @@ private:
     int next_id_ = 1, talks_ = 0;
     double next_arrival_ = 0.6, next_talk_ = 0.4, calm_after_ = 0;
     size_t squirrels_ = 0;            // that have come
+    bool said_above_ = false;
     std::pair<int, size_t> bot_last_ = {};  // talk and beat it has answered
     double bot_squirrel_ = -9;
 };

@@ -32,7 +32,8 @@ void ChatterRun::chatter_at(double x) {
     sound("chatter");
     const std::string_view word = WORDS[size_t(3 * random())];
     const double side = fip.turn.dir;
-    effects.add({.kind = Speck::sign, .at = {FIP_X + 46 * side, SILL - 120}, .v = {30 * side, -50}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
+    said_above_ = !said_above_;  // quick answers don't cover one another
+    effects.add({.kind = Speck::sign, .at = {FIP_X + (said_above_ ? 50 : 70) * side, said_above_ ? SILL - 128 : SILL - 100}, .v = {30 * side, -60}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
 }
 
 // A tap that wasn't asked for, or one that a tease has lured out.
@@ -88,7 +89,7 @@ void ChatterRun::sparks(Vec2 at) {
 
 void ChatterRun::note(const Bird& bird, Colour colour) {
     const double x = jitter(-4, 4), aside = jitter(-10, 10);
-    effects.add({.kind = Speck::sign, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .v = {aside, -42}, .size = 22, .colour = mix(colour, INK, 0.35),
+    effects.add({.kind = Speck::sign, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .v = {aside, -42}, .size = 22, .colour = mix(colour, INK, 0.5),
                  .life = 0.9, .text = "♪"});
 }
 

@@ -1,5 +1,6 @@
 // The room around the window: drawn once for each size of the screen, over whatever reaches beyond the glass.
 #include "art/decor.h"
+#include "art/lounge.h"
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
@@ -117,44 +118,6 @@ static void paint_things(Ctx& c) {
     heart(c, 351, EDGE - 24, 6);
 }
 
-// ---- beside the window, where the screen is wide
-
-// Pictures over a shelf, and a chest of drawers that begins above the picture's lower edge.
-static void paint_shelf_wall(Ctx& c, double x, double bottom, bool left) {
-    picture(c, {x - 44, 118, 88, 68}, left ? Art::hills : Art::fish, {.wood = WOOD});
-    wall_shelf(c, x - 62, x + 62, 330);
-    standing_books(c, {x - 52, 330}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
-    house_plant(c, {x + 36, 330}, {.blades = left, .pot = left ? STYLE_D.lilac : STYLE_D.rose, .size = 1.4});
-
-    const Colour wood = left ? Colour("#E7B98F") : Colour("#BFE0D0");
-    soft_shadow(c, x, 668, 96, 8, 0.14);
-    cel_box(c, {x - 84, 664, 168, bottom - 640}, 10, wood, 1.8);
-    for (double y = 686; y < bottom; y += 62) {
-        cel_box(c, {x - 72, y, 144, 52}, 8, mix(wood, STYLE_D.cream, 0.3), 1.4);
-        cel_disc(c, {x, y + 26}, 5, STYLE_D.butter, 1.3);
-    }
-    cel_box(c, {x - 92, 656, 184, 14}, 6, mix(wood, STYLE_D.cream, 0.2), 1.7);
-    house_plant(c, {x + (left ? -46 : 46), 657}, {.pot = STYLE_D.cream, .size = 2});
-    standing_books(c, {x + (left ? 10 : -60), 657}, {"#7CC2E8", "#F4B3B0", "#FFD97A"}, {.high = 34});
-}
-
-static void paint_lamp_wall(Ctx& c, double x, double bottom, bool left) {
-    picture(c, {x - 74, 190, 62, 70}, left ? Art::fip : Art::heart);
-    picture(c, {x + 8, 150, 56, 50}, left ? Art::heart : Art::hills, {.wood = WOOD});
-    shine(c, {x, 460}, 130, 120, "#FFF0C4", 0.9);
-    cel_box(c, {x - 3, 480, 6, bottom - 470}, 3, "#C98A6A", 1.4);
-    cel_shape(c, {{x - 24, 424}, {x + 24, 424}, {x + 44, 492}, {x - 44, 492}}, "#FFE9B0", 1.7);
-}
-
-static void paint_walls_things(Ctx& c, const Rect& v) {
-    for (int i = 0; i < 6; i++) {
-        const auto paint = i % 2 ? paint_lamp_wall : paint_shelf_wall;
-        const double out = 420 + 240 * i;  // from the window's middle
-        if (200 - out - 96 > v.x) paint(c, 200 - out, v.bottom(), true);
-        if (200 + out + 96 < v.right()) paint(c, 200 + out, v.bottom(), false);
-    }
-}
-
 void paint_room(Ctx& c, const Rect& view, const Level& level) {
     const Rect v = view.grown(2);
     paint_wall(c, v);
@@ -165,7 +128,7 @@ void paint_room(Ctx& c, const Rect& view, const Level& level) {
     paint_radiator(c, v);
     paint_sill(c);
     paint_things(c);
-    paint_walls_things(c, v);
+    furnished_sides(c, v);
     glow(c, {std::min(v.right(), 440.0), PANE.y + 120}, 90, 240, LIGHT, 0.14);
     glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.12);
     vignette(c, v, 0.2);
