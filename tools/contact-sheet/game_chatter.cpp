@@ -25,7 +25,8 @@ static Sheet talk_sheet(const char* name, int level, Visitor kind, double every)
 static const Sheet TALKS[] = {talk_sheet("chatter-talk", 0, robin, 0.13), talk_sheet("chatter-tease", 5, magpie, 0.17)};
 
 static const Sheet THUMP{"chatter-thump", 6 * 328 + 8, 2 * 420 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_chatter, {.options = {.level = 4, .hosted = true}, .from = 6, .every = 0.2, .count = 12, .columns = 6, .part = {10, 130, 520, 680}, .shown = 320,
+    filmstrip(c, GAME_chatter, {.options = {.level = 4, .hosted = true}, .from = 6, .every = 0.2, .count = 12, .columns = 6,
+                                .part = {10, 130, 520, 680}, .shown = 320,
                                 .act = [](Game& game, double t) {
                                     auto& run = static_cast<ChatterRun&>(game.rules());
                                     if (t == 0) run.skip_intro();
@@ -41,7 +42,8 @@ static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
     for (const Screen& s : {Screen{360, 640, 360, 0, 0}, {432, 960, 290, 760, 0}, {1707, 960, 1140, 0, 652}}) {
         const auto kept = c.scope();
         c.translate(s.x, s.y);
-        filmstrip(c, GAME_chatter, {.options = {.level = 5, .hosted = s.w != 360, .demo = true}, .from = 8.4, .every = 5.2, .count = s.w > 1000 ? 1 : 2, .w = s.w, .h = s.h, .shown = s.shown});
+        filmstrip(c, GAME_chatter, {.options = {.level = 5, .hosted = s.w != 360, .demo = true}, .from = 8.4, .every = 5.2,
+                                    .count = s.w > 1000 ? 1 : 2, .w = s.w, .h = s.h, .shown = s.shown});
     }
 }};
 
@@ -50,7 +52,8 @@ static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
     c.fillRect(0, 0, 1000, 620);
     for (int i = 0; i < 9; i++) {
         const auto kind = Visitor(i);
-        for (int pose = 0; pose < 8; pose++) paint_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose}, {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
+        for (int pose = 0; pose < 8; pose++)
+            paint_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose}, {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
         paint_bird(c, kind, {60.0 + 108 * i, 560}, {.scale = 1.2});
         paint_shape(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(STYLE_D.cream, STYLE_D.plum, 0.2));
     }

@@ -17,7 +17,8 @@ Rect book_page(const Rect& view) {
 void paint_book(Ctx& c, const ChatterRun& run) {
     const Rect page = book_page(run.fit.view);
     const int kinds = int(run.book.size());
-    const StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30), .paint = [&](Ctx& c, int i, double r, bool met) {
+    StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30)};
+    look.paint = [&](Ctx& c, int i, double r, bool met) {
         const Visitor kind = run.book[size_t(i)];
         const Colour pale = mix(STYLE_D.cream, STYLE_D.plum, 0.2);
         if (kind == squirrel) {
@@ -29,7 +30,7 @@ void paint_book(Ctx& c, const ChatterRun& run) {
         const Vec2 feet = {BIRDS[kind].tail == Tail::magpie ? 3.0 : 0.0, 0.74 * r};
         if (met) paint_bird(c, kind, feet, {.scale = scale});
         else paint_shape(c, kind, feet, scale, pale);
-    }};
+    };
     sticker_slots(c, run.stickers, look);
     flying_stickers(c, run.stickers, look);
 }
@@ -159,8 +160,8 @@ static void paint_singers(Ctx& c, const ChatterRun& run) {
 }
 
 void paint_cards(Ctx& c, const ChatterRun& run) {
-    intro_card(c, run, {.centre = {200, 300}, .least = 220, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
-                        .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56});
+    intro_card(c, run, {.centre = {200, 300}, .least = 220, .h = 152,
+                        .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); }, .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56});
     if (!run.ending) return;
     static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
     end_card(c, run, {.title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars], .centre = {200, 270}});

@@ -39,12 +39,14 @@ static SoundTable all_sounds() {
     };
     // The birds' voices; most have an overtone, half as high again.
     struct Voice { Visitor kind; double from, to; };
-    for (const Voice& v : {Voice{robin, 2500, 3300}, {sparrow, 3100, 2700}, {bluetit, 4200, 4600}, {goldfinch, 3600, 4300}, {wren, 4600, 5000}, {longtail, 5000, 4400}})
+    for (const Voice& v : {Voice{robin, 2500, 3300}, {sparrow, 3100, 2700}, {bluetit, 4200, 4600}, {goldfinch, 3600, 4300}, {wren, 4600, 5000},
+                           {longtail, 5000, 4400}})
         sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .to = v.to},
                                                                 Tone{.hz = 1.5 * v.from, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
     sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .to = 2100}, Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .to = 4200}};
     sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .to = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012}};
-    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .above = 2400}, Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700}};
+    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .above = 2400},
+                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700}};
     // clang-format on
     for (const BirdKind& bird : BIRDS) {
         const std::string name = std::string("note_").append(bird.id);
@@ -111,8 +113,8 @@ private:
         static constexpr const char* SQUIRREL[] = {"run", "down", "eat", "shoo"};
         Json birds = Json::array(), book = Json::object();
         for (const Bird& bird : run.birds)
-            birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y}, {"hx", bird.middle().x},
-                             {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().need}, {"pat", bird.patience},
+            birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y},
+                             {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().need}, {"pat", bird.patience},
                              {"perch", bird.perch ? Json(bird.perch->id) : Json()}});
         for (size_t i = 0; i < run.book.size(); i++)
             book[run.book[i] == squirrel ? std::string("squirrel") : std::string(BIRDS[run.book[i]].id)] = run.stickers.places[i].count;

@@ -123,16 +123,21 @@ static void paint_tree(Ctx& c) {
     constexpr Colour BARK = "#C79A80";
     soft_shadow(c, 74, 474, 34, 7, 0.2);
     struct Limb { Curve along; double w0, w1, y0, y1; };
-    for (const Limb& limb : {Limb{{{70, 476}, {60, 380}, {96, 300}, {84, 214}}, 24, 15, 200, 480}, {{{84, 222}, {80, 170}, {66, 140}, {60, 110}}, 15, 8, 100, 230},
-                             {{{200, 158}, {214, 134}, {232, 124}, {244, 112}}, 6, 3, 108, 160}, {{{84, 214}, {150, 166}, {250, 148}, {362, 158}}, 15, 6, 140, 220}})
+    for (const Limb& limb : {Limb{{{70, 476}, {60, 380}, {96, 300}, {84, 214}}, 24, 15, 200, 480},
+                             {{{84, 222}, {80, 170}, {66, 140}, {60, 110}}, 15, 8, 100, 230},
+                             {{{200, 158}, {214, 134}, {232, 124}, {244, 112}}, 6, 3, 108, 160},
+                             {{{84, 214}, {150, 166}, {250, 148}, {362, 158}}, 15, 6, 140, 220}})
         cel(c, [&](Ctx& c) { tube(c, limb.along, limb.w0, limb.w1, true); }, BARK, limb.y0, limb.y1, 1.7);
 
-    for (const auto& [x, turned] : {std::pair{52.0, -0.5}, {58.0, -0.15}, {65.0, 0.2}, {72.0, -0.2}, {79.0, 0.15}, {86.0, 0.5}}) leaf(c, {x, 493}, turned, 20, 8, LEAF);
+    for (const auto& [x, turned] : {std::pair{52.0, -0.5}, {58.0, -0.15}, {65.0, 0.2}, {72.0, -0.2}, {79.0, 0.15}, {86.0, 0.5}})
+        leaf(c, {x, 493}, turned, 20, 8, LEAF);
 
     int i = 0;
-    for (const auto& [at, r] : {std::pair{Vec2{54, 108}, 30.0}, {{118, 126}, 26.0}, {{78, 152}, 20.0}, {{178, 128}, 22.0}, {{236, 104}, 20.0}, {{300, 122}, 20.0}, {{360, 132}, 20.0}})
+    for (const auto& [at, r] : {std::pair{Vec2{54, 108}, 30.0}, {{118, 126}, 26.0}, {{78, 152}, 20.0}, {{178, 128}, 22.0}, {{236, 104}, 20.0},
+                                {{300, 122}, 20.0}, {{360, 132}, 20.0}})
         paint_clump(c, at, r, i++ % 2 ? Colour("#F9CDD3") : Colour("#F7BFC8"));
-    for (const Vec2 at : {Vec2{40, 104}, {66, 92}, {84, 118}, {110, 116}, {132, 130}, {70, 152}, {170, 122}, {190, 134}, {230, 98}, {248, 110}, {290, 114}, {310, 126}, {350, 128}, {368, 140}})
+    for (const Vec2 at : {Vec2{40, 104}, {66, 92}, {84, 118}, {110, 116}, {132, 130}, {70, 152}, {170, 122}, {190, 134}, {230, 98}, {248, 110},
+                          {290, 114}, {310, 126}, {350, 128}, {368, 140}})
         daisy(c, at, 5.4, "#FFF1F3", STYLE_D.roseDeep);
 }
 
@@ -191,7 +196,8 @@ void paint_garden_life(Ctx& c, const ChatterRun& run) {
     const auto part = [](double v) { return v - std::floor(v); };
     const double top = 110, way = GLASS - 20 - top;
     for (int i = 0; i < 7; i++) {
-        const double own = part(0.618034 * i + 0.3), fallen = part(0.37 * i) + (11 + 10 * own) * run.t / way, fading = std::min({1.0, 12 * part(fallen), 12 * (1 - part(fallen))});
+        const double own = part(0.618034 * i + 0.3), fallen = part(0.37 * i) + (11 + 10 * own) * run.t / way;
+        const double fading = std::min({1.0, 12 * part(fallen), 12 * (1 - part(fallen))});
         const double x = 30 + 330 * part(0.5698 * i + 0.2887 * std::floor(fallen)) + 14 * std::sin((1 + own) * run.t + 2 * i);
         fill_oval(c, Colour("#F7B4C2").with_alpha(float(fading)), {x, top + way * part(fallen)}, 3.8, 2.2, run.t + i);
     }

@@ -62,7 +62,8 @@ static void paint_curtain(Ctx& c, double top, double side) {
     }, CLOTH, top, foot, 1.6, [=](Ctx& c) {
         for (double k = 0; k < 4; k++)
             line(c, STYLE_D.lilacDeep.with_alpha(0.45f), 2, {{x - (44 - 18 * k) * s, top}, {x - (34 - 14 * k) * s, tie - 130}, {x - (13 - 7 * k) * s, tie}});
-        for (double k = 0; k < 3; k++) line(c, STYLE_D.lilacDeep.with_alpha(0.45f), 2, {{x - (10 - 8 * k) * s, tie}, {x - (20 - 14 * k) * s, tie + 50}, {x - (25 - 16 * k) * s, foot + 5}});
+        for (double k = 0; k < 3; k++)
+            line(c, STYLE_D.lilacDeep.with_alpha(0.45f), 2, {{x - (10 - 8 * k) * s, tie}, {x - (20 - 14 * k) * s, tie + 50}, {x - (25 - 16 * k) * s, foot + 5}});
         c.fillStyle = STYLE_D.rose.with_alpha(0.6f);
         int row = 0;
         for (double y = top + 30; y < foot - 10; y += 44, row++)

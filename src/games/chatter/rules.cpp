@@ -141,7 +141,8 @@ void ChatterRun::bot(double) {
     if (phase == Phase::intro && intro_t > 1.2) tap({FIP_X, 400});
     if (phase != Phase::play) return;
     if (const Bird* bird = singer(); bird && bird->state == Bird::listens) {
-        const auto next = std::find_if(talk->beats.begin(), talk->beats.end(), [](const Talk::Beat& beat) { return !beat.tease && beat.answer == Talk::Beat::open; });
+        const auto next =
+            std::find_if(talk->beats.begin(), talk->beats.end(), [](const Talk::Beat& beat) { return !beat.tease && beat.answer == Talk::Beat::open; });
         const std::pair key = {talk->number, size_t(next - talk->beats.begin())};
         if (next != talk->beats.end() && play_t >= next->at - 0.012 && key != bot_last_) {
             bot_last_ = key;

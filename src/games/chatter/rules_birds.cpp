@@ -15,7 +15,8 @@ Vec2 Flight::at(double now) const {
 
 bool ChatterRun::taken(const Perch& perch) const {
     if (perch.ground == feeder && squirrel && squirrel->state != Squirrel::flees) return true;
-    return std::any_of(birds.begin(), birds.end(), [&](const Bird& bird) { return bird.perch == &perch && bird.state != Bird::away && bird.state != Bird::gone; });
+    return std::any_of(birds.begin(), birds.end(),
+                       [&](const Bird& bird) { return bird.perch == &perch && bird.state != Bird::away && bird.state != Bird::gone; });
 }
 
 const Perch* ChatterRun::free_perch(Visitor kind, const Perch* rather) {

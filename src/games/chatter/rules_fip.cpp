@@ -33,7 +33,8 @@ void ChatterRun::chatter_at(double x) {
     const std::string_view word = WORDS[size_t(3 * random())];
     const double side = fip.turn.dir;
     said_above_ = !said_above_;  // quick answers don't cover one another
-    effects.add({.kind = Speck::sign, .at = {FIP_X + (said_above_ ? 50 : 70) * side, said_above_ ? SILL - 128 : SILL - 100}, .v = {30 * side, -60}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
+    const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{70 * side, -100};
+    effects.add({.kind = Speck::sign, .at = Vec2{FIP_X, SILL} + from, .v = {30 * side, -60}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
 }
 
 // A tap that wasn't asked for, or one that a tease has lured out.
@@ -66,8 +67,8 @@ void ChatterRun::thump() {
         const double seconds = 0.8 + 0.3 * random();
         fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
         for (int i = 0; i < 2; i++)
-            effects.add({.kind = Speck::bit, .at = bird.at + Vec2{jitter(-8, 8), -14}, .v = {jitter(-20, 20), jitter(-30, -10)}, .size = 6, .colour = STYLE_D.cream,
-                         .life = 1.4, .gravity = 24, .drag = 1.2, .turn = jitter(0, 6), .spin = 3});
+            effects.add({.kind = Speck::bit, .at = bird.at + Vec2{jitter(-8, 8), -14}, .v = {jitter(-20, 20), jitter(-30, -10)}, .size = 6,
+                         .colour = STYLE_D.cream, .life = 1.4, .gravity = 24, .drag = 1.2, .turn = jitter(0, 6), .spin = 3});
     }
     sound("flutter");
 }
@@ -82,15 +83,15 @@ void ChatterRun::heart(Vec2 at) {
 void ChatterRun::sparks(Vec2 at) {
     for (int i = 0; i < 6; i++) {
         const double angle = TAU * i / 6 + jitter(0, 0.5);
-        effects.add({.kind = Speck::star, .at = at, .v = Vec2{fixed::cos(angle), fixed::sin(angle)} * 110, .size = 5, .colour = STYLE_D.butter, .life = 0.6, .gravity = 30,
-                     .drag = 3});
+        effects.add({.kind = Speck::star, .at = at, .v = Vec2{fixed::cos(angle), fixed::sin(angle)} * 110, .size = 5, .colour = STYLE_D.butter,
+                     .life = 0.6, .gravity = 30, .drag = 3});
     }
 }
 
 void ChatterRun::note(const Bird& bird, Colour colour) {
     const double x = jitter(-4, 4), aside = jitter(-10, 10);
-    effects.add({.kind = Speck::sign, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .v = {aside, -42}, .size = 22, .colour = mix(colour, INK, 0.5),
-                 .life = 0.9, .text = "♪"});
+    effects.add({.kind = Speck::sign, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .v = {aside, -42}, .size = 22,
+                 .colour = mix(colour, INK, 0.5), .life = 0.9, .text = "♪"});
 }
 
 void ChatterRun::send_sticker(Visitor kind, Vec2 from) {

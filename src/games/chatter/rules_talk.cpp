@@ -71,7 +71,8 @@ void ChatterRun::miss(Beat& beat) {
 
 void ChatterRun::judge() {
     Bird& bird = talker();
-    const bool good = std::all_of(talk->beats.begin(), talk->beats.end(), [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); });
+    const bool good =
+        std::all_of(talk->beats.begin(), talk->beats.end(), [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); });
     talk.reset();
     next_talk_ = level.gap;
     if (good) {

@@ -61,7 +61,8 @@ TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
         std::vector<double> beats;
         double ends;
     };
-    for (const Case& c : {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03}, {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
+    for (const Case& c :
+         {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03}, {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
         Level p(c.level);
         ASSERT_TRUE(p.sings(c.kind));
         const double began = p.singer()->since;
@@ -80,7 +81,8 @@ TEST(Radodud, ATapIsJudgedByItsMoment) {
         Talk::Beat::Answer answer;
         int eager;
     };
-    for (const Case& c : {Case{0, Talk::Beat::hit, 0}, {0.19, Talk::Beat::hit, 0}, {-0.18, Talk::Beat::hit, 0}, {0.525, Talk::Beat::missed, 0}, {0.84, Talk::Beat::open, 1}}) {
+    for (const Case& c :
+         {Case{0, Talk::Beat::hit, 0}, {0.19, Talk::Beat::hit, 0}, {-0.18, Talk::Beat::hit, 0}, {0.525, Talk::Beat::missed, 0}, {0.84, Talk::Beat::open, 1}}) {
         Level p(0);
         ASSERT_TRUE(p.listens());
         p.wait_for_beat(c.early);
