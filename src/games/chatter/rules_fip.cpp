@@ -27,12 +27,14 @@ void ChatterRun::face(double x) {
 
 void ChatterRun::chatter_at(double x) {
     static constexpr std::string_view WORDS[] = {"ek!", "ek-ek", "eke!"};
+    const bool hardly_done = fip.chats > 0.15;  // words that come too fast would cover one another
     face(x);
     fip.chats = 0.42;
     sound("chatter");
     const std::string_view word = WORDS[size_t(3 * random())];
+    if (hardly_done) return;
     const double side = fip.turn.dir;
-    said_above_ = !said_above_;  // quick answers don't cover one another
+    said_above_ = !said_above_;
     const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{70 * side, -100};
     effects.add({.kind = Speck::sign, .at = Vec2{FIP_X, SILL} + from, .v = {30 * side, -60}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
 }
