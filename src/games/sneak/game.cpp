@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
+#include "games/frame/by_depth.h"
 #include "games/frame/cards.h"
 #include "games/frame/game.h"
 #include "games/sneak/picture.h"
@@ -69,13 +70,9 @@ private:
 
     // What stands farther down covers what stands behind it: so tables and bins hide the Fip.
     void paint_things(Ctx& c) {
-        struct Item {
-            double y;
-            std::function<void()> paint;
-        };
-        std::vector<Item> items;
+        ByDepth things;
         const Kitchen& kitchen = run.kitchen;
-        const auto still_thing = [&](double y, uint64_t key, auto paint) { items.push_back({y, [&c, key, paint] { c.cached(key, paint); }}); };
+        const auto still_thing = [&](double y, uint64_t key, auto paint) { things.add(y, [&c, key, paint] { c.cached(key, paint); }); };
         for (const Block& table : kitchen.tables)
             still_thing(feet_on(table.last).y + 14, hash_of("sneak table", number(table.first)), [&c, &table] { paint_table(c, table); });
         for (const Block& island : kitchen.islands)
@@ -88,21 +85,20 @@ private:
                 case Spot::chair: still_thing(feet.y - 1, key, [=, &c, this] { paint_chair(c, feet, table_beside(cell)); }); break;
                 case Spot::bin: still_thing(feet.y + 6, key, [=, &c] { paint_bin(c, feet); }); break;
                 case Spot::plant: still_thing(feet.y + 2, key, [=, &c] { paint_plant(c, feet); }); break;
-                case Spot::packet: items.push_back({feet.y - 30, [=, &c, this] { paint_crisps(c, cell); }}); break;
+                case Spot::packet: things.add(feet.y - 30, [=, &c, this] { paint_crisps(c, cell); }); break;
                 default: break;
             }
         }
-        if (kitchen.bonus && !run.bonus_eaten) items.push_back({feet_on(*kitchen.bonus).y - 20, [&] { paint_bonus(c, middle_of(*kitchen.bonus)); }});
-        if (run.spoon && !run.spoon->taken && !run.cook.has_spoon()) items.push_back({feet_on(run.spoon->at).y - 20, [&] { paint_lying_spoon(c, *run.spoon); }});
-        items.push_back({run.cook.feet().y, [&] {
+        if (kitchen.bonus && !run.bonus_eaten) things.add(feet_on(*kitchen.bonus).y - 20, [&] { paint_bonus(c, middle_of(*kitchen.bonus)); });
+        if (run.spoon && !run.spoon->taken && !run.cook.has_spoon()) things.add(feet_on(run.spoon->at).y - 20, [&] { paint_lying_spoon(c, *run.spoon); });
+        things.add(run.cook.feet().y, [&] {
             human_.draw(c);
             paint_in_hand(c, run, human_);
-        }});
+        });
         const Cell under = run.fip.cell();
         const double fip_y = kitchen.at(under) == Spot::bin ? feet_on(under).y + 1 : run.fip.place(kitchen).feet.y + 0.5;
-        items.push_back({fip_y, [&] { paint_fip(c, run); }});
-        std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.y < b.y; });
-        for (const Item& item : items) item.paint();
+        things.add(fip_y, [&] { paint_fip(c, run); });
+        things.paint();
     }
 
     // On which side of a chair a table stands: −1 left, 1 right, 0 none.

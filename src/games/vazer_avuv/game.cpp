@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
+#include "games/frame/by_depth.h"
 #include "games/frame/cards.h"
 #include "games/frame/game.h"
 #include "games/vazer_avuv/picture.h"
@@ -54,24 +55,19 @@ private:
 
     // What stands farther down covers what stands behind it.
     void paint_things(Ctx& c) {
-        struct Item {
-            double y;
-            std::function<void()> paint;
-        };
-        std::vector<Item> items;
+        ByDepth things;
         for (const Cover& cover : run.covers) {
-            items.push_back({cover.front, [&] {
+            things.add(cover.front, [&] {
                 if (cover.dog) paint_dog(c, cover, run.dog_awake > 0, run.t);
                 else c.cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
-            }});
+            });
         }
-        if (run.level.plate) items.push_back({run.level.plate->y, [&] { c.cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); }});
-        for (const Mouse& mouse : run.mice) items.push_back({mouse.at.y, [&] { paint_mouse(c, run, mouse); }});
-        if (run.toy) items.push_back({run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .t = run.t, .running = true}); }});
+        if (run.level.plate) things.add(run.level.plate->y, [&] { c.cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); });
+        for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { paint_mouse(c, run, mouse); });
+        if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .t = run.t, .running = true}); });
         const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
-        items.push_back({std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run, fip_); }});
-        std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.y < b.y; });
-        for (const Item& item : items) item.paint();
+        things.add(std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run, fip_); });
+        things.paint();
     }
 
     // ---- for an outside driver
