@@ -9,8 +9,6 @@ namespace tuft {
 
 static constexpr double FLOOR = 236;
 static constexpr Colour TRIM = "#E9D7C4", WOOD = "#C9906C", BED = "#BD98C8", LAMPLIGHT = "#FFCE82", MOONLIGHT = "#FFF4C4";
-// The wire of the fairy lights: two bows.
-static constexpr double WIRE_END = -30, WIRE_LOW = 30, WIRE_MIDDLE = -6;
 
 // ---- the room
 
@@ -23,8 +21,6 @@ static void paint_wall(Ctx& c, const Rect& v) {
         for (double x = 8 + shift + 36 * std::floor((v.x - 8) / 36); x < v.right(); x += 36) star(c, x, 86 + 36 * row, 3);
     }
     glow(c, {68, 150}, 120, 110, "#C8D6FF", 0.12);
-    line(c, "#3E3862", 1.6, {{-10, WIRE_END}, {100, WIRE_LOW}, {200, WIRE_MIDDLE}});
-    line(c, "#3E3862", 1.6, {{200, WIRE_MIDDLE}, {300, WIRE_LOW}, {410, WIRE_END}});
 }
 
 static void night_curtain(Ctx& c, double outer, double side) {
@@ -155,8 +151,8 @@ static void paint_bed(Ctx& c) {
 
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look) {
     paint_wall(c, view);
-    picture(c, {164, 40, 72, 52}, Art::fish, {.wood = "#F2D9BE", .width = 7});
-    if (view.y < -38) {  // else it would stand behind the display
+    if (view.y < -20) picture(c, {164, 40, 72, 52}, Art::fish, {.wood = "#F2D9BE", .width = 7});  // else both would hide behind the display
+    if (view.y < -38) {
         wall_shelf(c, 300, 396, 84);
         standing_books(c, {306, 84}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.high = 30, .last_leans = true});
         house_plant(c, {378, 84}, {.size = 1.1});
@@ -168,21 +164,28 @@ void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look) {
     paint_bed(c);
 }
 
-void fairy_lights(Ctx& c, double t) {
-    static constexpr Colour BULBS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac};
+void fairy_lights(Ctx& c, const Rect& view, double t, double above) {
+    constexpr double BOW = 210, FIRST = -10, LOW = 30;  // the wire hangs in bows, from nails that are high and low in turn
+    constexpr int BULBS = 6;
+    static constexpr Colour COLOURS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac};
+    const auto nail = [](int i) { return Vec2{FIRST + BOW * i, i % 2 ? -6.0 : -30.0}; };
     const auto kept = c.scope();
-    for (int i = 0; i < 13; i++) {
-        const double u = i / 12.0, s = u < 0.5 ? 2 * u : 2 * u - 1;
-        const double from = u < 0.5 ? WIRE_END : WIRE_MIDDLE, to = u < 0.5 ? WIRE_MIDDLE : WIRE_END;
-        const Vec2 at = {-10 + 420 * u, (1 - s) * (1 - s) * from + 2 * (1 - s) * s * WIRE_LOW + s * s * to + 7};
-        const Colour colour = BULBS[i % 5];
-        shine(c, at, 16, 16, colour, 0.5 * (0.6 + 0.4 * std::sin(2 * t + 1.7 * i)));
-        const auto place = c.scope();
-        c.translate(at.x, at.y);
-        recorded(c, hash_of("fairy light", i % 5), [&] {
-            cel_oval(c, {0, 0}, 3.6, 5, colour, 1.1);
-            fill_disc(c, "rgba(255,255,255,.6)", {-1, -2}, 1.2);
-        });
+    c.translate(0, std::clamp(above + 6, 0.0, 30.0));
+    for (int i = int(std::floor((view.x - FIRST) / BOW)); nail(i).x < view.right(); i++) {
+        const Vec2 from = nail(i), to = nail(i + 1), low = {(from.x + to.x) / 2, LOW};
+        line(c, "#3E3862", 1.6, {from, low, to});
+        for (int b = 0; b < BULBS; b++) {
+            const double s = double(b) / BULBS;
+            const Vec2 at = from * ((1 - s) * (1 - s)) + low * (2 * (1 - s) * s) + to * (s * s) + Vec2{0, 7};
+            const int number = BULBS * i + b, colour = (number % 5 + 5) % 5;
+            shine(c, at, 16, 16, COLOURS[colour], 0.5 * (0.6 + 0.4 * std::sin(2 * t + 1.7 * number)));
+            const auto place = c.scope();
+            c.translate(at.x, at.y);
+            recorded(c, hash_of("fairy light", colour), [&] {
+                cel_oval(c, {0, 0}, 3.6, 5, COLOURS[colour], 1.1);
+                fill_disc(c, "rgba(255,255,255,.6)", {-1, -2}, 1.2);
+            });
+        }
     }
 }
 
@@ -207,9 +210,11 @@ static void paint_duvet(Ctx& c, double rise, double top) {
         c.fillStyle = "rgba(255,255,255,.5)";
         for (int row = 0; row < 6; row++)
             for (double x = row % 2 ? 88.8 : 112.8; x < 330; x += 48) star(c, x, 280 + 38 * row, 5);
-        fill_oval(c, DUVET_FOLD, {200, DUVET_HEM + 20}, 170, 46);
-        fill_oval(c, shadow(0.08), {330, 380}, 40, 170);
-        fill_oval(c, "rgba(255,255,255,.22)", {190, 326 - rise}, 74, 42);
+        c.fillStyle = downward(DUVET_HEM - 54, DUVET_HEM, {{0, DUVET_FOLD.with_alpha(0)}, {1, DUVET_FOLD}});
+        c.fillRect(50, DUVET_HEM - 54, 300, 80);
+        c.fillStyle = rightward(280, 338, {{0, shadow(0)}, {1, shadow(0.14)}});
+        c.fillRect(280, 230, 60, 280);
+        shine(c, {190, 326 - rise}, 96, 58, "#FFFFFF", 0.42);
         line(c, "rgba(86,110,160,.28)", 1.8, {{172, 410}, {166, 446}, {154, DUVET_HEM - 10}});
         line(c, "rgba(86,110,160,.28)", 1.8, {{228, 410}, {234, 446}, {246, DUVET_HEM - 10}});
         glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);

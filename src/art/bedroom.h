@@ -1,7 +1,7 @@
 // The human's bedroom at night, as the games that are played there show it. All in stage units, 400 wide. From back to front:
 //
 //     layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = true}); });   // all that stands still, the bed too
-//     fairy_lights(c, t);
+//     fairy_lights(c, view(), t, hud() + 66);
 //     …                                                                            // who sleeps there, its head around BED_HEAD
 //     duvet(c, {.breath = …});
 #pragma once
@@ -16,8 +16,8 @@ struct NightBedroom {
     bool glasses = false;  // lie on the bedside table
 };
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
-// The bulbs along the top of the room. Each twinkles by itself.
-void fairy_lights(Ctx& c, double t);
+// They hang along the top of the room, below `above` where there is room for them. Each bulb twinkles by itself.
+void fairy_lights(Ctx& c, const Rect& view, double t, double above);
 
 struct Duvet {
     double breath = 0;  // 0 to 1: how far the sleeper's chest has risen

@@ -46,7 +46,7 @@ static void foot_path(Ctx& c) {
 struct Toe {
     double x, y, length, width, splay;
 };
-static constexpr Toe TOES[] = {{11.8, 25, 14.5, 14, -0.07}, {1.4, 26.5, 11.5, 9.6, 0.04}, {-6, 25.5, 10.2, 8.8, 0.14}, {-12.2, 23.4, 8.8, 7.8, 0.25}, {-17, 20, 7.4, 6.8, 0.4}};
+static constexpr Toe TOES[] = {{12, 26, 16, 14.5, -0.1}, {0.6, 27, 13, 10.4, 0.04}, {-7.2, 26, 11.4, 9.4, 0.16}, {-13.6, 23, 10, 8.4, 0.32}, {-18.4, 18.5, 8.6, 7.4, 0.55}};
 
 static void paint_toe(Ctx& c, Colour skin, double length, double width) {
     const double w = width / 2;
@@ -55,7 +55,7 @@ static void paint_toe(Ctx& c, Colour skin, double length, double width) {
         c.bezierCurveTo(-1.25 * w, 0.5 * length, -1.1 * w, length, 0, length);
         c.bezierCurveTo(1.1 * w, length, 1.25 * w, 0.5 * length, 0.8 * w, -5);
         c.closePath();
-    }, skin, -2, length, 1.35);
+    }, skin, -2, length, 1.7);
     fill_oval(c, mix(skin, "#FFF6EC", 0.5), {0, length - 0.8 * w}, 0.5 * w, 0.4 * w);
 }
 
@@ -70,7 +70,7 @@ static void enter_foot(Ctx& c, Vec2 ankle, double size, int side, const FootLook
 void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootLook& look) {
     const auto kept = c.scope();
     enter_foot(c, ankle, size, side, look);
-    recorded(c, hash_of("foot's line", key_of(skin)), [&] { rim(c, foot_path, skin, 1.5); });
+    recorded(c, hash_of("foot's line", key_of(skin)), [&] { rim(c, foot_path, skin, 1.8); });
     for (int i = 4; i >= 0; i--) {
         const Toe& toe = TOES[i];
         double curl = look.curl, sway = 0;
@@ -90,7 +90,7 @@ void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const Foo
     }
     recorded(c, hash_of("foot", key_of(skin)), [&] {
         body(c, foot_path, skin, -9, 31, [&](Ctx& c) {
-            fill_oval(c, BLUSH.with_alpha(0.32f), {0, 27}, 16, 7);
+            shine(c, {0, 26}, 18, 10, BLUSH, 0.5);
             fill_oval(c, "rgba(255,250,240,.28)", {-3, 8}, 6, 11, 0.15);
             ankle_shade(c);
         });
@@ -98,11 +98,12 @@ void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const Foo
 }
 
 static void sock_path(Ctx& c) {
-    c.moveTo(-13, -14);
-    c.bezierCurveTo(-14.5, 2, -21, 8, -20.5, 20);
-    c.bezierCurveTo(-20, 34, -8, 40, 3, 40);
-    c.bezierCurveTo(15, 40, 21, 32, 20.5, 20);
-    c.bezierCurveTo(20, 8, 14, 2, 14, -14);
+    c.moveTo(-12.5, -14);
+    c.bezierCurveTo(-13, 0, -20, 6, -20.5, 17);
+    c.bezierCurveTo(-21, 27, -14, 32, -6, 35);
+    c.bezierCurveTo(2, 38, 6, 42.5, 12, 42);
+    c.bezierCurveTo(20, 41, 21.5, 32, 20.5, 21);
+    c.bezierCurveTo(19.5, 9, 13.5, 2, 13.5, -14);
     c.closePath();
 }
 
@@ -112,16 +113,16 @@ void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootLook& look) 
     enter_foot(c, ankle, size, side, look);
     recorded(c, hash_of("striped sock"), [&] {
         rim(c, sock_path, WOOL, 1.6);
-        body(c, sock_path, WOOL, -10, 40, [&](Ctx& c) {
-            for (const double y : {-9.0, 3.0, 15.0}) line(c, STRIPE, 5.6, {{-26, y}, {0, y + 5}, {26, y}});
-            c.fillStyle = STRIPE;
+        body(c, sock_path, WOOL, -10, 42, [&](Ctx& c) {
+            for (const double y : {-4.0, 5.0, 14.0}) line(c, STRIPE, 4, {{-26, y}, {0, y + 4}, {26, y + 2}});
+            c.fillStyle = STRIPE;  // toes and heel
             c.beginPath();
-            c.moveTo(-30, 28);
-            c.quadraticCurveTo(0, 24, 30, 27);
-            c.lineTo(30, 50);
-            c.lineTo(-30, 50);
+            c.moveTo(-30, 21);
+            c.quadraticCurveTo(0, 24, 30, 29);
+            c.lineTo(30, 60);
+            c.lineTo(-30, 60);
             c.fill();
-            line(c, shadow(0.2), 1.3, {{-30, 28}, {0, 24}, {30, 27}});
+            line(c, shadow(0.3), 1.4, {{-30, 21}, {0, 24}, {30, 29}});
             ankle_shade(c);
         });
     });

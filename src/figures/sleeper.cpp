@@ -28,7 +28,8 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
         c.lineWidth = 1.2;
         c.stroke();
     }
-    if (sleeper.stir > 0.5) human::brows(c, human::Brows::scold, mix(hair, INK, 0.25), sleeper.stir > 0.75 ? 3.2 : 2.4);
+    if (sleeper.stir <= 0.5) return;
+    for (const double side : {-1.0, 1.0}) line(c, mix(hair, INK, 0.25), 1.9, {{3.6 * side, -3.4}, {8 * side, -5.6}, {12 * side, sleeper.stir > 0.75 ? -6.4 : -5}});
 }
 
 }  // namespace tuft

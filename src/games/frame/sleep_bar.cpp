@@ -47,8 +47,12 @@ void sleep_bar(Ctx& c, const SleepBar& look) {
         c.setLineDash({});
         fill_box(c, "rgba(255,246,236,.3)", NIGHT, 3);
     });
-    draw_human_face(c, look.human, {73, 31}, 9.5, true);
-    draw_human_face(c, look.human, {280, 31}, 9.5);
+    {
+        const auto cut = c.scope();
+        c.cut_to({58, 13, 238, 36});  // long hair ends with the card
+        draw_human_face(c, look.human, {73, 31}, 9.5, true);
+        draw_human_face(c, look.human, {280, 31}, 9.5);
+    }
     if (look.calm) {
         c.font = "700 11px Fredoka, sans-serif";
         c.fillStyle = STYLE_D.plum;

@@ -49,9 +49,9 @@ void paint_end(Ctx& c, const ToesRun& run) {
     };
     switch (run.outcome) {
         case Outcome::open: break;
-        case Outcome::won: return end_banner(c, run, {.title = WON[run.ending->stars], .fill = STYLE_D.butter});
-        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .fill = STYLE_D.rose, .sign = hearts, .after = 1.2});
-        case Outcome::too_late: return end_banner(c, run, {.title = "Nearly!", .fill = STYLE_D.lilac});
+        case Outcome::won: return end_banner(c, run, {.title = WON[run.ending->stars], .highest = 36, .fill = "#FFF1C9"});
+        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .highest = 36, .fill = STYLE_D.rose, .sign = hearts, .after = 1.2});
+        case Outcome::too_late: return end_banner(c, run, {.title = "Nearly!", .highest = 36, .fill = STYLE_D.lilac});
     }
 }
 

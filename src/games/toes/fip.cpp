@@ -21,7 +21,7 @@ void paint_fip(Ctx& c, const ToesRun& run) {
     const Turn turn = turn_shown(fip.turn);
     const bool pleased = fip.swat > 0.15 && std::any_of(run.prints.begin(), run.prints.end(), [](const Print& print) { return !print.missed; });
     const FipPose pose = fip.hop < 0 ? FipPose::sit : fip.hop < 1 ? FipPose::air : fip.swat > 0 ? FipPose::swat : FipPose::sit;
-    draw_fip(c, {.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .scale = 1.25, .pose = pose, .dir = turn.dir, .turn = turn.turn, .t = run.night,
+    draw_fip(c, {.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .scale = 1.15, .pose = pose, .dir = turn.dir, .turn = turn.turn, .t = run.night,
                  .squash = squash_of(fip), .happy = run.outcome == Outcome::won || pleased, .blink = fip.blink.shut()});
 }
 

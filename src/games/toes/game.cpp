@@ -45,11 +45,11 @@ public:
 private:
     void draw(Ctx& c) override {
         layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human.hglasses != 0}); });
-        fairy_lights(c, run.night);
+        fairy_lights(c, view(), run.night, hud() + 66);
         paint_sleeper(c, run);
         paint_below_duvet(c, run);
-        const double rate = run.level.snore > 0 ? TAU / run.level.snore : 1.8, risen = run.risen();
-        duvet(c, {.breath = risen > 0 ? 0 : 0.5 + 0.5 * std::sin(rate * run.night), .lift = 16 * risen});
+        const double risen = run.risen();
+        duvet(c, {.breath = risen > 0 ? 0 : 0.5 + 0.5 * std::sin(TAU * run.breaths), .lift = 16 * risen});
         paint_on_duvet(c, run);
         paint_cuddle(c, run);
         paint_fip(c, run);

@@ -11,10 +11,11 @@ ToesRun::ToesRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEV
 
 void ToesRun::always(double dt) {
     if (phase != Phase::pause) {
-        constexpr double BREATH = 3;
-        const double before = std::fmod(night, BREATH);
-        night += phase == Phase::intro ? dt / 2 : dt;
-        if (level.snore == 0 && outcome != Outcome::woke && std::fmod(night, BREATH) < before) snore_sign({236, 200}, {15, -24}, 14);
+        constexpr double BREATH = 3.49;  // of a sleeper who doesn't snore
+        const double passes = phase == Phase::intro ? dt / 2 : dt, before = std::floor(breaths);
+        night += passes;
+        breaths += passes / (level.snore > 0 ? level.snore : BREATH);
+        if (level.snore == 0 && outcome != Outcome::woke && std::floor(breaths) > before) snore_sign({236, 200}, {15, -24}, 14);
     }
     move_fip(dt);
     for (Print& print : prints) print.t += dt;

@@ -75,6 +75,7 @@ public:
     bool stirred = false;      // it has mumbled once
     double mumble = 0;         // seconds left of that
     double beat = 0;           // seconds since the last snore
+    double breaths = 0;        // so many so far; a snore begins one
     int pats = 0, perfect = 0, streak = 0, best = 0, thumps = 0, socks = 0;
     int earned = 0;            // biscuits so far
 
@@ -90,6 +91,7 @@ public:
 
 protected:
     void always(double dt) override;
+    void play_begins() override { breaths = 0; }
     void play(double dt) override;
     void closing(double dt) override;
     void press(const StageTouch& touch) override;

@@ -14,7 +14,7 @@ void paint_sleeper(Ctx& c, const ToesRun& run) {
     double tilt = risen > 0 ? 0 : 0.04 * std::sin(0.7 * t);
     if (run.mumble > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble / 1.4;
     else if (run.stir > 60) tilt += 0.03 * std::sin(5 * t);
-    const double snore = run.snores() && run.beat < 0.6 && risen == 0 ? 1 - run.beat / 0.6 : 0;
+    const double snore = run.phase == Run::Phase::play && run.breaths >= 1 && run.snores() && run.beat < 0.6 ? 1 - run.beat / 0.6 : 0;
     draw_sleeper(c, {.m = run.options.human, .stir = run.stir / 100, .snore = snore, .awake = risen > 0.3, .tilt = tilt}, BED_HEAD - Vec2{0, lift});
 }
 
@@ -45,12 +45,12 @@ void paint_cuddle(Ctx& c, const ToesRun& run) {
     const Human human(run.options.human);
     const double alpha = std::min(1.0, 3 * since);
     c.as_one(alpha, [&] {
-        draw_fip(c, {.m = run.options.fip, .x = 200, .y = 318, .scale = 1.3, .pose = FipPose::front, .t = run.night, .happy = true, .shadow = false});
+        draw_fip(c, {.m = run.options.fip, .x = 200, .y = 326, .scale = 1.45, .pose = FipPose::front, .t = run.night, .happy = true, .shadow = false});
         for (const int side : {-1, 1}) {
             const auto place = c.scope();
             c.translate(200, 0);
             c.scale(side, 1);
-            const Arm arm = {{62, 278}, {58, 318}, {24, 308}};
+            const Arm arm = {{44, 262}, {62, 302}, {26, 312}};
             draw_sleeve(c, human.top, arm);
             draw_cuffed_hand(c, human.skin, human.top, arm, 0.95, {.turned = PI / 2 + 0.25, .open = 0.1, .curl = 0.3});
         }

@@ -79,9 +79,10 @@ static void paint_twitch(Ctx& c, const ToesRun& run, const Target& target) {
     recorded(c, hash_of("twitch", step), [&] {
         const double w = 30 + 4 * step, h = 10 + 6 * step;
         const auto arc = [=](Ctx& c) { c.ellipse(0, 0, w, h, 0, PI, TAU); };
-        shaded_part(c, arc, DUVET_BLUE, -h, 0, {.outlined = false});
         c.beginPath();
         arc(c);
+        c.fillStyle = downward(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_FOLD, 0.8)}});
+        c.fill();
         c.strokeStyle = outline(DUVET_BLUE);
         c.lineWidth = 1.8;
         c.stroke();
