@@ -5,17 +5,32 @@
 
 namespace tuft {
 
+// Seen only while it sits up.
+static void paint_shoulders(Ctx& c, const HumanLook& m) {
+    shaded_part(c, [](Ctx& c) {
+        c.moveTo(-31, 60);
+        c.lineTo(-31, 42);
+        c.bezierCurveTo(-30, 29, -16, 29, -8, 25);
+        c.lineTo(8, 25);
+        c.bezierCurveTo(16, 29, 30, 29, 31, 42);
+        c.lineTo(31, 60);
+        c.closePath();
+    }, TOPS[m.top], 25, 60);
+    shaded_part(c, [](Ctx& c) { c.ellipse(0, 23, 9, 8, 0, 0, TAU); }, SKINS[m.skin], 15, 31);
+}
+
 void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
     HumanHead head{.m = sleeper.m, .asleep = !sleeper.awake};
     head.m.hglasses = 0;  // nobody sleeps in them
     const Colour hair = HAIRS[sleeper.m.hair];
     const auto kept = c.scope();
     c.translate(middle.x, middle.y);
-    c.rotate(sleeper.tilt);
     c.scale(1.42);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     c.lineWidth = 1.3;
+    c.cached(hash_of("sleeper's shoulders", sleeper.m.top.index(), sleeper.m.skin.index()), [&] { paint_shoulders(c, sleeper.m); });
+    c.rotate(sleeper.tilt);
     c.cached_rigid(hash_of("sleeper", head.key()), [&] {
         human_back_hair(c, head.m);
         draw_human_head(c, head);
@@ -29,7 +44,7 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
         c.stroke();
     }
     if (sleeper.stir <= 0.5) return;
-    for (const double side : {-1.0, 1.0}) line(c, mix(hair, INK, 0.25), 1.9, {{3.6 * side, -3.4}, {8 * side, -5.6}, {12 * side, sleeper.stir > 0.75 ? -6.4 : -5}});
+    for (const double side : {-1.0, 1.0}) line(c, mix(hair, INK, 0.25), 1.8, {{3.8 * side, -4}, {8 * side, -5.8}, {12 * side, sleeper.stir > 0.75 ? -6.2 : -5}});
 }
 
 }  // namespace tuft

@@ -12,7 +12,7 @@ struct Sleeper {
     bool awake = false;  // it looks at us, and smiles
     double tilt = 0;     // radians
 };
-// `middle` of the head; the neck is left to the duvet.
+// `middle` of the head. A duvet covers all but the shoulders.
 void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle);
 
 }  // namespace tuft

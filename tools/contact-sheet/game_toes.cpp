@@ -1,4 +1,5 @@
-// Rezu: each level through a whole game of the built-in player, and all that comes out of the bed, for every skin.
+// Rezu: each level through a whole game of the built-in player, the pages of the opening, all that comes out of the bed for every skin, and what
+// happens to a Fip that wakes its human.
 #include "filmstrip.h"
 #include "games/toes/rules.h"
 
@@ -6,7 +7,21 @@ namespace tuft {
 
 extern const GameEntry GAME_toes;
 
-static const LevelSheets LEVELS{"toes", GAME_toes, 2, 4};
+static const LevelSheets LEVELS{"toes", GAME_toes, 1.9, 3};
+
+static toes::ToesRun& run_of(Game& game) { return static_cast<toes::ToesRun&>(game.rules()); }
+static bool passes(double t, double moment) { return std::abs(t - moment) < 0.005; }
+
+static const Sheet LESSONS{"toes-lessons", 6 * 258 + 8, 2 * 212 + 8, [](Ctx& c) {
+    double x = 0;
+    for (const auto& [level, from] : {std::pair{0, 0.9}, {2, 0.9}, {2, 4.1}, {3, 0.9}, {4, 0.9}, {4, 4.1}}) {
+        const auto kept = c.scope();
+        c.translate(x, 0);
+        filmstrip(c, GAME_toes, {.options = {.level = level, .hosted = true}, .from = from, .every = 0.8, .count = 2, .columns = 1,
+                                 .part = {60, 330, 420, 340}, .shown = 250});
+        x += 258;
+    }
+}};
 
 static const Sheet TARGETS{"toes-skins", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
     for (int skin = 0; skin < 5; skin++) {
@@ -15,21 +30,39 @@ static const Sheet TARGETS{"toes-skins", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
         HumanLook human;
         human.skin = skin;
         human.top = skin;
-        human.hstyle = skin;
-        human.hair = skin;
         const auto act = [](Game& game, double t) {
             using enum toes::Target::Kind;
-            auto& run = static_cast<toes::ToesRun&>(game.rules());
-            const auto now = [&](double when) { return std::abs(t - when) < 0.005; };
+            toes::ToesRun& run = run_of(game);
             const auto tap = [&](int lane) { run.touch(Run::Finger::down, {.at = toes::LANES[lane].at}); };
-            if (now(0)) run.skip_intro();
-            if (now(0.1)) run.bring(toes, 1), run.bring(sock, 2), run.bring(arm, 0), run.bring(arm, 3);
-            if (now(1)) tap(1);
-            if (now(1.2)) tap(0);
-            if (now(1.5)) run.bring(twitch, 2);
+            if (passes(t, 0)) run.skip_intro();
+            if (passes(t, 0.1)) run.bring(toes, 1), run.bring(sock, 2), run.bring(arm, 0), run.bring(arm, 3);
+            if (passes(t, 1)) tap(1);
+            if (passes(t, 1.2)) tap(0);
+            if (passes(t, 1.5)) run.bring(twitch, 2);
         };
         filmstrip(c, GAME_toes, {.options = {.level = 0, .human = human, .hosted = true}, .from = 0.2, .every = 0.22, .count = 8, .columns = 8,
                                  .part = {0, 500, 540, 460}, .shown = 200, .act = act});
+    }
+}};
+
+// One row for each hair style: asleep, stirred, awake, and hugging.
+static const Sheet AWAKE{"toes-awake", 8 * 208 + 8, 7 * 208 + 8, [](Ctx& c) {
+    for (int style = 0; style < 7; style++) {
+        const auto kept = c.scope();
+        c.translate(0, 208 * style);
+        HumanLook human;
+        human.hstyle = style;
+        human.hair = style % 6;
+        human.skin = (style + 1) % 5;
+        human.hface = style % 3;
+        const auto act = [](Game& game, double t) {
+            toes::ToesRun& run = run_of(game);
+            if (passes(t, 0)) run.skip_intro();
+            if (passes(t, 2.2)) run.stir = 85, run.mumble = 1.2;
+            if (passes(t, 2.7)) run.fail_now();
+        };
+        filmstrip(c, GAME_toes, {.options = {.level = 4, .human = human, .hosted = true}, .from = 1.95, .every = 0.33, .count = 8, .columns = 8,
+                                 .part = {110, 170, 320, 320}, .shown = 200, .act = act});
     }
 }};
 

@@ -97,7 +97,8 @@ void paint_lessons(Ctx& c, const ToesRun& run) {
         const bool leave_it = lesson == Lesson::sock || lesson == Lesson::twitch;
         {
             const auto film = c.scope();
-            c.translate(-64, -8);
+            c.translate(-56, -16);
+            c.scale(1.25);
             paint_film(c, run, lesson, t);
         }
         const Vec2 sign = {96, -8};
@@ -113,10 +114,11 @@ void paint_lessons(Ctx& c, const ToesRun& run) {
             tick(c, sign);
         }
         if (lesson == Lesson::snore) return;
-        // The paw comes down on what may be patted, and stays up above the rest.
-        const double beat = std::fmod(t, 1.4) / 1.4;
-        const bool down = !leave_it && beat > 0.35 && beat < 0.6;
-        paint_paw(c, {16, down ? 26.0 : 44.0}, down ? 25 : 28, run.options.fip);
+        // The paw pats what it may, and keeps off the rest.
+        constexpr Vec2 RESTS = {26, 52};
+        const Vec2 toes = lesson == Lesson::arm ? Vec2{-82, 36} : lesson == Lesson::two ? Vec2{-24, 26} : Vec2{-48, 34};
+        const double beat = std::fmod(t, 1.4) / 1.4, way = leave_it ? 0 : smoothstep((beat - 0.2) / 0.15) - smoothstep((beat - 0.6) / 0.25);
+        paint_paw(c, RESTS + (toes - RESTS) * way, 26, run.options.fip);
     }});
 }
 
