@@ -29,14 +29,21 @@ static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
     finger(c, {24, p < 0.2 ? 21.0 : 24.0}, 0.62);
 }
 
-static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, double t) {
-    constexpr double ARRIVES = 0.625;
-    const double p = part(0.5 * t), u = smoothstep(p / ARRIVES);
+// How long the Fip keeps still until a butterfly sits on its nose: in shares of the film.
+struct Patience {
+    double films;          // a second
+    double arrives, calm;  // the ring is full when the Fip is calm
+    double trust = 0;      // a second ring, for a shy one
+};
+
+static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind, const Patience& how, double t) {
+    const double p = part(how.films * t), u = smoothstep(p / how.arrives);
     c.cached(hash_of("flutter cue", key_of(run.options.fip)), [&] {
         draw_fip(c, {.m = run.options.fip, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
     });
-    flyers.draw(c, Kind::white, {lerp(-26, 0, u), lerp(-34, 4, u)}, {.size = 0.66, .open = p < ARRIVES ? beat(t) : 0.6 + 0.35 * std::sin(5 * t), .happy = p > ARRIVES});
-    ring(c, R, p / ARRIVES, STYLE_D.mintDeep);
+    flyers.draw(c, kind, {lerp(-26, 0, u), lerp(-34, 4, u)}, {.size = 0.66, .open = p < how.arrives ? beat(t) : 0.6 + 0.35 * std::sin(5 * t), .happy = p > how.arrives});
+    ring(c, R, p / how.calm, STYLE_D.mintDeep);
+    if (how.trust > 0) ring(c, R + 5, (p - how.calm) / how.trust, STYLE_D.lilacDeep);
     finger(c, {17, 30}, 0.62);
 }
 
@@ -52,13 +59,6 @@ static void cue_bee(Ctx& c, FlyerArt& flyers, double t) {
     paw_print(c, {19, 19}, 9, STYLE_D.roseDeep);
     line(c, STYLE_D.cream, 6, {{9, 9}, {30, 30}});
     line(c, "#C9565C", 3.4, {{9, 9}, {30, 30}});
-}
-
-static void cue_blue(Ctx& c, FlyerArt& flyers, double t) {
-    const double p = part(0.4 * t), u = smoothstep(1.5 * p);
-    flyers.draw(c, Kind::blue, {lerp(20, 0, u), lerp(-26, 4, u)}, {.size = 1.5, .open = p < 0.667 ? beat(t) : 0.6, .happy = p > 0.667});
-    ring(c, R, p / 0.456, STYLE_D.mintDeep);
-    ring(c, R + 5, (p - 0.456) / 0.456, STYLE_D.lilacDeep);
 }
 
 static void cue_wind(Ctx& c, FlyerArt& flyers, double t) {
@@ -93,9 +93,9 @@ void paint_cue(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Cue cue, double 
     c.stroke();
     switch (cue) {
         case Cue::tap: return cue_tap(c, flyers, t);
-        case Cue::hold: return cue_hold(c, run, flyers, t);
+        case Cue::hold: return cue_hold(c, run, flyers, Kind::white, {.films = 0.5, .arrives = 0.625, .calm = 0.625}, t);
         case Cue::bee: return cue_bee(c, flyers, t);
-        case Cue::blue: return cue_blue(c, flyers, t);
+        case Cue::blue: return cue_hold(c, run, flyers, Kind::blue, {.films = 0.4, .arrives = 0.912, .calm = 0.456, .trust = 0.456}, t);
         case Cue::wind: return cue_wind(c, flyers, t);
         case Cue::night: return cue_night(c, flyers, t);
     }

@@ -1,4 +1,6 @@
 // What lies over the garden: counts, stars and time, what keeps the Fip still, the cards.
+#include <algorithm>
+
 #include "art/light.h"
 #include "base/numbers.h"
 #include "games/flutter/picture.h"
@@ -110,6 +112,15 @@ void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     if (pops) sticker_slots(c, run.stickers, look);
     else c.cached(shows, [&] { sticker_slots(c, run.stickers, look); });
     flying_stickers(c, run.stickers, look);
+    if (!run.spared_bees) return;
+    const auto bee = std::find(run.kinds.begin(), run.kinds.end(), Kind::bee);
+    const auto& [at, r] = look.places[size_t(bee - run.kinds.begin())];
+    const auto kept = c.scope();
+    c.fillStyle = STYLE_D.mintDeep;
+    heart(c, at.x - 0.8 * r, at.y - 1.1 * r, 6.5);
+    c.strokeStyle = outline(STYLE_D.mintDeep);
+    c.lineWidth = 1.2;
+    c.stroke();
 }
 
 // ---- cards

@@ -118,7 +118,7 @@ void FlutterRun::sit(Flyer& flyer, double dt) {
 static Vec2 goal(const FlutterRun& run, const Flyer& flyer) {
     if (flyer.doing == Flyer::comes) return run.perch(*flyer.perch);
     if (flyer.doing != Flyer::circles) return flyer.target;
-    const double a = 0.9 * run.t + flyer.phase;
+    const double a = 0.9 * run.t + TAU * flyer.id / double(run.flyers.size());  // evenly around it
     return {run.fip.x + fixed::cos(a) * (90 + 18 * (flyer.id % 3)), GROUND - 110 + 50 * fixed::sin(1.3 * a) - 40 * (flyer.id % 2)};
 }
 
