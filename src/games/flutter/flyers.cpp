@@ -276,8 +276,8 @@ static constexpr double SIZE = 1.7;
 
 static double opened(const Flyer& flyer, double t) {
     switch (flyer.doing) {
-        case Flyer::rests: return flyer.is().habit == basks ? 0.78 + 0.22 * std::sin(1.3 * t + flyer.phase) : 0.42 + 0.22 * std::sin(1.7 * t + flyer.phase);
-        case Flyer::sits: return 0.5 + 0.42 * std::sin(1.6 * t + flyer.phase);
+        case Flyer::rests: return flyer.is().habit == basks ? 0.78 + 0.22 * std::sin(1.3 * t + flyer.phase) : 0.5 + 0.24 * std::sin(1.7 * t + flyer.phase);
+        case Flyer::sits: return 0.64 + 0.34 * std::sin(1.6 * t + flyer.phase);
         default: return 0.3 + 0.7 * std::abs(std::cos(PI * (flyer.beat + (8 + flyer.is().speed / 30) * t)));
     }
 }
