@@ -167,7 +167,7 @@ static void press_ring(Ctx& c, Vec2 at, double p) {
 }
 
 static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
-    const Vec2 down = {25, 37}, up = {25, 24};
+    const Vec2 down = {25, 34}, up = {25, 22};
     const FipLook &own = run.options.fip, &other = run.who.look;
     const auto kept = c.scope();
     switch (run.level.cues[size_t(i)]) {
