@@ -16,7 +16,7 @@ void Frame(benchmark::State& state) { show_frames(state, GAME_rizeziva_viz, {.le
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
 void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_rizeziva_viz, {.level = 5, .demo = true}); }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(90);
 
 }  // namespace
 }  // namespace tuft
