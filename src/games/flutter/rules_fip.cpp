@@ -122,6 +122,8 @@ void FlutterRun::sweep(double dt, Vec2 before) {
             flyer.doing = Flyer::dodges;
             flyer.flower = nullptr;
             flyer.target = {std::clamp(flyer.at.x + (flyer.at.x > paw.x ? 90 : -90), 30.0, 370.0), flyer.is().high.from + jitter(-20, 30)};
+            const Vec2 way = flyer.target - flyer.at;
+            flyer.v = way * (3 * flyer.is().speed / std::max(1.0, way.length()));  // at once
             dodges++;
             sound("dodge");
         } else if (flyer.is().habit == stings && leap.aim == flyer.id && !leap.stung && meets && flyer.about()) {
