@@ -23,9 +23,11 @@ static void leaping(FipOptions& look, const Leap& leap) {
     }
     // It leans back and stretches, until its paw is on the butterfly.
     const double reach = std::sin(PI * leap.u);
+    const double behind = leap.dir > 0 ? leap.x() : 400 - leap.x(), room = std::clamp((behind - 20) / 70, 0.0, 1.0);  // its head stays in sight
     look.pose = leap.u < 0.85 ? FipPose::rear : FipPose::air;
     look.paw = smoothstep((leap.u - 0.15) / 0.33);
-    look.tilt = -0.45 * reach;
+    look.tilt = -0.45 * reach * room;
+    look.x += 18 * leap.dir * reach * (1 - room);
     look.y -= 20 * reach;
     look.squash = -0.3 * reach;
     look.ears = FipEars::forward;
