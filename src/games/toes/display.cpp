@@ -12,16 +12,17 @@ static void paint_pats(Ctx& c, const ToesRun& run) {
     const int pats = std::min(run.pats, level.goal);
     const Colour skin = Human(run.options.human).skin;
     c.cached(hash_of("toes counter", pats, run.level.goal, run.options.human.skin.index()), [&] {
-        card(c, {304, 12, 90, 38}, 16);
+        card(c, {302, 12, 94, 38}, 16);
         {
             const auto foot = c.scope();
-            c.translate(322, 42);
+            c.translate(318.5, 42);
             c.rotate(PI);
-            draw_foot(c, skin, {0, 0}, 0.56, 1);
+            draw_foot(c, skin, {0, 0}, 0.52, 1);
         }
         c.fillStyle = INK;
         c.font = "700 17px Fredoka, sans-serif";
-        c.fillText(std::to_string(pats) + "/" + std::to_string(level.goal), 339, 37);
+        c.textAlign = Align::center;
+        c.fillText(std::to_string(pats) + "/" + std::to_string(level.goal), 362, 37);
     });
     const bool got = run.best >= level.streak;
     const double apart = 66.0 / std::max(4, level.streak - 1);
@@ -49,9 +50,9 @@ void paint_end(Ctx& c, const ToesRun& run) {
     };
     switch (run.outcome) {
         case Outcome::open: break;
-        case Outcome::won: return end_banner(c, run, {.title = WON[run.ending->stars], .highest = 36, .fill = "#FFF1C9"});
-        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .highest = 36, .fill = STYLE_D.rose, .sign = hearts, .after = 1.2});
-        case Outcome::too_late: return end_banner(c, run, {.title = "Nearly!", .highest = 36, .fill = STYLE_D.lilac});
+        case Outcome::won: return end_banner(c, run, {.title = WON[run.ending->stars], .h = 90, .highest = 36, .fill = "#FFF1C9"});
+        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .h = 90, .highest = 36, .fill = STYLE_D.rose, .sign = hearts, .after = 1.2});
+        case Outcome::too_late: return end_banner(c, run, {.title = "Nearly!", .h = 90, .highest = 36, .fill = STYLE_D.lilac});
     }
 }
 

@@ -18,7 +18,8 @@ static const SoundTable SOUNDS = {
     {"pat",         {PAT, Tone{.at = 60, .hz = 980, .seconds = 0.09, .volume = 0.08, .to = 1100}, SPARK}},
     {"pat_perfect", {PAT, Tone{.at = 60, .hz = 1250, .seconds = 0.09, .volume = 0.08, .to = 1500},
                      Tone{.at = 130, .hz = 1760, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.04}, SPARK}},
-    {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .to = 180}, Sfx{.tag = "thud"}}},
+    {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .to = 180}, Sfx{.tag = "thud", .volume = 0.45}}},
+    {"thud",        {Sfx{.tag = "thud", .volume = 0.45}}},  // loud enough in a quiet room
     {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .to = 700}}},
     {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .to = 240}}},
     {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .above = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .to = 70}}},

@@ -97,7 +97,7 @@ void paint_lessons(Ctx& c, const ToesRun& run) {
         const bool leave_it = lesson == Lesson::sock || lesson == Lesson::twitch;
         {
             const auto film = c.scope();
-            c.translate(-56, -16);
+            c.translate(-56, -10);
             c.scale(1.25);
             paint_film(c, run, lesson, t);
         }
@@ -116,7 +116,7 @@ void paint_lessons(Ctx& c, const ToesRun& run) {
         if (lesson == Lesson::snore) return;
         // The paw pats what it may, and keeps off the rest.
         constexpr Vec2 RESTS = {26, 52};
-        const Vec2 toes = lesson == Lesson::arm ? Vec2{-82, 36} : lesson == Lesson::two ? Vec2{-24, 26} : Vec2{-48, 34};
+        const Vec2 toes = lesson == Lesson::arm ? Vec2{-82, 42} : lesson == Lesson::two ? Vec2{-24, 34} : Vec2{-48, 40};
         const double beat = std::fmod(t, 1.4) / 1.4, way = leave_it ? 0 : smoothstep((beat - 0.2) / 0.15) - smoothstep((beat - 0.6) / 0.25);
         paint_paw(c, RESTS + (toes - RESTS) * way, 26, run.options.fip);
     }});
