@@ -23,7 +23,7 @@ std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows =
 struct StickerLook {
     std::vector<StickerPlace> places;
     // Draws a kind of friend around (0, 0), for a disc of this radius: in full, or as the shape of one that is still to come.
-    std::function<void(Ctx&, int kind, double r, bool met)> paint;
+    std::function<void(Ctx&, int kind, double r, bool met)> paint = {};
     double flying_r = 18, lift = 90;  // of the stickers on their way: their size, and how high they rise
 };
 
