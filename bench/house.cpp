@@ -1,7 +1,7 @@
 // What the house costs: a frame of it, up to the finished commands, while it is looked at, panned and zoomed; and entering it.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
 #include <filesystem>
 
 #include "app/app.h"
@@ -64,16 +64,17 @@ void frame(benchmark::State& state, Hand hand, double zoom, bool night) {
     state.counters["draw_calls"] = most_calls;
 }
 
-// Entering the house after the start, while nothing has been painted yet: all of its first second, and the longest frame.
+// Entering the house after the start, while nothing has been painted yet: all of its first second, and the longest frame, in processor time:
+// it says the same however busy the machine is.
 void entering(benchmark::State& state) {
     House house(false);
     double longest = 0, all = 0;
     for (auto _ : state) {
         for (int i = 0; i < 60; i++) {
-            const auto before = std::chrono::steady_clock::now();
+            const std::clock_t before = std::clock();
             if (i == 0) house.open();
             house.next();
-            const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - before).count();
+            const double ms = 1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC;
             longest = std::max(longest, ms), all += ms;
         }
     }

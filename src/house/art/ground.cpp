@@ -53,7 +53,7 @@ std::vector<Ground> grounds_of(const HouseMap& map, int level) {
             paint_flat(c, map, room, true);
             paint_hung(c, room, map.dressing.in(room));
         };
-        all.push_back({hung, {box_of(room).x, box_of(room).y - 30, box_of(room).w, 60}, 2});
+        all.push_back({hung, {box_of(room).x, box_of(room).y - 30, box_of(room).w, 60}});
     });
     const auto windows = [&plan, level](Ctx& c, const SkyState& sky) {
         for (const Window& window : plan.windows)

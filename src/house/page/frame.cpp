@@ -15,6 +15,7 @@ namespace {
 constexpr double C = HOUSE_CELL;
 constexpr int STRENGTH = 10;         // how much is painted in one frame; a piece of furniture is 1
 constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
+constexpr int TOGETHER = 26;         // of floors and walls that become one picture: joining takes time, too
 constexpr double REST = 0.15;        // seconds without a finger on the view until its pictures are made sharp
 constexpr double BLURRED = 1.12;     // shown so much larger or smaller than it was painted
 constexpr double TALL = 1.6 * C;     // things reach so far over their cells
@@ -31,9 +32,14 @@ Frame::Frame(const HouseWorld& life, const Camera& camera) : life_(life), camera
 
 void Frame::build(int number) {
     Level& level = levels_[-number];
-    for (Ground& ground : grounds_of(life_.map, number))
-        level.grounds.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, life_.sky); }, ground.where, ground.effort,
-                                 ground.by_sky ? Follows::sky : Follows::nothing});
+    int effort = TOGETHER;
+    bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
+    for (Ground& ground : grounds_of(life_.map, number)) {
+        if ((effort += ground.effort) > TOGETHER || (ground.by_sky && !by_sky)) level.grounds.emplace_back(), effort = ground.effort;
+        by_sky = by_sky || ground.by_sky;
+        level.grounds.back().parts.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, life_.sky); }, ground.where, ground.effort,
+                                              ground.by_sky ? Follows::sky : Follows::nothing});
+    }
     for (const Room& room : life_.map.plan.rooms)
         if (room.level == number) level.rooms.emplace_back(&room);
     std::ranges::stable_sort(level.rooms, {}, [](const InRoom& in) { return in.room->y + in.room->h; });
@@ -76,7 +82,8 @@ void Frame::renew(Ctx& c, Level& level) {
     const bool rests = camera_.left_alone() > REST;
     int left = STRENGTH;
     const auto each = [&](auto&& one) {
-        for (Still& still : level.grounds) one(still, level.ground);
+        for (Layer& layer : level.grounds)
+            for (Still& still : layer.parts) one(still, layer.all);
         for (InRoom& in : level.rooms)
             for (Shown& thing : in.things) {
                 one(thing.behind, in.all);
@@ -97,6 +104,7 @@ void Frame::renew(Ctx& c, Level& level) {
             const double larger = scale_ / still.scale;
             return still.where.meets(seen) && (still.followed != now(still.follows) || larger > BLURRED || larger < 1 / BLURRED);
         });
+    may_join_ = left == STRENGTH;
     left = std::min(left, SEEN_LATER);
     renew_where([&](const Still& still) { return still.scale == 0; });
 }
@@ -131,16 +139,6 @@ void Frame::show(Ctx& c, Together& all, const Each& each) {
     }
     if (!all.old) return c.drawImage(all.picture);
     each([&](const Still& still) { c.drawImage(still.picture); });
-}
-
-// From nearby most of it is out of view: then only what isn't is drawn.
-void Frame::draw_ground(Ctx& c, Level& level) {
-    const auto each = [&](auto&& one) {
-        for (const Still& still : level.grounds) one(still);
-    };
-    const Rect all = camera_.reach().world, seen = shared_part(camera_.seen(), all);
-    if (seen.w * seen.h > 0.7 * all.w * all.h) show(c, level.ground, each);
-    else each([&](const Still& still) { c.drawImage(still.picture); });
 }
 
 void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
@@ -190,27 +188,23 @@ void Frame::draw_light(Ctx& c, const Level& level) {
 }
 
 void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
-   
     Level& level = levels_[-life_.level];
     sky_ = sky_key(life_.sky);
     scale_ = camera_.scale() * c.px;
-    may_join_ = true;
     draw_backdrop(c, view, camera_.corner(), camera_.scale(), life_.sky);
     {
         const auto kept = c.scope();
         c.transform(camera_.to_view());
-       take_places(c, level, figures);
+        take_places(c, level, figures);
         renew(c, level);
-       show(c, level.ground, [&](auto&& one) {
-            for (const Still& still : level.grounds) one(still);
-        });
-       for (InRoom& in : level.rooms) draw_room(c, in, figures);
+        for (Layer& layer : level.grounds) show(c, layer.all, [&](auto&& one) { std::ranges::for_each(layer.parts, one); });
+        for (InRoom& in : level.rooms) draw_room(c, in, figures);
         veil_closed(c, life_.map, life_.level);
         draw_light(c, level);
         if (life_.level == 0) draw_weather(c, life_.map.plan, life_.sky, life_.t);
-       draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
+        draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
     }
-   vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - life_.sky.light));
+    vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - life_.sky.light));
 }
 
 }  // namespace tuft::house

@@ -56,9 +56,12 @@ private:
         std::vector<Shown> things = {};  // from the back to the front
         Together all = {};               // shown while nobody is among them
     };
+    struct Layer {
+        std::vector<Still> parts;
+        Together all = {};
+    };
     struct Level {
-        std::vector<Still> grounds;  // floors, walls and windows
-        Together ground;
+        std::vector<Layer> grounds;  // floors, walls and windows
         std::vector<InRoom> rooms;
         std::vector<Vec2> lamps;
     };
@@ -73,7 +76,6 @@ private:
     void paint(Ctx& c, Still& still);
     template <class Each>
     void show(Ctx& c, Together& all, const Each& each);
-    void draw_ground(Ctx& c, Level& level);
     void draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures);
     void draw_light(Ctx& c, const Level& level);
 
@@ -87,7 +89,7 @@ private:
     // Of the frame that is being drawn
     uint64_t sky_ = 0;             // its sky_key
     double scale_ = 1;             // device pixels a unit
-    bool may_join_ = true;         // pictures: once a frame
+    bool may_join_ = false;        // pictures: once a frame, and in none that paints what is seen
 };
 
 }  // namespace tuft::house
