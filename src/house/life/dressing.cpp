@@ -59,12 +59,19 @@ std::vector<HungThing> hang(const HousePlan& plan, const Room& room, const Clutt
     Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));
     std::vector<HungThing> things;
     for (int x = room.x; x < room.x + room.w; x++) {
-        // Drawn for busy columns too: so a thing that comes or goes changes nothing further on.
+        // Drawn for busy columns too: so a thing that comes or goes changes little further on.
         const double is_there = random(), which = random(), v = random();
         if (std::ranges::count(busy, x) || is_there > (how == Dress::tidy ? HUNG_TIDY : HUNG)) continue;
-        size_t kind = size_t(which * double(kinds)) % kinds;
-        // Two neighbours are never alike.
-        if (!things.empty() && things.back().x == x - 1 && things.back().kind == row->kinds.begin()[kind]) kind = (kind + 1) % kinds;
+        // The next kind that hangs there least: nothing comes twice before all have come, and two neighbours are never alike.
+        const auto hangs = [&](size_t kind) {
+            const Hanging thing = row->kinds.begin()[kind];
+            const bool neighbour = !things.empty() && things.back().kind == thing;
+            return std::ranges::count(things, thing, &HungThing::kind) + (neighbour ? 99 : 0);
+        };
+        const size_t drawn = size_t(which * double(kinds)) % kinds;
+        size_t kind = drawn;
+        for (size_t i = 1; i < kinds; i++)
+            if (const size_t next = (drawn + i) % kinds; hangs(next) < hangs(kind)) kind = next;
         things.push_back({row->kinds.begin()[kind], x, v});
     }
     return things;
@@ -81,6 +88,7 @@ std::optional<SetThing> set_on(const HousePlan& plan, const Piece& piece, Dress 
 }
 
 // The first two cells of the front row in which nothing stands or lies, and before which nothing rises from the next room, where there are any.
+// The garden's keep away from the sign over the flap to the den.
 int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clutter) {
     const int front = room.y + room.h - 1;
     const auto free = [&](Cell c, int level) {
@@ -89,7 +97,7 @@ int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clut
     };
     for (const bool next_room : {true, false})
         for (int x = room.x; x + 1 < room.x + room.w; x++) {
-            bool both = true;
+            bool both = !room.outdoor || x + 2 < plan.den_door.x || x > plan.den_door.x + 1;
             for (const Cell c : {Cell{x, front}, Cell{x + 1, front}})
                 both &= free(c, room.level) && !std::ranges::count(clutter.props, c, &PlacedProp::at) && (!next_room || free(c + Cell{0, 1}, room.level));
             if (both) return x;

@@ -78,7 +78,9 @@ TEST(Dressing, WallsAreHungWhereTheyAreBare) {
                 ASSERT_FALSE(std::ranges::count(busy, thing.x));
                 for (const PlacedProp& prop : dressed.props) ASSERT_FALSE(prop.in_top_row && prop.at.x == thing.x) << "hidden behind a thing on the floor";
                 for (const Piece& piece : room.furniture) ASSERT_FALSE(piece.solid && piece.covers({thing.x, room.y})) << "hidden behind " << piece.id;
+                const auto alike = std::ranges::count(dressed.wall, thing.kind, &HungThing::kind);
                 ASSERT_FALSE(i > 0 && dressed.wall[i - 1].x == thing.x - 1 && dressed.wall[i - 1].kind == thing.kind) << "twice the same";
+                ASSERT_TRUE(alike == 1 || dressed.wall.size() > 3) << room.id << " has the same thing on its wall " << alike << " times";
             }
         }
         const Piece& desk = *std::ranges::find(map.plan.room("study")->furniture, "desk", &Piece::kind);
