@@ -36,7 +36,10 @@ void HouseWorld::go_stairs(std::function<void()> then) {
         put(stairs, level == 0 ? -1 : 0);
         sound("jump");
         happened.toasts.push_back(level < 0 ? "Down to the basement" : "Back up to the hall");
-        if (then) then();
+        if (then) return then();
+        // It makes room: who taps the stairs again wants to go back.
+        const Piece* piece = map.piece_at(stairs, level);
+        if (const auto before = piece ? map.room_at(stairs, level)->front_of(*piece) : std::nullopt) walk_to({&*before, 1}, {});
     };
     if (!walk_to({&stairs, 1}, climb, stairs)) no_way(stairs);
 }

@@ -36,6 +36,8 @@ TEST(HouseVisit, TheStairsLeadDownAndUpAndTheFlapHome) {
     v.life.go_stairs();
     v.arrive();
     EXPECT_EQ(v.life.level, -1);
+    v.arrive();
+    EXPECT_FALSE(v.life.fip.cell() == v.life.map.stairs()) << "who taps them now wants to go back, not to pat it";
     v.life.go_stairs();
     v.arrive();
     EXPECT_EQ(v.life.level, 0);
