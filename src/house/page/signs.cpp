@@ -48,9 +48,17 @@ void Signs::keep_in_room(Sign& sign) const {
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
 }
 
-// Signs that would hide one another are pushed apart, each within its own room.
+// Of the human who stays where they are, in the house's units; else empty. Nobody's face is hidden for long.
+Rect Signs::resting_face() const {
+    const HouseHuman& human = life_.human;
+    if (human.moving() || !human.spot.piece || human.level != life_.level) return {};
+    return {human.feet().x - 13, human.feet().y - 48, 26, 36};
+}
+
+// Signs that would hide one another, or a face, are pushed apart, each within its own room.
 void Signs::place() {
-    const uint64_t right_for = hash_of(life_.level, camera_.scale());
+    const Rect face = resting_face();
+    const uint64_t right_for = hash_of(life_.level, camera_.scale(), face.empty() ? "" : life_.human.spot.piece->id);
     if (std::exchange(placed_, right_for) == right_for) return;
     const double k = 1 / camera_.scale();
     std::vector<Sign*> all;
@@ -74,15 +82,21 @@ void Signs::place() {
                 if (pass < 30 && x < y) (b.x >= a.x ? a : b).x -= x / 2, (b.x >= a.x ? b : a).x += x / 2;
                 else (b.y >= a.y ? a : b).y -= y / 2, (b.y >= a.y ? b : a).y += y / 2;
             }
-        for (Sign* sign : all) keep_in_room(*sign);
+        for (Sign* sign : all) {
+            const Rect both = shared_part(face, {sign->at.x - ASIDE * k, sign->at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k});
+            if (both.w > 1e-9 && both.h > 1e-9) {
+                apart = false;
+                if (both.w < both.h) sign->at.x += sign->at.x < face.centre().x ? -both.w : both.w;
+                else sign->at.y += sign->at.y < face.centre().y ? -both.h : both.h;
+            }
+            keep_in_room(*sign);
+        }
     }
 }
 
 // Each name stands where it hides no sign and no other name, or as little of them as can be.
 void Signs::place_plates(Ctx& c, const Hotspot* without) {
-    const HouseHuman& human = life_.human;
-    const bool stays = !human.moving() && human.spot.piece && human.level == life_.level;  // nobody's face is hidden for long
-    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM, stays ? human.spot.piece->id : "");
+    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM);
     if (std::exchange(named_, right_for) == right_for) return;
     const double k = camera_.scale();  // all of it in screen units
     std::vector<Sign*> all;
@@ -93,7 +107,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
         all.push_back(&sign);
         taken.push_back({sign.at.x * k - 16, sign.at.y * k - 16, 32, 37});
     }
-    if (stays) taken.push_back({(human.feet().x - 13) * k, (human.feet().y - 48) * k, 26 * k, 36 * k});
+    if (const Rect face = resting_face(); !face.empty()) taken.push_back({face.x * k, face.y * k, face.w * k, face.h * k});
     const Cell stairs = life_.map.stairs();  // beside them one reads where the human is
     taken.push_back({(stairs.x + (stairs.x == life_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
     if (life_.level == 0) {                  // the way to the den

@@ -31,6 +31,7 @@ private:
     bool shown(const Sign& sign) const { return sign.spot->level == life_.level && life_.map.open(*life_.map.plan.room(sign.spot->room)); }
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
+    Rect resting_face() const;
     void place();
     void place_plates(Ctx& c, const Hotspot* without);
     void ask_gates();
