@@ -98,6 +98,25 @@ void lay_stone(Ctx& c, const Room& room, const Rect& box) {
     for (int i = 0; i < 2 * room.w * room.h; i++) fill_disc(c, "rgba(120,96,86,.25)", {box.x + 2 + any(box.w - 4), box.y + 2 + any(box.h - 4)}, 1.1);
 }
 
+// Both as they are where the house isn't dressed.
+void lay_plain_stone(Ctx& c, const Room& room, const Rect& box) {
+    const Colour speck = mix(look_of(room).floor.base, "#B79A8A", 0.3);
+    const int w = int(box.w), h = int(box.h);
+    for (int i = 0; i < 2 * room.w * room.h; i++) {
+        const int at = (7919 * i + 31 * room.x) % (w * h);
+        fill_disc(c, speck, {box.x + at % w, box.y + at / w}, 1.3);
+    }
+}
+
+void lay_plain_grass(Ctx& c, const Room& room, const Rect& box) {
+    std::vector<Vec2> blades;
+    int row = 0;
+    for (double y = box.y + 14; y < box.bottom(); y += 30, row++)
+        for (double x = box.x + 8 + 22 * (row % 2) + 13 * row % 11; x < box.right(); x += 44)
+            for (const Vec2 by : {Vec2{-3, 3}, {-1, -3}, {2, 3}, {3, -2}}) blades.push_back(Vec2{x, y} + by);
+    c.stroke_segments(blades, mix(look_of(room).floor.base, "#5F9E5A", 0.35), 1.4, true);
+}
+
 // A lawn: stripes where it was mown, tufts and small flowers.
 void lay_grass(Ctx& c, const Room& room, const Rect& box) {
     const FloorLook& look = look_of(room).floor;
@@ -179,8 +198,9 @@ void paint_floor(Ctx& c, const Room& room) {
     if (room.outdoor || room.level < 0) {
         c.fillStyle = downward(box.y, box.bottom(), {{0, mix(look.base, "#FFFADC", 0.22)}, {1, mix(look.base, look.seam, 0.12)}});
         c.fillRect(box.x, box.y, box.w, box.h);
-        if (room.outdoor) return lay_grass(c, room, box);
-        lay_stone(c, room, box);
+        const bool dressed = HouseLook::chosen().dressed;
+        if (room.outdoor) return dressed ? lay_grass(c, room, box) : lay_plain_grass(c, room, box);
+        dressed ? lay_stone(c, room, box) : lay_plain_stone(c, room, box);
     } else {
         // The den's floors, half as large.
         const auto halved = c.scope();

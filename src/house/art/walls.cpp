@@ -222,8 +222,19 @@ void paint_face(Ctx& c, const Room& room) {
     line(c, outline(paper.edge, 0.45), 1.3, {{box.x, foot}, {box.right(), foot}});
 }
 
+// A rail, and a post at every cell.
+static void paint_plain_fence(Ctx& c, const Room& garden) {
+    const Rect box = box_of(garden);
+    constexpr Colour BOARD = "#EDC197";
+    const Vec2 rail[] = {{box.x, box.bottom()}, {box.x, box.y}, {box.x, box.y}, {box.right(), box.y}, {box.right(), box.y}, {box.right(), box.bottom()}};
+    c.stroke_segments(rail, outline(BOARD), 7);
+    c.stroke_segments(rail, BOARD, 4);
+    for (const Vec2 foot : pickets_of(garden)) cel_box(c, {foot.x - 4, foot.y - 18, 8, 18}, 3, BOARD, 1.4);
+}
+
 void paint_fence(Ctx& c, const Room& garden) {
     const Rect box = box_of(garden);
+    if (!HouseLook::chosen().dressed) return paint_plain_fence(c, garden);
     constexpr Colour BOARD = "#F3D9BC";
     const auto kept = c.scope();
     const auto picket = [&](Vec2 foot, int i) {
@@ -252,6 +263,11 @@ void paint_fence(Ctx& c, const Room& garden) {
 std::vector<Vec2> pickets_of(const Room& garden) {
     const Rect box = box_of(garden);
     std::vector<Vec2> feet;
+    if (!HouseLook::chosen().dressed) {
+        for (double x = box.x; x <= box.right(); x += C) feet.push_back({x, box.y + 4});
+        for (double y = box.y + C; y < box.bottom(); y += C) feet.insert(feet.end(), {{box.x, y + 4}, {box.right(), y + 4}});
+        return feet;
+    }
     const int count = int(std::round(box.w / 16));
     for (int i = 0; i <= count; i++) feet.push_back({box.x + i * box.w / count, box.y + 2});
     for (double y = box.y + 26; y < box.bottom() - 18; y += 24)
