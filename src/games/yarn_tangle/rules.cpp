@@ -15,7 +15,6 @@ YarnRun::YarnRun(const GameOptions& given)
     hangs.resize(puzzle.strands.size());
     places.resize(knots.size());
     lay_out();
-    find_tangles(places, puzzle.strands, SNAG, tangles);
     heard_ = tangles.total();
     open_with(int(level.cues.size()));
 }
@@ -26,6 +25,7 @@ void YarnRun::lay_out() {
     const double top = view.y + 96 + std::clamp((view.h - settings.stage.h) * 0.42, 0.0, 140.0);
     board = {14, top, 372, view.bottom() - 150 - top};
     for (size_t i = 0; i < knots.size(); i++) places[i] = in_area(area(), knots[i].at);
+    find_tangles(places, puzzle.strands, SNAG, tangles);  // they are shown before play begins, and in a pause
     moved_ = true;
 }
 

@@ -47,6 +47,17 @@ TEST(DaruZadede, AKnotPutDownOnAnotherSlipsOff) {
     }
 }
 
+TEST(DaruZadede, TanglesLieOnTheirStrandsAtOnceOnAnyScreen) {
+    Level p(2);
+    p.resize(400, 840);
+    ASSERT_FALSE(p.tangles.crossings.empty());
+    for (const Tangles::Crossing& one : p.tangles.crossings)
+        for (const int i : one.strands) {
+            const Strand& strand = p.puzzle.strands[size_t(i)];
+            EXPECT_LT(distance_to_segment(one.at, p.places[size_t(strand.a)], p.places[size_t(strand.b)]), 1e-6);
+        }
+}
+
 TEST(DaruZadede, ALevelEndsWhenNothingIsHeldAndNothingIsTangled) {
     for (const char* by : {"letting go", "a pause", "the system", "a hint"}) {
         Level p(1);
