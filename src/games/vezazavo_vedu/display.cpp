@@ -6,12 +6,18 @@ namespace tuft::vezazavo_vedu {
 
 static void write_place(Ctx& c, int place, Vec2 at, double size) {
     static constexpr const char* ENDS[] = {"th", "st", "nd", "rd"};
-    c.fillStyle = place == 1 ? STYLE_D.butterDeep : STYLE_D.plum;
+    const std::string text = std::to_string(place) + ENDS[place < 4 ? place : 0];
     c.font = Font(size, 700);
     c.textAlign = Align::center;
-    c.fillText(std::to_string(place) + ENDS[place < 4 ? place : 0], at.x, at.y);
+    if (place == 1) {  // gold on cream can't be read without an edge
+        c.strokeStyle = outline(STYLE_D.butterDeep);
+        c.lineWidth = 0.2 * size;
+        c.lineJoin = Join::round;
+        c.strokeText(text, at.x, at.y);
+    }
+    c.fillStyle = place == 1 ? STYLE_D.butter : STYLE_D.plum;
+    c.fillText(text, at.x, at.y);
 }
-
 
 // ---- while it runs
 
