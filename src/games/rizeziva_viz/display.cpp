@@ -124,7 +124,7 @@ static std::string_view title(const KeyboardRun& run) {
 }
 
 void paint_cards(Ctx& c, const KeyboardRun& run) {
-    const Vec2 centre = {200, run.desk.monitor().centre().y};
+    const Vec2 centre = run.desk.monitor().centre();  // beside the human's face
     intro_card(c, run, {.centre = centre, .least = 180, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, run.level.cues[size_t(i)], t); },
                         .icons_y = 14, .plain = [&](Ctx& c) { paint_plain(c, run.intro_t); }, .signs_y = -56});
     end_card(c, run, {.title = title(run), .centre = centre});

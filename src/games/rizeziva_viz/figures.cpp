@@ -15,9 +15,10 @@ static constexpr double STRETCH = 40;               // how far from its lap it c
 
 // ---- the human
 
+// It leans towards the player rather than aside, or the monitor would hide half of its face.
 static Transform human_place(const KeyboardRun& run) {
     const double lean = run.human.lean;
-    return Transform::moved(344 - 30 * lean, run.desk.edge() + SEAT + 10 * lean) * Transform::turned(-0.1 * lean) * Transform::scaled(HUMAN_SCALE);
+    return Transform::moved(344, run.desk.edge() + SEAT + 14 * lean) * Transform::turned(-0.03 * lean) * Transform::scaled(HUMAN_SCALE);
 }
 
 // Its arms lie on the desk, unless there is something for them to do: at the end both lift the Fip, and one stays to scratch its chin.
