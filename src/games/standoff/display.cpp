@@ -120,7 +120,7 @@ static void paint_prompts(Ctx& c, const StareRun& run) {
         return label(c, {here.x, 700}, run.friendship > 0 ? "Hold to stare again" : "Hold to stare");
     }
     if (!run.level.assist || !run.staring()) return;
-        if (run.gaze.kind == Gaze::blinks) {
+    if (run.gaze.kind == Gaze::blinks) {
         const Vec2 head = run.neighbour_head();
         const double p = std::fmod(2 * run.t, 1);
         finger(c, head + Vec2{-84, -14 * p}, 0.95);

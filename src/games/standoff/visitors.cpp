@@ -157,15 +157,17 @@ static void hedgehog(Ctx& c, const StareRun& run) {
         c.scale(2.7);
         paint_hedgehog(c, way > 1 && way < 2 ? std::sin(9 * run.t) : 0);
     }
-    const double shake = way < 1 ? 2 * std::sin(30 * run.t) : 0;
+    const double shake = way < 1 ? 2 * std::sin(30 * run.t) : 0, grown = smoothstep(std::min(5 * way, 3 * (3 - way)));
     static constexpr Colour PETALS[] = {STYLE_D.rose, STYLE_D.butter, "#CDB3E3", STYLE_D.cream};
     const auto kept = c.scope();
-    c.translate(shake, 0);
+    c.translate(shake, ground + 5);
+    c.scale(1, grown);
     c.cached(hash_of("stare front flowers"), [&] {
-        for (int i = 0; i < 9; i++)
-            leaf(c, {238.0 + 16 * i, ground + 5}, 0.35 * std::sin(2.0 * i), 15 + 3 * (i % 2), 8, i % 2 ? Colour("#8DB77F") : STYLE_D.mintDeep);
+        soft_shadow(c, 302, 1, 76, 6, 0.2);
+        for (int i = 0; i < 17; i++)
+            leaf(c, {236.0 + 8 * i, 1}, 0.35 * std::sin(2.0 * i), 17 + 5 * (i % 3), 10, i % 2 ? Colour("#8DB77F") : STYLE_D.mintDeep);
         for (int i = 0; i < 4; i++)
-            blossom(c, {246.0 + 36 * i, ground - 7 + 5 * (i % 2)}, 9, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : STYLE_D.butter, 0.7 * i);
+            blossom(c, {246.0 + 36 * i, -17.0 + 5 * (i % 2)}, 9, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : STYLE_D.butter, 0.7 * i);
     });
 }
 
