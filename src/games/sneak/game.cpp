@@ -52,7 +52,7 @@ private:
             const Vec2 at = {middle_of(*run.kitchen.treat).x, GY - 1};
             const auto paint = [&](double left) { paint_treat(c, at, run.level.treat, left); };
             if (eaten) paint(std::clamp(1 - run.fip.t / Sneaker::EATS, 0.0, 1.0));
-            else c.cached(hash_of("sneak treat"), [&] { paint(1); });
+            else paint_lure(c, at), c.cached(hash_of("sneak treat"), [&] { paint(1); });
         }
         paint_gaze(c, run);
         paint_noise(c, run);
@@ -127,6 +127,21 @@ private:
         const double p = std::fmod(1.4 * run.t, 1);
         c.fillStyle = STYLE_D.cream.with_alpha(float(1 - p));
         star(c, 11, -10 - 6 * p, 3.6);
+    }
+
+    // The treat calls louder than the little fish on the floor: it is what the Fip has come for.
+    void paint_lure(Ctx& c, Vec2 at) {
+        const auto kept = c.scope();
+        c.translate(at.x, at.y);
+        {
+            const auto breath = c.scope();
+            c.globalAlpha *= 0.6 + 0.4 * std::sin(3 * run.t);
+            c.cached(hash_of("sneak lure"), [&] { glow(c, {0, -8}, 42, 32, "#FFD97A", 0.45); });
+        }
+        for (int i = 0; i < 3; i++) {
+            const double p = std::fmod(0.7 * run.t + i / 3.0, 1);
+            star_pip(c, {16.0 * (i - 1), -20 - 12 * p}, 5 * std::sin(PI * p), true);
+        }
     }
 
     void paint_lying_spoon(Ctx& c, const Spoon& spoon) {
