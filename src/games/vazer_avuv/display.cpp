@@ -19,11 +19,11 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 }
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
-    card(c, {142, 30, 106, 44}, 14);  // hangs below the other
-    star_row(c, {180, 54}, 20, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
+    card(c, {131, 30, 100, 46}, 14);  // hangs below the other
+    star_row(c, {181, 53}, 22, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
     for (int i = 0; i < run.level.perfect; i++) {
-        const Vec2 at = {222 + 6 * (i - (run.level.perfect - 1) / 2.0), 66};
-        fill_disc(c, i < run.perfects ? STYLE_D.butterDeep : INK.with_alpha(0.2f), at, 1.8);
+        const Vec2 at = {203 + 7 * (i - (run.level.perfect - 1) / 2.0), 67};  // below the star that they light
+        fill_disc(c, i < run.perfects ? STYLE_D.butterDeep : INK.with_alpha(0.3f), at, 2.4);
     }
 }
 

@@ -64,7 +64,7 @@ private:
         }
         if (run.level.plate) things.add(run.level.plate->y, [&] { c.cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); });
         for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { paint_mouse(c, run, mouse); });
-        if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .t = run.t, .running = true}); });
+        if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .dir = -run.fip.turn.dir, .t = run.t, .running = true}); });
         const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
         things.add(std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run, fip_); });
         things.paint();

@@ -27,9 +27,9 @@ void HuntRun::always(double dt) {
     for (Crumb& crumb : crumbs) crumb.t += dt / CRUMB_SECONDS;
     std::erase_if(crumbs, [](const Crumb& crumb) { return crumb.t >= 1; });
     dog_awake = std::max(0.0, dog_awake - dt);
-    if (!level.dog || dog_awake > 0 || (snored_ += dt) < 2) return;
+    if (!level.dog || dog_awake > 0 || ending || (snored_ += dt) < 2) return;
     snored_ = 0;
-    effects.add({.kind = Speck::sign, .at = {level.dog->x1 - 2, level.dog->y - 30}, .v = {5, -10}, .size = 12, .colour = "#7A4A7E", .life = 2, .text = "z"});
+    effects.add({.kind = Speck::sign, .at = {level.dog->x1 - 8, level.dog->y - 24}, .v = {-8, -12}, .size = 12, .colour = "#7A4A7E", .life = 2, .grow = 3, .text = "z"});
 }
 
 void HuntRun::play(double dt) {
@@ -88,11 +88,11 @@ void HuntRun::closing(double dt) {
     else if (looks() < 5 * dt) heart(fip.at - Vec2{0, fip.high + 80 * fip_scale(fip.at.y)});
 }
 
-// The wind-up mouse comes by itself, and the Fip rolls over with it.
+// The wind-up mouse comes by itself, and the Fip rolls over before it. It stops where the Fip's head won't lie on it.
 void HuntRun::console() {
     const double k = (end_t - 0.6) / 1.4;
     if (k <= 0 || fip.flight) return;
-    const Vec2 from = {holes[0].x, FLOOR + 12}, to = fip.at + Vec2{1.2 * fip.turn.dir * arm(fip.at.y), 0};
+    const Vec2 from = {holes[0].x, FLOOR + 12}, to = fip.at + Vec2{2.3 * fip.turn.dir * arm(fip.at.y), 0};
     if (!toy) sound("tiny");
     toy = from + (to - from) * smoothstep(k);
     if (k >= 1) fip.happy = 1;
