@@ -83,10 +83,12 @@ private:
             draw_effects(c, run.effects);  // nothing flies over its face
             paint_fip(c, run);
         };
+        // One sees a Fip behind the table through the wood: most of the wood then lies below it, so that its face stays clear.
+        const double through = hidden();
         const bool behind = behind_table();
-        if (behind) fip();
-        paint_table(c, run.t, behind ? 1 - 0.65 * hidden() : 1);
-        if (!behind) fip();
+        paint_table(c, run.t, behind ? 0.45 * through : 1 - 0.5 * through);
+        fip();
+        if (behind) paint_table(c, run.t, 1 - 0.88 * through);
         paint_thrown(c, run);
         paint_dots(c, run, false);
         paint_hint(c, run);
@@ -105,11 +107,12 @@ private:
         return near && !(fip.act && fip.act->kind == Act::leap && fip.lift > 40);
     }
 
-    // How far the table top covers the face of a Fip behind it, from 0 to 1: then one sees through the wood.
+    // How far the table top covers the Fip's face, from 0 to 1. It fades on both sides of the place where the Fip comes out in front.
     double hidden() const {
         const Hunter& fip = run.fip;
         const auto within = [](double v, double from, double to, double soft) { return std::clamp(std::min(v - from, to - v) / soft, 0.0, 1.0); };
-        return within(fip.at.x, TABLE.x1 - 50, TABLE.x2 + 50, 25) * within(fip.at.y, 572, 652, 12) * std::clamp(1 - fip.lift / 40, 0.0, 1.0);
+        const double face = fip.at.x + fip.turn.dir * 24 * fip.size();
+        return within(face, TABLE.x1 - 50, TABLE.x2 + 50, 20) * within(fip.at.y, 560, 660, 14) * std::clamp(2 - fip.lift / 40, 0.0, 1.0);
     }
 
     void tell(Json& state) const override {
