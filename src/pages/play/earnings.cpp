@@ -13,6 +13,7 @@ std::string Earnings::title() const {
 
 std::string Earnings::message() const {
     if (saved.stars > 0) return saved.newBest && saved.prevBest > 0 ? "A new best for this level!" : "Your Fip is very pleased with itself.";
+    if (saved.biscuits == 1) return "You kept the biscuit you earned.";
     if (saved.biscuits) return "You kept the " + number_text(saved.biscuits) + " biscuits you earned.";
     return "Have another go whenever you like.";
 }
