@@ -11,7 +11,7 @@ namespace tuft::vazer_avuv {
 static Vec2 slot(const HuntRun& run, int i) { return {86 + i * 206.0 / std::max(1, run.level.goal - 1), 22}; }
 
 static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
-    card(c, {56, 4, 250, 36}, 18);
+    card(c, {64, 4, 250, 36}, 18);
     for (int i = 0; i < run.level.goal; i++) {
         if (i < filled) biscuit(c, slot(run, i), 7.5);
         else fill_disc(c, STYLE_D.plum.with_alpha(0.12f), slot(run, i), 6.5);
@@ -19,10 +19,10 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 }
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
-    card(c, {131, 30, 100, 46}, 14);  // hangs below the other
-    star_row(c, {181, 53}, 22, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
+    card(c, {139, 30, 100, 46}, 14);  // hangs below the other
+    star_row(c, {189, 53}, 22, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
     for (int i = 0; i < run.level.perfect; i++) {
-        const Vec2 at = {203 + 7 * (i - (run.level.perfect - 1) / 2.0), 67};  // below the star that they light
+        const Vec2 at = {211 + 7 * (i - (run.level.perfect - 1) / 2.0), 67};  // below the star that they light
         fill_disc(c, i < run.perfects ? STYLE_D.butterDeep : INK.with_alpha(0.3f), at, 2.4);
     }
 }
