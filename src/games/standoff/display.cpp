@@ -219,11 +219,14 @@ static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
 void paint_cards(Ctx& c, const StareRun& run) {
     static constexpr std::string_view TITLES[] = {"New friend!", "Fence friends!", "Best of friends!"};
     const std::string is = "is " + std::string(run.who.mood);
-    const auto icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, i, t); };
+    const auto icon = [&](Ctx& c, int i, double t) {
+        c.scale(0.84);
+        paint_cue(c, run, i, t);
+    };
     const bool plain = run.level.cues.empty();
-    const double top = std::max(run.fit.hud, 0.0) + 49, h = plain ? 108 : 178;
-    intro_card(c, run, {.centre = {200, top + h / 2}, .h = h, .title = run.who.name, .title_y = plain ? 6.0 : -45, .line = is, .icon = icon, .icons_y = 37,
-                        .signs_y = plain ? -32.0 : -74});
+    const double top = std::max(run.fit.hud, 0.0) + 49, h = plain ? 108 : 157;  // ends above the neighbour's ears
+    intro_card(c, run, {.centre = {200, top + h / 2}, .h = h, .title = run.who.name, .title_y = plain ? 6.0 : -37, .line = is, .icon = icon, .icons_y = 33,
+                        .signs_y = plain ? -32.0 : -64});
     if (run.phase != Run::Phase::end) return;
     const Ending& end = *run.ending;
     const std::string_view title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1];
