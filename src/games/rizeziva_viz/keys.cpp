@@ -39,7 +39,7 @@ static void paint_key(Ctx& c, const KeyboardRun& run, Key key) {
     const KeyShow& show = run.keys[size_t(key)];
     const bool busy = std::find(run.busy.begin(), run.busy.end(), key) != run.busy.end();
     const Rect all = run.desk.key(key);
-    const double down = 4 * std::max(show.press, busy ? 0.35 : 0.0), aside = 2.4 * show.shake * std::sin(22 * show.shake);
+    const double down = 4 * std::max(show.press, busy ? 0.35 : 0.0), aside = 5.5 * show.shake * std::sin(22 * show.shake);
     const Rect cap = {all.x, all.y, all.w, all.h - BASE};
     const CapLook look = {run.in_play(key), snapped(show.right, 0.125), snapped(std::min(1.0, 1.5 * show.wrong), 0.125), snapped(show.glow, 0.125)};
 
