@@ -30,7 +30,8 @@ void paint_fip(Ctx& c, const ChatterRun& run) {
         o.pose = FipPose::crouch;
         o.x -= 24 * fip.turn.facing();  // its head stays where it was, and friends on the window box in sight
         o.wiggle = singer ? 0.8 : 1;
-        singer ? void(o.tail = FipTail::swish) : void(o.ears = FipEars::forward);
+        o.tail = FipTail::ground;
+        if (!singer) o.ears = FipEars::forward;
     } else {
         o.pose = FipPose::sit;
         o.tail = FipTail::swish;

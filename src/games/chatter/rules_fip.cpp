@@ -35,7 +35,7 @@ void ChatterRun::chatter_at(double x) {
     if (hardly_done) return;
     const double side = fip.turn.dir;
     said_above_ = !said_above_;
-    const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{70 * side, -100};
+    const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{(word.size() > 4 ? 84 : 74) * side, -100};
     effects.add({.kind = Speck::sign, .at = Vec2{FIP_X, SILL} + from, .v = {30 * side, -60}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
 }
 
