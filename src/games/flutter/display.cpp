@@ -32,7 +32,9 @@ static void paint_combo(Ctx& c, const FlutterRun& run) {
     const std::string words = "boop ×" + std::to_string(run.combo);
     c.font = Font(15, 700);
     const double w = c.measureText(words).width + 22, rise = run.fip.leap ? run.fip.leap->rise() : 0;
-    const Vec2 at = {std::clamp(run.fip.x, 60.0, 340.0), std::max(run.fit.hud + 78, GROUND - rise - 84 * FIP_SCALE)};
+    // In a leap it keeps behind the stretched head, clear of what the paw reaches for.
+    const double reach = run.fip.leap ? std::sin(PI * run.fip.leap->u) : 0, back = run.fip.leap ? 46 * reach * run.fip.leap->dir : 0;
+    const Vec2 at = {std::clamp(std::clamp(run.fip.x, 60.0, 340.0) - back, 54.0, 346.0), std::max(run.fit.hud + 78, GROUND - rise - 84 * FIP_SCALE - 26 * reach)};
     card(c, {at.x - w / 2, at.y - 14, w, 28}, 14);
     write(c, words, at + Vec2{0, 5}, 15, STYLE_D.plum, Align::center);
 }

@@ -14,6 +14,7 @@ static void leaping(FipOptions& look, const Leap& leap) {
     look.y = GROUND - leap.rise();
     look.squash = leap.u < 0.2 ? -0.25 : leap.u > 0.9 ? 0.2 : 0;
     look.shadow = false;
+    look.dir = leap.dir;  // no time to turn round
     look.turn = 0;
     if (!leap.high) {
         look.pose = FipPose::pounce;

@@ -282,6 +282,15 @@ static double opened(const Flyer& flyer, double t) {
     }
 }
 
+// Who comes to the Fip's nose or head grows smaller on its way, and larger again as it loops away, so that the face stays in sight.
+static double guest_size(const FlutterRun& run, const Flyer& flyer) {
+    double size = 1;
+    for (const Perch perch : {Perch::nose, Perch::head})
+        if (flyer.perch == perch || (flyer.doing == Flyer::loops && run.fip.on_ground()))
+            size = std::min(size, lerp(perch == Perch::nose ? 0.62 : 0.75, 1.0, smoothstep(((flyer.at - run.perch(perch)).length() - 10) / 60)));
+    return size;
+}
+
 void FlyerArt::draw(Ctx& c, const FlutterRun& run, const Flyer& flyer) {
     const bool settled = flyer.doing == Flyer::rests || flyer.doing == Flyer::sits, bee = flyer.kind == Kind::bee;
     const double above = GROUND - flyer.at.y, size = SIZE * (0.3 + 0.7 * smoothstep(flyer.near));
@@ -297,7 +306,7 @@ void FlyerArt::draw(Ctx& c, const FlutterRun& run, const Flyer& flyer) {
     }
     const bool pleased = !bee && flyer.again > 0;
     draw(c, flyer.kind, flyer.at,
-         {.size = flyer.doing != Flyer::sits ? size : flyer.perch == Perch::nose ? 0.62 * size : 0.75 * size,
+         {.size = size * guest_size(run, flyer),
           .open = opened(flyer, run.t), .t = run.t + flyer.phase, .turned = settled ? 0 : std::clamp(flyer.v.x / 260, -0.35, 0.35),
           .happy = pleased || flyer.doing == Flyer::loops || flyer.doing == Flyer::sits, .frowns = bee && flyer.startled > 0, .glow = flyer.glow,
           .alpha = std::min(1.0, 3 * flyer.near)});

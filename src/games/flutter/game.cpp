@@ -71,9 +71,9 @@ private:
         flyers_.fit(run.fit.scale * c.px);
         layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
         flyers_.draw_all(c, run, true);
+        paint_air(c, run);  // behind the Fip: no gust crosses its face
         paint_fip(c, run);
         flyers_.draw_all(c, run, false);
-        paint_air(c, run);
         paint_calm(c, run, flyers_);
         layer(c, 1, [&](Ctx& c) { paint_page(c, book_page(view())); });
         paint_friends(c, run, flyers_);
