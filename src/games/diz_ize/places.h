@@ -1,6 +1,7 @@
 // The living room as dot and Fip find it: what lies where, and where the Fip must stand to reach it. On the stage the floor runs from the wall's
 // foot down to the front; sofa and armchair stand at its back, the table in its middle.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -16,6 +17,9 @@ inline constexpr struct { Vec2 at; double rx, ry; } RUG = {{200, 690}, 172, 60};
 inline constexpr Vec2 MIRROR = {66, 246};
 inline constexpr Vec2 HUMAN = {334, 524}, HAND = {310, 478};
 inline constexpr Vec2 THROWN_FROM = {310, 468};
+
+// Where a word may start that rises: not where it would cross the human's face, but left of it.
+constexpr Vec2 beside_face(Vec2 at) { return at.y > 385 && at.y < 520 ? Vec2{std::min(at.x, 238.0), at.y} : at; }
 
 // Where a Fip stands: a place on the floor, and how high above it.
 struct Stand {

@@ -59,7 +59,7 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
     const int points = 1 + (in_a_row >= 3) + (in_a_row >= 6) + more;
     earned += points;
 
-    const Vec2 above = {std::clamp((fip.at.x + paw.x) / 2, 70.0, 330.0), fip.above_ears().y - (in_swipe ? 14 : 0)};
+    const Vec2 above = beside_face({std::clamp((fip.at.x + paw.x) / 2, 70.0, 330.0), fip.above_ears().y - (in_swipe ? 14 : 0)});
     effects.say(above - Vec2{0, 20}, std::string(word), "#E0565B", true);
     effects.say(above + Vec2{in_a_row >= 2 ? 20.0 : 0.0, 0}, "+" + std::to_string(points), "#C98A4E");
     if (in_a_row >= 2) effects.say(above - Vec2{20, 0}, "×" + std::to_string(in_a_row), STYLE_D.plum);

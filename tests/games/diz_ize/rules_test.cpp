@@ -104,6 +104,21 @@ TEST(Dot, HighOnTheWallTheFipChattersLowerItLeapsOrSwipes) {
 
 // ---- catching
 
+TEST(Dot, NoWordOfACatchCrossesTheHumansFace) {
+    for (const double y : {560.0, 580.0, 600.0, 620.0}) {
+        Level run;
+        run.put_fip({290, y});
+        run.put_dot({325, y}, 1e9);
+        run.tap({325, y});
+        ASSERT_TRUE(run.until([&] { return run.caught == 1; }, 2)) << y;
+        ASSERT_FALSE(run.effects.words.empty());
+        for (const FloatingWord& word : run.effects.words) {
+            const bool rises_past = word.at.y > 396 && word.at.y < 485;
+            EXPECT_FALSE(rises_past && word.at.x > 260) << word.text << " from " << y;
+        }
+    }
+}
+
 TEST(Dot, CatchesInARowEarnMore) {
     Level run;
     std::vector<int> earned;
