@@ -25,7 +25,8 @@ static void paint_pats(Ctx& c, const ToesRun& run) {
         c.fillText(std::to_string(pats) + "/" + std::to_string(level.goal), 362, 37);
     });
     const bool got = run.best >= level.streak;
-    const double apart = 66.0 / std::max(4, level.streak - 1);
+    const double apart = 66.0 / std::max(4, level.streak - 1), w = apart * (level.streak - 1) + 20;
+    fill_box(c, "rgba(42,36,72,.85)", {349 - w / 2, 51.5, w, 17}, 8.5);  // the fairy lights and the wall's own stars stay behind it
     for (int i = 0; i < level.streak; i++) {
         c.fillStyle = got || i < run.streak ? Colour(STYLE_D.butter) : Colour("rgba(255,246,236,.3)");
         star(c, 349 + apart * (i - (level.streak - 1) / 2.0), 60, got ? 6.5 : 5.5);
