@@ -28,6 +28,10 @@ static Hold hold_for(Posture pose, double t) {
     }
 }
 
+static void paint_legs(Ctx& c, Colour colour, double width) {
+    for (const auto& [hip, foot] : {std::pair{-1.0, -1.5}, {2.0, 2.5}}) line(c, colour, width, {{hip, -3.6}, {foot, 0}, {foot, 0}, {foot + 1.5, 0.2}});
+}
+
 static void tail_path(Ctx& c, Tail tail) {
     switch (tail) {
         case Tail::lengthy: return polyline(c, {{-5.6, -1}, {-14, -3.6}, {-13.4, 0.8}, {-5.6, 1.8}});
@@ -125,8 +129,7 @@ void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     const auto kept = c.scope();
     c.translate(feet.x, feet.y);
     c.scale(show.dir * size, size * (1 - 0.12 * show.squash));
-    if (!flies)
-        for (const auto& [hip, foot] : {std::pair{-1.0, -1.5}, {2.0, 2.5}}) line(c, LEGS, 0.7, {{hip, -3.6}, {foot, 0}, {foot, 0}, {foot + 1.5, 0.2}});
+    if (!flies) paint_legs(c, LEGS, 0.7);
     if (show.pose == Posture::pecks) c.rotate(0.5);  // about its feet
     c.translate(0, -BODY - hold.up);
     c.rotate(hold.turned);
@@ -145,6 +148,7 @@ void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
     const auto kept = c.scope();
     c.translate(feet.x, feet.y);
     c.scale(scale * BIRDS[kind].size);
+    paint_legs(c, colour, 1);
     c.translate(0, -BODY);
     c.fillStyle = colour;
     fill_oval(c, {0, 0}, 7.5, 6);

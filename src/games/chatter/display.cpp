@@ -17,7 +17,7 @@ Rect book_page(const Rect& view) {
 void paint_book(Ctx& c, const ChatterRun& run) {
     const Rect page = book_page(run.fit.view);
     const int kinds = int(run.book.size());
-    StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30)};
+    StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30), .count_at = {0.84, 0.72}};
     look.paint = [&](Ctx& c, int i, double r, bool met) {
         const Visitor kind = run.book[size_t(i)];
         const Colour pale = mix(STYLE_D.cream, STYLE_D.plum, 0.2);

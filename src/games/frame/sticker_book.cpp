@@ -1,5 +1,6 @@
 #include "games/frame/sticker_book.h"
 
+#include <algorithm>
 #include <string>
 
 #include "art/parts.h"
@@ -32,11 +33,13 @@ static void disc_under(Ctx& c, double r) {
 }
 
 static void badge(Ctx& c, Vec2 at, int count) {
-    fill_disc(c, STYLE_D.roseDeep, at, 8);
-    c.fillStyle = "#fff";
+    const std::string words = "×" + std::to_string(count);
     c.font = Font(11, 700);
     c.textAlign = Align::center;
-    c.fillText("×" + std::to_string(count), at.x, at.y + 4);
+    const double w = std::max(16.0, c.measureText(words).width + 7);
+    fill_box(c, STYLE_D.roseDeep, {at.x - w / 2, at.y - 8, w, 16}, 8);
+    c.fillStyle = "#fff";
+    c.fillText(words, at.x, at.y + 4);
 }
 
 void sticker_slots(Ctx& c, const Stickers& stickers, const StickerLook& look) {
@@ -56,7 +59,7 @@ void sticker_slots(Ctx& c, const Stickers& stickers, const StickerLook& look) {
             c.setLineDash({});
         }
         look.paint(c, int(i), r, count > 0);
-        if (count > 1) badge(c, Vec2{0.78, -0.72} * r, count);
+        if (count > 1) badge(c, look.count_at * r, count);
     }
 }
 

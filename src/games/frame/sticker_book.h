@@ -25,6 +25,7 @@ struct StickerLook {
     // Draws a kind of friend around (0, 0), for a disc of this radius: in full, or as the shape of one that is still to come.
     std::function<void(Ctx&, int kind, double r, bool met)> paint = {};
     double flying_r = 18, lift = 90;  // of the stickers on their way: their size, and how high they rise
+    Vec2 count_at = {0.78, -0.72};    // where the number of visits stands, in radii: not on a face
 };
 
 // The book: a coloured cover with a page that fills the box.
