@@ -20,11 +20,6 @@ namespace {
 constexpr std::string_view LINK = "tuftwick://fip";  // the game's own address: what follows its "#" is the code
 constexpr double COPIED = 1.5;                       // seconds for which the button says so
 
-std::unique_ptr<Button> named(std::unique_ptr<Button> button, std::string_view id) {
-    button->id = id;
-    return button;
-}
-
 std::unique_ptr<Button> closing(Control& host, std::string_view text) {
     return named(button(text, SOFT, [&host] { close_modal(host); }), "mClose");
 }

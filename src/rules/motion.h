@@ -13,14 +13,12 @@ inline constexpr double SQUASH_D = 10;           // and damping
 inline constexpr double SQUASH_SUBSTEP = 0.016;  // its longest step
 inline constexpr double SQUASH_MAX = 0.4;        // as drawn in the den, all squashes together
 inline constexpr double SQUASH_MIN = -0.32;
-inline constexpr double BREATH = 0.012;          // the squash of a seated Fip's breath, times sin(2.2 t)
 inline constexpr double HOUSE_FIP_SPEED = 3.6;
 inline constexpr double HOUSE_FIP_SCALE = 0.7;
 inline constexpr double HUMAN_SPEED = 2.6;       // when there is no hurry
 inline constexpr double HUMAN_MAX_S = 4.5;       // a longer walk makes the human hurry
 inline constexpr double HUMAN_STAIRS_S = 1.3;
 inline constexpr double FIP_TURN_SECS = 0.22;    // the Fip turns to its other side
-inline constexpr double WALK_PHASE = 10;         // a rigged walk cycle lasts 2π / 10 seconds
 
 struct WalkStep {
     double x = 0, y = 0;   // exactly the target on arrival

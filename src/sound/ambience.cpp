@@ -17,8 +17,6 @@ void Audio::ambience_off() {
     engine_->apply_volumes();
 }
 
-bool Audio::ambience_allowed() const { return engine_->amb_switch; }
-
 void Audio::ambience_preview(std::optional<AmbienceState> state) {
     engine_->override_state = state;
     engine_->next_bird = engine_->next_cricket = 0;

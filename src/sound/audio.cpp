@@ -244,8 +244,6 @@ void Audio::music_off() {
     engine_->apply_volumes();
 }
 
-bool Audio::music_allowed() const { return engine_->music_switch; }
-
 Phrase Audio::phrase() {
     return make_phrase([] { return chance(); });
 }

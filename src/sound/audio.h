@@ -161,14 +161,12 @@ public:
     // Music: allowed from the start.
     void music_on();
     void music_off();
-    bool music_allowed() const;
     Phrase phrase();
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 
     // The rooms' own noises: off until a page turns them on.
     void ambience_on();
     void ambience_off();
-    bool ambience_allowed() const;
     // Holds the rooms at a state, or gives them back to the game's clock and weather.
     void ambience_preview(std::optional<AmbienceState> state);
     AmbienceState ambience_now() const;

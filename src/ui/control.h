@@ -179,7 +179,6 @@ public:
     const Rect& box() const { return box_; }  // in its parent's units; set by the layout at the end of the frame
     Vec2 size() const { return {box_.w, box_.h}; }
     void set_min_size(double w, double h);
-    Vec2 min_size() const { return min_size_; }
     // In a row, column, grid or flow: takes a share of the length that is left over.
     void set_expand(bool x, bool y = false, double share = 1);
     // Where it stands in more room than it needs. `fill` at first.

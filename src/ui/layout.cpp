@@ -39,11 +39,6 @@ double offset_of(Fit align, double left) { return align == Fit::centre ? left / 
 
 // ---- rows and columns ----
 
-void BoxLayout::set_gap(double gap) {
-    gap_ = gap;
-    relayout();
-}
-
 void BoxLayout::set_align(Fit align) {
     align_ = align;
     relayout();

@@ -10,7 +10,6 @@ namespace tuft {
 // Children in a line, `gap` apart. Those that expand share the length that is left over; across the line each is fitted by its own Fit.
 class BoxLayout : public Control {
 public:
-    void set_gap(double gap);
     // Where the children stand when none expands: at the beginning, in the middle or at the end.
     void set_align(Fit align);
 

@@ -20,11 +20,6 @@ constexpr double STAGE_CORNERS = 22;
 constexpr double COAT_BUTTON = 53;  // eight of them fill a row
 constexpr kit::Face COAT_FACE = kit::SWATCH_FACE.with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wallDeep}; });  // the ring leaves the faces free
 
-std::unique_ptr<Button> named(std::unique_ptr<Button> button, std::string_view id) {
-    button->id = id;
-    return button;
-}
-
 std::unique_ptr<Label> section(std::string_view title) {
     std::string capitals(title);
     for (char& c : capitals) c = char(std::toupper(uint8_t(c)));
@@ -79,7 +74,7 @@ void CreatorPage::entered() {
 void CreatorPage::build() {
     add(kit::page_bg());
     Column& page = kit::app_margin(*this).add<Column>(GAP);
-    page.add(kit::topbar(kit::back_button(), "Fip creator", named(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
+    page.add(kit::topbar(kit::back_button(), "Fip creator", kit::named(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
     page.add(preview());
 
     Column& names = page.add<Column>(2);
@@ -101,9 +96,9 @@ void CreatorPage::build() {
     card.id = "tabBodyCard";
     body_ = &card.add<Column>(14);
     body_->id = "tabBody";
-    below.add(kit::row2(named(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.look()); }), "shareBtn"),
-                        named(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::enter_code(*this, [this] { show(); }); }), "loadBtn")));
-    below.add(named(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
+    below.add(kit::row2(kit::named(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.look()); }), "shareBtn"),
+                        kit::named(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::enter_code(*this, [this] { show(); }); }), "loadBtn")));
+    below.add(kit::named(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
     below.add(kit::fine("A Fip code only describes how your Fip looks. It never includes anything about you."));
 }
 
@@ -125,7 +120,7 @@ void CreatorPage::build_tabs(Control& into) {
     tabs_ = &strip.add<Row>(6);
     tabs_->id = "tabs";
     for (const CreatorTab& tab : creator_tabs()) {
-        Button& button = tabs_->add(named(kit::button(tab.name, kit::TAB, [this, &tab] { open(tab); }), "tab-" + std::string(tab.name)));
+        Button& button = tabs_->add(kit::named(kit::button(tab.name, kit::TAB, [this, &tab] { open(tab); }), "tab-" + std::string(tab.name)));
         button.set_expand(true);
     }
 }
@@ -170,7 +165,7 @@ std::unique_ptr<Button> CreatorPage::coat_button(int index) {
         fill_disc(c, "#F6DCCB", box.centre(), box.w / 2);
         draw_fip_thumbnail(c, coat.on(FipLook{}), box, true);
     };
-    auto made = named(kit::swatch(paint, [this, &coat] {
+    auto made = kit::named(kit::swatch(paint, [this, &coat] {
         save_.fip = coat.on(save_.look());
         changed("meow");
     }, false, coat.name), "pre-" + std::to_string(index));
@@ -187,10 +182,10 @@ std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int ind
 
     std::unique_ptr<Button> made;
     if (size_t(index) == options.size()) {
-        made = named(kit::swatch(paint_none, press, false, "None"), "s-" + std::string(key) + "-none");
+        made = kit::named(kit::swatch(paint_none, press, false, "None"), "s-" + std::string(key) + "-none");
     } else if (const Option& option = options[size_t(index)]; colours) {
         const std::string tip = option.text.empty() ? std::string(row.title) + " " + std::to_string(index + 1) : option.text;
-        made = named(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
+        made = kit::named(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
     } else {
         const bool locked = option.need > stars_total(save_);
         made = kit::button(locked ? option.text + " · " + std::to_string(option.need) + "★" : option.text, kit::CHIP, press);

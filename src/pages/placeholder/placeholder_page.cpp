@@ -48,11 +48,7 @@ private:
 }  // namespace
 
 static std::string in_words(std::string_view page) {
-    if (page.empty() || page == "den") return "the den";
-    if (page == "house") return "the house";
-    if (page == "shelf") return "Zovuz Edazo";
-    if (page == "creator") return "the Fip creator";
-    return std::string(page);
+    return page == "shelf" ? "Zovuz Edazo" : std::string(page);
 }
 
 PlaceholderPage::PlaceholderPage() {
