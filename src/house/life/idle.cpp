@@ -17,9 +17,9 @@ void Idle::step(HouseWorld& world, double dt) {
     act(world);
 }
 
-bool Idle::act(HouseWorld& world) {
+void Idle::act(HouseWorld& world) {
     if (world.fip.carries) return world.carry_to_human();  // the player had called it away
-    if (world.random() < 0.35 && world.can_bring_present()) return world.fetch_present(false);
+    if (world.random() < 0.35 && world.can_bring_present()) return void(world.fetch_present(false));
     std::vector<const NapPlace*> all, fresh;
     for (const NapPlace& place : world.naps) {
         if (!world.usable(place)) continue;
@@ -29,10 +29,9 @@ bool Idle::act(HouseWorld& world) {
     std::vector<const NapPlace*>& pool = !fresh.empty() && world.random() < 0.65 ? fresh : all;
     for (int tries = 0; tries < 4 && !pool.empty(); tries++) {
         const auto chosen = pool.begin() + int(world.random() * double(pool.size()));
-        if (world.nap(**chosen, false)) return true;
+        if (world.nap(**chosen, false)) return;
         pool.erase(chosen);
     }
-    return false;
 }
 
 }  // namespace tuft::house

@@ -12,7 +12,7 @@ public:
     void wait(HouseWorld& world);
 
 private:
-    bool act(HouseWorld& world);
+    void act(HouseWorld& world);
     double quiet_ = 0;  // seconds since anything happened
     double wait_ = 0;   // and how long it waits
 };

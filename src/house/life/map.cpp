@@ -44,12 +44,12 @@ std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> go
     return way;
 }
 
-std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece, Who who) const {
+std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece) const {
     std::vector<Cell> cells;
     for (int y = piece.y - 1; y <= piece.y + piece.h; y++)
         for (int x = piece.x - 1; x <= piece.x + piece.w; x++) {
             const bool beyond_x = x < piece.x || x >= piece.x + piece.w, beyond_y = y < piece.y || y >= piece.y + piece.h;
-            if (beyond_x != beyond_y && room.holds({x, y}) && walkable({x, y}, room.level, who)) cells.push_back({x, y});
+            if (beyond_x != beyond_y && room.holds({x, y}) && walkable({x, y}, room.level)) cells.push_back({x, y});
         }
     return cells;
 }

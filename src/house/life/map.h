@@ -29,8 +29,8 @@ public:
     // The shortest way to the nearest of the goals, with both ends; empty where there is none.
     std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals, Who who = Who::fip) const;
 
-    // From where one reaches a piece, and the Fip the place of a game.
-    std::vector<Cell> beside(const Room& room, const Piece& piece, Who who = Who::fip) const;
+    // From where the Fip reaches a piece, or the place of a game.
+    std::vector<Cell> beside(const Room& room, const Piece& piece) const;
     std::vector<Cell> goals(const Hotspot& spot) const;
     const Piece* piece_of(const Hotspot& spot) const;   // none for one at a window
     const Piece* piece_at(Cell cell, int level) const;  // what stands or hangs there before what lies there

@@ -66,7 +66,7 @@ void HouseWorld::go_to_fridge(const Room& room, const Piece& fridge) {
 }
 
 void HouseWorld::go_to_human() {
-    if (fip.carries) return void(carry_to_human());
+    if (fip.carries) return carry_to_human();
     if (!walk_to(near_human(), [this] { greet_human(); })) greet_human();
 }
 
@@ -74,19 +74,15 @@ void HouseWorld::greet_human() {
     if (human.moving()) return;
     fip.face(human.cell().x);
     if (human.state.asleep()) return happened.toasts.push_back("Shh… " + lower_case(human.state.label()));
-    fip.happy = 1.6;
-    sound("purr");
     happened.toasts.push_back(std::string(human.state.label()) + ". A scratch behind the ears!");
-    hearts(human.feet() - Vec2{0, 60});
+    purr(human.feet() - Vec2{0, 60});
 }
 
 // ---- what lies under the finger
 
 bool HouseWorld::purrs_asleep(Vec2 at) {
     if (!fip.asleep() || !on_figure(at, fip.feet(), 22, 30, 6)) return false;
-    fip.happy = 1.6;
-    sound("purr");
-    hearts(fip.feet() - Vec2{0, 26});
+    purr(fip.feet() - Vec2{0, 26});
     return true;
 }
 
@@ -99,9 +95,7 @@ std::string HouseWorld::tap(Vec2 at) {
     if (level == 0 && over(map.plan.den_door, 0.55 * C, C / 2 + 30, -C / 2 + 30)) return go_to_den(), "den";
     if (const LyingPresent* lies = present(); lies && level == 0 && over(lies->cell, 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) return fetch_present(), "present";
     if (fip.rests() && on_figure(at, fip.feet(), 20, 40, 4)) {
-        fip.happy = 1.6;
-        sound("purr");
-        hearts(fip.feet() - Vec2{0, 36});
+        purr(fip.feet() - Vec2{0, 36});
         return "purr";
     }
     const bool stands = human.in_house() && human.level == level && !human.stairs && !human.sits();

@@ -156,6 +156,12 @@ void HouseWorld::hearts(Vec2 at, int count) {
                      .life = 1.3, .wait = 0.15 * i});
 }
 
+void HouseWorld::purr(Vec2 heart) {
+    fip.happy = 1.6;
+    sound("purr");
+    hearts(heart);
+}
+
 // ---- presents
 
 const LyingPresent* HouseWorld::present() const { return lying_ && !fip.carries && human.level == 0 && human_takes_presents() ? &*lying_ : nullptr; }
@@ -193,17 +199,15 @@ bool HouseWorld::fetch_present(bool directed) {
     return false;
 }
 
-bool HouseWorld::carry_to_human() {
+void HouseWorld::carry_to_human() {
     if (!human_takes_presents()) {
         happened.toasts.push_back("Your human went off. " + fip_name(save.look()) + " will keep it for later");
-        fip.carries.reset();
-        return false;
+        return fip.carries.reset();
     }
-    if (human.level != level) return go_stairs([this] { carry_to_human(); }), true;
-    if (walk_to(near_human(), [this] { give_present(); })) return true;
+    if (human.level != level) return go_stairs([this] { carry_to_human(); });
+    if (walk_to(near_human(), [this] { give_present(); })) return;
     fip.carries.reset();
     no_way({});
-    return false;
 }
 
 void HouseWorld::give_present() {

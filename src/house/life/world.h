@@ -86,7 +86,7 @@ public:
     Random random;                          // all chance
     Idle idle;
     HouseNews happened;
-    bool carry_to_human();
+    void carry_to_human();
     bool can_bring_present() const;
     void sound(std::string_view name) { happened.sounds.push_back(name); }
 
@@ -99,6 +99,7 @@ private:
     void begin_nap(const NapPlace& place, bool directed);
     void give_present();
     void hearts(Vec2 at, int count = 1);
+    void purr(Vec2 heart);                  // patted
     void no_way(std::optional<Cell> at);
 
     // ---- what a tap can meet
