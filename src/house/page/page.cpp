@@ -35,8 +35,7 @@ void HousePage::build() {
     auto& column = kit::app_margin(*this, 8, 10, 2000).add<Column>(8);
     auto purse = kit::pill(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), kit::bisc(save_.biscuits, 17));
     purse->id = "purse";
-    auto home = kit::button("Den", kit::BACK, [this] { life_.go_to_den(); });
-    home->id = "denBtn";
+    auto home = kit::named(kit::button("Den", kit::BACK, [this] { life_.go_to_den(); }), "denBtn");
     kit::set_icon(*home, "home", 18);
     column.add(kit::topbar(std::move(home), "The house", std::move(purse)));
 
@@ -159,11 +158,10 @@ void HousePage::tell(const HouseNews& news) {
 }
 
 void HousePage::read_fridge_note() {
-    auto close = kit::button("Close", kit::BIG, [this] {
+    auto close = kit::named(kit::button("Close", kit::BIG, [this] {
         kit::close_modal(*this);
         life_.touched();
-    });
-    close->id = "fridgeOk";
+    }), "fridgeOk");
     kit::sfx("meow");
     kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time(), {offered_games()})), std::move(close)), "fridge");
 }
