@@ -23,9 +23,7 @@ static void paint_flat(Ctx& c, const HouseMap& map, const Room& room, bool on_wa
 std::vector<Ground> grounds_of(const HouseMap& map, int level) {
     std::vector<Ground> all;
     const HousePlan& plan = map.plan;
-    Rect whole;
-    for (const Room& room : plan.rooms)
-        if (room.level == level) whole = united(whole, box_of(room));
+    const Rect whole = box_of(plan, level);
     const auto rooms = [&](auto&& add) {
         for (const Room& room : plan.rooms)
             if (room.level == level) add(room);

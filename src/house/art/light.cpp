@@ -38,8 +38,7 @@ Colour beam_through(Side wall, const SkyState& sky) {
 // What one window throws on the floor: a bright field for each of its panes, drawn out along `way`.
 void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
     const Colour colour = beam_through(window.wall, sky);
-    const double strength = colour.a;
-    if (strength < 0.01) return;
+    if (colour.a < 0.01) return;
     const double low = sky.sun ? std::abs(*sky.sun - 0.5) : 0, lean = sky.sun ? (0.5 - *sky.sun) * 1.5 * C : 0.3 * C, far = (1.15 + 1.3 * low) * C;
     const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
     Vec2 from, along, way;
@@ -50,7 +49,7 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
         default: from = {x + C - 6, y + 8}, along = {0, length}, way = {-far, 0.5 * C};
     }
     const bool across = way.x * way.x > way.y * way.y;
-    const ColourStop near{0, colour.with_alpha(float(strength))}, middle{0.55f, colour.with_alpha(float(0.62 * strength))}, end{1, colour.with_alpha(0)};
+    const ColourStop near{0, colour}, middle{0.55f, colour.with_alpha(float(0.62 * colour.a))}, end{1, colour.with_alpha(0)};
     CanvasGradient fades = c.createLinearGradient(across ? from.x : 0, across ? 0 : from.y, across ? from.x + way.x : 0, across ? 0 : from.y + way.y);
     for (const ColourStop& stop : {near, middle, end}) fades.addColorStop(stop.at, stop.colour);
     c.fillStyle = fades;
@@ -65,13 +64,6 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
     }
 }
 
-Rect all_of(const HousePlan& plan, int level) {
-    Rect all;
-    for (const Room& room : plan.rooms)
-        if (room.level == level) all = united(all, box_of(room));
-    return all;
-}
-
 // Dark rooms, each as bright as its lamps make it.
 void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
     const Colour hour = hour_filter(sky);
@@ -84,7 +76,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
     const auto fill = [&](const Rect& box) { c.fillRect(box.x, box.y, box.w, box.h); };
 
     constexpr double FAR = 4000;  // its edge would show
-    const Rect all = all_of(plan, level);
+    const Rect all = box_of(plan, level);
     c.fillStyle = outdoors;
     fill({all.x - FAR, all.y - FAR, all.w + 2 * FAR, FAR});
     fill({all.x - FAR, all.bottom(), all.w + 2 * FAR, FAR});

@@ -191,6 +191,13 @@ const RoomLook& look_of(const Room& room) {
 
 Rect box_of(const Room& room) { return {room.x * C, room.y * C, room.w * C, room.h * C}; }
 
+Rect box_of(const HousePlan& plan, int level) {
+    Rect all;
+    for (const Room& room : plan.rooms)
+        if (room.level == level) all = united(all, box_of(room));
+    return all;
+}
+
 void paint_floor(Ctx& c, const Room& room) {
     const FloorLook& look = look_of(room).floor;
     const Rect box = box_of(room);

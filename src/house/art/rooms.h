@@ -14,6 +14,7 @@ struct RoomLook {
 const RoomLook& look_of(const Room& room);
 
 Rect box_of(const Room& room);  // from the middle of one wall to the middle of the other
+Rect box_of(const HousePlan& plan, int level);  // around all rooms of a floor, the garden too
 
 void paint_floor(Ctx& c, const Room& room);
 
