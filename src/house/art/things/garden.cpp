@@ -165,15 +165,10 @@ static void pond(Ctx& c, const Stand& s) {
 
 // High grass, where one can hide.
 static void grass(Ctx& c, const Stand& s) {
-    const int tufts = 4 * s.piece.w * s.piece.h;
-    std::array<Vec2, 64> feet{};
-    const size_t n = std::min<size_t>(size_t(tufts), feet.size());
-    for (size_t i = 0; i < n; i++) {
+    const size_t tufts = size_t(4 * s.piece.w * s.piece.h);
+    for (size_t i = 0; i < tufts; i++) {
         const double along = s.chance("tuft") + 0.618034 * double(i);  // well spread
-        feet[i] = {-s.w / 2 + 9 + (along - std::floor(along)) * (s.w - 18), -s.d + 16 + (double(i) + 0.5) / double(n) * (s.d - 18)};
-    }
-    for (size_t i = 0; i < n; i++) {
-        const Vec2 foot = feet[i];
+        const Vec2 foot{-s.w / 2 + 9 + (along - std::floor(along)) * (s.w - 18), -s.d + 16 + (double(i) + 0.5) / double(tufts) * (s.d - 18)};
         fill_oval(c, "rgba(80,130,80,.16)", foot + Vec2{1, 0}, 8, 2.6);
         const Colour green = GREENS[i % 3];
         const auto blades = [&](double thick) {  // in one path

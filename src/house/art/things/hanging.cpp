@@ -4,8 +4,6 @@
 
 namespace tuft::house {
 
-
-
 static Rect wall_of(const Stand& s) { return {-s.w / 2, -s.d - 4, s.w, FACE}; }
 
 static void picture_on_wall(Ctx& c, const Stand& s) {
