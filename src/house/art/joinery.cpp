@@ -7,7 +7,7 @@
 namespace tuft::house {
 
 // Many small choices from one number.
-static double part_of(uint64_t which, int i) { return double(hash_of(which, i) >> 11) / double(1ull << 53); }
+static double part_of(uint64_t which, int i) { return share_of(hash_of(which, i)); }
 
 void contact(Ctx& c, const Rect& floor) {
     for (const double far : {5.0, 3.4, 1.8}) fill_box(c, shadow(0.065), {floor.x - far + 2.6, floor.y + 6, floor.w + 2 * far - 0.8, floor.h - 6 + far}, 5 + far);

@@ -11,7 +11,6 @@
 // (0, 0) is the middle of the piece's front edge, on the floor. One looks at it from above and a little from the front: its upper side lies
 // `h` higher on the picture than its floor, and below it one sees its front. Light falls from the upper left, on mirrored pieces too.
 #pragma once
-#include <array>
 #include <cstdint>
 #include <span>
 #include <string_view>
@@ -21,6 +20,8 @@
 #include "house/art/furniture.h"
 
 namespace tuft::house {
+
+inline double share_of(uint64_t hash) { return double(hash >> 11) / double(1ull << 53); }  // 0 to 1
 
 // A piece where it stands, and what its picture follows.
 struct Stand {
@@ -44,7 +45,7 @@ struct Stand {
     const auto& one_of(const List& list, std::string_view trait) const { return list[own(trait) % std::size(list)]; }
     template <class List>
     const auto& same_of(const List& list, std::string_view trait) const { return list[common(trait) % std::size(list)]; }
-    double chance(std::string_view trait) const { return double(own(trait) >> 11) / double(1ull << 53); }  // 0 to 1
+    double chance(std::string_view trait) const { return share_of(own(trait)); }  // 0 to 1
 
     Colour wood(Colour usual) const;   // as the carpenter of this house stains it
     Colour cloth(Colour usual) const;  // of its seats and beds

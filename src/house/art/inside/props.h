@@ -1,7 +1,5 @@
 // What the small things of the house are painted with.
 #pragma once
-#include <array>
-
 #include "art/decor.h"
 #include "art/light.h"
 #include "art/stuff.h"
