@@ -88,7 +88,7 @@ void paint_display(Ctx& c, const HuntRun& run) {
 
 // ---- the opening
 
-static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
+static void paint_cue(Ctx& c, Cue cue, double t) {
     disc(c, {0, 0}, 36, "#F1E6F4");
     const auto mouse = [&](Vec2 feet, MouseKind kind, double size, bool runs = true) {
         paint_mouse_shape(c, feet, {.kind = kind, .size = size, .t = t, .running = runs, .crumb = kind != MouseKind::decoy && kind != MouseKind::cheeky});
@@ -154,12 +154,11 @@ static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
             fill_disc(c, "#FFF3CF", {4, -16}, 7);
             return fill_disc(c, "#4B3558", {7.4, -18}, 6.2);
     }
-    (void)run;
 }
 
 void paint_cards(Ctx& c, const HuntRun& run) {
     static constexpr std::string_view WON[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};
-    intro_card(c, run, {.least = 160, .each = 92, .more = 30, .h = 148, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, run.level.cues[size_t(i)], t); },
+    intro_card(c, run, {.least = 160, .each = 92, .more = 30, .h = 148, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run.level.cues[size_t(i)], t); },
                         .icons_y = 14, .signs_y = -54});
     if (!run.ending) return;
     const Ending& end = *run.ending;

@@ -101,7 +101,7 @@ void paint_aim(Ctx& c, const HuntRun& run) {
     const bool sweet = run.sweet_now();
     const Hunter& fip = run.fip;
     const Vec2 from = fip.at + Vec2{0.5 * fip.turn.dir * arm(fip.at.y), -10}, way = *aim - from;
-    const double high = 16 + 0.24 * way.length(), size = nearness(aim->y), r = (sweet ? 30 : 21) * size;
+    const double high = pounce_height(way.length()), size = nearness(aim->y), r = (sweet ? 30 : 21) * size;
     for (int i = 1; i < 9; i++) {
         const double u = i / 9.0;
         const Vec2 dot = from + way * u - Vec2{0, high * std::sin(PI * u)};

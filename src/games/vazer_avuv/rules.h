@@ -20,6 +20,13 @@ constexpr double fip_scale(double y) { return 1.3 * nearness(y); }
 constexpr double mouse_scale(double y) { return 1.95 * nearness(y); }
 constexpr double arm(double y) { return 30 * fip_scale(y); }  // from the Fip's middle to its paws
 
+// A chair stands in the corner: left of its x nobody gets farther back than its y.
+inline constexpr Vec2 CHAIR = {108, FLOOR + 70};
+
+// A pounce over so much of the floor: how long it takes, and how high it goes.
+constexpr double pounce_seconds(double far) { return 0.3 + far / 900; }
+constexpr double pounce_height(double far) { return 16 + 0.24 * far; }
+
 // What mice hide in and the Fip can't stand in: a box, or the dog.
 struct Cover {
     double x1, x2, back, front;  // on the floor

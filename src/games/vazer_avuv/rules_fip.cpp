@@ -108,9 +108,8 @@ Vec2 HuntRun::before_covers(Vec2 to, double around) const {
 }
 
 void HuntRun::send_to(Vec2 to) {
-    constexpr double CHAIR = 108, BEFORE_CHAIR = FLOOR + 70;
     to = {std::clamp(to.x, 24.0, 376.0), std::clamp(to.y, FLOOR + 28, floor_end())};
-    if (to.x < CHAIR) to.y = std::max(to.y, BEFORE_CHAIR);
+    if (to.x < CHAIR.x) to.y = std::max(to.y, CHAIR.y);
     fip.target = before_covers(to);
     if (std::abs(fip.target.x - fip.at.x) > 4) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
     rest(Hunter::creeps);
@@ -166,7 +165,7 @@ Vec2 HuntRun::aimed_at(Vec2 finger) const {
     double least = 24 + 80 * level.help;
     for (const Mouse& mouse : mice) {
         if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
-        const Vec2 then = ahead(mouse, 0.3 + distance(paws, mouse.at) / 900);
+        const Vec2 then = ahead(mouse, pounce_seconds(distance(paws, mouse.at)));
         if (distance(then, aim) >= least || distance(then, paws) > 1.08 * most) continue;
         least = distance(then, aim);
         helped = &mouse;
@@ -195,8 +194,8 @@ void HuntRun::let_fly(Vec2 finger) {
         flight.to = {std::clamp(body.x, 24.0, 376.0), body.y};
     }
     const double far = distance(flight.from, flight.to);
-    flight.seconds = 0.3 + far / 900;
-    flight.arc = 16 + 0.24 * far;
+    flight.seconds = pounce_seconds(far);
+    flight.arc = pounce_height(far);
     fip.flight = flight;
     rest(Hunter::flies);
     sound("pounce");

@@ -7,7 +7,6 @@
 namespace tuft::vazer_avuv {
 
 static constexpr double SKIRTING = FLOOR + 10;  // the line along which they run home
-static constexpr double CHAIR_X = 108, CHAIR_Y = FLOOR + 70;
 
 // ---- coming out
 
@@ -84,7 +83,7 @@ Vec2 HuntRun::free_point(std::optional<Vec2> away_from) {
     for (int i = 0; i < 30; i++) {
         const double x = rnd(36, 368);
         const Vec2 p = {x, rnd(FLOOR + 46, floor_end() - 36)};
-        if (in_cover(p, 18) || (p.x < CHAIR_X && p.y < CHAIR_Y)) continue;
+        if (in_cover(p, 18) || (p.x < CHAIR.x && p.y < CHAIR.y)) continue;
         if ((level.plate && distance(p, *level.plate) < 30) || (away_from && distance(p, *away_from) < 80)) continue;
         return p;
     }
