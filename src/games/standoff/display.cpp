@@ -48,9 +48,7 @@ static void paint_hearts(Ctx& c, const StareRun& run) {
     const double w = run.level.need * 27 + 94, x = 200 - w / 2 + (run.options.hosted ? 0 : 18);
     card(c, {x, 2, w, 44}, 22);
     for (int i = 0; i < run.level.need; i++) heart_pip(c, {x + 26 + 27 * i, 18.5}, 10, std::clamp(run.friendship - i, 0.0, 1.0));
-    const int lit = run.stars();
-    const bool second = run.mean_grade() >= FINE;
-    star_row(c, {x + w - 42, 24}, 20, 8, {true, second, lit - second > 1});
+    star_row(c, {x + w - 42, 24}, 20, 8, {true, run.mean_grade() >= FINE, run.walks == 0});
 }
 
 static void paint_name(Ctx& c, const StareRun& run) {
