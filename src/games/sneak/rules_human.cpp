@@ -123,7 +123,7 @@ void SneakRun::spot() {
     times_spotted++;
     spotted = 0;
     log.push_back({play_t, fip.cell()});
-    cook.mind = Distraction{.kind = Distraction::laugh, .cell = fip.cell()};
+    distract(Distraction::laugh, fip.cell());
     fip.aim.reset();
     sound("oi");
 }
