@@ -24,6 +24,8 @@ struct Bar {
 
     // Whether it ends before the frame on that side: −1 left, 1 right.
     bool open(int side) const { return side < 0 ? x0 > PANE.x + 1 : x1 < PANE.right() - 1; }
+    // The side on which drops fall off.
+    int open_side() const { return open(-1) ? -1 : 1; }
 };
 // A fat slow drop that swallows others and lets them go again after a while.
 struct Gobbler {

@@ -10,7 +10,7 @@ namespace tuft::vezazavo_vedu {
 static constexpr double LARGEST = 22, FATTEST = 38;  // radii: of a drop, of the gobbler
 static constexpr double TOUCHING = 0.85;             // of both radii: they flow together
 
-static double held_to_pane(double x, double r) { return std::max(PANE.x + r, std::min(PANE.right() - r, x)); }
+static double held_to_pane(double x, double r) { return std::clamp(x, PANE.x + r, PANE.right() - r); }
 
 void Race::move(Drop& d) {
     if (d.held > 0) {
@@ -82,7 +82,7 @@ void Race::land_on_bar(Drop& d, double bottom_before) {
         d.at.y = bar.y - d.r;
         d.v.y = 0;
         d.bar = &bar;
-        d.bar_way = bar.open(-1) ? -1 : 1;
+        d.bar_way = bar.open_side();
         tell(News::on_bar, d);
         return;
     }
@@ -158,9 +158,8 @@ void Race::gobble(Drop& g, Drop& other) {
         return;
     }
     if (other.immune > 0 || other.held > 0) return;
-    const auto within = [](double v, double low, double high) { return std::max(low, std::min(high, v)); };
     other.held = level.gobbler->hold;
-    other.in_gobbler = {within(other.at.x - g.at.x, -0.4 * g.r, 0.4 * g.r), within(other.at.y - g.at.y, -0.3 * g.r, 0.4 * g.r)};
+    other.in_gobbler = {std::clamp(other.at.x - g.at.x, -0.4 * g.r, 0.4 * g.r), std::clamp(other.at.y - g.at.y, -0.3 * g.r, 0.4 * g.r)};
     other.stuck = other.boost = other.steer = 0;
     other.bar = nullptr;
     gobbled++;

@@ -92,13 +92,11 @@ int biscuits_for(int level, int stars) { return 4 + level + 5 * stars; }
 
 // ---- playing by itself
 
-static int open_side(const Bar& bar) { return bar.open(-1) ? -1 : 1; }
-
 std::optional<Vec2> Race::aim() const {
     const Drop* own_drop = own();
     if (!own_drop || own_drop->arrived >= 0 || own_drop->held > 0) return {};
     const Drop& m = *own_drop;
-    if (m.bar) return m.at + Vec2{40.0 * open_side(*m.bar), 8};
+    if (m.bar) return m.at + Vec2{40.0 * m.bar->open_side(), 8};
     const auto there = [&m](double x) { return Vec2{std::clamp(x, PANE.x + 4, PANE.right() - 4), m.at.y + 12}; };
 
     // Around the gobbler.
@@ -110,7 +108,7 @@ std::optional<Vec2> Race::aim() const {
     }
     // Past a bar's open end.
     for (const Bar& bar : level.bars)
-        if (bar.y > m.at.y && bar.y - m.at.y < 130 && m.at.x > bar.x0 - 10 && m.at.x < bar.x1 + 10) return there(m.at.x + 60 * open_side(bar));
+        if (bar.y > m.at.y && bar.y - m.at.y < 130 && m.at.x > bar.x0 - 10 && m.at.x < bar.x1 + 10) return there(m.at.x + 60 * bar.open_side());
     // Into what can be swallowed.
     double best = 1e9, x = m.at.x;
     for (const Drop& d : drops) {
