@@ -92,7 +92,7 @@ struct Act {
     bool for_toy = false;
     std::optional<Spot> then = {};  // what it swipes at where it lands
     double rise = 0;           // swipe
-    bool jumps = false, hit = false;
+    bool jumps = false;
     bool in_swipe = false;     // caught
 
     double k() const { return std::clamp(t / seconds, 0.0, 1.0); }

@@ -7,8 +7,6 @@
 
 namespace tuft::yarn_tangle {
 
-static constexpr int NOTES = 8;  // free0 to free7
-
 YarnRun::YarnRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), puzzle(make_puzzle(level)), fewest_(puzzle.crossings) {
     for (const Vec2 at : puzzle.start) knots.push_back({at});
@@ -91,7 +89,7 @@ void YarnRun::mind_tangles() {
             if (std::none_of(tangles.crossings.begin(), tangles.crossings.end(), [&](const Tangles::Crossing& one) { return one.strands == old.strands; }))
                 effects.ripple(old.at);
         run_of_notes_++;
-        const int note = std::clamp(run_of_notes_ + (puzzle.crossings - total) % 3, 0, NOTES - 1);
+        const int note = std::clamp(run_of_notes_ + (puzzle.crossings - total) % 3, 0, int(std::size(FREE_NOTES)) - 1);
         sound(FREE_NOTES[note]);
         fip.happy = std::max(fip.happy, 0.5);
         fewest_ = std::min(fewest_, total);
