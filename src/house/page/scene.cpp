@@ -4,6 +4,7 @@
 #include "art/props.h"
 #include "house/art/furniture.h"
 #include "house/art/marks.h"
+#include "house/art/rooms.h"
 
 namespace tuft::house {
 
@@ -21,9 +22,7 @@ HouseScene::HouseScene(HouseWorld& life)
 }
 
 void HouseScene::fit() {
-    Rect all;
-    for (const Room& room : life_.map.plan.rooms)
-        if (room.level == life_.level) all = united(all, {room.x * C, room.y * C, room.w * C, room.h * C});
+    const Rect all = box_of(life_.map.plan, life_.level);
     const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 140};  // its front stands free of the buttons
     const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C);
     camera.fit({.view = size(), .world = world, .scale = scale, .least = std::min(1.0, size().x / world.w / scale), .most = MOST, .covered = covered});

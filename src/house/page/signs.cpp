@@ -5,6 +5,7 @@
 #include "art/parts.h"
 #include "base/hash.h"
 #include "house/art/badge.h"
+#include "house/art/rooms.h"
 #include "house/life/shapes.h"
 #include "house/page/card.h"
 #include "platform/clock.h"
@@ -115,9 +116,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
         taken.push_back({(flap.x + 0.5) * C * k - 26, flap.y * C * k - 23, 52, 19});
     }
     std::ranges::sort(all, [](const Sign* a, const Sign* b) { return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id; });
-    Rect house;
-    for (const Room& room : life_.map.plan.rooms)
-        if (room.level == life_.level) house = united(house, {room.x * C * k, room.y * C * k, room.w * C * k, room.h * C * k});
+    const Rect house = box_of(life_.map.plan, life_.level);
     c.font = Badge::FONT;
     for (Sign* sign : all) {
         if (sign->wide == 0) sign->wide = c.measureText(sign->name).width + 12;
@@ -125,7 +124,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
         const Vec2 at = sign->at * k;
         double least = 1e9;
         for (const Vec2 by : {Vec2{0, up}, {0, down}, {slide, up}, {-slide, up}, {slide, down}, {-slide, down}, {beside, -h / 2}, {-beside, -h / 2}, {0, up - h - 3}}) {
-            const double middle = clamped(at.x + by.x, house.x + w / 2 + 2, house.right() - w / 2 - 2);
+            const double middle = clamped(at.x + by.x, house.x * k + w / 2 + 2, house.right() * k - w / 2 - 2);
             const Rect plate{middle - w / 2, at.y + by.y, w, h};
             double hidden = 0;
             for (const Rect& other : taken) {
