@@ -13,7 +13,7 @@ namespace tuft::den {
 
 Box box_of(const DenItem& item) {
     const Footprint size = footprint(item);
-    if (item.id->layer == Thing::Layer::wall) return {size.w * CW - 16, WIN_H};
+    if (hangs(item)) return {size.w * CW - 16, WIN_H};
     return {size.w * CW, size.h * CD};
 }
 
@@ -106,11 +106,11 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
 void draw_item(Ctx& c, const DenItem& item, int column, const Show& show) {
     const ThingSpring& spring = show.spring;
     const Vec2 at = origin_of(item, column);
-    const bool hangs = item.id->layer == Thing::Layer::wall;
+    const bool on_wall = hangs(item);
     const auto kept = c.scope();
-    c.translate(at.x + (hangs ? 0 : spring.ox), at.y + (hangs ? 0 : spring.oy));
+    c.translate(at.x + (on_wall ? 0 : spring.ox), at.y + (on_wall ? 0 : spring.oy));
     if (mirrored(item)) c.scale(-1, 1);
-    if (!hangs) {
+    if (!on_wall) {
         c.rotate(std::clamp(spring.tilt, -0.25, 0.25) * 0.35);
         const double squash = std::clamp(spring.sq, -0.2, 0.25);
         const Vec2 by{1 + squash / 2, 1 - squash};

@@ -22,8 +22,6 @@ constexpr std::string_view why_not(PlaceVerdict verdict) {
     return "Hmm, not that";
 }
 
-bool hangs(const DenItem& item) { return item.id->layer == Thing::Layer::wall; }
-
 }  // namespace
 
 const DenRoom& Decorator::room(int r) const { return world_.save.den.rooms[size_t(r)]; }

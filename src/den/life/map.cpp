@@ -108,8 +108,7 @@ Vec2 DenMap::middle(ThingRef thing) const {
     const DenItem* found = item(thing);
     if (!found) return {};
     const auto [w, h] = footprint(*found);
-    const bool hangs = found->id->layer == Thing::Layer::wall;
-    return {column(thing.room) + found->x + (w - 1) / 2.0, hangs ? 0 : found->y + (h - 1) / 2.0};
+    return {column(thing.room) + found->x + (w - 1) / 2.0, hangs(*found) ? 0 : found->y + (h - 1) / 2.0};
 }
 
 // ---- what lies under a finger
@@ -131,7 +130,7 @@ std::optional<ThingRef> DenMap::thing_at(Vec2 at, Layers among) const {
             Rect box{low.x, low.y - art_h(item.id), high.x - low.x, high.y - low.y + art_h(item.id)};
             double depth = 2 + item.y + h;
             Layers layer = objects;
-            if (item.id->layer == Thing::Layer::wall) box = {low.x + 8, WIN_Y - 12, high.x - low.x - 16, WIN_H + 20}, depth = 1, layer = walls;
+            if (hangs(item)) box = {low.x + 8, WIN_Y - 12, high.x - low.x - 16, WIN_H + 20}, depth = 1, layer = walls;
             if (item.id->layer == Thing::Layer::floor) depth = 0.5, layer = floors;
             if ((among & layer) && box.holds(at) && depth > front) best = ThingRef{r, i}, front = depth;
             i++;

@@ -76,8 +76,7 @@ void DenPage::add_operations() {
         Json things = Json::array();
         for (const PlacedThing& thing : life_.things) {
             const Vec2 middle = life_.map.middle(thing.ref);
-            const bool hangs = thing.item.id->layer == Thing::Layer::wall;
-            Json row = point(in_view(hangs ? Vec2{corner(middle.x + 0.5, 0).x, WIN_Y + WIN_H / 2} : corner(middle.x + 0.5, middle.y + 0.5)));
+            Json row = point(in_view(hangs(thing.item) ? Vec2{corner(middle.x + 0.5, 0).x, WIN_Y + WIN_H / 2} : corner(middle.x + 0.5, middle.y + 0.5)));
             row["id"] = thing.item.id.text();
             row["room"] = thing.ref.room;
             things.push_back(row);

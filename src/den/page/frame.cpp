@@ -222,7 +222,7 @@ bool Frame::in_view(const PlacedThing& thing) const {
     constexpr double OVER = 30;  // things hang over their cells
     const Footprint size = footprint(thing.item);
     const Vec2 at = corner(life_.map.column(thing.ref.room) + thing.item.x, thing.item.y);
-    const double up = thing.item.id->layer == Thing::Layer::wall ? WALL_H : art_h(thing.item.id);
+    const double up = hangs(thing.item) ? WALL_H : art_h(thing.item.id);
     return Rect{at.x, at.y - up, size.w * CW, up + size.h * CD}.grown(OVER).meets(camera_.seen());
 }
 

@@ -15,7 +15,7 @@ PlaceVerdict can_hang(const DenRoom& room, const DenItem& item, int skip) {
     for (const DenDoor& door : room.doors)
         if (door.side.empty() && door.y == 0 && door.x >= item.x && door.x < item.x + w) return PlaceVerdict::door;
     for (int i = 0; const DenItem& other : room.items)
-        if (i++ != skip && other.id->layer == Thing::Layer::wall && other.x < item.x + w && item.x < other.x + footprint(other).w) return taken;
+        if (i++ != skip && hangs(other) && other.x < item.x + w && item.x < other.x + footprint(other).w) return taken;
     return ok;
 }
 
@@ -32,9 +32,11 @@ bool mirrored(const DenItem& item) {
     return item.id->turns == Thing::Turns::flip && item.r == 1;
 }
 
+bool hangs(const DenItem& item) { return item.id->layer == Thing::Layer::wall; }
+
 std::vector<Cell> item_cells(const DenItem& item) {
     std::vector<Cell> cells;
-    if (item.id->layer == Thing::Layer::wall) return cells;
+    if (hangs(item)) return cells;
     const auto [w, h] = footprint(item);
     for (int y = 0; y < h; y++)
         for (int x = 0; x < w; x++) cells.push_back({item.x + x, item.y + y});
@@ -63,7 +65,7 @@ std::vector<int> layer_grid(const DenRoom& room, Thing::Layer layer, int skip) {
 
 PlaceVerdict can_place(const DenRoom& room, const DenItem& item, int skip) {
     using enum PlaceVerdict;
-    if (item.id->layer == Thing::Layer::wall) return can_hang(room, item, skip);
+    if (hangs(item)) return can_hang(room, item, skip);
     const auto [w, h] = footprint(item);
     if (item.x < 0 || item.y < 0 || item.x > room.w - w || item.y > room.h - h) return edge;
     const auto covered = layer_grid(room, item.id->layer, skip);

@@ -17,6 +17,7 @@ struct Footprint {
 };
 Footprint footprint(const DenItem& item);
 bool mirrored(const DenItem& item);                 // drawn left to right
+bool hangs(const DenItem& item);                    // on the wall, above the cells
 std::vector<Cell> item_cells(const DenItem& item);  // none for a thing on the wall
 
 bool covers(const DenItem& item, Cell cell);

@@ -119,7 +119,7 @@ std::optional<double> rim_of(ThingId id) {
 Vec2 origin_of(const DenItem& item, int column) {
     const Footprint size = footprint(item);
     const double x = FX + (column + item.x + size.w / 2.0) * CW;
-    return {x, item.id->layer == Thing::Layer::wall ? WIN_Y : FY + (item.y + size.h) * CD};
+    return {x, hangs(item) ? WIN_Y : FY + (item.y + size.h) * CD};
 }
 
 std::optional<Vec2> seat_at(const DenItem& item, int column) {
