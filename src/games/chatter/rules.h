@@ -46,6 +46,7 @@ struct Bird {
     double sings = 0, pecks = 0;   // seconds
     double flinch = 0, squash = 0; // 1 to 0
 
+    void become(State next, double now) { state = next, since = now; }
     const BirdKind& traits() const { return BIRDS[kind]; }
     bool in_garden() const { return state <= listens; }
     bool can_be_tapped() const { return state > comes && in_garden(); }
@@ -78,6 +79,7 @@ struct Squirrel {
     double puff = 0, turned = 0;
 
     static constexpr Vec2 REACH = {HOOK.x + 14, FEEDER_TOP + 36};  // where it hangs and eats
+    void become(State next) { state = next, t = 0; }
     Vec2 middle() const { return at - Vec2{0, 6}; }
     bool at_feeder() const { return state == climbs || state == eats; }
 };

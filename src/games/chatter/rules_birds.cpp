@@ -37,16 +37,14 @@ void ChatterRun::fly(Bird& bird, Vec2 to, double seconds, Bird::State state) {
     const Vec2 over = {(bird.at.x + to.x) / 2, std::min(bird.at.y, to.y) - 50 - 40 * random()};
     if (std::abs(to.x - bird.at.x) > 4) bird.dir = to.x > bird.at.x ? 1 : -1;
     bird.flight = Flight{bird.at, over, to, play_t, seconds};
-    bird.state = state;
-    bird.since = play_t;
+    bird.become(state, play_t);
 }
 
 void ChatterRun::land(Bird& bird) {
     bird.flight.reset();
     bird.squash = 0.5;
     const auto settle = [&](Bird::State state) {
-        bird.state = state;
-        bird.since = play_t;
+        bird.become(state, play_t);
         if (bird.perch) bird.dir = bird.perch->dir;
     };
     switch (bird.state) {
@@ -63,8 +61,7 @@ void ChatterRun::land(Bird& bird) {
             sound("land");
             break;
         case Bird::flees:
-            bird.state = Bird::away;
-            bird.since = play_t;
+            bird.become(Bird::away, play_t);
             break;
         default: bird.state = Bird::gone;
     }
@@ -105,8 +102,7 @@ void ChatterRun::move(Bird& bird, double dt) {
     }
     const double rested = play_t - bird.since;
     if (bird.state == Bird::settles && rested >= level.settle) {
-        bird.state = Bird::waits;
-        bird.since = play_t;
+        bird.become(Bird::waits, play_t);
     }
     if (bird.state == Bird::settles || bird.state == Bird::waits) {
         if (bird.pecks <= 0 && random() < 0.5 * dt) bird.pecks = 0.5;
@@ -153,8 +149,7 @@ void ChatterRun::befriend(Bird& bird) {
     bird.perch = place;
     bird.seat = place ? place->at : bird.at;
     if (place) return fly(bird, place->at, 0.8, Bird::hops);
-    bird.state = Bird::charms;  // with no room on the box it stays where it is
-    bird.since = play_t;
+    bird.become(Bird::charms, play_t);  // with no room on the box it stays where it is
 }
 
 void ChatterRun::leave(Bird& bird) {

@@ -22,26 +22,22 @@ void ChatterRun::move_squirrel(double dt) {
     s.t += dt;
     s.puff = std::max(0.0, s.puff - 2 * dt);
     const Vec2 top = {HX, HOOK.y - 2};
-    const auto become = [&](Squirrel::State state) {
-        s.state = state;
-        s.t = 0;
-    };
     switch (s.state) {
         case Squirrel::runs:
             s.at.x = std::max(HX, 440 - 150 * s.t);
             s.at.y = branch_top(s.at.x);
-            if (s.at.x <= HX) become(Squirrel::climbs);
+            if (s.at.x <= HX) s.become(Squirrel::climbs);
             break;
         case Squirrel::climbs: {
             const double u = smoothstep(s.t / 0.6);
             s.at = top + (Squirrel::REACH - top) * u;
             s.turned = HANGS * u;
-            if (s.t >= 0.6) become(Squirrel::eats);
+            if (s.t >= 0.6) s.become(Squirrel::eats);
             break;
         }
         case Squirrel::eats:
             if (s.t < EATS) break;
-            become(Squirrel::flees);
+            s.become(Squirrel::flees);
             s.dir = 1;
             break;
         case Squirrel::flees:
@@ -65,8 +61,7 @@ void ChatterRun::tap_squirrel() {
     chatter_at(s.at.x);
     sound("squeak");
     if (s.taps < 3) return;
-    s.state = Squirrel::flees;
-    s.t = 0;
+    s.become(Squirrel::flees);
     s.dir = 1;
     shooed++;
     sound("rustle");

@@ -31,8 +31,7 @@ void ChatterRun::begin_talk(double dt) {
     if (kind.tease > 0) talk.beats.push_back({.at = echo + kind.tease * level.tempo, .tease = true});
     talk.ends = talk.beats.back().at + level.reach + 0.18;
     this->talk = std::move(talk);
-    next->state = Bird::calls;
-    next->since = play_t;
+    next->become(Bird::calls, play_t);
 }
 
 void ChatterRun::go_on_talking() {
@@ -45,8 +44,7 @@ void ChatterRun::go_on_talking() {
         rings.push_back({Ring::note, bird.middle(), bird.reach(), kind.breast});
     }
     if (bird.state == Bird::calls && play_t >= talk->call_ends) {
-        bird.state = Bird::listens;
-        bird.since = play_t;
+        bird.become(Bird::listens, play_t);
     }
     for (Beat& beat : talk->beats) {
         if (beat.answer != Beat::open) continue;
@@ -81,8 +79,7 @@ void ChatterRun::judge() {
     } else if (--bird.patience <= 0) {
         return leave(bird);
     }
-    bird.state = Bird::waits;
-    bird.since = play_t;
+    bird.become(Bird::waits, play_t);
 }
 
 void ChatterRun::answer(Bird& bird) {
