@@ -9,14 +9,6 @@ static constexpr double R = 40;
 static double part(double t) { return t - std::floor(t); }
 static double beat(double t) { return 0.2 + 0.8 * std::abs(std::cos(7 * t)); }
 
-static void ring(Ctx& c, double r, double share, Colour colour) {
-    c.strokeStyle = colour;
-    c.lineWidth = 4;
-    c.beginPath();
-    c.arc(0, 0, r, -PI / 2, -PI / 2 + TAU * std::min(1.0, share));
-    if (share > 0) c.stroke();
-}
-
 static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
     const double p = part(0.8 * t), up = p > 0.25 && p < 0.7 ? std::sin(PI * (p - 0.25) / 0.45) : 0;
     const Vec2 at = {6 * std::sin(2 * t), -12};
@@ -42,8 +34,8 @@ static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind,
         draw_fip(c, {.m = run.options.fip, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
     });
     flyers.draw(c, kind, {lerp(-26, 0, u), lerp(-34, 4, u)}, {.size = 0.66, .open = p < how.arrives ? beat(t) : 0.6 + 0.35 * std::sin(5 * t), .happy = p > how.arrives});
-    ring(c, R, p / how.calm, STYLE_D.mintDeep);
-    if (how.trust > 0) ring(c, R + 5, (p - how.calm) / how.trust, STYLE_D.lilacDeep);
+    paint_share(c, {0, 0}, R, p / how.calm, STYLE_D.mintDeep, 4);
+    if (how.trust > 0) paint_share(c, {0, 0}, R + 5, (p - how.calm) / how.trust, STYLE_D.lilacDeep, 4);
     finger(c, {17, 30}, 0.62);
 }
 

@@ -55,8 +55,7 @@ void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
 
 // ---- keeping still
 
-// A ring that fills from the top.
-static void arc(Ctx& c, Vec2 at, double r, double share, Colour colour, double width) {
+void paint_share(Ctx& c, Vec2 at, double r, double share, Colour colour, double width) {
     if (share <= 0) return;
     const auto kept = c.scope();
     c.strokeStyle = colour;
@@ -81,9 +80,9 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     if (!fip.holder) return;
     const Vec2 at = {fip.x + (fip.x < 280 ? 88 : -88), GROUND - 128};
     disc(c, at, 26);
-    arc(c, at, 20, 1, STYLE_D.mint.with_alpha(0.6f), 5);
-    arc(c, at, 20, fip.calm, STYLE_D.mintDeep, 5);
-    if (run.level.trust > 0) arc(c, at, 31, (fip.held - run.level.calm) / run.level.trust, STYLE_D.lilacDeep, 3);
+    paint_share(c, at, 20, 1, STYLE_D.mint.with_alpha(0.6f), 5);
+    paint_share(c, at, 20, fip.calm, STYLE_D.mintDeep, 5);
+    if (run.level.trust > 0) paint_share(c, at, 31, (fip.held - run.level.calm) / run.level.trust, STYLE_D.lilacDeep, 3);
     if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, STYLE_D.doneDeep, Align::center);
     else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.7 + 0.3 * std::sin(3 * run.t), .happy = true});
 }

@@ -127,8 +127,6 @@ public:
     int biscuits() const;
     Vec2 perch(Perch which) const;    // where a flyer sits there
     const Flyer* on(Perch which) const;  // who sits there, or is on its way
-    double near_enough(const Flyer& flyer) const;  // of the paw
-    bool would_land(const Flyer& flyer) const;
 
     void win_now() override;
     void fail_now() override;
@@ -164,6 +162,8 @@ private:
     void buzz(double dt);
 
     // rules_fip.cpp
+    double near_enough(const Flyer& flyer) const;  // of the paw
+    bool would_land(const Flyer& flyer) const;
     void move_fip(double dt);
     void watch(double dt);
     void leap_at(Vec2 point);
