@@ -76,7 +76,7 @@ public:
     double mumble = 0;         // seconds left of that
     double beat = 0;           // seconds since the last snore
     double breaths = 0;        // so many so far; a snore begins one
-    int pats = 0, perfect = 0, streak = 0, best = 0, thumps = 0, socks = 0;
+    int pats = 0, streak = 0, best = 0, thumps = 0, socks = 0;
     int earned = 0;            // biscuits so far
 
     enum class Outcome : uint8_t { open, won, woke, too_late } outcome = Outcome::open;

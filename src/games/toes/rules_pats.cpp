@@ -47,7 +47,6 @@ void ToesRun::pat(Target& target) {
     const bool quick = target.out_for() <= level.quick;
     pats++;
     earned += quick ? 2 : 1;
-    perfect += quick;
     streak = quick ? streak + 1 : 0;
     best = std::max(best, streak);
     sound(quick ? "pat_perfect" : "pat");
