@@ -1,0 +1,52 @@
+// How Zorada is drawn, what both of its modes share: the lounge, what stands and lies in it, and the cards. All in stage units, 400 wide and 800
+// high. What stands on the floor is drawn in the order of its depth.
+#pragma once
+#include "canvas/ctx.h"
+#include "games/frame/by_depth.h"
+#include "games/frame/game.h"
+#include "games/frame/signs.h"
+#include "games/hoover/rules.h"
+
+namespace tuft::hoover {
+
+// room.cpp: wall, window and floor, as far as one sees. Nothing in it moves.
+void paint_room(Ctx& c, const HooverRun& run);
+
+// furniture.cpp
+void paint_sofa(Ctx& c, bool gap);     // with a gap below its seat, into which a robot fits
+void paint_tree(Ctx& c, double t);
+void paint_armchair(Ctx& c);
+void paint_box_back(Ctx& c);           // who sits in the box is drawn between its two halves
+void paint_box_front(Ctx& c);
+void paint_banister(Ctx& c, bool gate);
+void paint_dock(Ctx& c, double t, bool busy);
+struct Furnishing {
+    bool gap = false, open_stairs = false, dock_busy = false;
+};
+// All of it, each piece at its depth.
+void add_furniture(ByDepth& things, Ctx& c, double t, const Furnishing& how = {});
+
+// things.cpp: what lies on the floor, standing on `at`.
+void paint_toy(Ctx& c, Vec2 at, Toy toy, double size = 1, double turned = 0);
+void paint_sock(Ctx& c, Vec2 at, double size = 1, double turned = 0);
+void paint_dust(Ctx& c, Vec2 at, double r);
+
+// display.cpp
+// The panel, how many toys of how many, and which level it is. The rest of the panel, from x 0 to `w`, y 0 its middle, belongs to the mode.
+struct Panel {
+    int kept = 0, of = 0, lost = 0;
+    std::function<void(Ctx&, double w)> rest = {};
+};
+void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel);
+// The opening's page: a caption below a little film, which `paint` draws into a window 240 × 170 around (0, 0); its floor begins at FILM_FLOOR.
+// `t` runs from 0 to FILM_SECONDS, over and over.
+inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR = -14;
+void paint_lessons(Ctx& c, const HooverRun& run, const std::function<void(Ctx&, Lesson lesson, double t)>& paint);
+// A sign that warns: "!".
+void paint_warning(Ctx& c, Vec2 at, double t);
+// Title by stars, and what was kept.
+void paint_end(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept);
+// How both modes show the Fip, before its pose.
+FipOptions fip_shown(const HooverRun& run, Vec2 feet, double scale);
+
+}  // namespace tuft::hoover

@@ -1,0 +1,72 @@
+// Zorada, what both of its modes share: the clocks of the Fip's looks, the machine's hum, how toys become stars and biscuits, the closing scene.
+// "dodge" is dodge/rules.h, "rodeo" ride/rules.h. A level's seed stands in its row: the same touches give the same run on every machine, to the
+// last bit, and the run's own chance is left to what flies about.
+#pragma once
+#include "games/hoover/levels.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::hoover {
+
+inline constexpr FrameSettings FRAME = {
+    .stage = {.h = 800, .above = 0.4, .hud_gap = 4, .hud_highest = -70},
+    .longest_frame = 0.1, .step = 1.0 / 60, .most_steps = 40,
+    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
+    .result_after = 7, .tap_after = 2.6, .linger = 2,
+    .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 30}, .leave_reach = 33, .discs_y = 420, .go_on_sound = "pick",
+    .shake_fall = 2.4, .purr_fade = 0.8,
+};
+
+// What a level was worth.
+struct Score {
+    int kept = 0, of = 0;  // toys
+    int stars = 0, biscuits = 0;
+
+    bool operator==(const Score&) const = default;
+};
+// One star for enough toys, one more for a full house, one for a run in which nothing went wrong. `level` from 0.
+Score score_for(int level, int kept, int of, int need, bool full, bool clean);
+
+// How the machine is heard.
+struct Hum {
+    double volume = 0, pitch = 1;
+};
+
+class HooverRun : public Run {
+public:
+    HooverRun(const GameOptions& options, const std::vector<Lesson>& lessons);
+
+    const std::vector<Lesson>& lessons;  // the opening's pages
+
+    // ---- the Fip's looks
+    FipTurn turn;
+    FipBlink blink;
+    double squash = 0;     // springs back by itself
+    double happy = 0;      // seconds left of a happy face
+    double ear_rests = 2.5, flick = 0;  // seconds until an ear twitches; seconds left of that
+
+    virtual Score score() const = 0;
+    // The machine now. It makes room when the Fip is heard, and is silent outside play and closing scene.
+    Hum hum() const;
+
+    int quit_biscuits() const override { return std::min(5, score().kept); }
+    double purr() const override { return phase == Phase::end && ending->stars > 0 ? 0.35 : 0; }
+
+protected:
+    virtual Hum machine() const = 0;
+    void always(double dt) override;
+    void closing(double dt) override;
+    void finish_scored();
+
+    void quack() { room_ = 0.35; }  // the hum makes room for a moment
+    // Butter yellow dots that fly up: a toy is fetched.
+    void burst(Vec2 at, int count);
+    // Soft dust that drifts up.
+    void waft(Vec2 at, int count);
+    void pat(Vec2 feet);            // the player strokes the Fip
+
+private:
+    double room_ = 1;               // what the hum leaves of itself
+};
+
+}  // namespace tuft::hoover
