@@ -45,6 +45,21 @@ void HooverRun::closing(double dt) {
         if (comes(STAR_POP * (i + 1))) sound("star");
 }
 
+void HooverRun::tap(Vec2 at) {
+    touch(Finger::down, {0, at});
+    touch(Finger::up, {0, at});
+}
+
+void HooverRun::bot(double dt) {
+    constexpr Vec2 MIDDLE = {200, 350};
+    if (phase == Phase::intro && intro_t > 2 * FRAME.press_after) return tap(MIDDLE);
+    if (phase == Phase::end && end_t > 3.5) return tap(MIDDLE);
+    think_rests_ -= dt;
+    if (phase != Phase::play || think_rests_ > 0) return;
+    think_rests_ = 0.1;
+    think();
+}
+
 void HooverRun::burst(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
         const double aside = jitter(-70, 70);

@@ -54,8 +54,12 @@ public:
 
 protected:
     virtual Hum machine() const = 0;
+    // The built-in player's next move in play; asked ten times a second. Pages and the end card it turns by itself.
+    virtual void think() = 0;
+    void tap(Vec2 at);
     void always(double dt) override;
     void closing(double dt) override;
+    void bot(double dt) final;
     void finish_scored();
 
     void quack() { room_ = 0.35; }  // the hum makes room for a moment
@@ -66,6 +70,7 @@ protected:
     void pat(Vec2 feet);            // the player strokes the Fip
 
 private:
+    double think_rests_ = 0;
     double room_ = 1;               // what the hum leaves of itself
 };
 

@@ -1,0 +1,127 @@
+// The human hoovers the lounge, and toys lie in the machine's way. The Fip hops down from its seat, takes one into its mouth, and keeps it by hopping
+// back up. On the floor the machine's breath scares it, on a seat the nozzle; it then drops what it carries. What the machine never reaches is kept too.
+#pragma once
+#include "games/hoover/dodge/route.h"
+#include "games/hoover/rules.h"
+
+namespace tuft::hoover {
+
+// A toy that is fetched, or isn't.
+struct Quarry {
+    enum State : uint8_t { floor, carried, kept, gone } state = floor;
+    Vec2 at;                        // on the floor
+    Toy toy = Toy::treat;
+    double fly = 0;                 // seconds until it lands there; nothing can take it before
+    Vec2 from = at;                 // where that flight began
+    double sucked = 0;              // seconds since the machine had it
+    std::optional<Seat> seat = {};  // where it is kept; nowhere: on the floor, at the end
+    int place = 0;                  // among those that are kept there
+    double reached = 0;             // when the machine comes by, for whoever looks ahead
+
+    static constexpr double DROP = 0.65, FLUNG = 0.3;  // how long they fly
+    bool lies() const { return state == floor && fly <= 0; }
+};
+
+struct Target {
+    std::optional<Seat> seat;  // nothing: the floor
+    Vec2 at;
+};
+
+struct Leap {
+    std::optional<Seat> from;
+    Vec2 start;
+    Target to;
+    double seconds, high;  // high: of its arc
+    bool scared = false;
+    double t = 0;
+
+    double u() const { return std::min(1.0, t / seconds); }
+};
+
+struct Fetcher {
+    std::optional<Seat> seat = Seat::sofa;  // nothing on the floor and in the air
+    Vec2 at = place_of(Seat::sofa).at;      // in the air: below it, on the straight line
+    std::optional<Leap> leap = {};
+    double recovers = 0;                    // seconds until it can leap again
+    double fright = 0;                      // seconds left of that; it counts down only where the Fip has landed
+    std::optional<Target> next = {};        // asked for in the air
+    int dir = 1;
+    std::optional<size_t> mouth = {};       // of the quarries
+
+    bool grounded() const { return !leap && !seat; }
+};
+
+class DodgeRun : public HooverRun {
+public:
+    explicit DodgeRun(const GameOptions& options);
+
+    const DodgeLevel& level;
+    const Route route;
+    std::vector<Quarry> quarries;  // the oldest first
+    Fetcher fip;
+    int spooks = 0, hops = 0;
+    bool on = false;               // the machine has been switched on
+    std::optional<double> over;    // seconds since the machine was done
+
+    // What the first level's hand shows: a toy to fetch, or to bring home.
+    enum class Hint : uint8_t { none, fetch, learnt } hint;
+
+    // Whether the machine runs: the clock of all its ways is play_t.
+    bool runs() const { return on && !over; }
+    // What scares a Fip on the floor: an oval ahead of the machine's head.
+    struct Danger {
+        Vec2 middle;
+        double rx;
+        static constexpr double RY = 26;
+    };
+    Danger danger(double t) const;
+    bool in_danger(Vec2 at, double t, double wider = 1) const;
+
+    int kept() const;
+    int lost() const { return int(std::ranges::count(quarries, Quarry::gone, &Quarry::state)); }
+    Score score() const override;
+    std::optional<Ending> sure_ending() const override;
+    void win_now() override;
+    void fail_now() override;
+    void scare_now();  // puts the Fip before the machine
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void press(const StageTouch& touch) override;
+    bool press_key(std::string_view name, bool repeat) override;
+    Hum machine() const override;
+    void think() override;
+
+private:
+    // rules.cpp
+    void lay_out();
+    Quarry& add(Quarry quarry);
+    void drop_one();
+    std::optional<Vec2> place_to_drop();
+    void swallow(double dt);
+    void end_route();
+    void keep_carried();
+
+    // rules_fip.cpp
+    Target target_at(Vec2 at) const;
+    void ask(Vec2 at);
+    bool leap_to(const Target& to, bool scared = false);
+    void move_fip(double dt);
+    void land();
+    void take(double reach);
+    void keep(Seat seat);
+    void frighten();
+    void face();
+
+    // rules_bot.cpp
+    bool stays_safe(Vec2 at, double from, double to, double wider = 1.3) const;
+    std::optional<Seat> refuge(Vec2 from, double t) const;
+
+    Mulberry32 chance_;  // the level's own
+    double next_drop_ = 1e9;
+};
+
+double leap_seconds(double distance);
+
+}  // namespace tuft::hoover

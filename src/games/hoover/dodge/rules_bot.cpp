@@ -1,0 +1,51 @@
+// The built-in player: it fetches what the machine reaches first, where there is time to get away again.
+#include "base/fixed_math.h"
+#include "games/hoover/dodge/rules.h"
+
+namespace tuft::hoover {
+
+static double seconds_to(Vec2 from, Vec2 to) { return leap_seconds(fixed::hypot(to.x - from.x, to.y - from.y)); }
+
+bool DodgeRun::stays_safe(Vec2 at, double from, double to, double wider) const {
+    for (double t = from; t <= to; t += 0.04)
+        if (in_danger(at, t, wider)) return false;
+    return true;
+}
+
+// The nearest seat that is left in peace until two seconds after the Fip gets there.
+std::optional<Seat> DodgeRun::refuge(Vec2 from, double t) const {
+    std::optional<Seat> best;
+    double soonest = 1e9;
+    for (int i = 0; i < int(std::size(SEATS)); i++) {
+        const Vec2 apart = SEATS[i].at - from;
+        const double off = fixed::hypot(apart.x, apart.y);
+        if (off >= soonest) continue;
+        bool peaceful = true;
+        for (double q = t; peaceful && q <= t + leap_seconds(off) + 2; q += 0.1) peaceful = !route.pokes(Seat(i), q, 0.3);
+        if (!peaceful) continue;
+        soonest = off;
+        best = Seat(i);
+    }
+    return best;
+}
+
+void DodgeRun::think() {
+    if (over || fip.leap || fip.recovers > 0 || fip.fright > 0.35 || fip.next) return;
+    const auto go_up = [&](const std::optional<Seat>& seat) {
+        if (seat && seat != fip.seat) tap(place_of(*seat).at - Vec2{0, 14});
+    };
+    if (fip.mouth) return go_up(refuge(fip.at, play_t));
+
+    const Quarry* best = nullptr;
+    for (const Quarry& q : quarries) {
+        if (!q.lies() || (best && q.reached >= best->reached)) continue;
+        const double there = play_t + seconds_to(fip.at, q.at);
+        if (there > q.reached - 0.12 || !stays_safe(q.at, there - 0.05, there + 0.55) || !refuge(q.at, there + 0.3)) continue;
+        if (fip.grounded() && !stays_safe(fip.at, play_t, play_t + 0.1)) continue;
+        best = &q;
+    }
+    if (best) return tap(best->at);
+    if (fip.grounded() || (fip.seat && route.pokes(*fip.seat, play_t + 1.1, 0.4))) go_up(refuge(fip.at, play_t));
+}
+
+}  // namespace tuft::hoover

@@ -1,0 +1,194 @@
+// The Fip: where a tap sends it, its leaps, and what it takes.
+#include "base/fixed_math.h"
+#include "games/hoover/dodge/rules.h"
+
+namespace tuft::hoover {
+
+static constexpr double LANDING = 0.16, FRIGHT = 1.25, STILL_SCARED = 0.35, SCARED_LEAP = 0.62;
+
+static double far(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
+
+double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
+
+static Target up_to(Seat seat) { return {seat, place_of(seat).at}; }
+
+// The seat with the least of something; the first one of equals.
+template <class F>
+static std::pair<Seat, double> least(F&& measure) {
+    std::pair<Seat, double> best = {Seat::sofa, 1e9};
+    for (int i = 0; i < int(std::size(SEATS)); i++)
+        if (const double d = measure(Seat(i)); d < best.second) best = {Seat(i), d};
+    return best;
+}
+
+// ---- taps
+
+// Fingers are thick: a tap means the seat or the toy near it, then whatever furniture it is on; the wall means the nearest seat.
+Target DodgeRun::target_at(Vec2 at) const {
+    const auto [near, off] = least([&](Seat seat) {
+        const Vec2 apart = at - place_of(seat).at;
+        return fixed::hypot(apart.x, 1.1 * (apart.y + 14));
+    });
+    if (off < 58) return up_to(near);
+    constexpr std::pair<Seat, Area> TALL[] = {{Seat::sofa, FURNITURE[int(Piece::sofa)]}, {Seat::tree, {320, 240, 1e9, 472}},
+                                              {Seat::chair, {298, 510, 1e9, 646}}, {Seat::box, FURNITURE[int(Piece::box)]}};
+    for (const auto& [seat, area] : TALL)
+        if (area.holds(at)) return up_to(seat);
+    for (const Quarry& q : quarries)
+        if (q.lies() && far(q.at, at) < 34) return {{}, q.at};
+    if (at.y < WALL_FOOT + 18) return up_to(least([&](Seat seat) { return far(place_of(seat).at, at); }).first);
+    Vec2 to = {std::clamp(at.x, 30.0, 370.0), std::clamp(at.y, 436.0, 776.0)};
+    if (FURNITURE[int(Piece::banister)].holds(to, 8) || STAIRS.holds(to)) to.x = std::min(to.x, 272.0);
+    return {{}, to};
+}
+
+void DodgeRun::ask(Vec2 at) {
+    if (over || phase != Phase::play) return;
+    const Target to = target_at(at);
+    if (fip.leap && fip.leap->scared) return;
+    if (fip.leap || fip.recovers > 0) {
+        fip.next = to;
+    } else {
+        if (fip.fright > STILL_SCARED) return;
+        if (to.seat && to.seat == fip.seat) return pat(fip.at);
+        if (!leap_to(to)) return;
+    }
+    effects.ripple(to.at);
+    if (hint == Hint::fetch) hint = Hint::learnt;
+    else if (fip.mouth) hint = Hint::none;
+}
+
+void DodgeRun::press(const StageTouch& touch) { ask(touch.at); }
+
+bool DodgeRun::press_key(std::string_view name, bool repeat) {
+    const int seat = name.size() == 1 ? name[0] - '1' : -1;
+    if (seat < 0 || seat >= int(std::size(SEATS))) return false;
+    if (!repeat) ask(SEATS[seat].at - Vec2{0, 10});
+    return true;
+}
+
+// ---- leaps
+
+bool DodgeRun::leap_to(const Target& to, bool scared) {
+    const double way = far(to.at, fip.at), rise = fip.at.y - to.at.y;
+    if (way < 4 && to.seat == fip.seat) return false;
+    const double high = scared ? 70 + 0.4 * std::max(0.0, rise) : 18 + 0.2 * way + 0.35 * std::abs(rise);
+    fip.leap = Leap{fip.seat, fip.at, to, scared ? SCARED_LEAP : leap_seconds(way), high, scared};
+    fip.seat.reset();
+    fip.next.reset();
+    if (std::abs(to.at.x - fip.at.x) > 3) fip.dir = to.at.x > fip.at.x ? 1 : -1;
+    if (!scared) {
+        hops++;
+        squash = 0.3;
+        sound("hop");
+    }
+    return true;
+}
+
+void DodgeRun::move_fip(double dt) {
+    if (fip.leap) {
+        Leap& leap = *fip.leap;
+        leap.t += dt;
+        const double u = leap.u();
+        fip.at = {lerp(leap.start.x, leap.to.at.x, u), lerp(leap.start.y, leap.to.at.y, u)};
+        if (u >= 1) land();
+    } else {
+        fip.recovers = std::max(0.0, fip.recovers - dt);
+        fip.fright = std::max(0.0, fip.fright - dt);
+        if (fip.next && fip.recovers <= 0 && !over) {
+            const Target to = *std::exchange(fip.next, {});
+            if (!to.seat || to.seat != fip.seat) leap_to(to);
+        }
+    }
+    if (fip.grounded()) take(24);
+    if (!over && !fip.leap && (fip.seat ? route.pokes(*fip.seat, play_t) : in_danger(fip.at, play_t))) frighten();
+}
+
+void DodgeRun::land() {
+    const Target to = fip.leap->to;
+    fip.leap.reset();
+    fip.seat = to.seat;
+    fip.at = to.at;
+    fip.recovers = LANDING;
+    squash = 0.35;
+    sound("land");
+    if (fip.seat == Seat::box) sound("rustle");
+    if (!fip.seat) take(30);
+    else if (fip.mouth) keep(*fip.seat);
+}
+
+// ---- toys
+
+void DodgeRun::take(double reach) {
+    if (fip.mouth) return;
+    for (size_t i = 0; i < quarries.size(); i++) {
+        if (!quarries[i].lies()) continue;
+        const double off = far(quarries[i].at, fip.at);
+        if (off >= reach) continue;
+        reach = off;
+        fip.mouth = i;
+    }
+    if (!fip.mouth) return;
+    Quarry& taken = quarries[*fip.mouth];
+    taken.state = Quarry::carried;
+    sound("grab");
+    quack();
+    burst(taken.at, 6);
+    happy = 0.6;
+}
+
+void DodgeRun::keep(Seat seat) {
+    const int place = int(std::ranges::count_if(quarries, [&](const Quarry& q) { return q.state == Quarry::kept && q.seat == seat; }));
+    Quarry& q = quarries[*std::exchange(fip.mouth, {})];
+    q.state = Quarry::kept;
+    q.seat = seat;
+    q.place = place;
+    const Vec2 at = place_of(seat).at;
+    sound("stash");
+    quack();
+    burst(at - Vec2{0, 20}, 8);
+    effects.say(at - Vec2{0, 60}, "+1", "#F2B544");
+    happy = 0.9;
+}
+
+// ---- fright
+
+// It leaps to the nearest seat where nobody pokes soon, and drops its toy behind it.
+void DodgeRun::frighten() {
+    const auto [seat, off] = least([&](Seat s) { return s == fip.seat || route.pokes(s, play_t, 1.2) ? 1e9 : far(place_of(s).at, fip.at); });
+    spooks++;
+    fip.fright = FRIGHT;
+    if (fip.mouth) {
+        Quarry& q = quarries[*std::exchange(fip.mouth, {})];
+        q.state = Quarry::floor;
+        q.at = fip.at + Vec2{-10.0 * fip.dir, 4};
+        q.from = fip.at - Vec2{0, 30};
+        q.fly = Quarry::FLUNG;
+        sound("dropit");
+    }
+    sound("spook");
+    quack();
+    waft(fip.at, 6);
+    effects.say(fip.at - Vec2{0, 50}, "eek!", "#E58A8C");
+    leap_to(up_to(off < 1e9 ? seat : Seat::sill), true);
+}
+
+void DodgeRun::scare_now() {
+    if (over || phase != Phase::play) return;
+    fip.leap.reset();
+    fip.seat.reset();
+    fip.at = danger(play_t).middle;
+}
+
+// It turns to where it leaps, and keeps an eye on the machine.
+void DodgeRun::face() {
+    if (turn.k < 1) return;
+    if (fip.leap) {
+        if (const double aside = fip.leap->to.at.x - fip.leap->start.x; std::abs(aside) > 4) turn.face(aside > 0 ? 1 : -1);
+    } else if (runs()) {
+        const Vec2 head = route.head(play_t);
+        if (distance(head, fip.at) < 170) turn.face(head.x < fip.at.x ? -1 : 1);
+    }
+}
+
+}  // namespace tuft::hoover
