@@ -1,0 +1,44 @@
+// The human with the big hoover: they walk behind its head along the floor, and poke its nozzle into a seat.
+#pragma once
+#include "figures/human_figure.h"
+
+namespace tuft::hoover {
+
+// What they are at.
+struct Hoovering {
+    HumanLook m = {};
+    Vec2 head;             // of the hoover, on the floor
+    double dir = 1;        // the way it sweeps, −1 to 1
+    Vec2 moved = {};       // how far it has gone in the last 0.05 s
+    bool on = false;
+    bool pleased = false;  // the floor is clean
+    struct Poke {
+        Vec2 seat;
+        double reach;      // 0 to 1: how far the nozzle is on its way there
+    };
+    std::optional<Poke> poke = {};
+};
+
+class HooveringHuman {
+public:
+    void update(const Hoovering& now, double dt);
+    // The human, the cord from the socket in the wall, and the hoover. `t`: the run's clock.
+    void draw(Ctx& c, double t);
+    Vec2 feet() const;     // by which it is sorted among the things on the floor
+
+private:
+    void paint_cord(Ctx& c) const;
+    void paint_nozzle(Ctx& c, double t) const;
+
+    Hoovering now_;
+    HumanFigure figure_;
+    double size_ = 1, walked_ = 0;  // seconds
+    Vec2 hand_, can_;      // where it is held, and the middle of its dust can
+};
+
+// The part of the hoover that does the work. dir < 0: it looks to the left.
+void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t);
+// The end of its hose, pointing down to the left of `at`.
+void paint_nozzle_tip(Ctx& c, Vec2 at, double size = 1);
+
+}  // namespace tuft::hoover

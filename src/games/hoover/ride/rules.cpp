@@ -1,0 +1,147 @@
+#include "games/hoover/ride/rules.h"
+
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "base/palette.h"
+
+namespace tuft::hoover {
+
+static constexpr double TAP = 0.25, AFTER_TAP = 0.6;  // seconds: a press as short as that still leans the robot for a while
+static constexpr double LOW = 6;                      // seconds of battery left: it calls
+
+RideRun::RideRun(const GameOptions& given) : HooverRun(given, RIDE_LEVELS[std::clamp(given.level, 0, int(std::size(RIDE_LEVELS)) - 1)].lessons), ride(RIDE_LEVELS[options.level]) {}
+
+// ---- the player
+
+void RideRun::lean(Vec2 at) { ride.steer({at.x, floor_v(std::max(at.y, WALL_FOOT + 4))}); }
+
+void RideRun::press(const StageTouch& touch) {
+    finger_ = true;
+    pressed_ = t;
+    leaned = true;
+    lean(touch.at);
+}
+
+void RideRun::drag(const StageTouch& touch) {
+    if (phase == Phase::play) lean(touch.at);
+}
+
+void RideRun::lift(const StageTouch&, bool taken_away) {
+    finger_ = false;
+    ride.let_go(!taken_away && t - pressed_ < TAP ? AFTER_TAP : 0.25);
+}
+
+Vec2 RideRun::held_arrows() const {
+    const auto held = [this](std::string_view key) { return holds(key) ? 1.0 : 0.0; };
+    return {held("ArrowRight") - held("ArrowLeft"), held("ArrowDown") - held("ArrowUp")};
+}
+
+bool RideRun::press_key(std::string_view name, bool) { return name == "ArrowLeft" || name == "ArrowRight" || name == "ArrowUp" || name == "ArrowDown"; }
+
+void RideRun::lift_key(std::string_view, bool) {
+    if (!finger_ && held_arrows() == Vec2()) ride.let_go();
+}
+
+void RideRun::think() {
+    const auto to = way_to_go(ride);
+    if (!to) return;
+    const Vec2 at = {to->x, stage_y(std::clamp(to->y, 0.0, 600.0))};
+    touch(finger_ ? Finger::move : Finger::down, {1, at});
+}
+
+// ---- play
+
+void RideRun::play(double) {
+    // Arrows point from wherever the robot is by now.
+    if (const Vec2 way = held_arrows(); !finger_ && way != Vec2()) {
+        leaned = true;
+        ride.steer(ride.robot.at + way * 120);
+    }
+    ride.step();
+    for (const Ride::Event& event : ride.events) tell(event);
+    face();
+    if (!low_ && !ride.over && ride.battery < LOW) {
+        low_ = true;
+        sound("lowbat");
+    }
+    if (ride.done()) finish_scored();
+}
+
+void RideRun::face() {
+    const double aside = fixed::cos(ride.robot.heading);
+    if (turn.k < 1) return;
+    if (ride.fip.grab_t < 0.4) turn.face(ride.fip.grab_side);
+    else if (std::abs(aside) > 0.25) turn.face(aside < 0 ? -1 : 1);
+}
+
+void RideRun::tell(const Ride::Event& event) {
+    const Vec2 at = {event.at.x, stage_y(event.at.y)};
+    const auto shaken = [this](double by) { shake = std::max(shake, by); };
+    switch (event.what) {
+        case Ride::Event::go: return sound("go");
+        case Ride::Event::spin: return sound("spin");
+        case Ride::Event::jam: return sound("jam");
+        case Ride::Event::spit: return sound("spit");
+        case Ride::Event::dock: return sound("dock");
+        case Ride::Event::edge: shaken(0.8); return sound("cliff");
+        case Ride::Event::stuck: shaken(0.6); return sound("bump");
+        case Ride::Event::bump:
+            sound("bump");
+            shaken(0.4);
+            for (int i = 0; i < 3; i++) {
+                const double aside = jitter(-80, 80);
+                effects.add({.at = at, .v = {aside, jitter(-80, 80)}, .size = jitter(1.6, 2.8), .colour = "#FFFFFF", .life = 0.6});
+            }
+            return;
+        case Ride::Event::fall:
+            sound("fall");
+            quack();
+            waft(at, 6);
+            return effects.say(at - Vec2{0, 46}, "eek!", STYLE_D.roseDeep);
+        case Ride::Event::hop_on:
+            quack();
+            squash = 0.35;
+            return sound("hopon");
+        case Ride::Event::caught:
+            sound("grab");
+            sound("stash");
+            quack();
+            burst(at, 8);
+            happy = 0.8;
+            return effects.say(at - Vec2{0, 20}, "+1", STYLE_D.butterDeep);
+        case Ride::Event::lost:
+            sound("suck");
+            return effects.say(at - Vec2{0, 14}, "fwoop!", STYLE_D.plum);
+        case Ride::Event::swept:
+            waft(at, 3);
+            return sound("dust");
+        case Ride::Event::over:
+            happy = 2.5;
+            return sound(ride.cleared() ? "happy" : "dead");
+    }
+}
+
+// Every toy is the Fip's now, or nobody's.
+void RideRun::settle(bool won) {
+    if (ride.over || phase != Phase::play) return;
+    for (Ride::Item& toy : ride.toys) toy.state = won ? Ride::Item::caught : Ride::Item::lost;
+    (won ? ride.caught : ride.lost) = int(ride.toys.size());
+    (won ? ride.lost : ride.caught) = 0;
+}
+
+std::optional<Ending> RideRun::sure_ending() const {
+    if (ending || !ride.over) return ending;
+    const Score now = score();
+    return Ending{.won = now.stars > 0, .stars = now.stars, .biscuits = now.biscuits};
+}
+
+Hum RideRun::machine() const {
+    const Robot::Mode mode = ride.robot.mode;
+    if (ride.over || mode == Robot::starts) return {};
+    if (mode == Robot::jams) return {0.06, 0.7 + 0.1 * fixed::sin(30 * t)};
+    const bool stands = mode == Robot::docks || mode == Robot::stuck || mode == Robot::at_edge || mode == Robot::waits;
+    return {stands ? 0.02 : 0.04, mode == Robot::spins ? 1.35 : 1};
+}
+
+}  // namespace tuft::hoover

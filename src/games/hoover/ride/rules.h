@@ -1,0 +1,41 @@
+// Divovo Dorar as it is played: a finger, or held arrows, lean the robot to where it shall go. What happens on the way is the Ride's.
+#pragma once
+#include "games/hoover/ride/ride.h"
+
+namespace tuft::hoover {
+
+class RideRun : public HooverRun {
+public:
+    explicit RideRun(const GameOptions& options);
+
+    Ride ride;
+    bool leaned = false;   // the player has steered: the hint can go
+
+    Score score() const override { return ride.score(options.level); }
+    std::optional<Ending> sure_ending() const override;
+    void win_now() override { settle(true); }
+    void fail_now() override { settle(false); }
+
+protected:
+    Hum machine() const override;
+    void play(double dt) override;
+    void press(const StageTouch& touch) override;
+    void drag(const StageTouch& touch) override;
+    void lift(const StageTouch& touch, bool taken_away) override;
+    bool press_key(std::string_view name, bool repeat) override;
+    void lift_key(std::string_view name, bool taken_away) override;
+    void think() override;
+
+private:
+    Vec2 held_arrows() const;
+    void lean(Vec2 at);
+    void tell(const Ride::Event& event);
+    void face();
+    void settle(bool won);
+
+    double pressed_ = 0;   // when the finger came down
+    bool finger_ = false;  // one is down
+    bool low_ = false;     // the battery has called
+};
+
+}  // namespace tuft::hoover
