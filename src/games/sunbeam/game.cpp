@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/frame/game.h"
+#include "games/frame/puzzle.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft {
@@ -44,8 +45,8 @@ private:
         paint_targets(c);
         paint_things(c);
         paint_signs(c, run);
-        paint_display(c, run);
-        paint_buttons(c, run);
+        puzzle_display(c, run, {.sign = sun_icon, .sign_r = 9});
+        undo_buttons(c, run);
         paint_end(c, run);
         paint_lessons(c, run);
         leave_overlay(c, run);
@@ -80,8 +81,8 @@ private:
         const BeamObject& thing = run.board.objs[id];
         const Moving& m = run.moving[id];
         const auto kept = c.scope();
-        Vec2 at = cell_px(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0};
-        if (m.bump) at += unit(*m.bump) * (5 * std::sin(m.bump_t / Moving::BUMP_SECONDS * PI));
+        Vec2 at = PLACE(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0};
+        at += m.bump.offset();
         c.translate(at.x, at.y);
         c.rotate(0.12 * m.wig * std::sin(30 * m.wig));
         const bool touched = run.light.touches(int(id));
@@ -143,7 +144,7 @@ private:
         Json state = *operations.call("state", Json()), objs = state["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
-            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.wig}, {"sway", m.sway}, {"bump", m.bump.has_value()},
+            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.wig}, {"sway", m.sway}, {"bump", m.bump.way.has_value()},
                              {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
         }
         state.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint},

@@ -1,12 +1,14 @@
 // The pages of the opening: a small puzzle, a hand that makes the one move it needs, and the light that runs to its cushion.
 #include "figures/fip.h"
 #include "games/frame/cards.h"
+#include "games/frame/puzzle.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
 
 // A page plays over and over: look, move, look what it did.
-static constexpr double LOOP = 3.6, MOVE_FROM = 1.1, MOVE_TO = 1.5, LIT_FROM = 2;
+static constexpr double LOOP = 3.6, LIT_FROM = 2;
+static constexpr LessonMove MOVE;
 static constexpr double CELL = 52, SMALL = CELL / CS;
 
 // Puts the pen where a thing of the small board stands.
@@ -29,61 +31,47 @@ static void paint_target(Ctx& c, const SunbeamRun& run, const BeamTarget& target
     heart(c, 14, -40 - 10 * since, 5);
 }
 
-static void paint_hand(Ctx& c, const BoardPlace& place, const LessonPage& page, double moved, double t) {
-    if (t >= 1.9) return;
-    const Vec2 way = page.act.push ? unit(*page.act.push) : Vec2();
-    const Vec2 tip = place(page.act.at.centre() + way * moved) + Vec2{60, 80} * (1 - smoothstep(t / 0.9));
-    if (t >= MOVE_FROM && t < MOVE_TO) {
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.5f);
-        c.lineWidth = 3;
-        c.beginPath();
-        c.arc(tip.x, tip.y, 14 + 8 * moved, 0, TAU);
-        c.stroke();
-    }
-    finger(c, tip + Vec2{0, 24});
-}
-
 static void paint_puzzle(Ctx& c, const SunbeamRun& run, const LessonPage& page, double t) {
     BeamBoard board = parse_level(page.before);
-    const BeamMove act = *move_by_cell(board, page.act);
+    const BoardMove act = *move_by_cell(board, page.act);
     const BeamObject before = board.objs[size_t(act.id)];
-    if (t >= MOVE_FROM) apply_move(board, act);
+    if (t >= MOVE.from) apply_move(board, act);
     const BeamTrace light = trace(board);
     const BoardPlace place = {{-2 * CELL, -74}, CELL, board.cols, board.rows};
-    const double moved = smoothstep((t - MOVE_FROM) / (MOVE_TO - MOVE_FROM));
+    const double moved = MOVE.done(t);
 
     c.fillStyle = GROUT;
     fill_box(c, place.area().grown(6), 12);
     paint_tiles(c, place);
     Vec2 cushion;
     for (const BeamTarget& target : board.targets)
-        if (!target.seed) cushion = place(target.at.centre());
-    paint_beam(c, light.segs, {.place = place, .prog = t < MOVE_FROM ? 99 : t < MOVE_TO ? 0 : 14 * (t - MOVE_TO), .t = run.t, .cushion = cushion, .beside = 6});
+        if (!target.seed) cushion = place(centre(target.at));
+    paint_beam(c, light.segs, {.place = place, .prog = t < MOVE.from ? 99 : t < MOVE.to ? 0 : 14 * (t - MOVE.to), .t = run.t, .cushion = cushion, .beside = 6});
     for (const SunSource& sun : board.sources) {
-        const Vec2 at = place(sun.at.centre() + unit(sun.d) * 0.2);
+        const Vec2 at = place(centre(sun.at) + unit(sun.d) * 0.2);
         sun_glow(c, at, 28, 0.8);
         sun_icon(c, at, 9, true);
     }
     for (size_t i = 0; i < board.targets.size(); i++) {
         const BeamTarget& target = board.targets[i];
         const auto kept = c.scope();
-        go_to_cell(c, place, target.at.corner());
+        go_to_cell(c, place, corner(target.at));
         paint_target(c, run, target, light.is_lit(i) && t > LIT_FROM, t - LIT_FROM);
     }
     for (size_t id = 0; id < board.objs.size(); id++) {
         const BeamObject& thing = board.objs[id];
-        Vec2 at = thing.at.corner();
+        Vec2 at = corner(thing.at);
         double angle = thing.o ? PI / 4 : -PI / 4;
-        if (int(id) == act.id && t >= MOVE_FROM) {
-            at = before.at.corner() + (at - before.at.corner()) * moved;
+        if (int(id) == act.id && t >= MOVE.from) {
+            at = corner(before.at) + (at - corner(before.at)) * moved;
             if (!act.push) angle = (before.o ? PI / 4 : -PI / 4) + PI / 2 * moved;
         }
         const auto kept = c.scope();
         go_to_cell(c, place, at);
-        const bool moving = t >= MOVE_FROM && t < MOVE_TO;
+        const bool moving = MOVE.runs(t);
         paint_thing(c, thing, {.angle = angle, .turning = moving, .t = run.t, .touched = !moving && light.touches(int(id))});
     }
-    paint_hand(c, place, page, moved, t);
+    lesson_hand(c, MOVE, place(centre(page.act.at) + (page.act.push ? unit(*page.act.push) * moved : Vec2())), t);
 }
 
 void paint_lessons(Ctx& c, const SunbeamRun& run) {
@@ -91,16 +79,8 @@ void paint_lessons(Ctx& c, const SunbeamRun& run) {
         const Lesson lesson = run.level.intro[size_t(i)];
         const double t = std::fmod(since, LOOP);
         paint_puzzle(c, run, MINI[int(lesson)], t);
-        if (t > MOVE_TO + 0.6) {
-            c.strokeStyle = STYLE_D.mintDeep;
-            c.lineWidth = 7;
-            c.beginPath();
-            c.moveTo(108, 104);
-            c.lineTo(118, 116);
-            c.lineTo(136, 92);
-            c.stroke();
-        }
-        if (lesson == Lesson::plant && t < MOVE_FROM) {
+        if (t > MOVE.to + 0.6) lesson_tick(c);
+        if (lesson == Lesson::plant && t < MOVE.from) {
             c.fillStyle = STYLE_D.plum;
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;

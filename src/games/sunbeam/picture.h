@@ -11,20 +11,11 @@ inline constexpr Colour WOOD = "#D59E74", TILE = "#F6DDAE", TILE_2 = "#F1D5A3", 
 // room.cpp: what doesn't move. The sun stands in the windows over the board, or beside it.
 void paint_room(Ctx& c, const SunbeamRun& run);
 
-// A board may lie anywhere on the stage, with cells of any size.
-struct BoardPlace {
-    Vec2 at = {GX, GY};
-    double cs = CS;
-    int cols = 6, rows = 8;
-
-    Vec2 operator()(Vec2 in_cells) const { return at + in_cells * cs; }
-    Rect area() const { return {at.x, at.y, cols * cs, rows * cs}; }
-};
 void paint_tiles(Ctx& c, const BoardPlace& place);
 
 // beam.cpp: the light.
 struct BeamLook {
-    BoardPlace place = {};
+    BoardPlace place = PLACE;
     double prog = 99;  // how far from its sun the light is seen, in cells
     double t = 0;      // the clock of the dust in it
     Vec2 cushion = {}; // on the stage: light grows warmer on its way there
@@ -51,9 +42,7 @@ void paint_seedling(Ctx& c, double grown, double t);
 void paint_fip(Ctx& c, const SunbeamRun& run);
 void paint_signs(Ctx& c, const SunbeamRun& run);
 
-// display.cpp: suns, moves and levels, the buttons, the card at the end.
-void paint_display(Ctx& c, const SunbeamRun& run);
-void paint_buttons(Ctx& c, const SunbeamRun& run);
+// display.cpp: the card at the end, with suns instead of stars.
 void paint_end(Ctx& c, const SunbeamRun& run);
 void sun_icon(Ctx& c, Vec2 at, double r, bool lit);
 

@@ -223,7 +223,7 @@ void paint_room(Ctx& c, const SunbeamRun& run) {
     const Rect& view = run.fit.view;
     paint_wall(c, run);
     paint_sides(c, view);
-    paint_tiles(c, {});
+    paint_tiles(c, PLACE);
     c.fillStyle = downward(GY, GY + 22, {{0, shadow(0.22)}, {1, shadow(0)}});  // of the sill
     c.fillRect(view.x - 2, GY, view.w + 4, 22);
     paint_front(c, view);

@@ -5,21 +5,8 @@
 namespace tuft::sunbeam {
 
 static constexpr double GROWTH = 30;            // cells that the light grows in a second
-static constexpr double FLASH = 0.3;
 static constexpr double SLEEP_FROM = 5.2, SLEEP_MARKS_APART = 1.4;
 
-struct Span {
-    double least, most;
-};
-struct Burst {
-    Speck kind;
-    Colour colour;
-    Vec2 from, spread;   // around the given point
-    double aside;        // speed to either side
-    Span up;             // and upward
-    Span size;
-    double life, gravity;
-};
 // clang-format off
 static const Burst TURNED   = {Speck::star,  "#FFF4C4",                {0, -30}, {14, 10}, 30, {20, 60},  {3, 5},     0.67, 40};
 static const Burst PUSHED   = {Speck::dust,  "rgba(255,250,240,.85)",  {0, 10},  {18, 0},  40, {8, 30},   {3, 5},     0.42, 0};
@@ -30,16 +17,20 @@ static const Burst DREAMT   = {Speck::heart, "#F2A7B8",                {0, -30},
 // clang-format on
 
 SunbeamRun::SunbeamRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), board(parse_level(level.puzzle)), hint(options.level == 0) {
+    : PuzzleRun(FRAME, given, int(std::size(LEVELS)), PLACE), level(LEVELS[options.level]), board(parse_level(level.puzzle)), hint(options.level == 0) {
     for (const BeamObject& thing : board.objs) {
         const double angle = thing.o ? PI / 4 : -PI / 4;
-        moving.push_back({.at = thing.at.corner(), .ang = angle, .va = angle});
+        moving.push_back({.at = corner(thing.at), .ang = angle, .va = angle});
     }
     while (nap + 1 < board.targets.size() && board.targets[nap].seed) nap++;
     grown.resize(board.targets.size());
     fip.next_idle = rnd(5, 8);
     retrace();
-    if (options.demo) plan_bot();
+    if (options.demo) {
+        plan_pages(int(level.intro.size()), 1.8);
+        plan_wait(1);
+        plan_moves(level.sol);
+    }
     open_with(int(level.intro.size()));
 }
 
@@ -69,17 +60,16 @@ void SunbeamRun::retrace() {
 // ---- time
 
 void SunbeamRun::always(double dt) {
+    PuzzleRun::always(dt);
     for (size_t i = 0; i < moving.size(); i++) {
         Moving& m = moving[i];
-        m.at += (board.objs[i].at.corner() - m.at) * std::min(1.0, 16 * dt);
+        m.at += (corner(board.objs[i].at) - m.at) * std::min(1.0, 16 * dt);
         m.va += (m.ang - m.va) * std::min(1.0, 14 * dt);
-        if (m.bump && (m.bump_t += dt) > Moving::BUMP_SECONDS) m.bump.reset();
+        m.bump.step(dt);
         m.wig = std::max(0.0, m.wig - dt);
         m.sway *= std::max(0.0, 1 - 4 * dt);
     }
     prog = std::min(light.length() + 0.01, prog + GROWTH * dt);
-    undo_flash = std::max(0.0, undo_flash - dt);
-    reset_flash = std::max(0.0, reset_flash - dt);
 
     fip.blink.step(dt, looks, 2.2, 4.5, 0.15);
     fip.turn.step(dt);
@@ -107,7 +97,7 @@ void SunbeamRun::play(double dt) {
 void SunbeamRun::look_around(double dt) {
     double nearest = 1e9, beside = -1e9;
     for (const BeamSegment& seg : light.segs) {
-        const Vec2 to = cell_px(seg.to) - nap_px();
+        const Vec2 to = PLACE(seg.to) - nap_px();
         if (to.length() < nearest) nearest = to.length(), beside = to.x;
     }
     const int face = beside < -4 ? -1 : 1;
@@ -161,20 +151,9 @@ void SunbeamRun::closing(double dt) {
                      .text = "z"});
 }
 
-void SunbeamRun::burst(const Burst& burst, Vec2 at, int count) {
-    while (count-- > 0)
-        effects.add({.kind = burst.kind,
-                     .at = at + burst.from + Vec2{rnd(-burst.spread.x, burst.spread.x), rnd(-burst.spread.y, burst.spread.y)},
-                     .v = {rnd(-burst.aside, burst.aside), -rnd(burst.up.least, burst.up.most)},
-                     .size = rnd(burst.size.least, burst.size.most),
-                     .colour = burst.colour,
-                     .life = burst.life,
-                     .gravity = burst.gravity});
-}
-
 // ---- moves
 
-bool SunbeamRun::do_move(const BeamMove& move) {
+bool SunbeamRun::do_move(const BoardMove& move) {
     if (phase != Phase::play || win) return false;
     const BeamObject& thing = board.objs[size_t(move.id)];
     Moving& m = moving[size_t(move.id)];
@@ -196,33 +175,20 @@ bool SunbeamRun::do_move(const BeamMove& move) {
     return true;
 }
 
-void SunbeamRun::take_back() {
-    const Done& last = history_.back();
-    board.objs[size_t(last.id)] = last.before;
-    moving[size_t(last.id)].ang = last.ang;
-    history_.pop_back();
-}
-
-void SunbeamRun::undo() {
-    if (!can_undo()) return;
-    take_back();
-    undo_flash = FLASH;
-    sound("pick");
-    retrace();
-}
-
-void SunbeamRun::reset() {
-    if (!can_undo()) return;
-    while (!history_.empty()) take_back();
-    reset_flash = FLASH;
-    sound("pick");
+void SunbeamRun::take_back(bool all) {
+    do {
+        const Done& last = history_.back();
+        board.objs[size_t(last.id)] = last.before;
+        moving[size_t(last.id)].ang = last.ang;
+        history_.pop_back();
+    } while (all && !history_.empty());
     retrace();
 }
 
 void SunbeamRun::solve_now() {
     if (phase != Phase::play || win) return;
     if (const auto moves = solve(board))
-        for (const BeamMove& move : *moves) do_move(move);
+        for (const BoardMove& move : *moves) do_move(move);
 }
 
 void SunbeamRun::win_now() {

@@ -7,7 +7,7 @@
 #include "games/sunbeam/levels.h"
 #include "games/sunbeam/light.h"
 #include "rules/minigame/fip_motion.h"
-#include "rules/minigame/run.h"
+#include "rules/minigame/puzzle_run.h"
 
 namespace tuft::sunbeam {
 
@@ -27,20 +27,17 @@ inline constexpr FrameSettings FRAME = {
 
 // The board on the stage.
 inline constexpr double GX = 26, GY = 200, CS = 58;
-constexpr Vec2 cell_px(Vec2 in_cells) { return {GX + in_cells.x * CS, GY + in_cells.y * CS}; }
-constexpr Vec2 cell_px(Cell cell) { return cell_px(cell.centre()); }
-
-inline constexpr double BUTTON_R = 27;  // undo and reset
+inline constexpr BoardPlace PLACE = {{GX, GY}, CS, 6, 8};
+constexpr Vec2 cell_px(Cell cell) { return PLACE(centre(cell)); }
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
-    static constexpr double BUMP_SECONDS = 0.25, WIGGLE_SECONDS = 0.5;
+    static constexpr double WIGGLE_SECONDS = 0.5;
 
     Vec2 at;              // in cells
     double ang = 0;       // a pane's angle, in radians; it goes on turning the same way, a quarter with each tap
     double va = 0;        // the angle it has reached
-    std::optional<Way> bump = {};  // it was pushed against something
-    double bump_t = 0;
+    Bump bump = {};
     double wig = 0;       // seconds for which it shakes, since it can't turn
     double sway = 0;      // leaves lean away from a push
 };
@@ -59,9 +56,7 @@ struct Waiting {
     double next_idle = 0;
 };
 
-struct Burst;  // of particles
-
-class SunbeamRun : public Run {
+class SunbeamRun : public PuzzleRun {
 public:
     explicit SunbeamRun(const GameOptions& options);
 
@@ -75,30 +70,23 @@ public:
     Waiting fip;
     std::vector<double> grown;     // of each target: how far a seedling has grown, 0 to 1
     bool hint;                     // the first level shows what a tap does, until the first move
-    double undo_flash = 0, reset_flash = 0;
 
-    int moves() const { return int(history_.size()); }
-    int stars_now() const { return stars_for(level.par(), moves()); }
+    int moves() const override { return int(history_.size()); }
+    int stars_now() const override { return stars_for(level.par(), moves()); }
+    bool decided() const override { return win.has_value(); }
     std::optional<Ending> sure_ending() const override;
     bool fully_grown() const { return prog >= light.length(); }
-    bool can_undo() const { return phase == Phase::play && !win && !history_.empty(); }
     bool held(int id) const;       // a finger has it
     Vec2 nap_px() const { return cell_px(board.targets[nap].at); }
-    // Both stand lower on a tall screen.
-    Vec2 undo_button() const { return {62, 698 + lower_edge()}; }
-    Vec2 reset_button() const { return {338, 698 + lower_edge()}; }
+    Vec2 undo_button() const override { return {62, 698 + lower_edge()}; }
 
-    // Answers whether it was a move.
-    bool do_move(const BeamMove& move);
-    void undo();
-    void reset();
+    bool do_move(const BoardMove& move) override;
     // Does what the solver finds, move by move.
     void solve_now();
 
     void win_now() override;
     std::string_view phase_name() const override;
     double purr() const override { return phase == Phase::end && !ending->quit && end_t > 2 && !reported() ? 0.4 : 0; }
-    int quit_biscuits() const override { return moves() ? 2 : 0; }
 
 protected:
     void always(double dt) override;
@@ -107,8 +95,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
-    bool press_key(std::string_view name, bool repeat) override;
-    void bot(double dt) override;
+    void take_back(bool all) override;
 
 private:
     struct Done {
@@ -119,34 +106,20 @@ private:
     // A finger on the board, and the thing under it.
     struct Drag {
         int finger;
-        Vec2 from, anchor;            // the anchor moves along with each push
+        PushingFinger hand;
         std::optional<Cell> cell;
         int id = -1;
-        std::optional<Way> pushed = {}, blocked = {};  // the ways of the last push and of one that was refused since
-        bool far = false;
-    };
-    struct BotTouch {
-        double at;
-        Finger what;
-        Vec2 where;
     };
 
-    double lower_edge() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
     int pick(Vec2 at) const;
     void retrace();
-    void take_back();
     void begin_nap();
     void grow_seeds(double dt);
     void look_around(double dt);
     void stroke();  // the Fip likes it
-    void plan_bot();
-    void burst(const Burst& burst, Vec2 at, int count);
 
     std::vector<Done> history_;
     std::vector<Drag> drags_;
-    std::vector<BotTouch> script_;  // what the built-in player will do
-    size_t script_at_ = 0;
-    double script_t_ = 0;
 };
 
 }  // namespace tuft::sunbeam

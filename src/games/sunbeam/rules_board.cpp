@@ -50,7 +50,7 @@ bool can_push(const BeamBoard& board, int id, Way way) {
            std::none_of(board.targets.begin(), board.targets.end(), [&](const BeamTarget& target) { return target.at == to; });
 }
 
-bool apply_move(BeamBoard& board, const BeamMove& move) {
+bool apply_move(BeamBoard& board, const BoardMove& move) {
     if (move.id < 0 || size_t(move.id) >= board.objs.size()) return false;
     BeamObject& thing = board.objs[size_t(move.id)];
     if (move.push) {
@@ -63,10 +63,10 @@ bool apply_move(BeamBoard& board, const BeamMove& move) {
     return true;
 }
 
-std::optional<BeamMove> move_by_cell(const BeamBoard& board, const CellMove& move) {
+std::optional<BoardMove> move_by_cell(const BeamBoard& board, const CellMove& move) {
     const int id = obj_at(board, move.at);
     if (id < 0) return {};
-    return BeamMove{id, move.push};
+    return BoardMove{id, move.push};
 }
 
 }  // namespace tuft::sunbeam

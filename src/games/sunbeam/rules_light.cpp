@@ -16,7 +16,7 @@ struct Head {
     double gone;       // from the sun to there
 };
 
-static constexpr Vec2 entry_edge(Cell cell, Way way) { return cell.centre() - unit(way) * 0.5; }
+static constexpr Vec2 entry_edge(Cell cell, Way way) { return centre(cell) - unit(way) * 0.5; }
 
 double BeamTrace::length() const {
     double longest = 0;
@@ -50,7 +50,7 @@ void trace(const BeamBoard& board, BeamTrace& into) {
             beam.gone += length;
         };
         for (;; beam.cell = beam.cell + step(beam.way)) {
-            const Vec2 edge = entry_edge(beam.cell, beam.way), centre = beam.cell.centre();
+            const Vec2 edge = entry_edge(beam.cell, beam.way), middle = centre(beam.cell);
             if (!in_grid(board, beam.cell)) {
                 close(edge, BeamSegment::exit, -1);
                 break;
@@ -77,14 +77,14 @@ void trace(const BeamBoard& board, BeamTrace& into) {
             }
             into.hits.push_back({id, {}});
             if (thing.shade) {
-                close(centre, BeamSegment::shade, id);
+                close(middle, BeamSegment::shade, id);
                 beam.s /= 2;
                 continue;
             }
             const Way aside = reflect(thing.o, beam.way);
-            close(centre, thing.k == Kind::prism ? BeamSegment::split : BeamSegment::turn, id);
+            close(middle, thing.k == Kind::prism ? BeamSegment::split : BeamSegment::turn, id);
             if (thing.k == Kind::mirror) beam.way = aside;
-            else if (count < MOST_BEAMS) beams[count++] = {beam.cell + step(aside), aside, beam.s, centre, beam.gone};
+            else if (count < MOST_BEAMS) beams[count++] = {beam.cell + step(aside), aside, beam.s, middle, beam.gone};
         }
     }
     into.dim &= ~into.lit;

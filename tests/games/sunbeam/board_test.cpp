@@ -86,7 +86,7 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevelAndNoneIsShorter) {
         const auto found = solve(board);
         ASSERT_TRUE(found) << LEVELS[i].name;
         EXPECT_EQ(found->size(), moves[i]);
-        std::vector<BeamMove> stored;
+        std::vector<BoardMove> stored;
         for (const CellMove& move : LEVELS[i].sol) {
             EXPECT_FALSE(trace(board).done);
             stored.push_back(move_by_cell(board, move).value());
@@ -98,7 +98,7 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevelAndNoneIsShorter) {
 }
 
 TEST(Solver, KnowsWhenThereIsNothingToFind) {
-    EXPECT_EQ(solve(parse_level({".N", 2, {{{-1, 0}, right}}})), std::vector<BeamMove>());
+    EXPECT_EQ(solve(parse_level({".N", 2, {{{-1, 0}, right}}})), std::vector<BoardMove>());
     EXPECT_FALSE(solve(parse_level({"#N" "O.", 2, {{{-1, 0}, right}}})));
     EXPECT_FALSE(solve(parse_level(LEVELS[5].puzzle), 1000)) << "it gives up";
     for (const LessonPage& page : MINI) EXPECT_EQ(solve(parse_level(page.before)).value().size(), 1u) << "each lesson is one move";

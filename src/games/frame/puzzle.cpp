@@ -1,0 +1,109 @@
+#include "games/frame/puzzle.h"
+
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/frame/signs.h"
+
+namespace tuft {
+
+// ---- the display
+
+static void paint_paw(Ctx& c, Vec2 at) {
+    fill_oval(c, STYLE_D.roseDeep, {at.x, at.y + 3}, 6, 5);
+    for (const Vec2 toe : {Vec2{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}}) fill_oval(c, STYLE_D.roseDeep, {at.x + toe.x, at.y + toe.y}, 2.3, 2.3);
+}
+
+static void paint_counters(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look) {
+    const double x = run.options.hosted ? 108 : 84;
+    card(c, {x, 12, 200, 46}, 23);
+    for (int i = 0; i < 3; i++) (look.sign ? look.sign : star_pip)(c, {x + 30 + 36 * i, 35}, look.sign_r, i < run.stars_now());
+    paint_paw(c, {x + 140, 35});
+    c.fillStyle = INK;
+    c.font = "700 22px Fredoka, sans-serif";
+    c.fillText(number_text(run.moves()), x + 156, 43);
+    for (int i = 0; i < 6; i++) {
+        const int level = run.options.level;
+        const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
+        fill_disc(c, colour, {326 + 12. * i, 35}, i == level ? 5 : 4);
+    }
+}
+
+void puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look) {
+    const auto kept = c.scope();
+    leave_button(c, run);
+    c.translate(0, run.fit.hud);
+    c.cached(hash_of("puzzle display", look.sign_r, run.options.hosted, run.options.level, run.moves()), [&] { paint_counters(c, run, look); });
+}
+
+// ---- undo and reset
+
+// A pressed button swells for a moment.
+static void round_button(Ctx& c, Vec2 at, bool on, double flash, uint64_t key, const Drawing& icon) {
+    const auto kept = c.scope();
+    c.globalAlpha = on ? 1 : 0.45;
+    c.translate(at.x, at.y);
+    c.scale(1 + 0.3 * flash);
+    c.cached(key, [&] {
+        c.fillStyle = shadow(0.2);
+        fill_disc(c, {0, 4}, PuzzleRun::BUTTON_R);
+        cel_disc(c, {0, 0}, PuzzleRun::BUTTON_R, STYLE_D.cream);
+        c.strokeStyle = c.fillStyle = STYLE_D.plum;
+        c.lineWidth = 4.2;
+        icon(c);
+    });
+}
+
+static void arrow_head(Ctx& c, Vec2 a, Vec2 b, Vec2 tip) {
+    c.beginPath();
+    c.moveTo(a.x, a.y);
+    c.lineTo(b.x, b.y);
+    c.lineTo(tip.x, tip.y);
+    c.closePath();
+    c.lineWidth = 2;
+    c.fill();
+    c.stroke();
+}
+
+void undo_buttons(Ctx& c, const PuzzleRun& run) {
+    if (run.phase == Run::Phase::end) return;
+    const bool on = !run.decided() && run.moves() > 0;
+    round_button(c, run.undo_button(), on, run.undo_flash, hash_of("puzzle undo"), [](Ctx& c) {
+        c.beginPath();
+        c.arc(2, 3, 10, -0.95 * PI, 0.5 * PI);
+        c.stroke();
+        arrow_head(c, {-15, 1}, {-3, -1}, {-10, 9});
+    });
+    round_button(c, run.reset_button(), on, run.reset_flash, hash_of("puzzle reset"), [](Ctx& c) {
+        c.beginPath();
+        c.arc(0, 0, 11, -0.4, 1.5 * PI);
+        c.stroke();
+        arrow_head(c, {2, -16}, {2, -6}, {10, -11});
+    });
+}
+
+// ---- lessons
+
+void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t) {
+    if (t >= move.to + 0.4) return;
+    const Vec2 tip = at + Vec2{60, 80} * (1 - smoothstep(t / (move.from - 0.2)));
+    if (move.runs(t)) {
+        c.strokeStyle = STYLE_D.plum.with_alpha(0.5f);
+        c.lineWidth = 3;
+        c.beginPath();
+        c.arc(tip.x, tip.y, 14 + 8 * move.done(t), 0, TAU);
+        c.stroke();
+    }
+    finger(c, tip + Vec2{0, 24});
+}
+
+void lesson_tick(Ctx& c) {
+    c.strokeStyle = STYLE_D.mintDeep;
+    c.lineWidth = 7;
+    c.beginPath();
+    c.moveTo(108, 104);
+    c.lineTo(118, 116);
+    c.lineTo(136, 92);
+    c.stroke();
+}
+
+}  // namespace tuft

@@ -1,0 +1,33 @@
+// What the pictures of all puzzles have alike (rules/minigame/puzzle_run.h): what a level is worth so far, the buttons that take moves back,
+// and the hand that shows how it is played.
+#pragma once
+#include <functional>
+
+#include "art/parts.h"
+#include "rules/minigame/puzzle_run.h"
+
+namespace tuft {
+
+// A card with three signs, lit while the moves are worth them, and the count of moves; a dot for each level beside it.
+struct PuzzleDisplay {
+    std::function<void(Ctx&, Vec2 at, double r, bool lit)> sign = {};  // stars where not given
+    double sign_r = 12;
+};
+void puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look = {});
+
+// Undo and reset. They are gone when the level is.
+void undo_buttons(Ctx& c, const PuzzleRun& run);
+
+// A lesson plays over and over, t seconds long so far: a hand comes to the place of its move, makes it from `from` to `to`, and goes.
+struct LessonMove {
+    double from = 1.1, to = 1.5;
+
+    double done(double t) const { return smoothstep((t - from) / (to - from)); }
+    bool runs(double t) const { return t >= from && t < to; }
+};
+// `at` is where the finger is to point at this moment.
+void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t);
+// It worked.
+void lesson_tick(Ctx& c);
+
+}  // namespace tuft

@@ -1,0 +1,89 @@
+#include "rules/minigame/puzzle_run.h"
+
+namespace tuft {
+
+static constexpr double FLASH = 0.3;
+static constexpr double REACH = 12;  // how far around a button a press still counts
+
+PuzzleRun::PuzzleRun(const FrameSettings& settings, const GameOptions& options, int levels, const BoardPlace& board) : Run(settings, options, levels), place(board) {}
+
+void PuzzleRun::undo() {
+    if (!can_undo()) return;
+    take_back(false);
+    undo_flash = FLASH;
+    sound("pick");
+}
+
+void PuzzleRun::reset() {
+    if (!can_undo()) return;
+    take_back(true);
+    reset_flash = FLASH;
+    sound("pick");
+}
+
+bool PuzzleRun::press_buttons(Vec2 at) {
+    if (distance(at, undo_button()) < BUTTON_R + REACH) return undo(), true;
+    if (distance(at, reset_button()) < BUTTON_R + REACH) return reset(), true;
+    return false;
+}
+
+void PuzzleRun::push_on(PushingFinger& finger, int id, Bump& bump) {
+    const std::optional<Way> way = finger.pushes(place.cs);
+    if (!way) return;
+    if (do_move({id, *way})) {
+        finger.pushed(*way, place.cs);
+    } else if (finger.refused(*way)) {
+        bump.against(*way);
+        sound("bump");
+    }
+}
+
+void PuzzleRun::always(double dt) {
+    undo_flash = std::max(0.0, undo_flash - dt);
+    reset_flash = std::max(0.0, reset_flash - dt);
+}
+
+bool PuzzleRun::press_key(std::string_view name, bool repeat) {
+    if (phase != Phase::play || repeat) return false;
+    if (name == "z" || name == "Z" || name == "Backspace") undo();
+    else if (name == "r" || name == "R") reset();
+    else return false;
+    return true;
+}
+
+// ---- the built-in player
+
+void PuzzleRun::plan_pages(int pages, double seconds) {
+    while (pages-- > 0) {
+        plan_wait(seconds);
+        plan_tap({200, 500});
+    }
+}
+
+void PuzzleRun::plan_tap(Vec2 at) {
+    plan_.push_back({planned_, Finger::down, at});
+    plan_.push_back({planned_ + 0.1, Finger::up, at});
+}
+
+void PuzzleRun::plan_drag(Vec2 from, Vec2 to, int steps, double seconds_each) {
+    plan_.push_back({planned_, Finger::down, from});
+    for (int i = 1; i <= steps; i++) plan_.push_back({planned_ + seconds_each * i, Finger::move, from + (to - from) * (double(i) / steps)});
+    plan_.push_back({planned_ + seconds_each * steps + 0.1, Finger::up, to});
+}
+
+void PuzzleRun::plan_moves(std::span<const CellMove> moves) {
+    for (const CellMove& move : moves) {
+        const Vec2 from = place(centre(move.at));
+        if (move.push) plan_drag(from, from + unit(*move.push) * place.cs, 6, 0.05);
+        else plan_tap(from);
+        plan_wait(1.1);
+    }
+}
+
+void PuzzleRun::bot(double dt) {
+    constexpr int FINGER = 9;
+    plan_t_ += dt;
+    for (; plan_at_ < plan_.size() && plan_[plan_at_].at <= plan_t_; plan_at_++) touch(plan_[plan_at_].what, {FINGER, plan_[plan_at_].where});
+}
+
+}  // namespace tuft

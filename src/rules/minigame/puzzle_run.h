@@ -1,0 +1,69 @@
+// PuzzleRun: a level that is solved by moves on a board, without a clock. Moves can be taken back, fewer of them give more stars, and the
+// built-in player's finger follows a plan. Its display and buttons: games/frame/puzzle.h.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "rules/minigame/burst.h"
+#include "rules/minigame/pushing.h"
+#include "rules/minigame/run.h"
+
+namespace tuft {
+
+class PuzzleRun : public Run {
+public:
+    static constexpr double BUTTON_R = 27;  // undo and reset
+
+    PuzzleRun(const FrameSettings& settings, const GameOptions& options, int levels, const BoardPlace& place);
+
+    const BoardPlace place;                    // the board on the stage
+    double undo_flash = 0, reset_flash = 0;
+
+    virtual int moves() const = 0;             // made and not taken back
+    virtual int stars_now() const = 0;         // what so many are worth
+    virtual bool decided() const = 0;          // no move changes anything any more
+    // Answers whether it was a move.
+    virtual bool do_move(const BoardMove& move) = 0;
+    bool can_undo() const { return phase == Phase::play && !decided() && moves() > 0; }
+    void undo();
+    void reset();
+    virtual Vec2 undo_button() const = 0;
+    Vec2 reset_button() const { return {settings.stage.w - undo_button().x, undo_button().y}; }
+    // How far the screen reaches below the stage, as far as that matters.
+    double lower_edge() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
+
+    int quit_biscuits() const override { return moves() ? 2 : 0; }
+
+protected:
+    // Brings back the board as it was before the last move, or before the first.
+    virtual void take_back(bool all) = 0;
+    // Answers whether the press was for undo or reset.
+    bool press_buttons(Vec2 at);
+    // The finger that holds a thing has moved: the thing follows, or bumps against what is in its way.
+    void push_on(PushingFinger& finger, int id, Bump& bump);
+
+    void burst(const Burst& what, Vec2 at, int count) { what.fly(effects, at, count, looks); }
+
+    void always(double dt) override;
+    bool press_key(std::string_view name, bool repeat) override;
+
+    // ---- the built-in player's plan, one thing after the other
+    void plan_wait(double seconds) { planned_ += seconds; }
+    void plan_pages(int pages, double seconds);
+    void plan_tap(Vec2 at);
+    void plan_drag(Vec2 from, Vec2 to, int steps, double seconds_each);
+    void plan_moves(std::span<const CellMove> moves);
+    void bot(double dt) override;
+
+private:
+    struct PlannedTouch {
+        double at;
+        Finger what;
+        Vec2 where;
+    };
+    std::vector<PlannedTouch> plan_;
+    size_t plan_at_ = 0;
+    double plan_t_ = 0, planned_ = 0;
+};
+
+}  // namespace tuft
