@@ -1,0 +1,202 @@
+// The Fip and the socks: hiding, dashing, snatching, and what warmth does to it.
+#include <algorithm>
+
+#include "games/basket_case/rules.h"
+
+namespace tuft::basket_case {
+
+static constexpr double NEAR = 48;                    // so close a touch means a sock, or the tail
+static constexpr double SWIPE = 42, FLATNESS = 1.2;   // units; and so much more across than up or down
+
+// ---- what there is to see of it
+
+double BasketRun::fip_x() const {
+    if (!fip.dash) return fip_spot().x;
+    return lerp(fip_spot().x, spots[fip.dash->to].x, smoothstep(fip.dash->t / Hider::DASH));
+}
+
+bool BasketRun::ducked() const { return !fip.dash && !fip.snatch && fip.nod <= 0 && fip.pops_up <= 0 && (fip.held || fip.buried > 0); }
+
+double BasketRun::visible() const {
+    if (fip.dash) return 1.4;
+    return !ducked() ? 1 : fip.tail_out ? 0.6 : 0;
+}
+
+Vec2 BasketRun::tail_tip(const Spot& spot) const { return {spot.x + 0.62 * spot.half, spot.rim + 40 * spot_size}; }
+
+// ---- the player
+
+void BasketRun::press(const StageTouch& touch) {
+    if (phase != Phase::play || finale) return;
+    effects.ripple(touch.at);
+    swipe_ = touch;
+    if (fip.nod > 0) {
+        fip.nod = 0;
+        fip.drowsy = 0.2;
+        effects.say({fip_x(), fip_spot().rim - 70}, "!", STYLE_D.plum);
+    }
+    if (fip.tail_out && !fip.dash && distance(touch.at, tail_tip(fip_spot())) < NEAR) {
+        fip.tail_out = false;
+        fip.held = true;
+        counts.tucks++;
+        return sound("tuck");
+    }
+    const Sock* nearest = nullptr;
+    for (const Sock& sock : socks)
+        if (const double off = distance(touch.at, sock.at); off < NEAR && (!nearest || off < distance(touch.at, nearest->at))) nearest = &sock;
+    if (nearest) return snatch(*nearest);
+    if (!std::exchange(fip.held, true)) {
+        sound("duck");
+        if (level.squeaks > 0 && !fip.dash && fip_spot().kind == SpotKind::basket && random() < level.squeaks) squeak();
+    }
+}
+
+// Only the finger that came last swipes: another one that just rests farther away must not send the Fip running.
+void BasketRun::drag(const StageTouch& touch) {
+    if (!swipe_ || swipe_->finger != touch.finger || phase != Phase::play || finale) return;
+    const Vec2 way = touch.at - swipe_->at;
+    if (std::abs(way.x) <= SWIPE || std::abs(way.x) <= FLATNESS * std::abs(way.y)) return;
+    if (dash(way.x > 0 ? 1 : -1)) swipe_->at = touch.at;
+    else swipe_->at.x = touch.at.x;
+}
+
+void BasketRun::lift(const StageTouch&, bool) {
+    swipe_.reset();
+    fip.held = false;
+}
+
+// ---- what it does
+
+void BasketRun::face(double x) {
+    if (std::abs(x - fip_x()) >= 14) fip.turn.face(x > fip_x() ? 1 : -1);
+}
+
+bool BasketRun::dash(int way) {
+    if (fip.dash || fip.snatch) return false;
+    const int to = int(fip.spot) + way;
+    if (to < 0 || to >= int(spots.size())) {
+        effects.say({fip_spot().x + 50 * way, fip_spot().rim - 40}, "~", STYLE_D.plum);
+        return false;
+    }
+    fip.dash = Hider::Dash{size_t(to)};
+    fip.buried = fip.nod = fip.pops_up = 0;
+    fip.tail_out = false;
+    face(spots[size_t(to)].x);
+    counts.dashes++;
+    sound("dash");
+    return true;
+}
+
+void BasketRun::snatch(const Sock& sock) {
+    if (fip.snatch) return;
+    if (fip.dash || sock.spot != fip.spot) {
+        fip.wants = sock.id;
+        if (!fip.dash) dash(sock.spot > fip.spot ? 1 : -1);
+        return;
+    }
+    fip.snatch = Hider::Snatch{sock.id, sock.at};
+    fip.buried = fip.nod = 0;
+    face(sock.at.x);
+    sound("swat");
+}
+
+void BasketRun::move_fip(double dt) {
+    if (fip.dash) move_dash(dt);
+    if (fip.snatch) move_snatch(dt);
+    if (!fip.dash && !fip.snatch && fip.turn.k >= 1) face(human.at.x);
+    if (ducked()) {
+        hide(dt);
+    } else {
+        fip.ducked_for = 0;
+        if (fip.nod <= 0) fip.drowsy = std::max(0.0, fip.drowsy - 0.45 * dt);
+    }
+    if (fip.nod <= 0) return;
+    const double before = std::exchange(fip.nod, std::max(0.0, fip.nod - dt));
+    if (std::floor(2 * before) != std::floor(2 * fip.nod))
+        effects.add({.kind = Speck::sign, .at = {fip_x() + 22, fip_spot().rim - 74 * spot_size}, .v = {10, -26}, .size = 18, .colour = STYLE_D.lilacDeep, .life = 1, .text = "z"});
+}
+
+void BasketRun::hide(double dt) {
+    fip.ducked_for += dt;
+    if (fip_spot().cosy()) cosy += dt;
+    if (level.tail > 0 && !fip.tail_out && random() < level.tail * dt) {
+        fip.tail_out = true;
+        counts.tails++;
+    }
+    if (level.drowsy <= 0 || fip_spot().warmth <= 0.3) return;
+    fip.drowsy += level.drowsy * dt * (0.6 + 0.6 * fip_spot().warmth);
+    if (fip.drowsy < 1) return;
+    fip.nod = Hider::NOD;
+    fip.drowsy = 0.35;
+    counts.nods++;
+    sound("snore");
+}
+
+void BasketRun::move_dash(double dt) {
+    if ((fip.dash->t += dt) < Hider::DASH) return;
+    fip.spot = fip.dash->to;
+    fip.dash.reset();
+    sound("land");
+    lint(fip_spot(), 3);
+    if (const auto wanted = std::exchange(fip.wants, {}))
+        if (const Sock* sock = sock_of(*wanted)) snatch(*sock);
+}
+
+void BasketRun::move_snatch(double dt) {
+    Hider::Snatch& paw = *fip.snatch;
+    paw.t += dt;
+    if (!paw.reached && paw.t >= Hider::REACH) {
+        paw.reached = true;
+        if (const Sock* sock = sock_of(paw.sock)) {
+            static constexpr std::string_view SOUNDS[] = {"sock0", "sock1", "sock2", "sock3", "sock4", "sock5", "sock6", "sock7", "sock8", "sock9"};
+            caught++;
+            counts.snatches++;
+            sound(SOUNDS[caught % 10]);
+            sparkle(sock->at - Vec2{0, 6}, 7);
+            fip.happy = 0.8;
+            caught_sock = {.from = sock->at, .to = {fip_spot().x, fip_spot().rim}, .colour = sock->colour, .t = 0};
+            std::erase_if(socks, [&](const Sock& one) { return one.id == paw.sock; });
+        }
+    }
+    if (paw.t >= Hider::SNATCH) fip.snatch.reset();
+}
+
+// ---- the socks
+
+Sock* BasketRun::sock_of(int id) {
+    const auto sock = std::find_if(socks.begin(), socks.end(), [&](const Sock& one) { return one.id == id; });
+    return sock == socks.end() ? nullptr : &*sock;
+}
+
+void BasketRun::move_socks(double dt) {
+    for (; !planned_.empty() && planned_.front().at <= play_t; planned_.pop_front()) {
+        const int id = put_sock(planned_.front().spot, planned_.front().side);
+        sock_of(id)->colour = CLOTHS[std::min(4, int(random() * 5))];
+        sound("tick");
+    }
+    for (Sock& sock : socks) {
+        sock.left -= dt;
+        sock.falls = std::max(0.0, sock.falls - dt);
+    }
+    // One that the paw is reaching for waits for it.
+    std::erase_if(socks, [&](const Sock& sock) {
+        if (sock.left > 0 || (fip.snatch && fip.snatch->sock == sock.id)) return false;
+        for (const double x : {-8.0, 2.0, 10.0}) effects.add({.kind = Speck::dust, .at = sock.at + Vec2{x, 0}, .v = {0, -24}, .size = 6, .colour = STYLE_D.cream, .life = 0.4});
+        return true;
+    });
+}
+
+int BasketRun::put_sock(size_t spot, int side) {
+    const Spot& at = spots[spot];
+    socks.push_back({.id = next_id_++, .spot = spot, .at = {std::clamp(at.x + 36 * side, 22.0, 378.0), at.floor + 20}, .left = level.sock_stays,
+                     .colour = STYLE_D.rose, .turned = jitter(-0.5, 0.5)});
+    return socks.back().id;
+}
+
+void BasketRun::lint(const Spot& spot, int count) {
+    for (int i = 0; i < count; i++)
+        effects.add({.at = {spot.x + jitter(-40, 40), spot.rim + jitter(-14, 4)}, .v = {jitter(-20, 20), jitter(-40, -14)}, .size = jitter(2, 3.4),
+                     .colour = CLOTHS[i % 5], .life = 0.8, .gravity = 50});
+}
+
+}  // namespace tuft::basket_case

@@ -1,0 +1,240 @@
+// Divive Dizi as it is played: what the human does and sees, how the Fip hides and steals, and what a level pays.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "base/numbers.h"
+#include "games/basket_case/rules.h"
+#include "support/played.h"
+
+namespace tuft::basket_case {
+namespace {
+
+struct Washing : Played<BasketRun> {
+    explicit Washing(int level, uint32_t seed = 5, bool demo = false) : Played({.level = level, .demo = demo, .seed = seed}) {}
+
+    void touch(Finger what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
+    void duck() { touch(Finger::down, {200, 250}); }
+    // Holds the human at one thing.
+    void have(Chore chore) { have_human({std::move(chore)}); }
+    void look_at(double x) {
+        have({.task = Task::look, .seconds = 99, .first = x});
+        human.gaze = x;
+        human.targets = {x};
+    }
+};
+
+TEST(DiviveHuman, PlansTheSameForASeed) {
+    Washing p(0, 1);
+    ASSERT_TRUE(p.until([&] { return p.human.is(Task::hum); }, 4));
+    EXPECT_EQ(p.human.now.seconds, 1.7);
+    ASSERT_EQ(p.human.next.size(), 3u);
+    EXPECT_NEAR(p.human.next[0].seconds, 1.7485, 1e-4);
+    EXPECT_EQ(p.human.next[1].to, (Vec2{WASHER, LINE}));
+    EXPECT_NEAR(p.human.next[2].seconds, 3.2891, 1e-4);
+    EXPECT_DOUBLE_EQ(Washing(2).spots[1].rim, 645.2);
+}
+
+TEST(DiviveHuman, FindsWhatItSees) {
+    struct Case {
+        const char* what;
+        int level;
+        double gaze;      // how far beside the Fip it looks
+        bool ducked, tail;
+        double seconds;   // until the Fip is found; 0: never
+    };
+    for (const Case& c : {Case{"in sight", 0, 0, false, false, 0.87}, {"at the edge", 0, 69, false, false, 0.87}, {"beside", 0, 71, false, false, 0},
+                          {"ducked", 0, 0, true, false, 0}, {"with its tail out", 5, 0, true, true, 0.98}, {"in sight, last level", 5, 0, false, false, 0.59}}) {
+        Washing p(c.level);
+        p.level.tail = p.level.squeaks = 0;
+        if (c.ducked) p.duck();
+        p.fip.tail_out = c.tail;
+        p.look_at(p.fip_x() + c.gaze);
+        EXPECT_EQ(p.until([&] { return p.strikes > 0; }, 8), c.seconds > 0) << c.what;
+        EXPECT_NEAR(p.play_t, c.seconds > 0 ? c.seconds : 8, 0.02) << c.what;
+    }
+}
+
+TEST(DiviveHuman, SearchesASpot) {
+    // Who hides there is found, unless it is away in time.
+    for (const double leaves : {0.5, 0.56, 0.62, 9.0}) {
+        Washing p(1);
+        p.level.tail = 0;
+        p.duck();
+        p.search(p.fip.spot);
+        ASSERT_TRUE(p.until([&] { return p.human.is(Task::rummage); }));
+        EXPECT_EQ(p.strikes, 0);
+        p.until([&] { return p.human.t >= leaves; }, 1.2);
+        if (leaves < 1) p.swipe(-1);
+        p.until([&] { return p.strikes > 0; }, 1);
+        EXPECT_EQ(p.strikes, leaves > 0.585) << leaves;
+        EXPECT_EQ(p.fip.hat, leaves > 0.585 ? Hider::jumper : Hider::none) << leaves;
+    }
+}
+
+TEST(DiviveHuman, BreaksOffWhenTheBasketSqueaks) {
+    struct Case {
+        Chore doing;
+        bool hears, again;
+        double carries = 0;
+    };
+    const Vec2 far = {WASHER, LINE};
+    for (const Case& c : {Case{{.task = Task::fold, .seconds = 3}, true, false}, {{.task = Task::gather, .seconds = 1.2}, true, true}, {{.task = Task::walk, .to = far}, true, true},
+                          {{.task = Task::walk, .to = far}, false, false, 1}, {{.task = Task::walk, .spot = 0, .to = far}, false, false}, {{.task = Task::look, .seconds = 2}, false, false}}) {
+        Washing p(2);
+        p.level.squeaks = 1;
+        p.have_human({c.doing, {.task = Task::fold, .seconds = 7}});
+        p.human.carries = c.carries;
+        p.duck();
+        EXPECT_EQ(p.heard["squeak"], 1);
+        EXPECT_EQ(p.human.is(Task::hum), c.hears);
+        if (!c.hears) continue;
+        ASSERT_TRUE(p.until([&] { return p.human.is(Task::look); }, 0.4));
+        EXPECT_EQ(p.human.targets.front(), p.fip_spot().x);
+        EXPECT_EQ(p.human.next.size(), c.again ? 2u : 0u);
+        EXPECT_EQ(!p.human.next.empty() && p.human.next[0].task == c.doing.task, c.again);
+    }
+}
+
+TEST(DiviveHuman, BringsWarmWashingHome) {
+    Washing p(0);
+    p.level.suspects = 0;
+    ASSERT_TRUE(p.until([&] { return p.heard["beep"] == 1; }, 25));
+    EXPECT_FALSE(p.dryer_runs);
+    ASSERT_TRUE(p.until([&] { return p.heard["fwump"] == 1; }, 10));
+    EXPECT_TRUE(p.dryer_runs);
+    EXPECT_EQ(p.spots[p.home].warmth, 1);
+    EXPECT_GT(p.fip.buried, 0) << "it lands on the Fip";
+    EXPECT_TRUE(p.ducked());
+}
+
+TEST(DiviveFip, DashesOnAFlatSwipe) {
+    struct Case {
+        Vec2 way;
+        bool dashes;
+    };
+    for (const Case& c : {Case{{43, 30}, true}, {{43, 40}, false}, {{41, 0}, false}, {{-43, 0}, true}}) {
+        Washing p(2);
+        p.touch(Run::Finger::down, {100, 300});
+        p.touch(Run::Finger::move, Vec2{100, 300} + c.way);
+        EXPECT_EQ(p.fip.dash.has_value(), c.dashes) << c.way.x << ", " << c.way.y;
+    }
+    // A second finger elsewhere: the resting one may tremble.
+    Washing p(2);
+    p.touch(Run::Finger::down, {60, 300}, 1);
+    p.touch(Run::Finger::down, {300, 300}, 2);
+    p.touch(Run::Finger::move, {61, 300}, 1);
+    EXPECT_FALSE(p.fip.dash);
+    p.touch(Run::Finger::up, {61, 300}, 1);
+    EXPECT_FALSE(p.ducked()) << "any finger that lifts lets it up";
+}
+
+TEST(DiviveFip, SnatchesSocks) {
+    Washing p(2);
+    p.have({.task = Task::fold, .seconds = 99});
+    p.fip.spot = 0;
+    const int id = p.put_sock(2, 1);
+    p.socks.back().left = 1.6;  // it would go while the paw is on its way
+    p.touch(Run::Finger::down, p.socks.back().at + Vec2{0, 40});
+    p.touch(Run::Finger::up, {});
+    EXPECT_FALSE(p.ducked());
+    ASSERT_TRUE(p.until([&] { return p.fip.snatch.has_value(); }, 2));
+    EXPECT_EQ(p.fip.spot, 2u);
+    EXPECT_EQ(p.fip.snatch->sock, id);
+    const double began = p.play_t;
+    ASSERT_TRUE(p.until([&] { return p.caught == 1; }, 1));
+    EXPECT_NEAR(p.play_t - began, 0.28, 0.02);
+    EXPECT_EQ(p.heard["sock1"], 1);
+
+    const int next = p.put_sock(2, -1);
+    ASSERT_TRUE(p.until([&] { return !p.fip.snatch; }, 1));
+    p.touch(Run::Finger::down, p.socks.back().at - Vec2{0, 50});
+    EXPECT_TRUE(p.ducked()) << "too far from the sock";
+    p.frames(whole(60 * p.level.sock_stays) + 1);
+    EXPECT_TRUE(std::none_of(p.socks.begin(), p.socks.end(), [&](const Sock& sock) { return sock.id == next; })) << "it has gone";
+    EXPECT_EQ(p.caught, 1);
+}
+
+TEST(DiviveFip, NodsOffWhereItIsWarmAndTucksItsTailIn) {
+    Washing p(4);
+    p.level.tail = p.level.squeaks = 0;
+    p.have({.task = Task::fold, .seconds = 99});
+    p.duck();
+    p.until([&] { return p.fip.ducked_for > 0.9; });
+    EXPECT_GT(p.purr(), 0);
+    ASSERT_TRUE(p.until([&] { return p.fip.nod > 0; }, 12));
+    EXPECT_NEAR(p.play_t, 8.4, 0.4);
+    EXPECT_EQ(p.visible(), 1);
+    p.touch(Run::Finger::up, {});
+    p.duck();
+    EXPECT_TRUE(p.ducked()) << "a press wakes it";
+
+    p.fip.tail_out = true;
+    EXPECT_EQ(p.visible(), 0.6);
+    p.touch(Run::Finger::up, {});
+    p.touch(Run::Finger::down, p.tail_tip(p.fip_spot()) + Vec2{30, 30});
+    EXPECT_TRUE(p.ducked());
+    EXPECT_EQ(p.visible(), 0);
+}
+
+TEST(Divive, EndsInATowel) {
+    for (const bool lasts : {true, false}) {
+        Washing p(1);
+        lasts ? p.win_now() : p.fail_now();
+        const double left = p.time_left();
+        ASSERT_TRUE(p.until([&] { return p.finale->there.has_value(); }, 3.1));
+        const double there = p.t;
+        EXPECT_EQ(p.human.at.x, 288 - 40);
+        ASSERT_TRUE(p.until([&] { return p.finale->popped(); }));
+        EXPECT_NEAR(p.t - there, 0.55, 0.03);
+        EXPECT_GT(p.purr(), 0);
+        ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
+        EXPECT_NEAR(p.t - there, 2.4, 0.03);
+        EXPECT_EQ(p.time_left(), left);
+        ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
+        EXPECT_NEAR(p.t - there, 3.8, 0.04);
+        EXPECT_EQ(p.results[0].stars, lasts ? 3 : 0);
+    }
+}
+
+TEST(Divive, PaysForSocksWarmthAndStars) {
+    struct Case {
+        int level, strikes, socks;
+        double cosy;
+        int stars, biscuits;
+    };
+    for (const Case& c : {Case{0, 0, 4, 30, 3, 24}, {0, 1, 2, 5, 1, 10}, {5, 0, 9, 40, 3, 34}, {2, 3, 4, 13, 0, 6}}) {
+        Washing p(c.level);
+        p.strikes = c.strikes, p.caught = c.socks, p.cosy = c.cosy;
+        if (c.strikes >= p.level.lives) p.have({.task = Task::aha, .seconds = 0.1});
+        else p.play_t = p.level.time;
+        ASSERT_TRUE(p.until([&] { return p.finale.has_value(); }));
+        p.stop();  // whoever leaves now has what was won
+        ASSERT_EQ(p.results.size(), 1u);
+        EXPECT_EQ(p.results[0].stars, c.stars);
+        EXPECT_EQ(p.results[0].biscuits, c.biscuits);
+        EXPECT_FALSE(p.results[0].quit);
+    }
+    Washing p(0);
+    p.caught = 2;
+    p.quit();
+    EXPECT_EQ(p.results[0].biscuits, 3);
+    EXPECT_TRUE(p.results[0].quit);
+}
+
+TEST(Divive, TheBuiltInPlayerLastsAndStealsSocks) {
+    for (int level = 0; level < 6; level++) {
+        int lasted = 0, socks = 0;
+        for (uint32_t seed = 1; seed <= 10; seed++) {
+            Washing p(level, seed, true);
+            ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 120));
+            lasted += p.ending->won;
+            socks += p.caught;
+        }
+        EXPECT_GE(lasted, 8) << level;
+        EXPECT_GE(socks, 10 * LEVELS[level].sock_goal) << level;
+    }
+}
+
+}  // namespace
+}  // namespace tuft::basket_case
