@@ -1,13 +1,15 @@
 // How Zorada is drawn, what both of its modes share: the lounge, what stands and lies in it, and the cards. All in stage units, 400 wide and 800
 // high. What stands on the floor is drawn in the order of its depth.
 #pragma once
-#include "canvas/ctx.h"
+#include "figures/fip.h"
 #include "games/frame/by_depth.h"
 #include "games/frame/game.h"
 #include "games/frame/signs.h"
 #include "games/hoover/rules.h"
 
 namespace tuft::hoover {
+
+std::unique_ptr<Game> start_dodge(const GameOptions& options);
 
 // room.cpp: wall, window and floor, as far as one sees. Nothing in it moves.
 void paint_room(Ctx& c, const HooverRun& run);

@@ -32,9 +32,9 @@ Hum HooverRun::hum() const {
     return {heard ? now.volume * room_ : 0, now.pitch};
 }
 
-void HooverRun::finish_scored() {
-    const Score s = score();
-    finish({.won = s.stars > 0, .stars = s.stars, .biscuits = s.biscuits});
+Ending HooverRun::worth() const {
+    const Score now = score();
+    return {.won = now.stars > 0, .stars = now.stars, .biscuits = now.biscuits};
 }
 
 void HooverRun::closing(double dt) {

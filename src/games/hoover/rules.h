@@ -46,6 +46,9 @@ public:
     double ear_rests = 2.5, flick = 0;  // seconds until an ear twitches; seconds left of that
 
     virtual Score score() const = 0;
+    // The machine has done its work: nothing changes the score any more, though the scene goes on for a moment.
+    virtual bool decided() const = 0;
+    std::optional<Ending> sure_ending() const override { return !ending && decided() ? worth() : ending; }
     // The machine now. It makes room when the Fip is heard, and is silent outside play and closing scene.
     Hum hum() const;
 
@@ -60,7 +63,7 @@ protected:
     void always(double dt) override;
     void closing(double dt) override;
     void bot(double dt) final;
-    void finish_scored();
+    void finish_scored() { finish(worth()); }
 
     void quack() { room_ = 0.35; }  // the hum makes room for a moment
     // Butter yellow dots that fly up: a toy is fetched.
@@ -70,6 +73,8 @@ protected:
     void pat(Vec2 feet);            // the player strokes the Fip
 
 private:
+    Ending worth() const;
+
     double think_rests_ = 0;
     double room_ = 1;               // what the hum leaves of itself
 };

@@ -175,12 +175,6 @@ Score DodgeRun::score() const {
     return score_for(options.level, kept(), of, level.need, kept() >= of - level.miss, spooks == 0);
 }
 
-std::optional<Ending> DodgeRun::sure_ending() const {
-    if (ending || !over) return ending;
-    const Score now = score();
-    return Ending{.won = now.stars > 0, .stars = now.stars, .biscuits = now.biscuits};
-}
-
 void DodgeRun::win_now() {
     if (over || phase != Phase::play) return;
     for (Quarry& q : quarries)

@@ -80,7 +80,7 @@ public:
     int kept() const;
     int lost() const { return int(std::ranges::count(quarries, Quarry::gone, &Quarry::state)); }
     Score score() const override;
-    std::optional<Ending> sure_ending() const override;
+    bool decided() const override { return over.has_value(); }
     void win_now() override;
     void fail_now() override;
     void scare_now();  // puts the Fip before the machine

@@ -1,0 +1,25 @@
+#include <nlohmann/json.hpp>
+
+#include "games/hoover/dodge/picture.h"
+
+namespace tuft::hoover {
+namespace {
+
+class DodgeGame final : public GameOf<DodgeRun> {
+public:
+    explicit DodgeGame(const GameOptions& options) : GameOf(options) {
+        operations.add("dbg_spook", [this] { run.scare_now(); });
+    }
+
+private:
+    void draw(Ctx& c) override {
+        for (const Quarry& q : run.quarries)
+            if (q.lies()) paint_toy(c, q.at, q.toy, 1.5 * scale_at(q.at.y));
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<Game> start_dodge(const GameOptions& options) { return make_game<DodgeGame>(options); }
+
+}  // namespace tuft::hoover

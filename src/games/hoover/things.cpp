@@ -1,0 +1,83 @@
+// What lies on the lounge's floor: toys, socks and fluff.
+#include "art/props.h"
+#include "art/toys.h"
+#include "games/hoover/picture.h"
+
+namespace tuft::hoover {
+
+static void paint_ball(Ctx& c) {
+    cel_disc(c, {0, -8}, 8, STYLE_D.roseDeep, 1.3, [](Ctx& c) {
+        fill_box(c, STYLE_D.cream, {-10, -10.5, 20, 5}, 0);
+        fill_oval(c, "rgba(255,255,255,.5)", {-3, -12}, 2.6, 1.8, -0.5);
+    });
+}
+
+static void paint_feather(Ctx& c) {
+    line(c, STYLE_D.plum, 1.6, {{-9, 0}, {-3, -6}});
+    feather(c, {-4, -5}, 0.95, 22, STYLE_D.skyDeep);
+    feather(c, {-4, -4}, 0.5, 15, STYLE_D.rose);
+}
+
+void paint_toy(Ctx& c, Vec2 at, Toy toy, double size, double turned) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y - 6 * size);
+    c.rotate(turned);
+    c.scale(size);
+    c.translate(0, 6);
+    recorded(c, hash_of("hoover toy", toy), [&] {
+        switch (toy) {
+            case Toy::treat: return fish_treat(c, {0, -6}, 1.05, "#F2B46A");
+            case Toy::mouse: return toy_mouse(c, {2, -1}, 0.85);
+            case Toy::ball: return paint_ball(c);
+            case Toy::feather: return paint_feather(c);
+        }
+    });
+}
+
+void paint_sock(Ctx& c, Vec2 at, double size, double turned) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(turned);
+    c.scale(size);
+    recorded(c, hash_of("hoover sock"), [&] {
+        soft_shadow(c, 0, 1, 20, 4, 0.16);
+        cel(c, [](Ctx& c) {  // it lies on its side, its toe to the right
+            c.moveTo(-17, -15);
+            c.lineTo(-4, -16);
+            c.quadraticCurveTo(-3, -11, 3, -11);
+            c.lineTo(13, -11);
+            c.quadraticCurveTo(22, -10, 21, -4);
+            c.quadraticCurveTo(20, 1, 12, 1);
+            c.lineTo(-9, 1);
+            c.quadraticCurveTo(-17, 0, -17, -15);
+            c.closePath();
+        }, "#FFFAF2", -16, 1, 1.4, [](Ctx& c) {
+            fill_oval(c, STYLE_D.rose, {20, -4}, 7, 8);
+            for (const Vec2 dot : {Vec2{-6, -6}, {3, -5}}) fill_disc(c, STYLE_D.roseDeep, dot, 1.7);
+        });
+        cel_box(c, {-19, -20, 17, 7}, 3, STYLE_D.skyDeep, 1.3);
+    });
+}
+
+void paint_dust(Ctx& c, Vec2 at, double r) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(r / 9);
+    recorded(c, hash_of("hoover dust"), [&] {
+        soft_shadow(c, 0, 1, 9, 2.6, 0.12);
+        c.beginPath();
+        for (int i = 0; i < 14; i++) {
+            const double out = i % 2 ? 7.2 : 9.8, angle = i * TAU / 14;
+            c.lineTo(out * std::cos(angle), -5 + 0.75 * out * std::sin(angle));
+        }
+        c.closePath();
+        c.fillStyle = "#EFE6EA";
+        c.fill();
+        c.strokeStyle = "rgba(110,80,100,.35)";
+        c.lineWidth = 1;
+        c.stroke();
+        for (const double x : {-2.6, 2.6}) fill_disc(c, INK.with_alpha(0.6f), {x, -6}, 0.95);
+    });
+}
+
+}  // namespace tuft::hoover
