@@ -255,7 +255,7 @@ void HumanFigure::update(const HumanShow& now, double dt) {
 }
 
 Vec2 HumanFigure::hand() const {
-    const Vec2 at = placed(SKELETON, player_->pose())[HAND_R].at() * now_.scale;
+    const Vec2 at = placed(SKELETON, player_->pose())[now_.doing == HumanDoing::walk_side_carry ? HAND_L : HAND_R].at() * now_.scale;
     return {now_.x + (now_.facing < 0 ? -at.x : at.x), now_.y + at.y};
 }
 

@@ -57,7 +57,7 @@ public:
 
     void update(const HumanShow& now, double dt);
     void draw(Ctx& c);
-    // Where its right hand is, for what it holds: in the units of x and y.
+    // Where the hand is that holds or carries something: in the units of x and y.
     Vec2 hand() const;
 
 private:
