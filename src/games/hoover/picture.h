@@ -10,6 +10,7 @@
 namespace tuft::hoover {
 
 std::unique_ptr<Game> start_dodge(const GameOptions& options);
+std::unique_ptr<Game> start_ride(const GameOptions& options);
 
 // room.cpp: wall, window and floor, as far as one sees. Nothing in it moves.
 void paint_room(Ctx& c, const HooverRun& run);

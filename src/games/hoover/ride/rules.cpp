@@ -130,12 +130,6 @@ void RideRun::settle(bool won) {
     (won ? ride.lost : ride.caught) = 0;
 }
 
-std::optional<Ending> RideRun::sure_ending() const {
-    if (ending || !ride.over) return ending;
-    const Score now = score();
-    return Ending{.won = now.stars > 0, .stars = now.stars, .biscuits = now.biscuits};
-}
-
 Hum RideRun::machine() const {
     const Robot::Mode mode = ride.robot.mode;
     if (ride.over || mode == Robot::starts) return {};

@@ -12,7 +12,7 @@ public:
     bool leaned = false;   // the player has steered: the hint can go
 
     Score score() const override { return ride.score(options.level); }
-    std::optional<Ending> sure_ending() const override;
+    bool decided() const override { return ride.over; }
     void win_now() override { settle(true); }
     void fail_now() override { settle(false); }
 

@@ -1,0 +1,37 @@
+// How the machine sounds for as long as it runs: made sample by sample, so that it can swell, strain and run down.
+//
+//     HumVoice hum(HumVoice::robot);
+//     hum.follow(run.hum());  // once a frame
+#pragma once
+#include <optional>
+
+#include "base/random.h"
+#include "games/hoover/rules.h"
+#include "platform/audio_mixer.h"
+
+namespace tuft::hoover {
+
+class HumVoice {
+public:
+    enum Kind : uint8_t { hoover, robot };
+    explicit HumVoice(Kind kind) : kind_(kind) {}
+
+    // Glides to this volume and pitch. It begins to play when it is first to be heard.
+    void follow(const Hum& wanted);
+    // Silent at once; it can begin anew.
+    void stop();
+    // The next samples, at RATE: what it plays.
+    static constexpr int RATE = 22050;
+    void make(std::span<float> samples, const Hum& wanted);
+
+private:
+    Kind kind_;
+    FeedPtr feed_;
+    std::optional<SoundPlayer> player_;
+    Mulberry32 noise_{1};
+    Hum now_{0, 1};
+    double rumble_ = 0, air_ = 0, hiss_ = 0, motor_ = 0;      // what the filters hold
+    double motor_turn_ = 0, whine_turn_ = 0;                  // 0 to 1
+};
+
+}  // namespace tuft::hoover

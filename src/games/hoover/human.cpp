@@ -1,0 +1,104 @@
+#include "games/hoover/human.h"
+
+#include <algorithm>
+
+#include "art/light.h"
+#include "art/parts.h"
+#include "base/hash.h"
+#include "games/hoover/lounge.h"
+
+namespace tuft::hoover {
+
+static constexpr double BEHIND = 44;     // how far behind the hoover's head they walk
+static constexpr Vec2 SOCKET = {202, 392};
+static constexpr Colour LILAC = STYLE_D.lilacDeep, HOSE = "#9A7DB8";
+
+void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t) {
+    const auto kept = c.scope();
+    c.translate(at.x + (on ? 0.5 * std::sin(60 * t) : 0), at.y);
+    c.scale(dir < 0 ? -size : size, size);
+    if (on) shine(c, {34, -3}, 22, 12, "#FFE9A8", 0.75);
+    recorded(c, hash_of("hoover head", on), [&] {
+        soft_shadow(c, 0, 3, 32, 8, 0.2);
+        fill_box(c, mix(LILAC, INK, 0.55), {-25, -4, 50, 7}, 3);
+        cel(c, [](Ctx& c) {
+            c.moveTo(-27, 0);
+            c.quadraticCurveTo(-28, -13, -14, -14);
+            c.lineTo(12, -15);
+            c.quadraticCurveTo(29, -14, 28, 0);
+            c.closePath();
+        }, LILAC, -15, 0);
+        fill_box(c, "rgba(255,255,255,.4)", {-16, -11.5, 26, 3}, 1.5);
+        cel_oval(c, {22, -6}, 4.2, 3.8, on ? STYLE_D.butter : mix(STYLE_D.butter, "#FFFFFF", 0.4), 1.2);
+    });
+}
+
+void paint_nozzle_tip(Ctx& c, Vec2 at, double size) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(-0.4);
+    c.scale(size);
+    recorded(c, hash_of("hoover nozzle"), [&] {
+        cel_box(c, {-5, -16, 10, 16}, 4, mix(LILAC, "#FFFFFF", 0.2), 1.5);
+        cel_shape(c, {{-6, -4}, {6, -4}, {12, 6}, {-12, 6}}, LILAC, 1.6);
+    });
+}
+
+Vec2 HooveringHuman::feet() const { return now_.head - Vec2{now_.dir * BEHIND * size_, 2}; }
+
+void HooveringHuman::update(const Hoovering& now, double dt) {
+    now_ = now;
+    size_ = 1.1 * scale_at(now.head.y);
+    const bool moves = now.on && now.moved.length() > 0.4, aside = std::abs(now.moved.x) >= std::abs(now.moved.y);
+    walked_ = moves ? walked_ + dt : 0;
+    HumanShow show{.m = now.m, .x = feet().x, .y = feet().y, .scale = size_, .hearts = false};
+    show.facing = now.dir < 0 ? -1 : 1;
+    show.doing = !moves ? HumanDoing::stand_carry : aside ? HumanDoing::walk_side_carry : now.moved.y < 0 ? HumanDoing::walk_back_carry : HumanDoing::walk_carry;
+    show.mood = now.pleased ? HumanMood::bliss : HumanMood::relaxed;
+    const double look = now.poke ? (now.poke->seat.x < feet().x ? -0.8 : 0.8) : std::clamp(0.9 * now.dir, -1.0, 1.0);
+    show.look = look * show.facing;  // a mirrored figure looks the other way
+    if (moves) show.clock = walked_;
+    figure_.update(show, dt);
+    hand_ = figure_.hand();
+    const Vec2 foot = now.head - Vec2{0, 10 * size_};
+    can_ = foot + (hand_ - foot) * 0.42;
+}
+
+void HooveringHuman::paint_cord(Ctx& c) const {
+    const Vec2 feet = this->feet();
+    line(c, STYLE_D.plum, 1.8, {SOCKET, {206, 440}, feet + Vec2{-50 * now_.dir, 20}, can_ + Vec2{0, 6 * size_}});
+}
+
+void HooveringHuman::paint_nozzle(Ctx& c, double t) const {
+    const Vec2 seat = now_.poke->seat + Vec2{14 * std::sin(9 * t), -8}, tip = can_ + (seat - can_) * now_.poke->reach;
+    const Vec2 sag = {(can_.x + tip.x) / 2, std::max(can_.y, tip.y) + 30};
+    line(c, outline(HOSE), 7, {can_, sag, tip});
+    line(c, HOSE, 4.6, {can_, sag, tip});
+    paint_nozzle_tip(c, tip);
+}
+
+void HooveringHuman::draw(Ctx& c, double t) {
+    paint_cord(c);
+    figure_.draw(c);
+    const Vec2 foot = now_.head - Vec2{0, 10 * size_};
+    const Vec2 grip = hand_ + (hand_ - foot) * (9 * size_ / std::max(1.0, distance(hand_, foot)));
+    line(c, outline(STYLE_D.cream), 5.6 * size_, {foot, grip});
+    line(c, STYLE_D.cream, 3 * size_, {foot, grip});
+    {
+        const auto kept = c.scope();
+        c.translate(can_.x, can_.y);
+        c.rotate(std::atan2(hand_.y - foot.y, hand_.x - foot.x) + PI / 2);
+        c.scale(size_);
+        recorded(c, hash_of("hoover can"), [&] {
+            cel_box(c, {-8.5, -12, 17, 25}, 7.5, STYLE_D.rose);
+            fill_box(c, "rgba(255,255,255,.5)", {-4.8, -7, 3.2, 13}, 1.6);
+            cel_disc(c, {2, 6.5}, 2.6, STYLE_D.butterDeep, 1.1);
+        });
+    }
+    const double r = 6 * size_;
+    cel_oval(c, hand_, r, 0.92 * r, SKINS[now_.m.skin], 1.5);
+    if (now_.poke && now_.poke->reach > 0) paint_nozzle(c, t);
+    paint_hoover_head(c, now_.head, now_.dir, size_, now_.on, t);
+}
+
+}  // namespace tuft::hoover

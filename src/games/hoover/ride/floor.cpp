@@ -1,0 +1,40 @@
+#include "games/hoover/ride/picture.h"
+
+namespace tuft::hoover {
+
+static constexpr double LEAVES = 0.5;  // seconds in which a toy rises from the floor
+
+static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy) {
+    const Vec2 at = {toy.at.x, stage_y(toy.at.y)};
+    const double size = 1.5 * scale_at(at.y);
+    if (toy.state == Ride::Item::lies) {
+        soft_shadow(c, at.x, at.y + 1, 14 * size / 1.5, 4, 0.2);
+        return paint_toy(c, at - Vec2{0, 1.2 + 1.2 * std::sin(3 * run.t + toy.at.x)}, toy.kind, size);
+    }
+    const double q = toy.t / LEAVES;
+    if (q >= 1) return;
+    const auto kept = c.scope();
+    c.globalAlpha *= 1 - q;
+    paint_toy(c, at - Vec2{0, 30 * q}, toy.kind, size * (1 - 0.5 * q), 4 * q);
+}
+
+// The edge from which the robot must keep away glows.
+static void paint_edge(Ctx& c, double t) {
+    fill_box(c, STYLE_D.roseDeep.with_alpha(float(0.34 + 0.12 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 8, STAIRS.x1 - STAIRS.x0, 10}, 4);
+}
+
+void paint_ride_floor(Ctx& c, const RideRun& run) {
+    const Ride& ride = run.ride;
+    for (const Ride::Fluff& fluff : ride.dust) {
+        const double y = stage_y(fluff.at.y);
+        if (!fluff.swept) paint_dust(c, {fluff.at.x, y}, fluff.r * scale_at(y));
+    }
+    for (const Ride::Sock& sock : ride.socks) {
+        const double y = stage_y(sock.at.y);
+        if (!sock.jams) paint_sock(c, {sock.at.x, y}, scale_at(y));
+    }
+    for (const Ride::Item& toy : ride.toys) paint_item(c, run, toy);
+    if (ride.level.stairs) paint_edge(c, run.t);
+}
+
+}  // namespace tuft::hoover

@@ -1,0 +1,73 @@
+#include "games/hoover/ride/picture.h"
+
+#include <nlohmann/json.hpp>
+
+#include "art/effects.h"
+#include "games/frame/cards.h"
+
+namespace tuft::hoover {
+
+static constexpr std::string_view MODES[] = {"start", "drive", "bump", "spin", "jam", "dock", "undock", "stuck", "cliff", "wait"};
+static constexpr std::string_view TITLES[] = {"Yee-haw!", "Smooth ride!", "Captain Fip!"};  // by stars
+
+namespace {
+
+class RideGame final : public GameOf<RideRun> {
+public:
+    explicit RideGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        const Ride& ride = run.ride;
+        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        paint_ride_floor(c, run);
+        ByDepth things;
+        add_furniture(things, c, run.t, {.gap = ride.level.under, .open_stairs = ride.level.stairs, .dock_busy = ride.robot.mode == Robot::docks});
+        add_riders(things, c, run);
+        things.paint();
+        draw_effects(c, run.effects);
+        paint_robots_word(c, run);
+        paint_ride_hint(c, run);
+        still(c, [&](Ctx& c) {
+            paint_ride_display(c, run);
+            paint_end(c, run, TITLES, "Grabbed");
+            paint_lessons(c, run, [this](Ctx& c, Lesson lesson, double t) { paint_ride_lesson(c, run, lesson, t); });
+            leave_overlay(c, run);
+        });
+    }
+
+    void tell(Json& state) const override {
+        const Ride& ride = run.ride;
+        const Robot& robot = ride.robot;
+        state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost}, {"hiccups", ride.hiccups}, {"falls", ride.falls},
+                      {"bumps", ride.bumps}, {"spins", ride.spins}, {"bat", ride.battery}, {"fipOn", ride.fip.aboard}, {"over", ride.over}});
+        state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading}, {"mode", MODES[robot.mode]}};
+        state["steer"] = ride.wish ? Json{{"hold", ride.wish->held}, {"u", ride.wish->to.x}, {"v", ride.wish->to.y}} : Json();
+    }
+
+    void add_operations() {
+        const auto place = [this](Vec2 floor) {
+            const Vec2 at = run.fit.to_control({floor.x, stage_y(floor.y)});
+            return Json::array({at.x, at.y});
+        };
+        // where a point of the floor [u, v] lies, the robot, and the point towards which the built-in player would lean now
+        operations.add("floor_pt", [place](const Arguments& a) { return place({a.number(0), a.number(1)}); });
+        operations.add("robot_pt", [this, place] { return place(run.ride.robot.at); });
+        operations.add("bot_steer", [this, place] {
+            const auto to = run.phase == Run::Phase::play ? way_to_go(run.ride) : std::nullopt;
+            return to ? place({to->x, std::clamp(to->y, 0.0, 600.0)}) : Json();
+        });
+        // "spin", "jam", "cliff", "stuck" or "dock"
+        operations.add("dbg_force", [this](const Arguments& a) {
+            static constexpr std::string_view MISHAPS[] = {"spin", "jam", "cliff", "stuck", "dock"};
+            const auto what = std::ranges::find(MISHAPS, a.text(0));
+            if (what != std::end(MISHAPS)) run.ride.bring_on(Ride::Mishap(what - std::begin(MISHAPS)));
+        });
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<Game> start_ride(const GameOptions& options) { return make_game<RideGame>(options); }
+
+}  // namespace tuft::hoover

@@ -1,0 +1,118 @@
+#include <algorithm>
+
+#include "figures/fip.h"
+#include "games/hoover/ride/picture.h"
+#include "games/hoover/robot.h"
+
+namespace tuft::hoover {
+
+static constexpr double UNDER_SOFA = place_of(Seat::sofa).depth - 0.5;
+
+static Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
+static bool in_trouble(Robot::Mode mode) { return mode == Robot::jams || mode == Robot::at_edge || mode == Robot::stuck; }
+
+// Wedged under the sofa it shows a little farther in than it stands.
+static Vec2 seen_at(const Ride& ride) {
+    const Vec2 at = on_stage(ride.robot.at);
+    return ride.robot.mode == Robot::stuck ? at - Vec2{0, 8 * smoothstep(5 * ride.robot.t)} : at;
+}
+
+// ---- the Fip
+
+static void dizzy_stars(Ctx& c, Vec2 head, double t) {
+    for (int i = 0; i < 3; i++) {
+        const double angle = 5 * t + i * TAU / 3;
+        star_pip(c, head + Vec2{18 * std::cos(angle), 5 * std::sin(angle)}, 4.6, true);
+    }
+}
+
+static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
+    const Ride& ride = run.ride;
+    const Robot::Mode mode = ride.robot.mode;
+    const bool drives = mode == Robot::drives && !ride.over;
+    FipOptions o = fip_shown(run, lid + Vec2{0, 3 + (drives ? 0.7 * std::sin(9 * run.t) : 0)}, 0.98 * size);
+    o.pose = FipPose::loaf;
+    o.shadow = false;
+    if (drives && std::abs(ride.fip.lean) > 0.3) o.pose = FipPose::perch, o.ears = FipEars::forward;
+    if (ride.fip.grab_t < 0.45) {
+        o.pose = FipPose::swat;
+        o.dir = ride.fip.grab_side;
+        o.turn = 0;
+        o.k = ride.fip.grab_t / 0.45;
+    }
+    if (mode == Robot::spins) o.eyes = FipEyes::closed, o.ears = FipEars::twitch;
+    if (mode == Robot::docks) o.eyes = FipEyes::slow;
+    if (in_trouble(mode)) {
+        o.pose = FipPose::perch;
+        o.ears = FipEars::flat;
+        o.eyes = FipEyes::wide;
+        o.tail = FipTail::puff;
+        o.happy = false;
+    }
+    if (ride.over) o.pose = FipPose::loaf, o.eyes = FipEyes::slow, o.happy = true;
+    {
+        const auto kept = c.scope();
+        c.translate(o.x, o.y);
+        c.rotate(0.16 * ride.fip.lean);
+        c.translate(-o.x, -o.y);
+        draw_fip(c, o);
+    }
+    if (mode == Robot::spins) dizzy_stars(c, lid - Vec2{0, 58 * size}, run.t);
+}
+
+// Off the robot it sits where it fell, and leaps back.
+static void paint_fallen(Ctx& c, const RideRun& run, Vec2 lid) {
+    const Ride::Rider& fip = run.ride.fip;
+    const Vec2 from = on_stage(fip.fell_to);
+    const double hop = std::clamp(fip.hop / HOP_ON, 0.0, 1.0);
+    FipOptions o = fip_shown(run, from + (lid - from) * hop, 0.9 * scale_at(from.y));
+    o.dir = lid.x < from.x ? -1 : 1;
+    o.turn = 0;
+    if (hop > 0) {
+        o.y -= 200 * hop * (1 - hop);
+        o.pose = FipPose::pounce;
+        o.k = hop;
+    } else {
+        o.pose = FipPose::sit;
+        o.ears = FipEars::flat;
+        o.tail = FipTail::puff;
+        if (fip.off_t < 0.6) o.eyes = FipEyes::wide, o.blink = false;
+    }
+    draw_fip(c, o);
+}
+
+// ---- the robots
+
+void add_riders(ByDepth& things, Ctx& c, const RideRun& run) {
+    const Ride& ride = run.ride;
+    const Vec2 at = seen_at(ride);
+    const double size = scale_at(at.y), depth = ride.robot.mode == Robot::stuck ? std::min(at.y, UNDER_SOFA) : at.y + 0.2;
+    things.add(depth, [&c, &run, &ride, at, size] {
+        const RobotLook look = {.mode = ride.robot.mode, .low = ride.battery < 6, .sock = ride.robot.mode == Robot::jams};
+        const Vec2 lid = paint_robot(c, at, size, ride.robot.heading, run.t, look);
+        if (ride.fip.aboard) paint_rider(c, run, lid, size);
+    });
+    if (!ride.fip.aboard) {
+        const double fell = stage_y(ride.fip.fell_to.y);
+        things.add(ride.fip.hop > 0 ? std::max(fell, at.y + 0.3) : fell, [&c, &run, at, size] { paint_fallen(c, run, at - Vec2{0, 10 * size}); });
+    }
+    if (!ride.rival) return;
+    const Robot& rival = *ride.rival;
+    const Vec2 there = on_stage(rival.at);
+    things.add(there.y, [&c, &run, &rival, there] {
+        const RobotLook look = {.r = RIVAL_R, .mode = rival.mode == Robot::waits ? Robot::docks : rival.mode, .body = RIVAL_BODY, .bumper = STYLE_D.mintDeep};
+        const Vec2 lid = paint_robot(c, there, scale_at(there.y), rival.heading, run.t, look);
+        cel_disc(c, lid - Vec2{0, 2}, 4, STYLE_D.mintDeep, 1.2);
+    });
+}
+
+void paint_robots_word(Ctx& c, const RideRun& run) {
+    const Robot& robot = run.ride.robot;
+    const std::string_view word = robot.mode == Robot::jams ? "whirr!" : robot.mode == Robot::docks ? "home?" : robot.mode == Robot::at_edge ? "beep!" : "";
+    if (word.empty() || robot.t > 1.2 || run.phase != Run::Phase::play) return;
+    const Vec2 at = seen_at(run.ride);
+    const int side = at.x > 200 ? -1 : 1;  // above it sits the Fip
+    says(c, at + Vec2{34.0 * side, -8}, word, {.size = std::min(1.0, 0.6 + 4 * robot.t), .beside = side});
+}
+
+}  // namespace tuft::hoover

@@ -1,0 +1,42 @@
+// Divovo Dorar: each ride of the built-in player, its mishaps one by one, and the machine and the human as figures.
+#include "filmstrip.h"
+#include "games/hoover/human.h"
+#include "games/hoover/picture.h"
+#include "games/hoover/ride/rules.h"
+#include "games/hoover/robot.h"
+
+namespace tuft {
+
+extern const GameEntry GAME_hoover;
+
+using namespace hoover;
+
+static const LevelSheets LEVELS_{"ride", GAME_hoover, 1.2, 2, "rodeo"};
+
+// Robots from all sides and in all modes; the human at the hoover, to and fro.
+static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    c.fillStyle = "#E9B79C";
+    c.fillRect(0, 0, 1000, 900);
+    for (int i = 0; i < 12; i++) paint_robot(c, {50 + 82.0 * i, 60}, 1, i * TAU / 12, 0.3);
+    for (int i = 0; i < 10; i++) paint_robot(c, {50 + 82.0 * i, 140}, 1, 1.2, 0.3, {.mode = Robot::Mode(i), .low = i == 9, .sock = i == Robot::jams});
+    paint_robot(c, {890, 140}, 1, 1.2, 0.3, {.r = RIVAL_R, .body = RIVAL_BODY, .bumper = STYLE_D.mintDeep});
+    const auto human = [&](Vec2 at, Hoovering now, double walked) {  // the hoover's head stands there
+        const auto kept = c.scope();
+        c.translate(at.x, at.y - 600);
+        now.head = {0, 600};
+        HooveringHuman human;
+        for (double t = 0; t < 0.3 + walked; t += 1.0 / 60) human.update(now, 1.0 / 60);
+        human.draw(c, walked);
+    };
+    for (int i = 0; i < 6; i++) human({120 + 160.0 * i, 360}, {.head = {}, .dir = 1, .moved = {3, 0}, .on = true}, 0.12 * i);
+    for (int i = 0; i < 6; i++) human({80 + 160.0 * i, 560}, {.m = {.skin = 4}, .head = {}, .dir = -1, .moved = {-3, 0}, .on = true}, 0.12 * i);
+    human({120, 780}, {.head = {}, .dir = 1, .on = false}, 0);
+    human({280, 780}, {.head = {}, .dir = 0.3, .moved = {0.2, 3}, .on = true}, 0.2);
+    human({440, 780}, {.head = {}, .dir = -0.3, .moved = {0, -3}, .on = true}, 0.2);
+    human({600, 780}, {.head = {}, .dir = 1, .on = true, .poke = Hoovering::Poke{{90, 520}, 1}}, 0.2);
+    human({800, 780}, {.head = {}, .dir = -1, .pleased = true}, 0.2);
+}};
+
+}  // namespace tuft
