@@ -13,6 +13,10 @@ public:
 
 private:
     void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        ByDepth things;
+        add_furniture(things, c, run.t);
+        things.paint();
         for (const Quarry& q : run.quarries)
             if (q.lies()) paint_toy(c, q.at, q.toy, 1.5 * scale_at(q.at.y));
     }

@@ -1,0 +1,138 @@
+// What stands in the lounge. The rules test taps and bumps against its places in lounge.h: each piece covers its own.
+#include "art/stuff.h"
+#include "games/hoover/picture.h"
+
+namespace tuft::hoover {
+
+static constexpr Colour BLUE = "#8FC4E4", BLUE_SEAT = "#A9D4EE", BLUE_LIGHT = "#C3E1F3", LEG = "#C98A6A";
+static constexpr Colour ROSE_CHAIR = STYLE_D.roseDeep, ROSE_SEAT = STYLE_D.rose, ROSE_LIGHT = "#F9D0CD";
+static constexpr Colour CARDBOARD = "#E2B07E";
+
+static void legs(Ctx& c, std::initializer_list<double> xs, double top, double foot) {
+    for (const double x : xs) cel_box(c, {x - 4.5, top, 9, foot - top}, 2.5, LEG, 1.2);
+}
+
+static void shining_box(Ctx& c, const Rect& box, double r, Colour fill, double line = 1.5) {
+    cel_box(c, box, r, fill, line);
+    fill_box(c, "rgba(255,255,255,.4)", {box.x + 0.14 * box.w, box.y + 3, 0.72 * box.w, 3}, 1.5);
+}
+
+void paint_sofa(Ctx& c, bool gap) {
+    c.cached(hash_of("hoover sofa", gap), [&] {
+        const double low = gap ? 447 : 461;
+        soft_shadow(c, 97, 472, 92, 7, 0.22);
+        if (gap) fill_box(c, shadow(0.42), {24, low - 4, 146, 25}, 3);
+        legs(c, {24, 170}, low - 6, 472);
+        cel_box(c, {18, 344, 158, 82}, 17, BLUE, 1.8);
+        for (const double x : {27.0, 98.0}) shining_box(c, {x, 353, 69, 62}, 13, BLUE_LIGHT);
+        {
+            const auto kept = c.scope();
+            c.translate(146, 392);
+            c.rotate(0.18);
+            cel(c, [](Ctx& c) { pillow(c, {-17, -17, 34, 34}); }, STYLE_D.butter, -17, 17, 1.5);
+            fill_disc(c, outline(STYLE_D.butter), {0, 0}, 1.7);
+        }
+        cel_box(c, {22, 420, 150, low - 420}, 8, BLUE_SEAT, 1.7);
+        for (const double x : {30.0, 97.0}) shining_box(c, {x, 408, 67, 22}, 9, BLUE_LIGHT);
+        for (const double x : {8.0, 160.0}) {
+            cel_box(c, {x, 384, 26, low - 382}, 11, BLUE, 1.8);
+            shining_box(c, {x - 2, 378, 30, 17}, 8, BLUE_SEAT);
+        }
+    });
+}
+
+void paint_tree(Ctx& c, double t) {
+    const Vec2 hook = {385, 262}, pompom = hook + Vec2{3 * std::sin(1.6 * t), 28};
+    c.cached(hash_of("hoover tree"), [&] {
+        soft_shadow(c, 356, 471, 42, 6, 0.22);
+        cel_box(c, {322, 456, 68, 14}, 6, STYLE_D.lilacDeep, 1.7);
+        cel_box(c, {350, 256, 13, 204}, 4, "#E9CFA8", 1.5, [](Ctx& c) { windings(c, {350, 256, 13, 204}, "#E9CFA8"); });
+        shining_box(c, {321, 352, 50, 12}, 6, STYLE_D.lilac);
+        cel_box(c, {325, 252, 63, 12}, 6, STYLE_D.lilacDeep, 1.6);
+        shining_box(c, {323, 246, 67, 11}, 5.5, STYLE_D.lilac);
+    });
+    line(c, outline(STYLE_D.wallDeep), 1.4, {hook, pompom});
+    c.cached(hash_of("hoover pompom", snapped(pompom.x, 0.25)), [&] { cel_disc(c, pompom + Vec2{0, 6}, 6.5, STYLE_D.roseDeep, 1.3); });
+}
+
+void paint_armchair(Ctx& c) {
+    c.cached(hash_of("hoover armchair"), [&] {
+        soft_shadow(c, 350, 645, 58, 8, 0.24);
+        legs(c, {312, 388}, 626, 646);
+        cel_box(c, {306, 512, 88, 96}, 24, ROSE_CHAIR, 1.8);
+        shining_box(c, {317, 523, 66, 76}, 17, ROSE_LIGHT);
+        cel_box(c, {314, 604, 72, 30}, 7, ROSE_SEAT, 1.7);
+        shining_box(c, {316, 591, 68, 22}, 9, ROSE_LIGHT);
+        for (const double x : {294.0, 380.0}) {
+            cel_box(c, {x, 570, 26, 66}, 12, ROSE_CHAIR, 1.8);
+            shining_box(c, {x - 2, 564, 30, 18}, 9, ROSE_SEAT);
+        }
+    });
+}
+
+void paint_box_back(Ctx& c) {
+    c.cached(hash_of("hoover box back"), [&] {
+        soft_shadow(c, 74, 715, 56, 8, 0.24);
+        cel_shape(c, {{36, 648}, {112, 648}, {104, 630}, {44, 630}}, mix(CARDBOARD, STYLE_D.cream, 0.35), 1.5);
+        cel_box(c, {33, 646, 82, 34}, 2, mix(CARDBOARD, INK, 0.3), 1.5);
+    });
+}
+
+void paint_box_front(Ctx& c) {
+    c.cached(hash_of("hoover box front"), [&] {
+        cel_box(c, {30, 665, 88, 50}, 3, CARDBOARD, 1.8, [](Ctx& c) { fill_box(c, "rgba(255,246,226,.55)", {66, 664, 16, 54}, 0); });
+        for (const double side : {-1.0, 1.0}) {
+            const double hinge = 74 + 44 * side;
+            cel_shape(c, {{hinge, 664}, {hinge - 3 * side, 648}, {hinge + 15 * side, 658}, {hinge + 17 * side, 675}}, mix(CARDBOARD, STYLE_D.cream, 0.3), 1.5);
+        }
+        const auto kept = c.scope();
+        c.font = "700 10px Fredoka, sans-serif";
+        c.textAlign = Align::center;
+        c.fillStyle = mix(CARDBOARD, INK, 0.45);
+        c.fillText("FRAGILE", 74, 697);
+    });
+}
+
+// Along the stairs, seen from its end: each bar stands a little to the right of its top.
+void paint_banister(Ctx& c, bool gate) {
+    c.cached(hash_of("hoover banister", gate), [&] {
+        constexpr Vec2 BACK = {293, 728}, FRONT = {293, 812}, UP = {-6, -40};
+        if (gate) {
+            soft_shadow(c, 350, 729, 56, 4, 0.2);
+            for (double x = 306; x < 446; x += 10) cel_box(c, {x, 696, 3.6, 30}, 1.6, "#FFFAF2", 1.1);
+            for (const double y : {692.0, 722.0}) cel_box(c, {294, y, 158, 6}, 3, "#FFFAF2", 1.3);
+        }
+        soft_shadow(c, 290, 770, 9, 46, 0.16);
+        for (double y = BACK.y + 14; y < FRONT.y; y += 14) {
+            line(c, outline(STYLE_D.cream), 4.4, {{BACK.x, y}, {BACK.x + UP.x, y + UP.y}});
+            line(c, STYLE_D.cream, 2.4, {{BACK.x, y}, {BACK.x + UP.x, y + UP.y}});
+        }
+        cel_box(c, {BACK.x + UP.x - 5, BACK.y + UP.y - 4, 9, FRONT.y - BACK.y + 8}, 4.5, "#E2A57E", 1.5);
+        for (const Vec2 foot : {BACK, FRONT}) {
+            cel_box(c, {foot.x - 9, foot.y - 46, 11, 47}, 3, STYLE_D.cream, 1.5);
+            cel_disc(c, foot + Vec2{-3.5, -50}, 6.5, "#E2A57E", 1.4);
+        }
+    });
+}
+
+void paint_dock(Ctx& c, double t, bool busy) {
+    c.cached(hash_of("hoover dock"), [&] {
+        soft_shadow(c, DOCK.x, DOCK.y + 6, 36, 5, 0.2);
+        cel_box(c, {DOCK.x - 30, DOCK.y - 4, 60, 11}, 5, STYLE_D.cream, 1.5);
+        cel_box(c, {DOCK.x - 20, DOCK.y - 44, 40, 42}, 9, STYLE_D.lilacDeep, 1.7);
+        cel_shape(c, {DOCK + Vec2{3, -39}, DOCK + Vec2{-6, -25}, DOCK + Vec2{0, -25}, DOCK + Vec2{-3, -13}, DOCK + Vec2{7, -28}, DOCK + Vec2{1, -28}}, STYLE_D.butterDeep, 1.1);
+    });
+    fill_disc(c, busy || std::sin(3 * t) > 0 ? STYLE_D.mintDeep : mix(STYLE_D.mint, "#FFFFFF", 0.5), DOCK + Vec2{13, -37}, 2.4);
+}
+
+void add_furniture(ByDepth& things, Ctx& c, double t, const Furnishing& how) {
+    things.add(472, [&c, how] { paint_sofa(c, how.gap); });
+    things.add(471, [&c, t] { paint_tree(c, t); });
+    things.add(646, [&c] { paint_armchair(c); });
+    things.add(812, [&c, how] { paint_banister(c, !how.open_stairs); });
+    things.add(436, [&c, t, how] { paint_dock(c, t, how.dock_busy); });
+    things.add(652, [&c] { paint_box_back(c); });
+    things.add(716, [&c] { paint_box_front(c); });
+}
+
+}  // namespace tuft::hoover
