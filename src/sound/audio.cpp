@@ -45,12 +45,12 @@ Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
 void Audio::Engine::apply_volumes() {
     const Volumes set = owner.vols();
     const double volumes[] = {set.sfx, set.music, set.amb};
-    const bool on[] = {true, music_switch && !hidden, amb_switch && !hidden};
+    const bool on[] = {true, music_allowed() && !hidden, amb_switch && !hidden};
     mixer.set_muted(0, muted());
     for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB);
 }
 
-bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_switch : amb_switch) && !hidden && !muted(); }
+bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_allowed() : amb_switch) && !hidden && !muted(); }
 
 SoundPtr Audio::Engine::load(const std::string& file) {
     const auto [known, is_new] = files.try_emplace(file);
@@ -242,6 +242,13 @@ void Audio::music_on() {
 void Audio::music_off() {
     engine_->music_switch = false;
     engine_->apply_volumes();
+}
+
+std::shared_ptr<void> Audio::rest_music() {
+    std::shared_ptr<void> rest = engine_->music_rest.lock();
+    if (!rest) engine_->music_rest = rest = std::make_shared<int>();
+    engine_->apply_volumes();
+    return rest;
 }
 
 Phrase Audio::phrase() {

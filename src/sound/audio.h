@@ -161,6 +161,8 @@ public:
     // Music: allowed from the start.
     void music_on();
     void music_off();
+    // For who makes music of their own: the game's rests for as long as anybody keeps what this answers.
+    [[nodiscard]] std::shared_ptr<void> rest_music();
     Phrase phrase();
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 

@@ -72,6 +72,20 @@ TEST(Music, AfterALongPauseNoNotesCrowdTogether) {
     EXPECT_GE(played, 1);
 }
 
+TEST_F(SoundTest, TheMusicRestsWhileSomebodyMakesTheirOwn) {
+    const auto heard = [&] { return sound->mixer().volume(sound->mixer().bus("Music")) > SILENCE_DB; };
+    pass(1.1);
+    EXPECT_TRUE(heard());
+    auto one = sound->rest_music(), other = sound->rest_music();
+    EXPECT_FALSE(heard());
+    one.reset();
+    pass(2);
+    EXPECT_FALSE(heard());
+    other.reset();
+    pass(1.1);
+    EXPECT_TRUE(heard());
+}
+
 // ---- The rooms
 
 TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {

@@ -5,7 +5,8 @@
 
 namespace tuft {
 
-static constexpr double SMOOTHING = 0.1;  // how much one frame counts in frame_ms
+static constexpr double SMOOTHING = 0.1;     // how much one frame counts in frame_ms
+static constexpr double MOST_SINCE = 0.1;    // seconds from a step to a touch; beyond it a frame has been late
 
 GameOptions with_chance(GameOptions options) {
     if (!options.seed) options.seed = chance_bits();
@@ -24,14 +25,14 @@ Game::~Game() { hush(); }
 
 void Game::stop() {
     run_->stop();
-    mind_purr();
+    mind_all_sounds();
     set_moving(false);
     redraw();
 }
 
 void Game::pause() {
     run_->pause();
-    mind_purr();
+    mind_all_sounds();
 }
 
 void Game::resume() { run_->resume(); }
@@ -45,10 +46,10 @@ std::optional<GameResult> Game::finished_result() const {
 // ---- what the stage calls
 
 void Game::update(double dt) {
-    const double before = steady_ms();
+    moved_at_ = steady_ms();
     run_->frame(dt);
-    moved_ms_ = steady_ms() - before;
-    mind_purr();
+    moved_ms_ = steady_ms() - moved_at_;
+    mind_all_sounds();
     shake_ = run_->shake > 0 ? Vec2{2 * chance() - 1, 2 * chance() - 1} * run_->shake : Vec2();
     if (run_->at_rest()) set_moving(false);
     if (!run_->host_paused()) redraw();
@@ -100,8 +101,8 @@ bool Game::touch(const Touch& touch) {
                              : touch.phase == TouchEvent::move ? Run::Finger::move
                              : touch.phase == TouchEvent::up   ? Run::Finger::up
                                                                : Run::Finger::cancel;
-    const double ago = std::max(0.0, steady_ms() - touch.at_ms) / 1000;
-    run_->touch(what, {touch.finger, run_->fit.to_stage(touch.at), ago});
+    const double since = std::clamp((touch.at_ms - moved_at_) / 1000, 0.0, MOST_SINCE);
+    run_->touch(what, {touch.finger, run_->fit.to_stage(touch.at), since});
     return true;
 }
 
@@ -113,12 +114,21 @@ void Game::notice(Notice notice) {
 
 void Game::resized() { run_->resize(size().x, size().y); }
 
-void Game::left() { hush(); }
+void Game::left() {
+    hush();
+    mind_sounds(true);
+}
+
+bool Game::quiet() const { return run_->at_rest() || run_->host_paused() || run_->phase == Run::Phase::pause || !run_->options.sfx; }
+
+void Game::mind_all_sounds() {
+    mind_purr();
+    mind_sounds(quiet());
+}
 
 // The purr follows the state of the run: nothing has to remember to turn it on or off.
 void Game::mind_purr() {
-    const bool quiet = run_->at_rest() || run_->host_paused() || run_->phase == Run::Phase::pause || !run_->options.sfx;
-    const double volume = quiet ? 0 : run_->purr();
+    const double volume = quiet() ? 0 : run_->purr();
     Audio* const sound = audio();
     const bool missing = volume > 0 && !purr_ && sound && !sound->muted();  // the player has turned the sound on again
     if (volume == purr_volume_ && !missing) return;

@@ -66,6 +66,9 @@ protected:
     virtual void draw(Ctx& c) = 0;
     // Adds the game's own numbers to the `state` of the driving surface.
     virtual void tell(Json& /*state*/) const {}
+    // Minds sounds that last as long as the run wants them, beside the purr: asked after every frame, paused or not, and a last time when the
+    // game goes. `quiet`: nothing of the game may be heard now.
+    virtual void mind_sounds(bool /*quiet*/) {}
 
     // ---- what it uses ----
     const Rect& view() const { return run_->fit.view; }  // what can be seen, in stage units
@@ -85,6 +88,8 @@ private:
     void resized() final;
     void left() final;
     void add_operations();
+    bool quiet() const;
+    void mind_all_sounds();
     void mind_purr();
     void hush();
 
@@ -99,6 +104,7 @@ private:
     Vec2 shake_;
     Transform base_;  // of the control
     double frame_ms_ = 0, moved_ms_ = 0;
+    double moved_at_ = 0;  // when the run last stepped, on the monotonic clock
 };
 
 // A game whose rules are an R: the picture reads them as `run`.

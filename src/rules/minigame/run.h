@@ -104,8 +104,8 @@ struct FrameSettings {
 // A finger on the stage.
 struct StageTouch {
     int finger = 0;
-    Vec2 at;         // in stage units
-    double ago = 0;  // seconds since it happened, for games that judge time
+    Vec2 at;           // in stage units
+    double since = 0;  // how long after the run's last step it happened, up to 0.1 s: for games that judge time
 };
 
 inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another

@@ -17,11 +17,15 @@ inline constexpr FrameSettings FRAME = {.intro_plain = 0, .result_after = 0.5};
 
 struct PurrRun : Run {
     std::vector<Vec2> pressed;
+    std::vector<double> since;
     int taken = 0;
 
     explicit PurrRun(const GameOptions& o) : Run(FRAME, o) {}
     void play(double) override {}
-    void press(const StageTouch& touch) override { pressed.push_back(touch.at); }
+    void press(const StageTouch& touch) override {
+        pressed.push_back(touch.at);
+        since.push_back(touch.since);
+    }
     void lift(const StageTouch&, bool away) override { taken += away; }
     double purr() const override { return phase == Phase::play ? 0.35 : 0.6; }
     void win_now() override { finish({.won = true, .stars = 3, .biscuits = 7}); }
@@ -30,7 +34,9 @@ struct PurrRun : Run {
 struct PurrGame : GameOf<PurrRun> {
     using GameOf::GameOf;
     int drawn = 0, recorded = 0;
+    std::function<void(bool)> minded = [](bool) {};
 
+    void mind_sounds(bool quiet) override { minded(quiet); }
     void draw(Ctx& c) override {
         drawn++;
         layer(c, 0, [&](Ctx& c) {
@@ -75,6 +81,40 @@ TEST_F(GameTest, ATouchArrivesInStageUnitsInEveryWindow) {
         ASSERT_FALSE(game.run.pressed.empty());
         EXPECT_NEAR(distance(game.run.pressed.back(), c.on_stage), 0, 1e-6) << c.w << " × " << c.h;
     }
+}
+
+TEST_F(GameTest, ATouchTellsHowLongAfterTheStepItHappened) {
+    PurrGame& game = start();
+    const double now = steady_ms() + 20;
+    for (const double later : {0.0, 30.0, 500.0, -5000.0}) {
+        stage.handle(TouchEvent{TouchEvent::down, 0, stage.to_pixels({270, 480}), now + later});
+        stage.handle(TouchEvent{TouchEvent::up, 0, stage.to_pixels({270, 480}), now + later});
+    }
+    const std::vector<double>& since = game.run.since;
+    ASSERT_EQ(since.size(), 4u);
+    EXPECT_GE(since[0], 0.02);
+    EXPECT_NEAR(since[1], std::min(0.1, since[0] + 0.03), 1e-9);
+    EXPECT_EQ(since[2], 0.1) << "a late frame";
+    EXPECT_EQ(since[3], 0) << "it waited for longer than a frame";
+}
+
+TEST_F(GameTest, SoundsThatLastHearOfPauseAndEnd) {
+    std::string heard;
+    GameOptions options;
+    options.sfx = [](std::string_view) {};
+    PurrGame& game = start(options);
+    game.minded = [&](bool quiet) {
+        const char now = quiet ? 'q' : 's';
+        if (heard.empty() || heard.back() != now) heard += now;
+    };
+    frames(2);
+    game.pause();
+    frames(2);
+    game.resume();
+    frames(2);
+    EXPECT_EQ(heard, "sqs");
+    game.remove();
+    EXPECT_EQ(heard, "sqsq") << "it went in the middle of play";
 }
 
 TEST_F(GameTest, WhatDoesntMoveIsRecordedOnceForEachSize) {
