@@ -47,7 +47,9 @@ static std::string_view level_name(int level, std::string_view mode) {
     return mode == "rodeo" ? RIDE_LEVELS[level].name : DODGE_LEVELS[level].name;
 }
 
-static std::unique_ptr<Game> start(const GameOptions& options) { return start_dodge(options); }
+static std::unique_ptr<Game> start(const GameOptions& options) {
+    return options.mode == "rodeo" ? start_ride(options) : start_dodge(options);
+}
 
 }  // namespace hoover
 

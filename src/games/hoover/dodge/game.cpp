@@ -1,25 +1,70 @@
 #include <nlohmann/json.hpp>
 
+#include "art/effects.h"
+#include "games/frame/cards.h"
 #include "games/hoover/dodge/picture.h"
+#include "games/hoover/hum.h"
 
 namespace tuft::hoover {
+
+static constexpr std::string_view TITLES[] = {"Phew!", "Tidy work!", "Spotless!"};  // by stars
+
 namespace {
 
 class DodgeGame final : public GameOf<DodgeRun> {
 public:
     explicit DodgeGame(const GameOptions& options) : GameOf(options) {
+        // where the middle of a seat lies: "sofa", "sill", "tree", "chair" or "box"
+        operations.add("spot", [this](const Arguments& a) {
+            const auto seat = std::ranges::find(SEATS, a.text(0), &SeatPlace::id);
+            return seat == std::end(SEATS) ? Json() : told(seat->at - Vec2{0, 14});
+        });
+        operations.add("fip_pt", [this] { return told(run.fip.at - Vec2{0, 20}); });
         operations.add("dbg_spook", [this] { run.scare_now(); });
     }
 
 private:
     void draw(Ctx& c) override {
+        human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        paint_sweep(c, run);
+        paint_quarries(c, run);
         ByDepth things;
         add_furniture(things, c, run.t);
+        add_sleeping_robot(things, c, run.t);
+        add_kept(things, c, run);
+        things.add(human_.feet().y, [&] { human_.draw(c, run.t); });
+        add_fip(things, c, run);
         things.paint();
-        for (const Quarry& q : run.quarries)
-            if (q.lies()) paint_toy(c, q.at, q.toy, 1.5 * scale_at(q.at.y));
+        draw_effects(c, run.effects);
+        paint_dodge_hint(c, run);
+        still(c, [&](Ctx& c) {
+            paint_dodge_display(c, run);
+            paint_end(c, run, TITLES, "Saved");
+            paint_lessons(c, run, [this](Ctx& c, Lesson lesson, double t) { paint_dodge_lesson(c, run, lesson, t); });
+            leave_overlay(c, run);
+        });
     }
+
+    Json told(Vec2 at) const {
+        const Vec2 there = run.fit.to_control(at);
+        return Json::array({there.x, there.y});
+    }
+
+    void tell(Json& state) const override {
+        const Fetcher& fip = run.fip;
+        state.update({{"mode", "dodge"}, {"saved", run.kept()}, {"lost", run.lost()}, {"total", run.quarries.size()}, {"spooks", run.spooks}, {"hops", run.hops},
+                      {"on", run.on}, {"over", run.over.has_value()}, {"lt", run.play_t}, {"end", run.route.end()}});
+        state["fip"] = {{"at", fip.seat ? Json(place_of(*fip.seat).id) : Json()}, {"x", fip.at.x}, {"y", fip.at.y}, {"hop", fip.leap.has_value()},
+                        {"carry", fip.mouth.has_value()}, {"spook", fip.fright}};
+        Json toys = Json::array();
+        for (const Quarry& q : run.quarries)
+            if (q.lies()) toys.push_back({{"x", q.at.x}, {"y", q.at.y}, {"reached", q.reached}});
+        state["toys"] = toys;
+    }
+
+    HooveringHuman human_;
+    double human_t_ = 0;
 };
 
 }  // namespace

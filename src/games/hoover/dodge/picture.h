@@ -1,6 +1,7 @@
 // How the human's hoovering is drawn, beside what both modes share.
 #pragma once
 #include "games/hoover/dodge/rules.h"
+#include "games/hoover/human.h"
 #include "games/hoover/picture.h"
 
 namespace tuft::hoover {
@@ -10,12 +11,16 @@ void paint_sweep(Ctx& c, const DodgeRun& run);
 void paint_quarries(Ctx& c, const DodgeRun& run);
 void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run);
 
-// fip.cpp
+// figures.cpp
 void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run);
+void add_sleeping_robot(ByDepth& things, Ctx& c, double t);
+Hoovering human_shown(const DodgeRun& run);
 
 // display.cpp
-void paint_display(Ctx& c, const DodgeRun& run);
-void paint_hint(Ctx& c, const DodgeRun& run);
-void paint_cards(Ctx& c, const DodgeRun& run);
+void paint_dodge_display(Ctx& c, const DodgeRun& run);
+void paint_dodge_hint(Ctx& c, const DodgeRun& run);
+
+// lessons.cpp: the opening's films.
+void paint_dodge_lesson(Ctx& c, const DodgeRun& run, Lesson lesson, double t);
 
 }  // namespace tuft::hoover

@@ -1,0 +1,134 @@
+// What lies over the lounge in both modes: the panel, the opening's pages, the end.
+#include "art/props.h"
+#include "base/numbers.h"
+#include "games/frame/cards.h"
+#include "games/hoover/picture.h"
+
+namespace tuft::hoover {
+
+FipOptions fip_shown(const HooverRun& run, Vec2 feet, double scale) {
+    const Turn turn = turn_shown(run.turn);
+    FipOptions o{.m = run.options.fip, .x = feet.x, .y = feet.y, .scale = scale, .dir = turn.dir, .turn = turn.turn, .t = run.t, .squash = run.squash};
+    o.happy = run.happy > 0;
+    o.blink = run.blink.shut();
+    if (run.flick > 0) o.ears = FipEars::twitch;
+    return o;
+}
+
+// ---- the panel
+
+static void paint_counts(Ctx& c, const Panel& panel) {
+    paint_toy(c, {22, 7}, Toy::treat, 1.15);
+    const std::string count = number_text(panel.kept) + "/" + number_text(panel.of);
+    c.fillStyle = INK;
+    c.font = "700 19px Fredoka, sans-serif";
+    c.fillText(count, 40, 7);
+    if (panel.lost == 0) return;
+    const double end = 40 + c.measureText(count).width;
+    c.fillStyle = mix(STYLE_D.plum, "#FFFFFF", 0.3);
+    c.font = "700 12px Fredoka, sans-serif";
+    c.fillText("-" + number_text(panel.lost), end + 5, 6);
+}
+
+void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel) {
+    leave_button(c, run);
+    const double x = run.options.hosted ? 54 : 62, w = run.options.hosted ? 292 : 280;
+    const auto kept = c.scope();
+    c.translate(x, run.fit.hud + 30);
+    c.cached(hash_of("hoover panel", run.options.level, w, panel.kept, panel.of, panel.lost), [&] {
+        card(c, {0, -21, w, 42}, 21);
+        paint_counts(c, panel);
+        for (int i = 0; i < int(std::size(LEVELS)); i++) {
+            const int from_now = i - run.options.level;
+            const Colour colour = from_now == 0 ? STYLE_D.plum : from_now < 0 ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
+            fill_disc(c, colour, {w / 2 + 10 * (i - 2.5), 30}, from_now == 0 ? 3.6 : 2.7);
+        }
+    });
+    c.translate(120, 0);
+    panel.rest(c, w - 140);
+}
+
+// ---- the opening
+
+static constexpr Rect FILM = {-120, -132, 240, 170};
+
+static std::string_view caption_of(Lesson lesson) {
+    static constexpr std::string_view CAPTIONS[] = {
+        "Tap a seat or the floor to hop there", "Grab a toy, then hop back up to keep it", "Your human drops treats. Grab them first!", "The nozzle! Hop off that seat",
+        "Careful: they double back!", "Hold, tap or drag to lean the robot", "Roll over toys to grab them", "Keep away from the stairs!",
+        "Socks jam the brush. Steer round them", "Too low! Don't let it go under the sofa", "Another robot! Get the treats first"};
+    return CAPTIONS[int(lesson)];
+}
+
+static void paint_wrapped(Ctx& c, std::string_view text, double y) {
+    std::string row;
+    const auto write = [&] {
+        c.fillText(std::exchange(row, {}), 0, y);
+        y += 22;
+    };
+    while (!text.empty()) {
+        const size_t end = std::min(text.find(' '), text.size());
+        const std::string longer = row.empty() ? std::string(text.substr(0, end)) : row + " " + std::string(text.substr(0, end));
+        if (!row.empty() && c.measureText(longer).width > 250) {
+            write();
+            continue;
+        }
+        row = longer;
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    write();
+}
+
+void paint_lessons(Ctx& c, const HooverRun& run, const std::function<void(Ctx&, Lesson, double)>& paint) {
+    intro_page(c, run, {.box = {50, 250, 300, 300}, .paint = [&](Ctx& c, int page, double t) {
+        const Lesson lesson = run.lessons[size_t(page)];
+        {
+            const auto kept = c.scope();
+            c.translate(0, FILM.centre().y);
+            const Rect film = {FILM.x, -FILM.h / 2, FILM.w, FILM.h};
+            c.fillStyle = downward(film.y, FILM_FLOOR, {{0, "#F6DECF"}, {1, "#F9E7DA"}});
+            c.beginPath();
+            c.roundRect(film.x, film.y, film.w, film.h, 12);
+            c.fill();
+            c.cut_to(film);
+            c.fillStyle = downward(FILM_FLOOR, film.bottom(), {{0, "#E5B092"}, {1, "#EABB9C"}});
+            c.beginPath();
+            c.roundRect(film.x, FILM_FLOOR, film.w, film.bottom() - FILM_FLOOR, std::array{0.0, 0.0, 12.0, 12.0});
+            c.fill();
+            fill_box(c, STYLE_D.cream, {film.x, FILM_FLOOR - 6, film.w, 6}, 0);
+            paint(c, lesson, std::fmod(t, FILM_SECONDS));
+        }
+        c.fillStyle = INK;
+        c.font = "700 17px Fredoka, sans-serif";
+        c.textAlign = Align::center;
+        paint_wrapped(c, caption_of(lesson), 76);
+    }});
+}
+
+void paint_warning(Ctx& c, Vec2 at, double t) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(1 + 0.08 * std::sin(14 * t));
+    recorded(c, hash_of("hoover warning"), [&] {
+        cel_disc(c, {0, 0}, 12, STYLE_D.butter, 1.6);
+        c.fillStyle = STYLE_D.plum;
+        c.font = "700 17px Fredoka, sans-serif";
+        c.textAlign = Align::center;
+        c.fillText("!", 0, 6);
+    });
+}
+
+// ---- the end
+
+void paint_end(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept) {
+    if (run.phase != Run::Phase::end) return;
+    const int stars = run.ending->stars;
+    end_banner(c, run, {.title = stars > 0 ? titles[size_t(stars) - 1] : "Nearly!", .h = 112, .highest = 96, .fill = "#FFF1C9", .line = [&](Ctx& c) {
+        const Score score = run.score();
+        c.fillStyle = STYLE_D.plum;
+        c.font = "700 15px Fredoka, sans-serif";
+        c.fillText(std::string(kept) + " " + number_text(score.kept) + " of " + number_text(score.of), 0, 21);
+    }});
+}
+
+}  // namespace tuft::hoover

@@ -1,0 +1,110 @@
+#include "games/hoover/dodge/picture.h"
+#include "games/hoover/robot.h"
+
+namespace tuft::hoover {
+
+// ---- the Fip
+
+static double size_at(const std::optional<Seat>& seat, Vec2 at) { return seat ? place_of(*seat).scale : scale_at(at.y); }
+static double depth_at(const std::optional<Seat>& seat, Vec2 at) { return seat ? place_of(*seat).depth : at.y; }
+
+static FipOptions leaping(const DodgeRun& run, const Leap& leap) {
+    const double u = leap.u();
+    const Vec2 at = run.fip.at - Vec2{0, leap.high * 4 * u * (1 - u)};
+    FipOptions o = fip_shown(run, at, lerp(size_at(leap.from, leap.start), size_at(leap.to.seat, leap.to.at), u));
+    o.shadow = false;
+    o.blink = false;
+    if (!leap.scared) {
+        o.pose = FipPose::pounce;
+        o.k = u;
+        return o;
+    }
+    o.pose = FipPose::air;
+    o.squash = 0;
+    o.happy = false;
+    o.tail = FipTail::puff;
+    o.ears = FipEars::flat;
+    o.eyes = FipEyes::wide;
+    return o;
+}
+
+static FipOptions seated(const DodgeRun& run, Seat seat) {
+    FipOptions o = fip_shown(run, run.fip.at, place_of(seat).scale);
+    if (run.over) {
+        o.pose = FipPose::loaf;
+        o.happy = true;
+        o.squash = 0;
+    } else if (run.route.warns(seat, run.play_t) || run.fip.fright > 0) {
+        o.pose = run.fip.fright > 0 ? FipPose::perch : FipPose::crouch;
+        o.tail = FipTail::puff;
+        o.ears = FipEars::flat;
+        o.eyes = FipEyes::wide;
+    } else {
+        o.pose = seat == Seat::tree ? FipPose::perch : FipPose::loaf;
+    }
+    if (seat != Seat::box) return o;
+    o.pose = FipPose::peek;
+    o.y = 666;
+    o.look = 0.6;
+    o.turn = 0;
+    o.squash = 0;
+    return o;
+}
+
+static FipOptions on_floor(const DodgeRun& run) {
+    FipOptions o = fip_shown(run, run.fip.at, scale_at(run.fip.at.y));
+    o.pose = run.over ? FipPose::loaf : FipPose::sit;
+    o.happy = run.over || o.happy;
+    if (run.runs() && distance(run.route.head(run.play_t), run.fip.at) < 150) {
+        o.pose = FipPose::crouch;
+        o.ears = FipEars::flat;
+        o.tail = FipTail::low;
+        o.eyes = FipEyes::focus;
+    }
+    return o;
+}
+
+void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run) {
+    const Fetcher& fip = run.fip;
+    const auto& leap = fip.leap;
+    const double depth = leap                     ? std::max(depth_at(leap->from, leap->start), depth_at(leap->to.seat, leap->to.at)) + 1
+                         : fip.seat == Seat::box ? 700
+                         : fip.seat              ? place_of(*fip.seat).depth + 1
+                                                 : fip.at.y;
+    things.add(depth, [&c, &run, &fip] {
+        const FipOptions o = fip.leap ? leaping(run, *fip.leap) : fip.seat ? seated(run, *fip.seat) : on_floor(run);
+        draw_fip(c, o);
+        if (fip.mouth) {
+            const Vec2 ahead = fip.leap ? Vec2{20, -4} : Vec2{16, -6};
+            paint_toy(c, Vec2{o.x, o.y} + Vec2{ahead.x * o.dir, ahead.y} * o.scale, run.quarries[*fip.mouth].toy, 1.15 * o.scale, 0.3 * o.dir);
+        }
+        if (fip.seat && !run.over && run.route.warns(*fip.seat, run.play_t))
+            paint_warning(c, place_of(*fip.seat).at - Vec2{0, 74 * place_of(*fip.seat).scale}, run.t);
+    });
+}
+
+// ---- the others
+
+void add_sleeping_robot(ByDepth& things, Ctx& c, double t) {
+    things.add(436, [&c, t] {
+        const Vec2 lid = paint_robot(c, DOCK + Vec2{0, 4}, scale_at(DOCK.y), PI / 2, t, {.r = 26, .mode = Robot::docks});
+        const auto kept = c.scope();
+        c.fillStyle = STYLE_D.plum.with_alpha(0.6f);
+        c.font = "700 11px Fredoka, sans-serif";
+        c.fillText("z", lid.x + 20, lid.y - 16 + 3 * std::sin(2 * t));
+    });
+}
+
+Hoovering human_shown(const DodgeRun& run) {
+    const double now = run.play_t;
+    const Vec2 head = run.route.head(now);
+    Hoovering h{.m = run.options.human, .head = head, .dir = run.route.side(now), .moved = head - run.route.head(now - 0.05), .on = run.runs(), .pleased = run.over.has_value()};
+    for (const Stop& stop : run.route.stops) {
+        if (!stop.poke || now < stop.arrives - 0.2 || now > stop.leaves + 0.1) continue;
+        const double reach = std::clamp((now - stop.arrives + 0.2) / 0.5, 0.0, 1.0) * std::clamp((stop.leaves + 0.1 - now) / 0.4, 0.0, 1.0);
+        h.poke = {place_of(*stop.poke).at, reach};
+    }
+    return h;
+}
+
+}  // namespace tuft::hoover
