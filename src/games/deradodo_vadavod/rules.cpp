@@ -1,0 +1,198 @@
+#include "games/deradodo_vadavod/rules.h"
+
+#include <algorithm>
+
+#include "base/fixed_math.h"
+
+namespace tuft::deradodo_vadavod {
+
+static constexpr double SUB_STEP = 1.0 / 120;  // the same at any rate of frames
+static constexpr double ROUNDING = 1e-9;
+static constexpr double GETS_UP = 0.35, SETS_OFF = 0.95;  // seconds after the opening
+
+NightRun::NightRun(const GameOptions& given)
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), hall(level), house(hall), camera(fip.at.x - BEHIND), teaches(options.level == 0) {
+    effects.big_word_size = 26;
+    effects.floor = FLOOR + 4;
+    open_with(1);
+}
+
+double NightRun::progress(double x) const { return std::clamp((x - Runner().at.x) / (hall.bed - BEHIND), 0.0, 1.0); }
+
+// ---- time
+
+void NightRun::always(double dt) {
+    human.stirs = std::max(0.0, human.stirs - 0.8 * dt);
+    if (moment == Moment::woke) {
+        human.awake = std::min(1.0, human.awake + 2.5 * dt);
+        human.wide_awake += dt;
+    }
+    for (Ring& ring : rings) ring.t += dt;
+    std::erase_if(rings, [](const Ring& ring) { return ring.t >= RING_SECONDS; });
+    dt *= slow;
+    fip.turn.step(dt);
+    fip.blink.step(dt, looks);
+    fip.squash *= fixed::exp(-13 * dt);
+    fip.below *= fixed::exp(-18 * dt);
+    fip.happy = std::max(0.0, fip.happy - dt);
+    move_things(dt);
+}
+
+void NightRun::play(double dt) {
+    since += dt;
+    for (owed_ += dt * slow; owed_ > SUB_STEP - ROUNDING && phase == Phase::play; owed_ -= SUB_STEP) step(SUB_STEP);
+}
+
+void NightRun::step(double dt) {
+    teach(dt);
+    switch (moment) {
+        case Moment::ready:
+            if (since >= GETS_UP) fip.turn.face(1);
+            if (since >= SETS_OFF) start_running();
+            break;
+        case Moment::runs: run_on_ahead(dt); break;
+        case Moment::woke: skulk_off(dt); break;
+        case Moment::home: hop_into_bed(dt); break;
+    }
+}
+
+void NightRun::start_running() {
+    enter(Moment::runs);
+    fip.speed = 0.6 * level.speed;
+    fip.squash = -0.4;
+    dust(fip.at - Vec2{8, 0}, 8);
+    sound("brrrt");
+}
+
+// Before a thing in the way time nearly stands still, until the player has leapt or slunk for the first time.
+void NightRun::teach(double dt) {
+    double pace = 1;
+    if (teaches && moment == Moment::runs) {
+        const auto next = std::find_if(hall.things.begin(), hall.things.end(), [&](const Thing& thing) { return !thing.done && thing.x1 > fip.back(); });
+        if (next != hall.things.end() && next->x0 - fip.front() < 95) pace = 0.28;
+    }
+    slow += (pace - slow) * (1 - fixed::exp(-6 * dt));
+}
+
+// ---- the end
+
+std::optional<Ending> NightRun::sure_ending() const {
+    if (ending || phase != Phase::play) return ending;
+    if (moment == Moment::woke) return Ending{.won = false, .stars = 0, .biscuits = eaten};
+    if (moment != Moment::home) return {};
+    const int stars = 1 + (crashes == 0) + all_eaten();
+    return Ending{.won = true, .stars = stars, .biscuits = eaten + 3 * stars};
+}
+
+void NightRun::end_level(bool won) {
+    if (won) {
+        sound("win");
+        sparkle({camera + 200, 280}, 24);
+    }
+    finish(*sure_ending());
+}
+
+std::string_view NightRun::phase_name() const {
+    static constexpr std::string_view NAMES[] = {"ready", "run", "woke", "home"};
+    return phase == Phase::play ? NAMES[size_t(moment)] : Run::phase_name();
+}
+
+// ---- fingers
+
+void NightRun::press(const StageTouch& touch) {
+    finger_ = {touch.at, t};
+    if (moment != Moment::ready && moment != Moment::runs) return;
+    fip.wants = 0.13;
+    holds_ = true;
+}
+
+void NightRun::drag(const StageTouch& touch) {
+    if (!finger_ || finger_->swiped || t - finger_->since >= 0.5) return;
+    const Vec2 way = touch.at - finger_->at;
+    if (way.y <= 22 || way.y <= 0.8 * std::abs(way.x)) return;
+    finger_->swiped = true;
+    if (moment == Moment::runs) slink();
+    else fip.wants = 0;  // it sets off slinking
+}
+
+void NightRun::lift(const StageTouch&, bool taken_away) {
+    finger_.reset();
+    holds_ = false;
+    if (taken_away) fip.wants = 0;
+}
+
+// ---- for an outside driver
+
+void NightRun::be_ready() {
+    skip_intro();
+    if (phase != Phase::play || moment != Moment::ready) return;
+    fip.turn = {};
+    start_running();
+}
+
+void NightRun::win_now() {
+    be_ready();
+    if (phase == Phase::play && moment == Moment::runs) put_at(hall.bed - 62);
+}
+
+void NightRun::fail_now() {
+    be_ready();
+    wake();
+}
+
+void NightRun::put_at(double x) {
+    x = std::clamp(x, 0.0, hall.bed);
+    fip.at = {x, hall.floor_at(x)};
+    fip.on_floor = true;
+    fip.basket = nullptr;
+    fip.highest = fip.at.y;
+    camera = x - BEHIND;
+}
+
+std::vector<NightRun::Ahead> NightRun::ahead(size_t most) const {
+    std::vector<Ahead> found;
+    for (const Thing& thing : hall.things) {
+        if (thing.done || thing.x1 < fip.at.x - 16) continue;
+        if (thing.kind == Thing::board && !found.empty() && found.back().kind == Thing::board && thing.x0 - found.back().x1 < 4) {
+            found.back().x1 = thing.x1;
+            continue;
+        }
+        if (found.size() == most) break;
+        found.push_back({thing.kind, thing.x0, thing.x1});
+    }
+    return found;
+}
+
+// ---- the built-in player: it leaps at the last moment, and slinks as far as it must
+
+static constexpr int BOT_FINGER = 9;
+static constexpr Vec2 BOT_TAPS = {200, 448};
+
+void NightRun::bot(double dt) {
+    bot_.t += dt;
+    if (phase == Phase::intro && bot_.t >= 1) {
+        touch(Finger::down, {BOT_FINGER, BOT_TAPS});
+        touch(Finger::up, {BOT_FINGER, BOT_TAPS});
+    }
+    if (phase != Phase::play || moment != Moment::runs) return;
+    if ((bot_.tap_until && bot_.t >= *bot_.tap_until) || (bot_.slink_until && fip.at.x - 16 > *bot_.slink_until)) {
+        touch(Finger::up, {BOT_FINGER, BOT_TAPS});
+        bot_.tap_until = bot_.slink_until = {};
+    }
+    if (bot_.tap_until || bot_.slink_until || !fip.on_floor) return;
+    const auto next = ahead(1);
+    if (next.empty()) return;
+    const auto [kind, x0, x1] = next[0];
+    const double far = x0 - fip.front();
+    if (kind == Thing::board || kind == Thing::coats) {
+        if (far >= 14) return;
+        touch(Finger::down, {BOT_FINGER, BOT_TAPS});
+        touch(Finger::move, {BOT_FINGER, BOT_TAPS + Vec2{0, 60}});
+        bot_.slink_until = x1;
+    } else if (far > -4 && far < (kind == Thing::basket ? 0.2 : 0.13) * fip.speed) {
+        touch(Finger::down, {BOT_FINGER, BOT_TAPS});
+        bot_.tap_until = bot_.t + (kind == Thing::basket ? 0.32 : 0.03);
+    }
+}
+
+}  // namespace tuft::deradodo_vadavod

@@ -1,0 +1,253 @@
+// How the Fip runs, leaps, slinks, and gets into its bed.
+#include <algorithm>
+
+#include "base/fixed_math.h"
+#include "games/deradodo_vadavod/rules.h"
+
+namespace tuft::deradodo_vadavod {
+
+static constexpr double GRAVITY = 2300;
+static constexpr double CARRIED = 0.45, CARRIED_FOR = 0.24;  // so much of it counts while the finger stays, for so many seconds
+static constexpr double LEAST_SLINK = 0.42;                  // seconds
+static constexpr double HARD_FALL = 105;                     // from so high one hears it land
+static constexpr double CUSHION = FLOOR - 8;
+
+// The share of its way that something makes good in this time.
+static double eased(double rate, double dt) { return 1 - fixed::exp(-rate * dt); }
+
+void NightRun::run_on_ahead(double dt) {
+    keep_pace(dt);
+    fip.edge -= dt;
+    fip.wants -= dt;
+    if (fip.wants > 0 && (fip.on_floor || fip.edge > 0) && !fip.slinks) leap();
+    const double before = fip.at.y;
+    fip.at.x += fip.speed * dt;
+    if (fip.on_floor) {
+        paws(dt);
+        follow_floor();
+    } else {
+        fall(dt);
+        if (fip.rise >= 0) {
+            const auto basket = std::find_if(hall.things.begin(), hall.things.end(), [&](const Thing& thing) {
+                return thing.kind == Thing::basket && !thing.done && thing.meets(fip.at.x - 10, fip.at.x + 12) && before <= thing.top + 2 && fip.at.y >= thing.top;
+            });
+            if (basket != hall.things.end()) land(basket->top, &*basket);
+            else if (fip.at.y >= hall.floor_at(fip.at.x)) land(hall.floor_at(fip.at.x), nullptr);
+        } else {
+            fip.at.y = std::min(fip.at.y, hall.floor_at(fip.at.x));  // along the stairs
+        }
+    }
+    mind_slinking(dt);
+    meet_things();
+    eat();
+    noise = std::max(0.0, noise - level.calm * dt);
+    const double lean = 0.12 * (fip.speed - level.speed) - (fip.stumbles > 0 ? 14 : 0) - (fip.slinks ? 6 : 0);
+    lean_ += (lean - lean_) * eased(4, dt);
+    camera = fip.at.x - BEHIND - lean_;
+    if (fip.at.x < hall.bed - 62 || moment != Moment::runs) return;
+
+    enter(Moment::home);
+    fip.slinks = holds_ = false;
+    fip.on_floor = false;
+    fip.basket = nullptr;
+    fip.rise = -430;
+    fip.squash = -0.35;
+    hops_from_ = fip.at.x;
+    sound("hop");
+}
+
+void NightRun::keep_pace(double dt) {
+    const double pace = (level.speed + level.faster * progress()) * (fip.slinks ? 0.72 : 1) * (fip.stumbles > 0 ? 0.45 : 1);
+    fip.speed += (pace - fip.speed) * eased(fip.stumbles > 0 ? 10 : 3, dt);
+    fip.stumbles -= dt;
+}
+
+void NightRun::leap() {
+    fip.rise = -LEAP;
+    fip.on_floor = fip.dives = false;
+    fip.basket = nullptr;
+    fip.in_air = fip.strength = fip.wants = fip.edge = 0;
+    fip.took_off = fip.highest = fip.at.y;
+    fip.squash = -0.45;
+    teaches = false;
+    dust(fip.at - Vec2{6, 0}, 5);
+    sound("hop");
+}
+
+void NightRun::slink() {
+    fip.wants = 0;
+    fip.slinks = true;
+    slunk_ = 0;
+    holds_ = teaches = false;
+    if (!fip.on_floor) {
+        // A swipe begins as a tap, and that has just made it leap: it was not meant.
+        if (fip.in_air < 0.12 && fip.rise < 0) {
+            fip.below += fip.at.y - fip.took_off;
+            fip.at.y = fip.took_off;
+            fip.rise = 0;
+            fip.on_floor = true;
+        } else {
+            fip.rise = std::max(fip.rise, 950.0);
+            fip.dives = true;
+        }
+    }
+    if (!fip.on_floor) return;
+    fip.squash = 0.35;
+    dust(fip.at + Vec2{10, 0}, 4);
+}
+
+void NightRun::paws(double dt) {
+    const auto paw = [&] { return int(fip.walk * 10 / PI); };
+    const int before = paw();
+    fip.walk += dt * (1.6 + fip.speed / 150) * (fip.slinks ? 0.8 : 1);
+    if (paw() == before || fip.slinks) return;
+    sound("footsteps");
+    if (paw() % 2) effects.add({.kind = Speck::dust, .at = fip.at - Vec2{14, 1}, .v = {-jitter(20, 60), -jitter(10, 30)}, .size = jitter(2, 3.5), .colour = "rgba(214,200,236,.45)", .life = 0.35});
+}
+
+void NightRun::follow_floor() {
+    if (fip.basket) {
+        if (fip.basket->meets(fip.at.x - 12, fip.at.x + 12)) return;
+        fip.basket = nullptr;
+    } else {
+        const double floor = hall.floor_at(fip.at.x), step = floor - fip.at.y;
+        if (std::abs(step) <= STEP + 2) {
+            fip.below -= step;
+            fip.at.y = floor;
+            return;
+        }
+    }
+    fip.on_floor = false;
+    fip.rise = fip.in_air = 0;
+    fip.highest = fip.at.y;
+    fip.edge = 0.08;
+}
+
+void NightRun::fall(double dt) {
+    fip.in_air += dt;
+    if (!holds_) fip.strength = CARRIED_FOR;  // a finger that has let go can't hold on again
+    const bool carried = fip.rise < 0 && fip.strength < CARRIED_FOR && !fip.dives;
+    if (carried) fip.strength += dt;
+    fip.rise += GRAVITY * (carried ? CARRIED : 1) * dt;
+    fip.at.y += fip.rise * dt;
+    if (fip.rise < 0 && fip.at.y < CEILING + 60) {
+        fip.at.y = CEILING + 60;
+        fip.rise = 0;
+        fip.strength = CARRIED_FOR;
+    }
+    fip.highest = std::min(fip.highest, fip.at.y);
+}
+
+void NightRun::land(double y, Thing* basket) {
+    const double fallen = y - fip.highest;
+    fip.at.y = y;
+    fip.rise = fip.in_air = fip.edge = 0;
+    fip.on_floor = true;
+    fip.basket = basket;
+    fip.squash = std::clamp(0.25 + fallen / 260, 0.25, 0.6);
+    dust(fip.at, fallen > 60 ? 8 : 5);
+    const bool quiet = fip.slinks || fip.dives;
+    const auto board = std::find_if(hall.things.begin(), hall.things.end(),
+                                    [&](const Thing& thing) { return thing.kind == Thing::board && !thing.done && thing.x0 <= fip.at.x && thing.x1 >= fip.at.x; });
+    if (basket) {
+        sound("rustle");
+        basket->wobble = 0.6;
+    } else if (board != hall.things.end() && !quiet) {
+        creak(*board, true);
+    } else if (fallen > HARD_FALL && !quiet && !hall.soft_at(fip.at.x)) {
+        thumps++;
+        sound("thump");
+        make_noise(level.thump, fip.at - Vec2{0, 8});
+        shake = 2.5;
+    } else {
+        sound("land");
+    }
+    fip.dives = false;
+}
+
+bool NightRun::under_coats() const {
+    return std::any_of(hall.things.begin(), hall.things.end(), [&](const Thing& thing) { return thing.kind == Thing::coats && !thing.done && thing.meets(fip.back(), fip.front()); });
+}
+
+// It stays low while the finger does, and as long as it is below coats.
+void NightRun::mind_slinking(double dt) {
+    if (!fip.slinks) {
+        fip.slinks = finger_ && finger_->swiped;  // a swipe from before it ran
+        return;
+    }
+    slunk_ += dt;
+    if (finger_ || slunk_ <= LEAST_SLINK || under_coats()) return;
+    fip.slinks = false;
+    fip.squash = -0.15;
+}
+
+void NightRun::eat() {
+    constexpr double REACH = 30;
+    const Vec2 mouth = fip.at + Vec2{4, fip.slinks ? -12.0 : -22.0};
+    for (Treat& treat : hall.treats) {
+        if (treat.eaten || std::abs(treat.at.x - mouth.x) > REACH || distance(treat.shown(t), mouth) >= REACH) continue;
+        treat.eaten = true;
+        eaten++;
+        sound("coin");
+        sparkle(treat.shown(t), 6);
+    }
+}
+
+// The human is awake: it stops, looks small, and sneaks back to where it came from.
+void NightRun::skulk_off(double dt) {
+    if (!fip.on_floor) {
+        fip.rise += GRAVITY * dt;
+        fip.at.y += fip.rise * dt;
+        if (fip.at.y >= hall.floor_at(fip.at.x)) {
+            fip.at.y = hall.floor_at(fip.at.x);
+            fip.rise = 0;
+            fip.on_floor = true;
+        }
+    }
+    if (since < 0.35) {
+        fip.speed *= fixed::exp(-9 * dt);
+        fip.at.x += fip.speed * dt;
+        if (looks() < 0.5) dust(fip.at + Vec2{8, 0}, 1, 0.7f);
+    } else if (since < 1.05) {
+        fip.turn.face(-1);
+        fip.slinks = true;
+        if (since > 0.5) fip.at.x -= 95 * dt;
+        fip.walk += 2.6 * dt;
+    } else {
+        fip.hidden = std::min(1.0, fip.hidden + 4 * dt);
+    }
+    if (fip.on_floor) follow_floor();
+    if (since > 2.6) end_level(false);
+}
+
+void NightRun::hop_into_bed(double dt) {
+    fip.at.x = lerp(hops_from_, hall.bed, smoothstep(since / 0.42));
+    if (!fip.on_floor) {
+        fip.rise += GRAVITY * dt;
+        fip.at.y += fip.rise * dt;
+        if (fip.rise > 0 && fip.at.y >= CUSHION) {
+            fip.at.y = CUSHION;
+            fip.rise = 0;
+            fip.on_floor = true;
+            fip.squash = 0.45;
+            fip.happy = 99;
+            sound("land");
+            sound("purr");
+            sparkle(fip.at - Vec2{0, 30}, 10);
+        }
+    } else if (since > 0.5) {
+        fip.hidden = std::min(1.0, fip.hidden + 3 * dt);
+    }
+    if (since > 1.7) end_level(true);
+}
+
+// Specks to both sides of its paws, which hang in the air of the night.
+void NightRun::dust(Vec2 at, int count, float alpha) {
+    for (int i = 0; i < count; i++) {
+        const double side = i % 2 ? 1 : -1;
+        const Vec2 from = {at.x + side * jitter(3, 12), at.y - 2}, v = {side * jitter(40, 110) - 0.25 * fip.speed, jitter(-70, -20)};
+        effects.add({.kind = Speck::dust, .at = from, .v = v, .size = jitter(3, 5.5), .colour = Colour("#D6C8EC").with_alpha(alpha), .life = jitter(0.3, 0.5), .gravity = -40, .drag = 3});
+    }
+}
+
+}  // namespace tuft::deradodo_vadavod
