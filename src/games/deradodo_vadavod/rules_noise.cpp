@@ -50,7 +50,7 @@ void NightRun::meet_things() {
                 if (&thing != fip.basket && touches(4, 8)) knock(thing);
                 break;
             case Thing::coats:
-                if (fip.front() > thing.x0 + 6 && fip.top() < thing.hem() - 2) knock(thing);
+                if (thing.meets(fip.back(), fip.front() - 6) && fip.top() < thing.hem() - 2) knock(thing);
                 break;
             case Thing::board:
                 if (fip.on_floor && !fip.basket && !fip.slinks && thing.x0 < fip.at.x && fip.at.x < thing.x1) creak(thing, false);

@@ -1,0 +1,192 @@
+// The Fip on its way, the human in bed, and what tells how loud the night is.
+#include <algorithm>
+
+#include "figures/human.h"
+#include "games/deradodo_vadavod/picture.h"
+
+namespace tuft::deradodo_vadavod {
+
+using Moment = NightRun::Moment;
+
+static constexpr double FIP_SCALE = 1.2;
+
+// ---- the Fip
+
+static void pose_on_its_way(FipOptions& o, const Runner& fip) {
+    o.eyes = FipEyes::wide;
+    o.ears = FipEars::flat;
+    o.tail = FipTail::up;
+    if (!fip.on_floor) {
+        o.pose = FipPose::pounce;
+        o.k = fip.dives ? 0.85 : std::clamp(0.5 + fip.rise / 1200, 0.12, 0.92);
+        if (!fip.dives) o.squash -= 0.3 * std::clamp(-fip.rise / LEAP, 0.0, 1.0);
+        return;
+    }
+    o.pose = fip.slinks ? FipPose::skulk : FipPose::walk;
+    if (fip.stumbles <= 0) return;
+    o.tilt = 0.08 * std::sin(30 * fip.stumbles);
+    o.eyes = FipEyes::closed;
+    o.tail = FipTail::puff;
+}
+
+FipOptions fip_shown(const NightRun& run) {
+    const Runner& fip = run.fip;
+    const Turn turn = turn_shown(fip.turn);
+    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.walk = fip.walk;
+    o.squash = fip.squash;
+    o.happy = fip.happy > 0;
+    o.blink = fip.blink.shut();
+    o.shadow = false;
+    switch (run.moment) {
+        case Moment::ready:
+            if (fip.turn.dir < 0) break;
+            o.pose = FipPose::crouch;
+            o.ears = FipEars::forward;
+            o.eyes = FipEyes::focus;
+            o.tail = FipTail::flick;
+            o.wiggle = 1;
+            break;
+        case Moment::runs: pose_on_its_way(o, fip); break;
+        case Moment::woke:
+            pose_on_its_way(o, fip);
+            if (fip.hidden <= 0) break;
+            o.pose = FipPose::crouch;
+            o.tail = FipTail::puff;
+            break;
+        case Moment::home:
+            if (!fip.on_floor) pose_on_its_way(o, fip);
+            else if (fip.hidden > 0) o.pose = FipPose::loaf;
+            break;
+    }
+    o.squash = std::clamp(o.squash, -1.0, 1.0);
+    return o;
+}
+
+static void paint_haste(Ctx& c, const NightRun& run) {
+    const Runner& fip = run.fip;
+    if (run.moment != Moment::runs || fip.speed < 0.9 * run.level.speed || fip.slinks) return;
+    for (int i = 0; i < 3; i++) {
+        const double p = std::fmod(3 * run.t + 0.37 * i, 1), x = fip.at.x - 38 - 30 * p, y = fip.at.y - 14 - 11 * i;
+        line(c, Colour("#F0E4FA").with_alpha(float(0.5 * (1 - p))), 2.2, {{x, y}, {x - 14 - 4 * i, y}});
+    }
+}
+
+void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
+    const Runner& fip = run.fip;
+    const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x), up = std::clamp((floor - fip.at.y - fip.below) / 150, 0.0, 1.0);
+    shine(c, {fip.at.x, fip.at.y - 30}, 66, 56, "#E9DCFF", 0.3);  // so that a dark Fip is seen at night
+    if (run.moment != Moment::home || !fip.on_floor) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
+    paint_haste(c, run);
+    figure.draw(c);
+}
+
+// ---- the human
+
+void paint_human(Ctx& c, const NightRun& run) {
+    const double x = run.house.human_x, y = UPSTAIRS - 54, up = smoothstep(run.human.awake), n = run.noise / 100;
+    const double stirs = run.moment == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, n > 0.5 ? 1.2 * (n - 0.5) : 0);
+    const Colour cloth = by_night(TOPS[run.options.human.top], 0.12);
+    if (up > 0) {
+        shine(c, {x - 70, y - 30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
+        cel_shape(c, {{x - 80, UPSTAIRS - 92}, {x - 62, UPSTAIRS - 92}, {x - 56, UPSTAIRS - 68}, {x - 86, UPSTAIRS - 68}}, STYLE_D.butter, 1.4);
+    }
+    recorded(c, hash_of("night pillow"), [&] { cel(c, [=](Ctx& c) { pillow(c, {x - 16, y - 14, 48, 26}); }, STYLE_D.cream, y - 14, y + 12, 1.5); });
+    if (up > 0) cel_box(c, {x + 2 + 8 * up, y + 8 - 30 * up, 36, 44}, 12, cloth, 1.6);
+    {
+        const auto head = c.scope();
+        c.translate(x + 8 + 12 * up, y - 8 - 26 * up + 1.5 * stirs * std::sin(9 * run.t));
+        c.rotate((1 - up) * (0.18 * stirs * std::sin(3 * run.t) - 0.12));
+        const bool asleep = up < 0.3 && n < 0.8;
+        draw_human_face(c, run.options.human, {0, 0}, 15, asleep, up < 0.3 ? HumanMood::busy : HumanMood::watch);
+    }
+    const double breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25), fold = snapped(up, 0.1);
+    recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] {
+        const double top = y + 8, from = x + 12 * fold;
+        cel(c, [=](Ctx& c) {
+            c.moveTo(from - 8, top + 32);
+            c.quadraticCurveTo(from - 12, top + 2, from + 8, top);
+            c.bezierCurveTo(x + 50, top - 12 - breath, x + 96, top - 10 - breath, x + 132, top + 2);
+            c.quadraticCurveTo(x + 162, top + 6, x + 160, top + 34);
+            c.quadraticCurveTo(x + 70, top + 42, from - 8, top + 32);
+            c.closePath();
+        }, cloth, top - 8, top + 38, 1.7, [=](Ctx& c) {
+            c.fillStyle = "rgba(255,246,236,.35)";
+            for (int i = 0; i < 9; i++) star(c, x + 22 + 16 * i, top + 8 + i % 2 * 12 - breath, 3.4);
+        });
+        cel(c, [=](Ctx& c) {
+            c.moveTo(from - 8, top + 30);
+            c.quadraticCurveTo(from - 12, top + 2, from + 8, top);
+            c.lineTo(from + 20, top - 3 - 0.3 * breath);
+            c.quadraticCurveTo(from + 4, top + 8, from + 6, top + 32);
+            c.closePath();
+        }, STYLE_D.cream, top, top + 32, 1.4);
+    });
+    if (run.moment == Moment::woke) {
+        const double pop = std::min(1.0, 5 * run.human.wide_awake);
+        if (pop > 0) says(c, {x + 36, y - 56}, "?!", {.colour = STYLE_D.roseDeep, .size = pop, .beside = 1});
+        return;
+    }
+    if (n > 0.75) return says(c, {x + 24, y - 26}, "?", {.colour = STYLE_D.roseDeep, .size = 0.9, .beside = 1});
+    c.fillStyle = "#F0E4FA";
+    c.textAlign = Align::center;
+    c.font = "700 17px Fredoka, sans-serif";
+    for (int i = 0; i < 3; i++) {
+        const double p = std::fmod(0.45 * run.t + i / 3.0, 1);
+        const auto kept = c.scope();
+        c.globalAlpha *= 0.9 * std::sin(PI * p);
+        c.fillText("z", x + 26 + 28 * p, y - 24 - 42 * p);
+    }
+}
+
+void paint_quiet_zone(Ctx& c, const NightRun& run) {
+    if (!run.hall.below_bed || run.moment == Moment::woke) return;
+    const auto kept = c.scope();
+    c.fillStyle = "#F0E4FA";
+    c.textAlign = Align::center;
+    c.font = "700 15px Fredoka, sans-serif";
+    for (int i = 0; i < 6; i++) {
+        const double p = std::fmod(0.25 * run.t + i / 6.0, 1);
+        const auto one = c.scope();
+        c.globalAlpha *= 0.7 * std::sin(PI * p);
+        c.fillText("z", run.hall.below_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING + 22 + 110 * p);
+    }
+}
+
+void paint_rings(Ctx& c, const NightRun& run) {
+    const auto kept = c.scope();
+    for (const NightRun::Ring& ring : run.rings) {
+        const double r = 14 + (ring.loud ? 80 : 50) * ring.t;
+        c.strokeStyle = STYLE_D.rose.with_alpha(float(0.9 * (1 - ring.t / NightRun::RING_SECONDS)));
+        c.lineWidth = ring.loud ? 4 : 2.6;
+        for (const double side : {0.0, PI})
+            for (const double more : {0.0, 12.0}) {
+                c.beginPath();
+                c.arc(ring.at.x, ring.at.y, r + more, side - 0.6, side + 0.6);
+                c.stroke();
+            }
+    }
+}
+
+// ---- what is nearer to us than the hall
+
+void paint_foreground(Ctx& c, const NightRun& run) {
+    constexpr double APART = 520, FASTER = 1.35;
+    constexpr Colour DARK = "#3A2B56";
+    const Rect& v = run.fit.view;
+    const double from = FASTER * run.camera;
+    for (int i = int(std::floor((from + v.x - 300) / APART)); APART * i < from + v.right() + 60; i++) {
+        const auto kept = c.scope();
+        c.translate(APART * i - from + 200 * share_of(i, 40), v.bottom());
+        const bool banister = share_of(i, 41) < 0.5;
+        recorded(c, hash_of("night foreground", banister), [&] {
+            if (banister) {
+                for (int post = 0; post < 5; post++) fill_box(c, DARK, {26.0 * post, -52, 8, 60}, 3);
+                return fill_box(c, DARK, {-12, -58, 136, 10}, 5);
+            }
+            for (const auto& [turned, length] : {std::pair{-0.75, 66.0}, {-0.25, 78.0}, {0.25, 72.0}, {0.7, 60.0}}) leaf(c, {40, 8}, turned, length, 22, DARK);
+        });
+    }
+}
+
+}  // namespace tuft::deradodo_vadavod

@@ -1,0 +1,159 @@
+#include <cmath>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "art/effects.h"
+#include "games/deradodo_vadavod/picture.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+namespace deradodo_vadavod {
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"hop",       {Sfx{.tag = "hop", .volume = 0.5}}},
+    {"land",      {Sfx{.tag = "land", .volume = 0.5}}},
+    {"thump",     {Sfx{.tag = "thump", .volume = 0.8}}},
+    {"footsteps", {Sfx{.tag = "footsteps", .volume = 0.18}}},
+    {"crash",     {Sfx{.tag = "crash", .volume = 0.55}}},
+    {"squeak",    {Sfx{.tag = "squeak", .volume = 0.7}}},
+    {"rustle",    {Sfx{.tag = "rustle", .volume = 0.6}}},
+    {"creak",     {Tone{.hz = 185, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.035, .to = 118}, Tone{.at = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .to = 104}}},
+    {"coin",      {Sfx{.tag = "coin", .volume = 0.45}}},
+    {"hmm",       {Sfx{.tag = "hmm", .volume = 0.9}}},
+    {"purr",      {Sfx{.tag = "purr", .volume = 0.6}}},
+    {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
+};
+// clang-format on
+
+// The house, recorded in pieces: those in sight at once, the others one a frame, ahead of the Fip.
+class Pieces {
+public:
+    static constexpr double WIDE = 200;
+
+    // `seen` of the house, which is painted from `first` to `last` piece.
+    void draw(Ctx& c, const StageFit& fit, const Rect& seen, double end, const std::function<void(Ctx&, const Rect&)>& paint) {
+        const uint64_t size = hash_of(fit.w, fit.h, c.px);
+        if (size != size_) pieces_.clear();
+        size_ = size;
+        const int first = int(std::floor(seen.x / WIDE)), last = int(std::floor(seen.right() / WIDE));
+        for (int i = first; i <= last; i++) {
+            const Picture& picture = piece(c, i, fit, paint);
+            const auto kept = c.scope();
+            c.translate(WIDE * i, 0);
+            c.cut_to({0, seen.y, WIDE + 1 / (fit.scale * c.px), seen.h});  // the next one begins a pixel before this one ends
+            c.scale(1 / fit.scale);
+            c.drawImage(picture);
+        }
+        std::erase_if(pieces_, [=](const auto& piece) { return piece.first < first - 1; });
+        for (int i = last + 1; i * WIDE < end; i++) {
+            if (pieces_.contains(i)) continue;
+            piece(c, i, fit, paint);
+            break;
+        }
+    }
+
+private:
+    const Picture& piece(Ctx& c, int i, const StageFit& fit, const std::function<void(Ctx&, const Rect&)>& paint) {
+        Picture& picture = pieces_[i];
+        if (!picture.empty()) return picture;
+        return picture = c.record([&](Ctx& into) {
+            into.setTransform({fit.scale, 0, 0, fit.scale, 0, 0});
+            into.lineCap = Cap::round;
+            into.lineJoin = Join::round;
+            into.translate(-WIDE * i, 0);
+            paint(into, {WIDE * i - 2, fit.view.y - 6, WIDE + 4, fit.view.h + 12});
+        });
+    }
+
+    std::map<int, Picture> pieces_;
+    uint64_t size_ = 0;
+};
+
+class NightGame final : public GameOf<NightRun> {
+public:
+    explicit NightGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        fip_.update(fip_shown(run), run.t - std::exchange(fip_t_, run.t));
+        {
+            const auto kept = c.scope();
+            c.translate(-run.camera, 0);
+            draw_house(c);
+        }
+        still(c, [&](Ctx& c) {
+            paint_foreground(c, run);
+            layer(c, 0, [&](Ctx& c) { vignette(c, view(), 0.3); });
+            paint_display(c, run);
+            paint_lesson(c, run);
+            paint_cards(c, run);
+        });
+    }
+
+    void draw_house(Ctx& c) {
+        const Rect seen = {view().x + run.camera - 6, view().y - 6, view().w + 12, view().h + 12};  // as far as it shakes
+        pieces_.draw(c, run.fit, seen, run.hall.bed + view().right(), [&](Ctx& c, const Rect& part) {
+            paint_upstairs(c, run, part);
+            paint_hall(c, run, part);
+        });
+        const double from = seen.x - 60, to = seen.right() + 60;
+        if (run.house.human_x + 200 > from && run.house.human_x - 120 < to) paint_human(c, run);
+        if (run.hall.below_bed && std::abs(run.hall.below_bed->x - (from + to) / 2) < (to - from) / 2 + 170) paint_quiet_zone(c, run);
+        const auto things = [&](auto&& which) {
+            for (const Thing& thing : run.hall.things)
+                if (which(thing.kind) && thing.meets(from - thing.off.x, to)) paint_thing(c, thing, run.t);
+        };
+        things([](Thing::Kind kind) { return kind == Thing::board; });
+        things([](Thing::Kind kind) { return kind != Thing::board && kind != Thing::coats; });
+        for (const Treat& treat : run.hall.treats)
+            if (treat.at.x > from && treat.at.x < to) paint_treat(c, treat, run.t);
+        paint_fip(c, run, fip_);
+        things([](Thing::Kind kind) { return kind == Thing::coats; });  // it slinks behind them
+        paint_rings(c, run);
+        draw_effects(c, run.effects);
+    }
+
+    // ---- for an outside driver
+
+    static Json told(const NightRun::Ahead& thing, double from) {
+        static constexpr std::string_view KINDS[] = {"shoe", "toy", "basket", "creak", "coats"};
+        return {{"kind", KINDS[thing.kind]}, {"x0", thing.x0}, {"x1", thing.x1}, {"d", thing.x0 - from}};
+    }
+
+    void tell(Json& state) const override {
+        const Runner& fip = run.fip;
+        state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps}, {"bis", run.eaten},
+                      {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()}, {"slow", run.slow}, {"teaches", run.teaches}});
+        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed}, {"dir", fip.turn.dir},
+                        {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0}, {"groundY", run.hall.floor_at(fip.at.x)}};
+    }
+
+    void add_operations() {
+        // [count]: what lies ahead of the Fip
+        operations.add("ahead", [this](const Arguments& a) {
+            Json list = Json::array();
+            for (const NightRun::Ahead& thing : run.ahead(size_t(std::clamp(a.number(0, 4), 0.0, 999.0)))) list.push_back(told(thing, run.fip.front()));
+            return list;
+        });
+        operations.add("coins", [this] {
+            Json list = Json::array();
+            for (const Treat& treat : run.hall.treats) list.push_back({{"x", treat.at.x}, {"y", treat.at.y}, {"got", treat.eaten}});
+            return list;
+        });
+        operations.add("dbg_skip_ready", [this] { run.be_ready(); });
+        operations.add("set_noise", [this](const Arguments& a) { run.set_noise(a.number(0)); });
+        operations.add("teleport", [this](const Arguments& a) { run.put_at(a.number(0)); });
+    }
+
+    Pieces pieces_;
+    FipFigure fip_;
+    double fip_t_ = 0;
+};
+
+}  // namespace deradodo_vadavod
+
+extern const GameEntry GAME_deradodo_vadavod;
+const GameEntry GAME_deradodo_vadavod = game_entry<deradodo_vadavod::NightGame, deradodo_vadavod::LEVELS>("deradodo_vadavod", "Deradodo Vadavod", deradodo_vadavod::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,174 @@
+// The hall: its wall and floor, the stairs, the rugs, and a door and a bed at its ends.
+#include <algorithm>
+
+#include "games/deradodo_vadavod/picture.h"
+
+namespace tuft::deradodo_vadavod {
+
+static constexpr double RAIL_Y = FLOOR - 134;  // of the panels
+static constexpr Colour WOOD = "#8C7AB0", WOOD_LIGHT = "#A795C6";
+
+// The first place at or left of x where a pattern begins anew, so that the pieces of the house fit together.
+static double from_grid(double x, double step) { return std::floor(x / step) * step; }
+
+static void paint_wall(Ctx& c, const Rect& v) {
+    c.fillStyle = downward(CEILING, FLOOR, {{0, "#655A94"}, {0.6f, "#7D70AB"}, {1, "#8A7CB6"}});
+    c.fillRect(v.x, CEILING, v.w, FLOOR - CEILING);
+    c.fillStyle = "rgba(227,211,238,.13)";
+    for (int row = 0; row < 4; row++)
+        for (double x = from_grid(v.x, 36) + row % 2 * 18; x < v.right(); x += 36) star(c, x, 276 + 34 * row, 3);
+    fill_box(c, "#8F81BC", {v.x, RAIL_Y + 6, v.w, FLOOR - RAIL_Y}, 0);
+    for (double x = from_grid(v.x, 64); x < v.right(); x += 64) {
+        fill_box(c, "rgba(227,211,238,.14)", {x + 7, RAIL_Y + 19, 50, 84}, 5);
+        fill_box(c, "#897BB6", {x + 9, RAIL_Y + 22, 47, 80}, 4);
+    }
+}
+
+static void paint_trim(Ctx& c, const Rect& v) {
+    c.fillStyle = shadow(0.14);
+    c.fillRect(v.x, RAIL_Y + 7, v.w, 5);
+    cel_box(c, {v.x - 8, RAIL_Y, v.w + 16, 8}, 3, WOOD_LIGHT, 1.3);
+    cel_box(c, {v.x - 8, FLOOR - 15, v.w + 16, 17}, 2, WOOD, 1.3);
+}
+
+static void paint_floor(Ctx& c, const Rect& v, double carpet_end) {
+    c.fillStyle = downward(FLOOR, v.bottom(), {{0, "#9A7088"}, {0.5f, "#8A6480"}, {1, "#6F5273"}});
+    c.fillRect(v.x, FLOOR, v.w, v.bottom() - FLOOR);
+    double high = 14;
+    int row = 0;
+    for (double y = FLOOR; y < v.bottom(); y += high, high *= 1.2, row++) {
+        line(c, "rgba(74,46,80,.4)", 1.3, {{v.x, y}, {v.right(), y}});
+        line(c, "rgba(255,235,240,.08)", 1.3, {{v.x, y + 1.5}, {v.right(), y + 1.5}});
+        for (double x = from_grid(v.x, 160) + row * 97 % 160; x < v.right(); x += 160) line(c, "rgba(74,46,80,.35)", 1.3, {{x, y}, {x, y + high}});
+    }
+    c.fillStyle = downward(FLOOR, FLOOR + 14, {{0, shadow(0.34)}, {1, shadow(0)}});
+    c.fillRect(v.x, FLOOR, v.w, 14);
+
+    const double x0 = std::max(v.x - 20, 90.0), x1 = std::min(v.right() + 20, carpet_end), top = FLOOR + 30;  // a runner
+    if (x1 <= x0) return;
+    for (double x = 90; x < x1; x += carpet_end - 90)
+        if (v.meets({x - 10, top, 20, 40}))
+            for (double y = top + 4; y < top + 42; y += 5) line(c, "rgba(240,222,238,.6)", 1.4, {{x, y}, {x - 7, y}});
+    if (v.meets({carpet_end - 10, top, 20, 40}))
+        for (double y = top + 4; y < top + 42; y += 5) line(c, "rgba(240,222,238,.6)", 1.4, {{carpet_end, y}, {carpet_end + 7, y}});
+    fill_box(c, shadow(0.2), {x0 + 3, top + 4, x1 - x0, 44}, 3);
+    cel_box(c, {x0, top, x1 - x0, 44}, 3, "#A8668A", 1.5);
+    for (const double y : {top + 6, top + 34}) fill_box(c, "#C98AA4", {x0 + 2, y, x1 - x0 - 4, 4}, 0);
+    for (double x = from_grid(x0, 56) + 28; x < x1 - 8; x += 56) {
+        if (x < x0 + 8) continue;
+        c.fillStyle = "rgba(255,217,122,.42)";
+        c.beginPath();
+        polyline(c, {{x - 10, top + 22}, {x, top + 15}, {x + 10, top + 22}, {x, top + 29}});
+        c.fill();
+    }
+}
+
+// ---- the stairs
+
+static void paint_stairs(Ctx& c, const Hall& hall, const Rect& v) {
+    constexpr Colour STONE = "#8B7BB0", TREAD = "#B4A3D2", POST = "#B98F78";
+    const int last = int(hall.steps.size()), from = std::max(0, int(v.x / CELL) - 2), to = std::min(last, int(v.right() / CELL) + 3);
+    const auto high = [&](int cell) { return cell >= 0 && cell < last ? hall.steps[size_t(cell)] : 0; };
+    const auto top = [&](int cell) { return FLOOR - STEP * high(cell); };
+    for (int cell = from; cell < to; cell++) {
+        if (!high(cell)) continue;
+        const double x = CELL * cell, y = top(cell);
+        fill_box(c, STONE, {x - 0.5, y, CELL + 1, FLOOR - y + 2}, 0);
+        fill_box(c, "rgba(60,40,86,.16)", {x - 0.5, y + 8, CELL + 1, 6}, 0);
+        if (FLOOR - y > 40) fill_box(c, "rgba(60,40,86,.13)", {x + 6, y + 24, CELL - 12, FLOOR - y - 32}, 5);
+        for (const int side : {-1, 1})
+            if (high(cell + side) < high(cell)) line(c, outline(STONE), 1.6, {{x + (side + 1) * CELL / 2, y}, {x + (side + 1) * CELL / 2, top(cell + side)}});
+    }
+    for (int cell = from; cell < to; cell++) {
+        if (!high(cell)) continue;
+        const double x = CELL * cell, y = top(cell);
+        for (const double dx : {8.0, 28.0}) cel_box(c, {x + dx - 1.6, y - 58, 3.2, 60}, 1.5, POST, 1);
+        const bool first = !high(cell - 1), ends = !high(cell + 1);
+        c.beginPath();
+        polyline(c, {{first ? x : x - CELL / 2, first ? y - 60 : top(cell - 1) - 60}, {x + CELL / 2, y - 60}});
+        if (ends) c.lineTo(x + CELL, y - 54);
+        cel_stroke(c, mix(POST, STYLE_D.cream, 0.2), 5.5, 1.2);
+        cel_box(c, {x - 1, y - 1, CELL + 2, 9}, 2.5, TREAD, 1.4);
+        fill_box(c, "#D98C9E", {x + 5, y, CELL - 10, 6}, 1.5);
+    }
+}
+
+// ---- at its ends
+
+static void paint_front_door(Ctx& c) {
+    const double x = -40, y = FLOOR - 200;
+    shine(c, {x + 43, y + 60}, 90, 90, LAMPLIGHT, 0.3);
+    cel_box(c, {x - 9, y - 9, 104, 211}, 9, WOOD_LIGHT, 1.7);
+    cel_box(c, {x, y, 86, 200}, 5, "#B8698C", 1.7);
+    cel(c, [=](Ctx& c) {
+        c.moveTo(x + 16, y + 82);
+        c.lineTo(x + 16, y + 42);
+        c.arc(x + 43, y + 42, 27, PI, TAU);
+        c.lineTo(x + 70, y + 82);
+        c.closePath();
+    }, STYLE_D.butter, y + 15, y + 82, 1.5);
+    line(c, "#B8698C", 4, {{x + 43, y + 14}, {x + 43, y + 82}});
+    cel_box(c, {x + 14, y + 102, 58, 86}, 5, mix("#B8698C", STYLE_D.cream, 0.1), 1.2);
+    cel_box(c, {x + 25, y + 146, 36, 42}, 13, STYLE_D.lilac, 1.4);
+    cel_box(c, {x + 30, y + 151, 26, 37}, 9, "#7E6CA2", 1.2);
+    cel_disc(c, {x + 76, y + 110}, 4, STYLE_D.butter, 1.2);
+    cel_oval(c, {x + 47, FLOOR + 13}, 52, 9, "#C08A76", 1.5);
+    stitches(c, [=](Ctx& c) { c.ellipse(x + 47, FLOOR + 13, 45, 6, 0, 0, TAU); }, "rgba(255,246,236,.5)", 1.4, 4);
+}
+
+static void paint_bed(Ctx& c, double x) {
+    static constexpr Colour FLAGS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint, STYLE_D.lilac, STYLE_D.butter};
+    line(c, "rgba(240,222,238,.8)", 1.6, {{x - 76, FLOOR - 152}, {x, FLOOR - 112}, {x + 76, FLOOR - 152}});
+    for (int i = 0; i < 5; i++) {
+        const double at = x + 28 * (i - 2), y = FLOOR - 133 + 0.0035 * (at - x) * (at - x) * 1.0;
+        cel_shape(c, {{at - 11, y}, {at + 11, y}, {at, y + 21}}, FLAGS[i], 1.4);
+    }
+    shine(c, {x, FLOOR - 26}, 130, 90, LAMPLIGHT, 0.5);
+    soft_shadow(c, x, FLOOR + 9, 62, 8, 0.3);
+    cel_oval(c, {x, FLOOR - 6}, 54, 18, STYLE_D.roseDeep, 1.8);
+    cel_oval(c, {x, FLOOR - 10}, 43, 11, STYLE_D.cream, 1.5);
+    stitches(c, [=](Ctx& c) { c.ellipse(x, FLOOR - 5, 49, 14, 0, 0.1 * PI, 0.9 * PI); }, "rgba(255,246,236,.8)", 1.6, 5);
+    paint_nightlight(c, {x + 84, FLOOR - 46});
+}
+
+// ---- all of it
+
+static void paint_rails(Ctx& c, const Hall& hall, const Rect& v) {
+    for (const Thing& thing : hall.things) {
+        if (thing.kind != Thing::coats || !thing.meets(v.x - 20, v.right() + 20)) continue;
+        const double w = thing.x1 - thing.x0 + 20;
+        fill_box(c, shadow(0.2), {thing.x0 - 8, thing.top + 9, w, 5}, 2);
+        cel_box(c, {thing.x0 - 10, thing.top, w, 9}, 4, "#A97FA8", 1.5);
+    }
+}
+
+static void paint_rugs(Ctx& c, const Hall& hall, const Rect& v) {
+    for (const Rug& rug : hall.rugs) {
+        const double x = (rug.x0 + rug.x1) / 2, rx = (rug.x1 - rug.x0) / 2 + 14;
+        if (x + rx < v.x || x - rx > v.right()) continue;
+        soft_shadow(c, x + 2, rug.floor + 12, rx + 2, 11, 0.2);
+        cel_oval(c, {x, rug.floor + 9}, rx, 10, "#7FBFB0", 1.6);
+        stitches(c, [=](Ctx& c) { c.ellipse(x, rug.floor + 9, rx - 8, 6, 0, 0, TAU); }, "rgba(255,246,236,.7)", 1.5, 5);
+    }
+}
+
+void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
+    const Hall& hall = run.hall;
+    const auto decor = [&](void (*paint)(Ctx&, const Decor&)) {
+        for (const Decor& one : run.house.decor)
+            if (one.x > v.x - 260 && one.x < v.right() + 130) paint(c, one);
+    };
+    paint_wall(c, v);
+    paint_trim(c, v);
+    decor(paint_decor);
+    fall_of_night(c, {v.x, CEILING, v.w, FLOOR - CEILING});
+    decor(light_decor);
+    paint_rails(c, hall, v);
+    paint_floor(c, v, hall.bed - 120);
+    if (v.x < 100) paint_front_door(c);
+    paint_stairs(c, hall, v);
+    paint_rugs(c, hall, v);
+    if (hall.bed > v.x - 150 && hall.bed < v.right() + 150) paint_bed(c, hall.bed);
+}
+
+}  // namespace tuft::deradodo_vadavod

@@ -1,0 +1,68 @@
+// Deradodo Vadavod: each level as the built-in player runs it, and its moments.
+#include "filmstrip.h"
+#include "games/deradodo_vadavod/rules.h"
+
+namespace tuft {
+
+extern const GameEntry GAME_deradodo_vadavod;
+
+using deradodo_vadavod::NightRun;
+
+static const LevelSheets LEVELS{"deradodo_vadavod", GAME_deradodo_vadavod, 1.2, 3};
+
+// From a place in the hall on, with a finger that presses and lifts at these seconds.
+struct Dash {
+    int level = 0;
+    double from = 400;
+    double down = 0.1, up = 0.2;
+    bool swipes = false;
+    double every = 0.05;
+    Rect part = {40, 380, 460, 460};
+    FipLook fip = {};
+};
+static Sheet scene_sheet(const char* name, const Dash& scene) {
+    return Sheet(name, 6 * 328 + 8, 4 * 328 + 8, [=](Ctx& c) {
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = scene.level, .fip = scene.fip, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6, .part = scene.part,
+                                             .shown = 320, .act = [=](Game& game, double t) {
+            auto& run = static_cast<NightRun&>(game.rules());
+            const auto is = [=](double then) { return std::abs(t - then) < 1 / 120.0; };
+            if (t == 0) {
+                run.be_ready();
+                run.teaches = false;
+                run.put_at(scene.from);
+                run.fip.speed = run.level.speed;
+            }
+            if (is(scene.down)) run.touch(Run::Finger::down, {1, {200, 448}});
+            if (is(scene.down + 0.03) && scene.swipes) run.touch(Run::Finger::move, {1, {200, 500}});
+            if (is(scene.up)) run.touch(Run::Finger::up, {1, {200, 448}});
+        }});
+    });
+}
+static const Sheet SCENES[] = {
+    scene_sheet("deradodo_vadavod-hop", {.from = 450}),
+    scene_sheet("deradodo_vadavod-leap", {.level = 1, .from = 740, .up = 0.5}),
+    scene_sheet("deradodo_vadavod-knock", {.level = 1, .from = 740, .down = 9}),
+    scene_sheet("deradodo_vadavod-slink", {.level = 3, .from = 770, .up = 0.7, .swipes = true}),
+    scene_sheet("deradodo_vadavod-stairs", {.level = 4, .from = 1000, .down = 0.4, .up = 0.5, .every = 0.08}),
+};
+
+static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
+    return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = 0}, .from = 0.2, .every = 0.3, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
+            auto& run = static_cast<NightRun&>(game.rules());
+            if (t == 0) run.be_ready(), run.put_at(1200), run.fip.speed = 200;
+            if (std::abs(t - 0.2) < 0.005) end(run);
+        }});
+    });
+}
+static const Sheet ENDS[] = {end_sheet("deradodo_vadavod-won", [](NightRun& run) { run.win_now(); }), end_sheet("deradodo_vadavod-lost", [](NightRun& run) { run.fail_now(); })};
+
+static const Sheet OPENINGS{"deradodo_vadavod-openings", 8 * 208 + 8, 6 * 208 + 8, [](Ctx& c) {
+    for (int level = 0; level < 6; level++) {
+        const auto row = c.scope();
+        c.translate(0, 208 * level);
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = level, .hosted = true}, .from = 0.15, .every = 0.25, .count = 8, .columns = 8, .part = {170, 330, 200, 200}, .shown = 200});
+    }
+}};
+
+}  // namespace tuft
