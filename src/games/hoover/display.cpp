@@ -60,7 +60,9 @@ static std::string_view caption_of(Lesson lesson) {
     return CAPTIONS[int(lesson)];
 }
 
+// At most 250 wide, in rows of about the same length.
 static void paint_wrapped(Ctx& c, std::string_view text, double y) {
+    const double all = c.measureText(text).width, widest = all > 250 ? std::min(250.0, all / 2 + 36) : all;
     std::string row;
     const auto write = [&] {
         c.fillText(std::exchange(row, {}), 0, y);
@@ -69,7 +71,7 @@ static void paint_wrapped(Ctx& c, std::string_view text, double y) {
     while (!text.empty()) {
         const size_t end = std::min(text.find(' '), text.size());
         const std::string longer = row.empty() ? std::string(text.substr(0, end)) : row + " " + std::string(text.substr(0, end));
-        if (!row.empty() && c.measureText(longer).width > 250) {
+        if (!row.empty() && c.measureText(longer).width > widest) {
             write();
             continue;
         }

@@ -93,25 +93,29 @@ void paint_box_front(Ctx& c) {
     });
 }
 
-// Along the stairs, seen from its end: each bar stands a little to the right of its top.
+// Beside the stairs, seen from its end: the handrail runs toward us, over bars that stand a little to its right.
 void paint_banister(Ctx& c, bool gate) {
     c.cached(hash_of("hoover banister", gate), [&] {
-        constexpr Vec2 BACK = {293, 728}, FRONT = {293, 812}, UP = {-6, -40};
+        constexpr Vec2 UP = {-7, -38};
+        const auto post = [&](Vec2 foot) {
+            cel_box(c, {foot.x - 5.5, foot.y - 46, 11, 47}, 3, STYLE_D.cream, 1.5);
+            cel_disc(c, foot - Vec2{0, 50}, 6.5, "#E2A57E", 1.4);
+        };
         if (gate) {
-            soft_shadow(c, 350, 729, 56, 4, 0.2);
-            for (double x = 306; x < 446; x += 10) cel_box(c, {x, 696, 3.6, 30}, 1.6, "#FFFAF2", 1.1);
-            for (const double y : {692.0, 722.0}) cel_box(c, {294, y, 158, 6}, 3, "#FFFAF2", 1.3);
+            soft_shadow(c, 366, 729, 76, 4, 0.2);
+            for (double x = 306; x < STAIRS_END; x += 10) cel_box(c, {x, 696, 3.6, 30}, 1.6, "#FFFAF2", 1.1);
+            for (const double y : {692.0, 722.0}) cel_box(c, {294, y, STAIRS_END - 294, 6}, 3, "#FFFAF2", 1.3);
         }
-        soft_shadow(c, 290, 770, 9, 46, 0.16);
-        for (double y = BACK.y + 14; y < FRONT.y; y += 14) {
-            line(c, outline(STYLE_D.cream), 4.4, {{BACK.x, y}, {BACK.x + UP.x, y + UP.y}});
-            line(c, STYLE_D.cream, 2.4, {{BACK.x, y}, {BACK.x + UP.x, y + UP.y}});
+        post({STAIRS_END, 728});
+        post({291, 728});
+        soft_shadow(c, 291, 772, 8, 44, 0.18);
+        for (double y = 742; y < 806; y += 14) {
+            const Vec2 foot = {294, y};
+            line(c, outline(STYLE_D.cream), 4.6, {foot, foot + UP});
+            line(c, STYLE_D.cream, 2.4, {foot, foot + UP});
         }
-        cel_box(c, {BACK.x + UP.x - 5, BACK.y + UP.y - 4, 9, FRONT.y - BACK.y + 8}, 4.5, "#E2A57E", 1.5);
-        for (const Vec2 foot : {BACK, FRONT}) {
-            cel_box(c, {foot.x - 9, foot.y - 46, 11, 47}, 3, STYLE_D.cream, 1.5);
-            cel_disc(c, foot + Vec2{-3.5, -50}, 6.5, "#E2A57E", 1.4);
-        }
+        cel_box(c, {282, 688, 9, 84}, 4.5, "#E2A57E", 1.5);
+        post({291, 812});
     });
 }
 

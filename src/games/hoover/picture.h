@@ -12,6 +12,9 @@ namespace tuft::hoover {
 std::unique_ptr<Game> start_dodge(const GameOptions& options);
 std::unique_ptr<Game> start_ride(const GameOptions& options);
 
+// The stairwell is wider than the stairs that the rules know: wide screens show its end.
+inline constexpr double STAIRS_END = 446;
+
 // room.cpp: wall, window and floor, as far as one sees. Nothing in it moves.
 void paint_room(Ctx& c, const HooverRun& run);
 

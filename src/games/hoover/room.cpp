@@ -8,7 +8,6 @@ namespace tuft::hoover {
 static constexpr double RAIL = 316;
 static constexpr Rect WINDOW = {134, 118, 136, 158};  // its sill is a seat
 static constexpr Vec2 RUG = {188, 582};
-static constexpr double STAIRS_END = 446;             // seen on wide screens only
 
 // ---- the wall
 

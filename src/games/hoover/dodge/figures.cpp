@@ -44,7 +44,7 @@ static FipOptions seated(const DodgeRun& run, Seat seat) {
     }
     if (seat != Seat::box) return o;
     o.pose = FipPose::peek;
-    o.y = 666;
+    o.y = 667;
     o.look = 0.6;
     o.turn = 0;
     o.squash = 0;
@@ -68,7 +68,7 @@ void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run) {
     const Fetcher& fip = run.fip;
     const auto& leap = fip.leap;
     const double depth = leap                     ? std::max(depth_at(leap->from, leap->start), depth_at(leap->to.seat, leap->to.at)) + 1
-                         : fip.seat == Seat::box ? 700
+                         : fip.seat == Seat::box ? 716.5  // its paws lie on the rim
                          : fip.seat              ? place_of(*fip.seat).depth + 1
                                                  : fip.at.y;
     things.add(depth, [&c, &run, &fip] {

@@ -81,15 +81,15 @@ void paint_quarries(Ctx& c, const DodgeRun& run) {
     }
 }
 
-// In rows of three beside whoever sits there; in front of the box, which is full.
+// In rows of three beside whoever sits there: on the armchair's arm, and in front of the box, which is full.
 void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run) {
+    static constexpr struct { Vec2 first; double next; } HEAPS[] = {{{23, 0}, 9}, {{14, 0}, 7}, {{-22, 0}, -4}, {{-38, -32}, -8}, {{27, 50}, 10}};  // by seat
     for (const Quarry& q : run.quarries) {
         if (q.state != Quarry::kept || !q.seat) continue;
         const SeatPlace& seat = place_of(*q.seat);
-        const bool box = q.seat == Seat::box, left = q.seat == Seat::tree || q.seat == Seat::chair;
-        const double aside = (26 + 10 * (q.place % 3)) * seat.scale;
-        const Vec2 at = seat.at + Vec2{left ? -aside : aside, (box ? 50.0 : 0) - 7 * (q.place / 3)};
-        things.add(box ? 717 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
+        const auto& heap = HEAPS[int(*q.seat)];
+        const Vec2 at = seat.at + heap.first + Vec2{heap.next * (q.place % 3), -7.0 * (q.place / 3)};
+        things.add(q.seat == Seat::box ? 717 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
     }
 }
 

@@ -3,7 +3,7 @@
 
 namespace tuft::hoover {
 
-static constexpr Vec2 SEAT_TOP = {-62, 14}, MOUSE = {56, 50};
+static constexpr Vec2 SEAT_TOP = {-62, 14}, MOUSE = {56, 38};
 
 static void paint_seat(Ctx& c) {
     soft_shadow(c, SEAT_TOP.x, 53, 46, 6, 0.2);
@@ -32,7 +32,7 @@ static void paint_hand(Ctx& c, Vec2 tip, bool presses) {
         c.arc(tip.x, tip.y, 16, 0, TAU);
         c.stroke();
     }
-    finger(c, tip + Vec2{0, presses ? 26.0 : 30.0});
+    finger(c, tip + Vec2{0, presses ? 19.0 : 23.0}, 0.75);
 }
 
 // Down to the mouse; where it is to be kept, also back up with it.
