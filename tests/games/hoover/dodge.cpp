@@ -7,7 +7,16 @@
 namespace tuft::hoover {
 namespace {
 
-using Dodge = Played<DodgeRun>;
+struct Dodge : Played<DodgeRun> {
+    using Played::Played;
+    explicit Dodge(int level) : Played({.level = level}) {}
+
+    void tap(Vec2 at) { DodgeRun::tap(at); }
+    void tap(Seat seat) { tap(place_of(seat).at); }
+    void land() { EXPECT_TRUE(until([&] { return !fip.leap; }, 1)); }
+    void put(Vec2 at) { fip.seat.reset(), fip.at = at; }
+    void put(Seat seat) { fip.seat = seat, fip.at = place_of(seat).at; }
+};
 
 TEST(Dodge, ALevelLeftAloneGoesAsItsSeedWants) {
     struct Fact {
@@ -16,7 +25,7 @@ TEST(Dodge, ALevelLeftAloneGoesAsItsSeedWants) {
     };
     constexpr Fact FACTS[] = {{4, 0, 12.14}, {5, 0, 16.68}, {4, 0, 16.24}, {5, 1, 22.03}, {7, 0, 22.32}, {9, 1, 25.13}};
     for (int i = 0; i < 6; i++) {
-        Dodge p({.level = i});
+        Dodge p(i);
         EXPECT_NEAR(p.route.end(), FACTS[i].ends, 0.005) << i;
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
         EXPECT_EQ(p.score().kept, 0) << i;
@@ -26,12 +35,127 @@ TEST(Dodge, ALevelLeftAloneGoesAsItsSeedWants) {
     }
 }
 
-TEST(Dodge, TheBuiltInPlayerWins) {
+TEST(Dodge, TheBuiltInPlayerWinsWithoutAFright) {
     for (int i = 0; i < 6; i++) {
         Dodge p({.level = i, .demo = true});
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
-        EXPECT_GE(p.results[0].stars, 1) << i;
+        EXPECT_EQ(p.results[0].stars, 3) << i;
+        EXPECT_EQ(p.results[0].biscuits, 4 + i + 15) << i;
     }
+}
+
+TEST(Dodge, ATapMeansWhatIsNear) {
+    struct Case {
+        const char* what;
+        Vec2 at;
+        std::optional<Seat> seat;
+        Vec2 to = {};
+    };
+    for (const Case& c : {Case{"the sill", {230, 300}, Seat::sill}, {"the tree's post", {330, 420}, Seat::tree}, {"the armchair's foot", {390, 640}, Seat::chair},
+                          {"the wall", {300, 60}, Seat::tree}, {"the floor", {200, 660}, {}, {200, 660}}, {"the stairs", {340, 760}, {}, {272, 760}},
+                          {"the banister", {286, 760}, {}, {272, 760}}, {"its front edge", {10, 799}, {}, {30, 776}}}) {
+        Dodge p(1);
+        p.quarries.clear();
+        p.tap(c.at);
+        ASSERT_TRUE(p.fip.leap) << c.what;
+        EXPECT_EQ(p.fip.leap->to.seat, c.seat) << c.what;
+        EXPECT_EQ(p.fip.leap->to.at, c.seat ? place_of(*c.seat).at : c.to) << c.what;
+    }
+    Dodge p(1);
+    p.quarries[0].at = {200, 560};
+    p.tap(Vec2{220, 580});
+    EXPECT_EQ(p.fip.leap->to.at, Vec2(200, 560)) << "a toy draws the tap";
+}
+
+TEST(Dodge, WhereItSitsATapStrokesIt) {
+    Dodge p(0);
+    p.tap(Seat::sofa);
+    EXPECT_FALSE(p.fip.leap);
+    EXPECT_EQ(p.heard["brrrt"], 1);
+    EXPECT_EQ(p.hint, DodgeRun::Hint::fetch);
+    p.put({200, 700});
+    p.tap(Vec2{203, 701});
+    EXPECT_FALSE(p.fip.leap) << "it stands there";
+    EXPECT_EQ(p.hops, 0);
+}
+
+TEST(Dodge, ATapInTheAirWaitsForTheLanding) {
+    Dodge p(0);
+    p.tap(Vec2{150, 690});
+    p.frames(5);
+    p.tap(Seat::chair);
+    p.tap(Seat::box);
+    p.land();
+    p.frames(9);
+    EXPECT_FALSE(p.fip.leap);
+    p.frames(1);
+    ASSERT_TRUE(p.fip.leap);
+    EXPECT_EQ(p.fip.leap->to.seat, Seat::box) << "the last one counts";
+    p.tap(Seat::box);
+    p.land();
+    p.frames(20);
+    EXPECT_EQ(p.hops, 2) << "it is there already";
+}
+
+TEST(Dodge, AFrightCostsTheToyAndTheStar) {
+    Dodge p(0);
+    p.frames(90);
+    p.put(p.quarries[3].at);
+    p.frames(1);
+    ASSERT_EQ(p.fip.mouth, 3u);
+    p.scare_now();
+    const Vec2 at = p.fip.at;
+    p.frames(1);
+    EXPECT_EQ(p.spooks, 1);
+    ASSERT_TRUE(p.fip.leap && p.fip.leap->scared);
+    EXPECT_FALSE(p.fip.mouth);
+    EXPECT_NEAR(distance(p.quarries[3].at, at), std::hypot(10, 4), 1);
+    EXPECT_FALSE(p.quarries[3].lies()) << "it still flies";
+    p.tap(Seat::tree);
+    EXPECT_FALSE(p.fip.next) << "it doesn't listen";
+    p.land();
+    p.frames(30);
+    p.tap(Seat::tree);
+    EXPECT_FALSE(p.fip.leap);
+    p.frames(40);
+    p.tap(Seat::tree);
+    EXPECT_TRUE(p.fip.leap);
+    p.win_now();
+    ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 12));
+    EXPECT_EQ(p.results[0].stars, 2);
+}
+
+// The armchair's turn is the last stop: the machine is off before the nozzle gets there.
+TEST(Dodge, TheNozzleScaresWhoSitsInItsSeat) {
+    for (const auto& [level, seat, spooks] : {std::tuple{3, Seat::sofa, 1}, {3, Seat::chair, 0}, {5, Seat::sofa, 1}, {5, Seat::chair, 0}, {3, Seat::tree, 0}}) {
+        Dodge p(level);
+        p.put(seat);
+        bool warned = false;
+        ASSERT_TRUE(p.until([&] { return warned |= p.fip.seat == seat && p.route.warns(seat, p.play_t), p.over.has_value(); }));
+        EXPECT_EQ(p.spooks, spooks) << level << place_of(seat).id;
+        EXPECT_EQ(warned, seat != Seat::tree);
+    }
+}
+
+TEST(Dodge, WhatIsLeftAtTheEndIsKept) {
+    Dodge p(0);
+    p.play_t = p.route.end() - 0.02;
+    p.put(p.quarries[0].at + Vec2{2, 0});
+    p.quarries[1].state = Quarry::gone;
+    EXPECT_EQ(p.quit_biscuits(), 0);
+    EXPECT_FALSE(p.sure_ending());
+    p.frames(5);
+    ASSERT_TRUE(p.over);
+    EXPECT_EQ(p.quarries[0].seat, Seat::sofa) << "from its mouth";
+    EXPECT_EQ(p.quarries[2].seat, std::nullopt);
+    EXPECT_EQ(p.score(), (Score{3, 4, 2, 14})) << "no full house";
+    EXPECT_EQ(p.sure_ending()->biscuits, 14) << "whoever leaves now is paid";
+    p.tap(Seat::tree);
+    EXPECT_FALSE(p.fip.leap);
+    ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 10));
+    EXPECT_EQ(p.results[0].biscuits, 14);
+    EXPECT_EQ(p.heard["win"], 1);
+    EXPECT_EQ(p.heard["star"], 2);
 }
 
 }  // namespace

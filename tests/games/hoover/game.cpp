@@ -1,0 +1,57 @@
+// Both modes as an outside driver sees them, with their picture drawn all the while.
+#include "support/shown.h"
+
+#include <gtest/gtest.h>
+
+namespace tuft {
+extern const GameEntry GAME_hoover;
+namespace {
+
+TEST(HooverGame, AModeHasItsOwnGameAndNames) {
+    struct Case {
+        const char *mode, *plays, *name;
+    };
+    for (const Case& c : {Case{"", "dodge", "Gentle Tidy"}, {"dodge", "dodge", "First Sweep"}, {"rodeo", "rodeo", "First Ride"}, {"Rodeo", "dodge", "First Sweep"}}) {
+        ShownGame s(GAME_hoover, {.hosted = true, .mode = c.mode});
+        EXPECT_EQ(s.ask("state")["mode"], c.plays) << c.mode;
+        EXPECT_EQ(GAME_hoover.level_name(0, c.mode), c.name);
+    }
+}
+
+// Nothing to see but what the sanitizers find.
+TEST(HooverGame, EveryMomentOfEveryLevelIsDrawn) {
+    for (const char* mode : {"dodge", "rodeo"})
+        for (int level = 0; level < 6; level++) {
+            ShownGame s(GAME_hoover, {.level = level, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+            s.ask("dbg_speed", {6});
+            for (int i = 0; i < 20 * 60 && !s.game->rules().reported(); i++) s.frames(1);
+            EXPECT_TRUE(s.game->rules().reported()) << mode << level;
+        }
+}
+
+// Whatever comes at the wrong moment: the run goes on, and ends.
+TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
+    for (const char* mode : {"dodge", "rodeo"}) {
+        ShownGame s(GAME_hoover, {.level = 4, .mode = mode, .seed = 1});
+        s.ask("dbg_skip_intro");
+        for (int i = 0; i < 1200; i++) {
+            const double x = 20 + i * 37 % 380, y = 60 + i * 91 % 730;
+            if (i % 7 == 0) s.ask("press", {x, y, i % 3});
+            if (i % 11 == 0) s.ask("release_ptr", i % 2 ? Json{true} : Json::array());
+            if (i % 5 == 0) s.ask("move", {y / 2, x, i % 3});
+            if (i % 97 == 0) s.ask("dbg_pause", {i % 2 == 0});
+            if (i % 101 == 0) s.stage.fit(i % 2 ? 960 : 540, 960);
+            if (i % 113 == 0) s.ask("key", {i % 2 ? "ArrowLeft" : "3", i % 3 == 0});
+            s.frames(1);
+        }
+        s.ask("dbg_pause", {false});
+        tuft::Run& run = s.game->rules();
+        if (run.phase == tuft::Run::Phase::pause) s.ask("tap", {130, 420});
+        s.ask("dbg_win");
+        s.frames(1200);
+        EXPECT_TRUE(run.reported()) << mode;
+    }
+}
+
+}  // namespace
+}  // namespace tuft
