@@ -1,0 +1,70 @@
+#include "pages/shelf/rules.h"
+
+#include <algorithm>
+
+namespace tuft::shelf {
+
+ShelfRun::ShelfRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]) {
+    for (const Placed& placed : level.items) {
+        const double y = level.boards[size_t(placed.board)].y;
+        things.push_back({.item = placed.item, .colour = placed.colour, .at = {placed.x, y}, .board = placed.board});
+    }
+    fip.at = level.start;
+    human.left = between(level.busy) + 1.5;
+    if (options.level == 0) hint = 0;
+    if (!level.news.empty()) banner = {level.news, -1.5};
+    effects.word_size = 20;
+    pieces.floor = FLOOR + 4;
+    open_with(0);
+}
+
+bool ShelfRun::all_off() const { return std::ranges::all_of(things, &Thing::off); }
+
+void ShelfRun::always(double dt) {
+    pieces.step(dt);
+    fip.blink.step(dt, looks);
+    fip.turn.step(dt);
+    fip.squash.step(dt, 0, 320, 13);
+}
+
+void ShelfRun::play(double dt) {
+    if (time_left() <= 0) return end(End::time);
+    move_fip(dt);
+    for (Thing& thing : things) move_thing(thing, dt);
+    mind_human(dt);
+
+    if (!goal_reached && knocked >= level.goal) {
+        goal_reached = true;
+        banner = {"Goal reached! Keep going or tap Done"};
+        sound("win");
+    }
+    if (banner && (banner->t += dt) > BANNER_SECONDS) banner.reset();
+    if (all_off()) end(End::won);
+}
+
+// What was on its way still gets there, but counts no more.
+void ShelfRun::closing(double dt) {
+    for (Thing& thing : things) move_thing(thing, dt);
+    if (fip.busy()) move_fip(dt);
+    else if (!fip.stands) fly(dt);
+    else fip.still += dt;
+}
+
+void ShelfRun::end(End why) {
+    if (ending) return;
+    const bool won = knocked >= level.goal && why != End::caught;
+    how = won ? End::won : why;
+    const int stars = won ? 1 + (strikes == 0) + all_off() : 0;
+    if (won) sound("win");
+    finish({.won = won, .stars = stars, .biscuits = won ? earned + 5 * stars : earned / 2});
+    report();
+}
+
+void ShelfRun::win_now() {
+    knocked = std::max(knocked, level.goal);
+    end(End::won);
+}
+
+void ShelfRun::fail_now() { end(End::caught); }
+
+}  // namespace tuft::shelf

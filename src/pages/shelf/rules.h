@@ -1,0 +1,161 @@
+// Zovuz Edazo: the Fip walks and jumps along the shelves of the lounge and pushes things off them while its human looks at the phone. Who moves
+// while the human watches is soon caught, and the third time the Fip is carried off for a cuddle. Everything is steered with keys; the page's
+// buttons hold them down as well.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "pages/shelf/levels.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::shelf {
+
+inline constexpr FrameSettings FRAME = {
+    .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false, .opening = FrameSettings::Opening::pages, .shake_fall = 30};
+
+inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
+inline constexpr Vec2 LAP = {345, 552};
+inline constexpr int STRIKES = 3;
+inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
+
+// Something that can be pushed off.
+struct Thing {
+    Item item;
+    Colour colour;
+    Vec2 at;               // the middle of its foot
+    int board;             // the one it stands on, or was last on
+    enum State : uint8_t { rests, slides, falls, broken } state = rests;
+    bool down = false;     // it has reached the floor
+    Vec2 v = {};
+    double turned = 0, spin = 0;
+
+    bool off() const { return down || state == broken; }
+};
+
+struct Climber {
+    Vec2 at, v = {};
+    bool stands = true;
+    int board = ON_FLOOR;
+    int through = IN_AIR;        // the board that it drops through,
+    double through_t = 0;        // for so long
+    double swats = 0;            // seconds left of a push; the paw is out while it is above 0.1
+    double still = 1;            // seconds since it last did anything that the human could see
+    double walk = 0;
+    double kneads = 0;           // seconds left on the lap
+    bool skulks = false;         // back to where it began, after it was caught
+    double plays = 0;            // seconds left with the feather wand
+    bool moving = false;         // it goes by itself
+    FipTurn turn;
+    FipBlink blink;
+    Spring squash;
+
+    bool busy() const { return kneads > 0 || skulks || plays > 0; }  // it doesn't listen
+    bool on_floor() const { return stands && at.y >= FLOOR; }
+};
+
+struct Watcher {
+    enum State : uint8_t { busy, warn, watch, scold, bliss, wand } state = busy;
+    double left = 0;        // seconds in this state
+    double look = -1;       // where the eyes point, −1 (left) to 1 (right)
+    double lap = 0;         // seconds until the lap is ready
+    bool heard = false;     // something fell: the next time it looks up, it watches
+    double bliss_long = 1;  // how long this one lasts
+};
+
+struct Banner {
+    std::string_view text;
+    double t = 0;  // it goes at BANNER_SECONDS
+};
+inline constexpr double BANNER_SECONDS = 3;
+
+class ShelfRun : public Run {
+public:
+    explicit ShelfRun(const GameOptions& options);
+
+    const Level& level;
+    Climber fip;
+    Watcher human;
+    std::vector<Thing> things;
+    Effects pieces;          // of what broke
+    int knocked = 0, strikes = 0, earned = 0;
+    int purr_bonus = 0;      // for each thing, while the Fip is very happy: the host says so
+    double suspicion = 0;    // 0 to 100: then it is a strike
+    double tempted = 0;      // the same for the wand
+    int hint = -1;           // of HINTS; −1: none
+    std::optional<Banner> banner;
+    bool goal_reached = false;
+    enum class End : uint8_t { none, won, time, caught } how = End::none;
+
+    double time_left() const { return std::max(0.0, level.time - play_t); }
+    bool all_off() const;
+    bool hidden() const;     // in the box
+    bool lap_near() const;   // a push of the paw kneads
+    Vec2 wand_tip() const;
+    // The thing that a push would send off now.
+    const Thing* in_reach() const { return const_cast<ShelfRun*>(this)->reached(); }
+
+    // Ends the level with what there is.
+    void end(End why);
+    void win_now() override;
+    void fail_now() override;
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    bool press_key(std::string_view name, bool repeat) override;
+    void bot(double dt) override;
+
+private:
+    // rules_fip.cpp
+    enum class Act : uint8_t { none, left, right, jump, drop, swat };
+    static Act act_of(std::string_view key);
+    double steered() const;  // −1 left, 1 right
+    void act(Act what);
+    void move_fip(double dt);
+    void fly(double dt);
+    void land(double y, int board);
+    void go_by_itself(double dt);
+    void knead(double dt);
+    void begin_knead();
+    int board_under(Vec2 at) const;
+    void swat();
+
+    // rules_things.cpp
+    Thing* reached();
+    void move_thing(Thing& thing, double dt);
+    void slide(Thing& thing, double dt);
+    void stay_inside(Thing& thing) const;
+    void push_others(Thing& thing);
+    void fall(Thing& thing, double dt);
+    void hit_floor(Thing& thing);
+    void shatter(const Thing& thing);
+
+    // rules_human.cpp
+    void mind_human(double dt);
+    void next_state();
+    void turn_to(Watcher::State state, double seconds);
+    void suspect(double amount);
+    void strike();
+    void hear(bool precious);
+    void lure(double dt);
+    void teach(int after);   // the hint that follows this one, if it is the one that shows
+    double between(Seconds range) { return rnd(range.least, range.most); }
+
+    // rules_bot.cpp
+    void decide();
+    void go_for(const Thing& thing);
+    void jump_to(const Board& next, double x);
+    void walk_to(double x);
+    void steer(int side);
+    void tap(std::string_view key);
+
+    bool wand_seen_ = false;
+    double bot_t_ = 0;
+    std::optional<double> bot_walks_to_;
+    int bot_kneads_ = 0;
+    bool bot_to_lap_ = false;
+};
+
+}  // namespace tuft::shelf

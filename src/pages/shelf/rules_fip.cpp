@@ -1,0 +1,177 @@
+// The Fip: steered, on the lap, or going by itself.
+#include <algorithm>
+
+#include "pages/shelf/rules.h"
+
+namespace tuft::shelf {
+
+static constexpr double EDGE = 4;            // it stands and lands so far beyond a shelf's ends
+static constexpr double WALL = 16;           // and stays so far from the room's
+static constexpr double LAP_FROM = 285;      // the human's lap can be reached from here on
+static constexpr double SKULKS = 115, RUNS = 240;  // units a second
+
+// ---- keys
+
+ShelfRun::Act ShelfRun::act_of(std::string_view key) {
+    static constexpr std::pair<std::string_view, Act> KEYS[] = {
+        {"ArrowLeft", Act::left}, {"a", Act::left}, {"ArrowRight", Act::right}, {"d", Act::right}, {"ArrowUp", Act::jump}, {"w", Act::jump},
+        {"ArrowDown", Act::drop}, {"s", Act::drop}, {" ", Act::swat},           {"x", Act::swat}};
+    for (const auto& [name, act] : KEYS)
+        if (name == key) return act;
+    return Act::none;
+}
+
+double ShelfRun::steered() const {
+    const bool left = holds("ArrowLeft") || holds("a"), right = holds("ArrowRight") || holds("d");
+    return right - left;
+}
+
+bool ShelfRun::press_key(std::string_view name, bool repeat) {
+    const Act what = act_of(name);
+    if (!repeat && phase == Phase::play && !fip.busy()) act(what);
+    return what != Act::none;
+}
+
+void ShelfRun::act(Act what) {
+    if (what == Act::jump && fip.stands) {
+        fip.stands = false;
+        fip.board = IN_AIR;
+        fip.v.y = -JUMP;
+        fip.squash.at = -0.3;
+        sound("jump");
+        teach(1);
+    } else if (what == Act::drop && fip.stands && fip.at.y < FLOOR) {
+        fip.stands = false;
+        fip.through = fip.board;
+        fip.through_t = 0.22;
+        fip.v.y = 60;
+    } else if (what == Act::swat && lap_near()) {
+        begin_knead();
+    } else if (what == Act::swat && fip.swats <= 0) {
+        fip.swats = 0.28;
+        fip.still = 0;
+        sound("swat");
+        swat();
+    }
+}
+
+void ShelfRun::swat() {
+    Thing* const thing = fip.stands ? reached() : nullptr;
+    if (thing) {
+        thing->state = Thing::slides;
+        thing->v.x = fip.turn.dir * (info(thing->item).rolls ? 380 : 340);
+        teach(0);
+    }
+    if (human.state == Watcher::watch && !hidden()) suspect(45);
+}
+
+// ---- steps
+
+void ShelfRun::move_fip(double dt) {
+    if (fip.kneads > 0) return knead(dt);
+    if (fip.busy()) return go_by_itself(dt);
+
+    const double side = steered();
+    fip.v.x = SPEED * side;
+    if (side != 0) fip.turn.face(int(side));
+    fip.at.x = std::clamp(fip.at.x + fip.v.x * dt, WALL, settings.stage.w - WALL);
+    fip.moving = side != 0;
+    if (fip.moving || !fip.stands) fip.still = 0, fip.walk += dt;
+    else fip.still += dt;
+    fip.swats = std::max(0.0, fip.swats - dt);
+    fip.through_t = std::max(0.0, fip.through_t - dt);
+
+    if (fip.stands && fip.at.y < FLOOR && board_under(fip.at) < 0) {
+        fip.stands = false;
+        fip.v.y = 0;
+    }
+    if (!fip.stands) fly(dt);
+}
+
+int ShelfRun::board_under(Vec2 at) const {
+    for (size_t i = 0; i < level.boards.size(); i++) {
+        const Board& board = level.boards[i];
+        if (std::abs(board.y - at.y) <= 1 && at.x >= board.x1 - EDGE && at.x <= board.x2 + EDGE) return int(i);
+    }
+    return ON_FLOOR;
+}
+
+// Shelves hold who comes from above and let through who comes from below.
+void ShelfRun::fly(double dt) {
+    const double before = fip.at.y;
+    fip.at.y += (fip.v.y + GRAVITY * dt / 2) * dt;
+    fip.v.y += GRAVITY * dt;
+    if (fip.v.y <= 0) return;
+    for (size_t i = 0; i < level.boards.size() && !fip.busy(); i++) {
+        const Board& board = level.boards[i];
+        if (fip.through_t > 0 && fip.through == int(i)) continue;
+        if (before <= board.y && fip.at.y >= board.y && fip.at.x >= board.x1 - EDGE && fip.at.x <= board.x2 + EDGE) return land(board.y, int(i));
+    }
+    if (fip.at.y >= FLOOR) land(FLOOR, ON_FLOOR);
+}
+
+void ShelfRun::land(double y, int board) {
+    if (fip.v.y > 300) {
+        fip.squash.at = 0.3;
+        puff({fip.at.x, y}, 4);
+    }
+    fip.at.y = y;
+    fip.v.y = 0;
+    fip.stands = true;
+    fip.board = board;
+}
+
+// Caught, it slinks back to where it began; lured, it runs to the feathers and bats at them. Nobody minds what it does then.
+void ShelfRun::go_by_itself(double dt) {
+    const double to = fip.skulks ? level.start.x : LAP_FROM;
+    fip.through_t = fip.swats = 0;
+    fip.still = 1;
+    if (!fip.on_floor()) {
+        fip.stands = false;
+        fip.moving = true;
+        fly(dt);
+    } else if (const double way = to - fip.at.x; std::abs(way) > 4) {
+        const int side = way > 0 ? 1 : -1;
+        fip.turn.face(side);
+        fip.at.x += side * std::min(std::abs(way), (fip.skulks ? SKULKS : RUNS) * dt);
+        fip.walk += dt;
+        fip.moving = true;
+    } else {
+        fip.turn.face(1);
+        fip.moving = fip.skulks = false;
+    }
+    if (fip.plays <= 0) return;
+    fip.plays = std::max(0.0, fip.plays - dt);
+    if (fip.plays == 0 && human.state == Watcher::wand) turn_to(Watcher::busy, between(level.busy));
+}
+
+// ---- the lap
+
+bool ShelfRun::lap_near() const {
+    return !fip.busy() && fip.on_floor() && fip.at.x > LAP_FROM && human.lap <= 0 && human.state != Watcher::scold && human.state != Watcher::bliss;
+}
+
+void ShelfRun::begin_knead() {
+    fip.kneads = 1.2;
+    fip.turn.face(-1);
+    human.bliss_long = level.bliss + fip.kneads;
+    human.lap = human.bliss_long + level.lap;
+    turn_to(Watcher::bliss, human.bliss_long);
+    suspicion = 0;
+    if (hint >= 0) hint = int(std::size(HINTS));
+    sound("purr");
+    effects.say({300, LAP.y - 70}, "Making biscuits…", "#6B3E75");
+}
+
+void ShelfRun::knead(double dt) {
+    fip.at = LAP;
+    fip.still = 1;
+    fip.kneads = std::max(0.0, fip.kneads - dt);
+    if (fip.kneads > 0) return;
+    fip.at = {292, FLOOR};
+    fip.v = {};
+    fip.stands = true;
+    fip.board = ON_FLOOR;
+}
+
+}  // namespace tuft::shelf

@@ -1,0 +1,134 @@
+// The human: what it looks at, what it notices, and how the feather wand tempts.
+#include <algorithm>
+
+#include "pages/shelf/rules.h"
+
+namespace tuft::shelf {
+
+static constexpr double SCOLDS = 1.3, WANDS = 4.5, PLAYS = 3;  // seconds
+
+bool ShelfRun::hidden() const { return level.box && fip.on_floor() && fip.at.x > level.box->least + 6 && fip.at.x < level.box->most - 6; }
+
+void ShelfRun::teach(int after) {
+    if (hint == after) hint++;
+}
+
+void ShelfRun::turn_to(Watcher::State state, double seconds) {
+    human.state = state;
+    human.left = seconds;
+}
+
+void ShelfRun::mind_human(double dt) {
+    human.left -= dt;
+    if (human.state != Watcher::bliss) human.lap = std::max(0.0, human.lap - dt);
+    const double to = std::clamp((fip.at.x - 330) / 200, -1.0, 1.0);
+    human.look += (to - human.look) * std::min(1.0, 12 * dt);
+    if (human.left <= 0) next_state();
+
+    if (human.state == Watcher::watch && !hidden() && fip.still < 0.12) suspect(110 * dt);
+    else suspicion = std::max(0.0, suspicion - (human.state == Watcher::watch ? 25 : 40) * dt);
+    lure(dt);
+}
+
+void ShelfRun::next_state() {
+    switch (human.state) {
+        case Watcher::busy:
+            sound("hmm");
+            if (random() < level.wand) {
+                turn_to(Watcher::wand, WANDS);
+                tempted = 0;
+                if (!wand_seen_) banner = {"Wand out! Keep away from it,\nor hide in the box to resist.", -1};
+                wand_seen_ = true;
+            } else {
+                turn_to(Watcher::warn, level.warn);
+                teach(2);
+            }
+            break;
+        case Watcher::warn: {
+            const bool looks_down = !human.heard && random() < level.fake;
+            human.heard = false;
+            if (looks_down) turn_to(Watcher::busy, 0.6 * between(level.busy));
+            else turn_to(Watcher::watch, between(level.watch));
+            break;
+        }
+        case Watcher::bliss:
+            effects.say(LAP - Vec2{0, 110}, "…huh?", "#6B3E75");
+            turn_to(Watcher::busy, between(level.busy));
+            break;
+        case Watcher::watch:
+        case Watcher::scold:
+            teach(3);
+            [[fallthrough]];
+        case Watcher::wand: turn_to(Watcher::busy, between(level.busy)); break;
+    }
+}
+
+void ShelfRun::suspect(double amount) {
+    suspicion = std::min(100.0, suspicion + amount);
+    if (suspicion >= 100) strike();
+}
+
+void ShelfRun::strike() {
+    if (human.state == Watcher::scold) return;
+    if (fip.kneads <= 0 && fip.plays <= 0) {
+        fip.skulks = true;
+        if (!fip.on_floor()) {
+            fip.stands = false;
+            fip.v = {0, 40};
+        }
+    }
+    strikes++;
+    suspicion = 0;
+    turn_to(Watcher::scold, SCOLDS);
+    shake = 8;
+    sound("caught");
+    effects.say(fip.at - Vec2{0, 60}, "Caught!", "#E0565B", true);
+    if (strikes == STRIKES) after(0.9, [this] { end(End::caught); });
+}
+
+// Something has hit the floor.
+void ShelfRun::hear(bool precious) {
+    switch (human.state) {
+        case Watcher::watch: return strike();
+        case Watcher::wand:
+            turn_to(Watcher::warn, 0.5);
+            human.heard = true;
+            return;
+        case Watcher::busy:
+            human.left = std::min(human.left, precious ? 0.25 : rnd(0.4, 1.1));
+            human.heard = true;
+            return;
+        case Watcher::warn:
+            if (!precious) return;
+            turn_to(Watcher::watch, between(level.watch));
+            return sound("hmm");
+        case Watcher::scold:
+        case Watcher::bliss: return;
+    }
+}
+
+// ---- the wand
+
+Vec2 ShelfRun::wand_tip() const {
+    if (fip.plays > 0 && !fip.moving) return {fip.at.x + 18 + 8 * std::sin(7 * play_t), FLOOR - 34 + 8 * std::sin(11 * play_t)};
+    return {262 + 25 * std::sin(4 * play_t), FLOOR - 112 + 18 * std::sin(6.3 * play_t)};
+}
+
+void ShelfRun::lure(double dt) {
+    if (human.state != Watcher::wand) {
+        tempted = std::max(0.0, tempted - 50 * dt);
+        return;
+    }
+    if (fip.busy()) return;
+    const double away = std::min(380.0, distance(fip.at - Vec2{0, 15}, wand_tip()));
+    tempted = std::clamp(tempted + (hidden() ? -30 : 60 * (1 - away / 380) + 8) * dt, 0.0, 100.0);
+    if (tempted < 100) return;
+    tempted = 0;
+    fip.plays = PLAYS;
+    fip.moving = true;
+    human.left = std::max(human.left, PLAYS + 0.3);
+    sound("meow");
+    effects.say({std::min(fip.at.x, 310.0), fip.at.y - 60}, "Couldn't resist!", "#C98A1E", true);
+}
+
+}  // namespace tuft::shelf
