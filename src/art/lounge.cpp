@@ -29,7 +29,7 @@ void lounge_wall(Ctx& c, const Rect& v, double rail, double floor) {
     cel_box(c, {v.x - 6, rail, v.w + 12, 9}, 4, STYLE_D.cream, 1.4);
 }
 
-void lounge_window(Ctx& c, const Rect& w) {
+void lounge_window(Ctx& c, const Rect& w, bool plant) {
     glow(c, w.centre(), 150, 150, SUNLIGHT, 0.24);
     soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
     cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
@@ -54,8 +54,25 @@ void lounge_window(Ctx& c, const Rect& w) {
     c.stroke();
 
     cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
+    if (!plant) return;
     for (const double turned : {-0.55, 0.0, 0.55}) leaf(c, {w.x + 18, w.bottom() - 6}, turned, 16, 8, "#9BD3B4");
     pot(c, {w.x + 18, w.bottom() + 6}, 15, 12, "#F4B3B0");
+}
+
+void lounge_rug(Ctx& c, const Oval& rug) {
+    const auto kept = c.scope();
+    const auto ring = [&](Colour colour, double width, double by) {
+        c.strokeStyle = colour;
+        c.lineWidth = width;
+        c.beginPath();
+        c.ellipse(rug.at.x, rug.at.y, rug.rx - by, rug.ry * (1 - 1.9 * by / rug.rx), 0, 0, TAU);
+        c.stroke();
+    };
+    soft_shadow(c, rug.at.x + 4, rug.at.y + 4, rug.rx + 2, rug.ry + 2, 0.14);
+    cel_oval(c, rug.at, rug.rx, rug.ry, STYLE_D.mint, 1.6);
+    ring("rgba(140,203,176,.7)", 1.4, 34);
+    c.setLineDash({7, 7});
+    ring("rgba(255,246,236,.85)", 1.8, 16);
 }
 
 void curtain(Ctx& c, Vec2 top, const Curtain& look) {

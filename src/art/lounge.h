@@ -1,6 +1,7 @@
 // The lounge, as the games that are played there show it: its wall and window, and what hangs where a screen is taller than the game.
 #pragma once
 #include "art/decor.h"
+#include "art/stuff.h"
 
 namespace tuft {
 
@@ -8,8 +9,10 @@ inline constexpr Colour SUNLIGHT = "#FFE296";  // what the light of a window add
 
 // Dotted paper down to the rail, panels below it down to the floor.
 void lounge_wall(Ctx& c, const Rect& view, double rail, double floor);
-// Frame, sill and a plant around this glass, with a fine day outside.
-void lounge_window(Ctx& c, const Rect& glass);
+// Frame and sill around this glass, with a fine day outside, and a plant on the sill.
+void lounge_window(Ctx& c, const Rect& glass, bool plant = true);
+// Oval, with a stitched ring.
+void lounge_rug(Ctx& c, const Oval& rug);
 
 // Half of a pair, around the middle of its top; it opens to `side`, −1 or 1, and its hem is blown aside.
 struct Curtain {

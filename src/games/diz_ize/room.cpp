@@ -91,22 +91,6 @@ static void paint_sunlight(Ctx& c, const Rect& v) {
          {140, WALL_FOOT}, {276, WALL_FOOT}, {310, v.bottom()}, {60, v.bottom()});
 }
 
-static void paint_rug(Ctx& c) {
-    const auto ring = [&](Colour colour, double width, double by) {
-        c.strokeStyle = colour;
-        c.lineWidth = width;
-        c.beginPath();
-        c.ellipse(RUG.at.x, RUG.at.y, RUG.rx - by, RUG.ry - 0.66 * by, 0, 0, TAU);
-        c.stroke();
-    };
-    soft_shadow(c, RUG.at.x + 4, RUG.at.y + 4, RUG.rx + 2, RUG.ry + 2, 0.14);
-    cel_oval(c, RUG.at, RUG.rx, RUG.ry, STYLE_D.mint, 1.6);
-    ring("rgba(140,203,176,.7)", 1.4, 34);
-    c.setLineDash({7, 7});
-    ring("rgba(255,246,236,.85)", 1.8, 16);
-    c.setLineDash({});
-}
-
 // ---- the sofa
 
 static void paint_blanket(Ctx& c) {
@@ -177,7 +161,7 @@ void paint_room(Ctx& c, const Rect& view, double hud) {
     paint_floor(c, v);
     paint_sides(c, v);
     paint_sunlight(c, v);
-    paint_rug(c);
+    lounge_rug(c, {RUG.at, RUG.rx, RUG.ry});
     paint_sofa(c);
 }
 

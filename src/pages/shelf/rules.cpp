@@ -20,8 +20,16 @@ ShelfRun::ShelfRun(const GameOptions& given) : Run(FRAME, given, int(std::size(L
 
 bool ShelfRun::all_off() const { return std::ranges::all_of(things, &Thing::off); }
 
+// The first mug stands on a shelf: whoever is still on the floor has to learn jumping before pushing.
+int ShelfRun::lesson() const {
+    constexpr int PUSH = 0, JUMP_UP = 1, LAST = int(std::size(HINTS)) - 1;
+    if (hint > LAST || (play_t > 45 && hint != LAST)) return -1;
+    return hint == PUSH && fip.at.y >= FLOOR ? JUMP_UP : hint;
+}
+
 void ShelfRun::always(double dt) {
     pieces.step(dt);
+    if (human.state != Watcher::watch || fip.still < 0.1) fip.clock += dt;
     fip.blink.step(dt, looks);
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);

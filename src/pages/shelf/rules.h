@@ -42,6 +42,7 @@ struct Climber {
     double swats = 0;            // seconds left of a push; the paw is out while it is above 0.1
     double still = 1;            // seconds since it last did anything that the human could see
     double walk = 0;
+    double clock = 0;            // it breathes and sways its tail by it, and stops when it is watched
     double kneads = 0;           // seconds left on the lap
     bool skulks = false;         // back to where it began, after it was caught
     double plays = 0;            // seconds left with the feather wand
@@ -82,13 +83,14 @@ public:
     int purr_bonus = 0;      // for each thing, while the Fip is very happy: the host says so
     double suspicion = 0;    // 0 to 100: then it is a strike
     double tempted = 0;      // the same for the wand
-    int hint = -1;           // of HINTS; −1: none
+    int hint = -1;           // of HINTS: how far the lessons are; −1: there are none
     std::optional<Banner> banner;
     bool goal_reached = false;
     enum class End : uint8_t { none, won, time, caught } how = End::none;
 
     double time_left() const { return std::max(0.0, level.time - play_t); }
     bool all_off() const;
+    int lesson() const;      // the hint to show now; −1: none
     bool hidden() const;     // in the box
     bool lap_near() const;   // a push of the paw kneads
     Vec2 wand_tip() const;

@@ -1,0 +1,105 @@
+// What lies over the lounge: a card that says what the human does, and now and then a word to the player.
+#include <cmath>
+
+#include "pages/shelf/picture.h"
+
+namespace tuft::shelf {
+
+static std::string in_seconds(std::string_view before, double seconds) { return std::string(before) + std::to_string(int(std::ceil(seconds))) + "s"; }
+
+struct Mood {
+    std::string_view word;
+    Colour eye;
+};
+static constexpr Mood MOODS[] = {{"Busy on phone", "#8CCBB0"}, {"Hmm…?", "#F2B544"},       {"Watching! Freeze!", "#E58A8C"},
+                                 {"Hey!", "#E58A8C"},          {"Chilled out ", "#7A4A7E"}, {"Wand out! Resist!", "#F2B544"}};
+
+static void paint_eye(Ctx& c, Vec2 at, Colour colour, bool open) {
+    c.fillStyle = colour;
+    c.strokeStyle = outline(colour);
+    c.lineWidth = 1.3;
+    c.beginPath();
+    c.ellipse(at.x, at.y, 12, open ? 8 : 3, 0, 0, TAU);
+    c.fill();
+    c.stroke();
+    if (!open) return;
+    fill_disc(c, INK, at, 4);
+    fill_disc(c, STYLE_D.cream, at + Vec2{-1.4, -1.6}, 1.4);
+}
+
+static void paint_mood(Ctx& c, const ShelfRun& run) {
+    const Watcher& human = run.human;
+    const Mood& mood = MOODS[human.state];
+    const bool busy = human.state == Watcher::busy, bliss = human.state == Watcher::bliss, wand = human.state == Watcher::wand;
+    const auto kept = c.scope();
+    c.translate(12, run.fit.hud);
+    if (human.state == Watcher::watch) c.translate(85, 24), c.scale(1 + 0.03 * std::sin(12 * run.t)), c.translate(-85, -24);
+    card(c, {0, 0, 170, 48}, 14);
+    paint_eye(c, {23, 19}, mood.eye, !busy);
+    c.font = "700 14px Nunito, sans-serif";
+    c.fillStyle = INK;
+    c.fillText(busy && human.lap > 0 ? in_seconds("Busy · lap in ", human.lap) : bliss ? in_seconds(mood.word, human.left) : std::string(mood.word), 42, 24);
+
+    const double part = wand ? run.tempted / 100 : bliss ? human.left / human.bliss_long : run.suspicion / 100;
+    fill_box(c, "#EBDDEE", {10, 34, 150, 7}, 3.5);
+    if (part > 0.02) fill_box(c, wand ? Colour("#F2B544") : bliss ? Colour("#9A6A9E") : Colour("#E58A8C"), {10, 34, 150 * std::min(1.0, part), 7}, 3.5);
+}
+
+// ---- words
+
+static void paint_lines(Ctx& c, std::string_view text, double y, double apart) {
+    c.textAlign = Align::center;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find('\n'), text.size());
+        c.fillText(text.substr(0, end), 200, y);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        y += apart;
+    }
+}
+static double lines_in(std::string_view text) { return 1.0 + double(std::ranges::count(text, '\n')); }
+
+static void paint_hint(Ctx& c, const ShelfRun& run) {
+    const int hint = run.lesson();
+    if (hint < 0) return;
+    const std::string_view text = HINTS[hint];
+    const double h = 18 + 17 * lines_in(text), y = run.fit.view.bottom() - 12 - h;
+    const auto kept = c.scope();
+    fill_box(c, shadow(0.25), {16, y + 3, 368, h}, 14);
+    fill_box(c, STYLE_D.plum.with_alpha(0.94f), {16, y, 368, h}, 14);
+    c.font = "700 13px Nunito, sans-serif";
+    c.fillStyle = STYLE_D.cream;
+    paint_lines(c, text, y + 21.5, 17);
+}
+
+static void paint_banner(Ctx& c, const ShelfRun& run) {
+    if (!run.banner) return;
+    const std::string_view text = run.banner->text;
+    const double h = 16 + 18 * lines_in(text), y = run.fit.hud + 58;
+    const auto kept = c.scope();
+    c.globalAlpha = std::clamp(BANNER_SECONDS - run.banner->t, 0.0, 1.0);
+    card(c, {30, y, 340, h}, 14, 0.2, STYLE_D.butter);
+    c.font = "700 14px Nunito, sans-serif";
+    c.fillStyle = INK;
+    paint_lines(c, text, y + 21.5, 18);
+}
+
+void paint_lap_sign(Ctx& c, const ShelfRun& run) {
+    const Climber& fip = run.fip;
+    const bool ready = run.lap_near(), waits = !ready && fip.on_floor() && fip.at.x > 285 && run.human.lap > 0 && run.human.state != Watcher::bliss && fip.kneads <= 0;
+    if (run.ending || (!ready && !waits)) return;
+    const double w = ready ? 124 : 116, x = std::min(fip.at.x, 396 - w / 2), y = fip.at.y - 78;
+    const auto kept = c.scope();
+    fill_box(c, ready ? STYLE_D.plum : STYLE_D.cream.with_alpha(0.94f), {x - w / 2, y, w, 26}, 12);
+    c.font = "700 12px Nunito, sans-serif";
+    c.textAlign = Align::center;
+    c.fillStyle = ready ? Colour("#FFF9F3") : INK;
+    c.fillText(ready ? "Paw: make biscuits" : in_seconds("Lap ready in ", run.human.lap), x, y + 17);
+}
+
+void paint_display(Ctx& c, const ShelfRun& run) {
+    paint_mood(c, run);
+    paint_hint(c, run);
+    paint_banner(c, run);
+}
+
+}  // namespace tuft::shelf

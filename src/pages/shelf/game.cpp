@@ -1,0 +1,50 @@
+#include "pages/shelf/game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "art/light.h"
+#include "pages/shelf/picture.h"
+
+namespace tuft {
+namespace shelf {
+
+ShelfGame::ShelfGame(const GameOptions& options) : GameOf(options) { pointer = Pointer::ignore; }
+
+void ShelfGame::draw(Ctx& c) {
+    layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+    paint_things(c, run);
+    paint_human(c, run);
+    paint_fip(c, run);
+    paint_lap_sign(c, run);
+    layer(c, 1, [&](Ctx& c) { paint_box_front(c, run); });
+    paint_pieces(c, run);
+    draw_effects(c, run.effects);
+    still(c, [&](Ctx& c) {
+        paint_display(c, run);
+        if (run.host_paused()) veil(c, view(), "rgba(90,50,72,.36)");
+    });
+}
+
+void ShelfGame::tell(Json& state) const {
+    static constexpr std::string_view HUMAN[] = {"busy", "warn", "watch", "scold", "bliss", "wand"}, THING[] = {"rest", "slide", "fall", "gone"};
+    const Climber& fip = run.fip;
+    Json things = Json::array();
+    for (const Thing& thing : run.things)
+        things.push_back({{"x", thing.at.x}, {"y", thing.at.y}, {"vx", thing.v.x}, {"vy", thing.v.y}, {"rot", thing.turned}, {"vr", thing.spin},
+                          {"state", THING[thing.state]}, {"plat", thing.board}, {"gone", thing.state == Thing::broken}, {"onFloor", thing.down}});
+    state.update({{"t", run.play_t}, {"timeLeft", run.time_left()}, {"knocked", run.knocked}, {"strikes", run.strikes}, {"earned", run.earned}, {"sus", run.suspicion},
+                  {"tempt", run.tempted}, {"over", run.ending.has_value()}, {"hint", run.hint}, {"items", things}, {"parts", run.pieces.particles.size()},
+                  {"floats", run.effects.words.size()}, {"banner", run.banner ? Json(run.banner->text) : Json()}});
+    state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vx", fip.v.x}, {"vy", fip.v.y}, {"dir", fip.turn.dir}, {"ground", fip.stands}, {"plat", fip.board},
+                    {"stillT", fip.still}, {"walk", fip.walk}, {"knead", fip.kneads}, {"swatT", fip.swats}, {"dropT", fip.through_t}, {"blinkT", fip.blink.next},
+                    {"skulk", fip.skulks}, {"play", fip.plays}, {"moving", fip.moving}};
+    state["human"] = {{"state", HUMAN[run.human.state]}, {"timer", run.human.left}, {"look", run.human.look}, {"lapCD", run.human.lap}, {"forceLook", run.human.heard}};
+}
+
+static const SoundTable SOUNDS = {};  // the engine's own effects are all it needs
+
+}  // namespace shelf
+
+const GameEntry GAME_zovuz_edazo = game_entry<shelf::ShelfGame, shelf::LEVELS>("zovuz_edazo", "Zovuz Edazo", shelf::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,111 @@
+// What stands on the shelves. Each is painted on its foot, as wide and high as ITEMS says.
+#include "art/kitchenware.h"
+#include "art/light.h"
+#include "art/stuff.h"
+#include "pages/shelf/picture.h"
+
+namespace tuft::shelf {
+
+static void paint_glass(Ctx& c) {
+    const auto sides = [](Ctx& c) {
+        polyline(c, {{-8, -28}, {8, -28}, {6.5, -1.5}});
+        c.quadraticCurveTo(6.2, 0, 4.6, 0);
+        c.lineTo(-4.6, 0);
+        c.quadraticCurveTo(-6.2, 0, -6.5, -1.5);
+        c.closePath();
+    };
+    cel(c, sides, "#D6EEFA", -28, 0, 1.5, [](Ctx& c) {
+        c.fillStyle = "#8FCDEB";
+        c.fillRect(-9, -17, 18, 18);
+        fill_oval(c, "#B9E2F5", {0, -17}, 8, 2);
+    });
+    line(c, "rgba(255,255,255,.9)", 1.8, {{-4.6, -24}, {-3.8, -7}});
+    line(c, "rgba(255,255,255,.7)", 1.2, {{-1.4, -24}, {-1, -18}});
+}
+
+static void paint_books(Ctx& c) {
+    static constexpr struct { double x, w; Colour cover; } STACK[] = {{-15, 30, "#B79BD0"}, {-13, 27, "#7CC2E8"}, {-14, 25, "#F5BE55"}};
+    for (int i = 0; i < 3; i++) {
+        const auto& [x, w, cover] = STACK[i];
+        const double y = -8.0 * (i + 1);
+        cel_box(c, {x, y, w, 8}, 2.4, cover, 1.4);
+        fill_box(c, STYLE_D.cream, {x + w - 6, y + 1.8, 5, 4.4}, 1);
+        line(c, "rgba(255,255,255,.6)", 1.2, {{x + 5, y + 2.6}, {x + w - 10, y + 2.6}});
+    }
+}
+
+static void paint_vase(Ctx& c) {
+    const auto shape = [](Ctx& c) {
+        c.moveTo(-6, -42);
+        c.bezierCurveTo(-2, -34, -12, -30, -12, -17);
+        c.bezierCurveTo(-12, -7, -8, -2, -7, 0);
+        c.lineTo(7, 0);
+        c.bezierCurveTo(8, -2, 12, -7, 12, -17);
+        c.bezierCurveTo(12, -30, 2, -34, 6, -42);
+        c.closePath();
+    };
+    cel(c, shape, "#7CC2E8", -42, 0, 1.6, [](Ctx& c) {
+        c.fillStyle = STYLE_D.butterDeep;
+        c.fillRect(-13, -22, 26, 6.5);
+        for (const double x : {-8.0, 0.0, 8.0}) fill_disc(c, STYLE_D.cream, {x, -18.8}, 1.5);
+    });
+    cel_box(c, {-8, -43, 16, 4}, 2, STYLE_D.butterDeep, 1.3);
+    fill_oval(c, "rgba(255,250,240,.6)", {-6, -27}, 2, 5, 0.35);
+}
+
+static void paint_remote(Ctx& c) {
+    cel_box(c, {-14, -8, 28, 8}, 3, "#8A7390", 1.4);
+    fill_disc(c, "#E58A8C", {-9, -4.4}, 1.8);
+    for (const double x : {-2.0, 3.0, 8.0}) fill_disc(c, "#E3D3EE", {x, -4.4}, 1.4);
+}
+
+static void paint_item(Ctx& c, Item item, Colour colour) {
+    switch (item) {
+        case Item::mug:
+            mug(c, {}, colour);
+            return fill_oval(c, "rgba(255,250,240,.6)", {-6, -15}, 1.7, 3.6, 0.2);
+        case Item::plant: return house_plant(c, {}, {.pot = "#E89A72", .size = 1.3});
+        case Item::glass: return paint_glass(c);
+        case Item::books: return paint_books(c);
+        case Item::yarn: return yarn_ball(c, {0, -11}, 11, "#F4B3B0");
+        case Item::vase: return paint_vase(c);
+        case Item::remote: return paint_remote(c);
+    }
+}
+
+void paint_things(Ctx& c, const ShelfRun& run) {
+    for (const Thing& thing : run.things) {
+        if (thing.state == Thing::broken) continue;
+        const ItemInfo& kind = info(thing.item);
+        if (thing.state != Thing::falls) soft_shadow(c, thing.at.x + 2, thing.at.y, 0.55 * kind.w, 2.6, 0.2);
+        const auto kept = c.scope();
+        c.translate(thing.at.x, thing.at.y - kind.h / 2);
+        c.rotate(thing.turned);
+        c.translate(0, kind.h / 2);
+        recorded(c, hash_of("shelf thing", thing.item, to_hex(thing.colour)), [&] { paint_item(c, thing.item, thing.colour); });
+        if (!kind.precious) continue;
+        c.fillStyle = STYLE_D.butter.with_alpha(float(0.4 + 0.3 * (std::sin(5 * run.t) + 1)));
+        star(c, 9, -34, 4);
+    }
+}
+
+void paint_pieces(Ctx& c, const ShelfRun& run) {
+    c.lineWidth = 1;
+    int i = 0;
+    for (const Particle& piece : run.pieces.particles) {
+        const auto kept = c.scope();
+        const double s = piece.size, lean = (i++ % 3 - 1) * 0.4 * s;  // no two are alike
+        c.globalAlpha = std::min(1.0, 2 * piece.life);
+        c.translate(piece.at.x, piece.at.y);
+        c.rotate(piece.turn);
+        c.fillStyle = piece.colour;
+        c.strokeStyle = outline(piece.colour);
+        c.beginPath();
+        polyline(c, {{-s, 0.6 * s}, {lean, -s}, {s, 0.4 * s}});
+        c.closePath();
+        c.fill();
+        c.stroke();
+    }
+}
+
+}  // namespace tuft::shelf
