@@ -6,6 +6,7 @@
 #include "pages/placeholder/placeholder_page.h"
 #include "pages/play/play_page.h"
 #include "pages/rig_demo/rig_demo_page.h"
+#include "pages/shelf/shelf_page.h"
 
 namespace tuft {
 
@@ -18,7 +19,7 @@ std::vector<PageRow> page_table() {
     return {
         {"den", make<DenPage>},
         {"house", make<HousePage>},
-        {"shelf", {}},
+        {"shelf", make<ShelfPage>},
         {"creator", make<CreatorPage>},
         {"play", make<PlayPage>},
         {"spike_den", make<RigDemoPage>},

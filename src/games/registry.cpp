@@ -50,14 +50,18 @@ Game* start_game(std::string_view id, Control& host, const Save& save, GameOptio
         log_line("No game " + std::string(id));
         return nullptr;
     }
+    return &start_game(*entry, host, save, std::move(options));
+}
+
+Game& start_game(const GameEntry& entry, Control& host, const Save& save, GameOptions options) {
     options.fip = save.look();
     options.human = save.human;
-    if (Audio* sound = audio(); sound && entry->sounds && !options.sfx) options.sfx = sound->sfx_for(*entry->sounds);
+    if (Audio* sound = audio(); sound && entry.sounds && !options.sfx) options.sfx = sound->sfx_for(*entry.sounds);
     options.on_done = [tell = std::move(options.on_done), told = false](const GameResult& result) mutable {
         if (std::exchange(told, true) || !tell) return;
         tell(game_result(result));
     };
-    return &host.add(entry->start(options));
+    return host.add(entry.start(options));
 }
 
 }  // namespace tuft

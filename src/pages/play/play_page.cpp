@@ -8,8 +8,6 @@
 #include "kit/kit.h"
 #include "platform/clock.h"
 #include "rules/care.h"
-#include "rules/den/rooms.h"
-#include "rules/den/shop.h"
 #include "store/store.h"
 
 namespace tuft {
@@ -102,15 +100,11 @@ void PlayPage::pause_game() {
     paused_ = true;
     if (run_) run_->pause();
 
-    auto heading = std::make_unique<Column>(0);
-    heading->add(kit::h2("Paused"));
-    heading->add(kit::p(level_line(), 13)).set_alpha(0.6);
-    auto resume_button = kit::button("Resume", kit::BIG, [this] { resume(); });
-    auto others = kit::row2(kit::button("Restart", kit::SOFT, [this] { start_level(level_); }),
-                            kit::button("Leave level", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP);
-    auto back = kit::button(router().back_label(), kit::SOFT, [this] { leave_back(); });
-    auto promise = kit::p("Leaving now keeps everything you had before this level.", 13);
-    panel_->open(kit::rows(std::move(heading), std::move(resume_button), std::move(others), std::move(back), std::move(promise)), "pause");
+    panel_->open(pause_rows({.level = level_line(),
+                             .resume = [this] { resume(); },
+                             .restart = [this] { start_level(level_); },
+                             .leave = [this] { show_screen(Screen::levels); },
+                             .back = [this] { leave_back(); }}), "pause");
 }
 
 void PlayPage::resume() {
@@ -120,18 +114,30 @@ void PlayPage::resume() {
     if (run_) run_->resume();
 }
 
+std::string PlayPage::title_of(const SavedResult& saved) {
+    static constexpr std::string_view WON[] = {"Nice one!", "Great pouncing!", "Purr-fect!"};
+    if (saved.stars > 0) return std::string(WON[std::min(saved.stars, 3) - 1]);
+    return saved.quit ? "See you soon" : "Nearly!";
+}
+
+std::string PlayPage::message_of(const SavedResult& saved) {
+    if (saved.stars > 0) return saved.newBest && saved.prevBest > 0 ? "A new best for this level!" : "Your Fip is very pleased with itself.";
+    if (saved.biscuits == 1) return "You kept the biscuit you earned.";
+    if (saved.biscuits) return "You kept the " + number_text(saved.biscuits) + " biscuits you earned.";
+    return "Have another go whenever you like.";
+}
+
 Earnings PlayPage::record(const GameResult& result) {
     Save& save = store()->get_save();
     const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
-    Earnings earned{.saved = save_game_result(save, game_id_, level_, result)};
-    if (earned.saved.stars > 0) care_give(save, Need::play, 15);
+    const SavedResult saved = save_game_result(save, game_id_, level_, result);
+    if (saved.stars > 0) care_give(save, Need::play, 15);
     store()->changed();
-    last_result_ = earned.saved;
+    last_result_ = saved;
 
-    auto list = [](std::string& names, std::string_view name) { (names += names.empty() ? "" : ", ") += name; };
-    for (const ThingId id : earned.saved.items) list(earned.found, id->name);
-    for (const ThingId id : unlocked_between(save, all_before, game_id_, game_before)) list(earned.things, id->name);
-    for (const std::string_view id : rooms_due(save)) list(earned.rooms, find_den_room(id)->name);
+    Earnings earned{.title = title_of(saved), .stars = saved.stars, .message = message_of(saved), .biscuits = double(saved.biscuits)};
+    if (!saved.items.empty()) earned.news.push_back("You found: " + names_of(saved.items, [](ThingId id) { return id->name; }) + " (it's in your den)");
+    add_news(earned.news, save, all_before, game_id_, game_before);
     return earned;
 }
 
@@ -144,7 +150,7 @@ void PlayPage::finish(const GameResult& result) {
     paused_ = false;
 
     const Earnings earned = record(result);
-    const bool won = earned.saved.stars > 0;
+    const bool won = earned.stars > 0;
     game_biscuits_->set(store()->get_save().biscuits);
     kit::sfx(won ? "win" : "purr");
 

@@ -8,7 +8,8 @@
 #include "games/registry.h"
 #include "kit/modal.h"
 #include "kit/text.h"
-#include "pages/play/earnings.h"
+#include "pages/levels.h"
+#include "rules/results.h"
 #include "ui/page.h"
 #include "ui/router.h"
 
@@ -49,6 +50,8 @@ private:
     // The level's result: written to the save, then shown.
     void finish(const GameResult& result);
     Earnings record(const GameResult& result);
+    static std::string title_of(const SavedResult& saved);
+    static std::string message_of(const SavedResult& saved);
     // Ends the run. A level that has ended but not yet handed over its result is paid first.
     void stop_run();
     // The run's result where its level has ended and wasn't recorded yet.

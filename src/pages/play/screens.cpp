@@ -8,7 +8,6 @@
 
 namespace tuft {
 
-static constexpr double LOCKED_ALPHA = 0.45;
 static constexpr double ALL_THERE_IS = 1e9;  // the width that a game may take
 
 std::unique_ptr<Row> PlayPage::ways_back() {
@@ -115,19 +114,9 @@ void PlayPage::list_levels() {
     const std::vector<int> stars = best();
     auto stars_of = [&](int level) { return level >= 0 && level < int(stars.size()) ? stars[level] : 0; };
     for (int level = 0; level < level_count(); level++) {
-        const bool open = level == 0 || stars_of(level - 1) > 0;
-        auto& button = level_grid_->add(kit::button("", kit::SOFT, [this, level] { start_level(level); }));
-        button.id = "lv" + std::to_string(level);
-        button.set_min_size(0, 96);
-        button.set_expand(true);
-        button.set_enabled(open);
-
-        auto& face = button.add<Margin>(Edges(12));
-        face.set_alpha(open ? 1 : LOCKED_ALPHA / button.skin()->disabled_alpha());  // the button itself fades too
-        auto& column = face.add<Column>(4);
-        column.add(kit::label("Level " + std::to_string(level + 1), 13, STYLE_D.plum)).set_alpha(0.8);
-        column.add(kit::label(level_name(level), 17, INK, 600)).set_wrap(Wrap::words);
-        column.add(kit::stars(stars_of(level), 18));
+        const std::string name = level_name(level);
+        level_grid_->add(level_button({.level = level, .name = name, .stars = stars_of(level), .open = level == 0 || stars_of(level - 1) > 0},
+                                      [this, level] { start_level(level); }));
     }
 }
 

@@ -117,8 +117,8 @@ void paint_room(Ctx& c, const ShelfRun& run) {
     paint_window(c, 0);
     picture(c, {38, 84, 54, 46}, Art::hills);
     picture(c, {104, 92, 40, 44}, Art::heart);
-    paint_sides(c, v);
     paint_floor(c, v);
+    paint_sides(c, v);
     paint_sunlight(c, v);
     lounge_rug(c, {{190, FLOOR + 22}, 150, 15});
     vignette(c, run.fit.view);

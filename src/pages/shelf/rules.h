@@ -15,7 +15,7 @@ inline constexpr FrameSettings FRAME = {
     .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false, .opening = FrameSettings::Opening::pages, .shake_fall = 30};
 
 inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
-inline constexpr Vec2 LAP = {345, 552};
+inline constexpr Vec2 LAP = {335, 552};  // the human sits in the middle of its chair
 inline constexpr int STRIKES = 3;
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
 
@@ -99,6 +99,10 @@ public:
 
     // Ends the level with what there is.
     void end(End why);
+    // One decision of the built-in player.
+    void decide();
+    static bool uses(std::string_view key) { return act_of(key) != Act::none; }
+    static bool steers(std::string_view key) { return act_of(key) == Act::left || act_of(key) == Act::right; }
     void win_now() override;
     void fail_now() override;
 
@@ -146,7 +150,6 @@ private:
     double between(Seconds range) { return rnd(range.least, range.most); }
 
     // rules_bot.cpp
-    void decide();
     void go_for(const Thing& thing);
     void jump_to(const Board& next, double x);
     void walk_to(double x);

@@ -52,7 +52,7 @@ void ShelfRun::next_state() {
             break;
         }
         case Watcher::bliss:
-            effects.say(LAP - Vec2{0, 110}, "…huh?", "#6B3E75");
+            effects.say(LAP - Vec2{0, 134}, "…huh?", "#6B3E75");
             turn_to(Watcher::busy, between(level.busy));
             break;
         case Watcher::watch:

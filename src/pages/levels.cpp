@@ -1,0 +1,64 @@
+#include "pages/levels.h"
+
+#include "base/numbers.h"
+#include "kit/kit.h"
+#include "rules/den/rooms.h"
+#include "rules/den/shop.h"
+
+namespace tuft {
+
+static constexpr double LOCKED_ALPHA = 0.45;
+static constexpr double PAIR_GAP = 12;  // between two buttons that share a row
+
+std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind, double high) {
+    auto button = kit::named(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));
+    button->set_min_size(0, high);
+    button->set_expand(true);
+    button->set_enabled(shown.open);
+
+    auto& face = button->add<Margin>(Edges(12));
+    face.set_alpha(shown.open ? 1 : LOCKED_ALPHA / button->skin()->disabled_alpha());  // the button itself fades too
+    auto& column = face.add<Column>(4);
+    column.add(kit::label("Level " + std::to_string(shown.level + 1), 13, STYLE_D.plum)).set_alpha(0.8);
+    column.add(kit::label(shown.name, 17, INK, 600)).set_wrap(Wrap::words);
+    if (!shown.line.empty()) column.add(kit::body(shown.line, 12, INK, 800)).set_alpha(0.65);
+    column.add(kit::stars(shown.stars, 18));
+    return button;
+}
+
+kit::Rows pause_rows(PausedLevel paused) {
+    auto heading = std::make_unique<Column>(0);
+    heading->add(kit::h2("Paused"));
+    heading->add(kit::p(paused.level, 13)).set_alpha(0.6);
+    auto resume = kit::named(kit::button("Resume", kit::BIG, std::move(paused.resume)), "mResume");
+    auto others = kit::row2(kit::named(kit::button("Restart", kit::SOFT, std::move(paused.restart)), "mRetry"),
+                            kit::named(kit::button("Leave level", kit::SOFT, std::move(paused.leave)), "mLeave"), PAIR_GAP);
+    auto back = kit::named(kit::button(kit::back_label(), kit::SOFT, std::move(paused.back)), "mDen");
+    return kit::rows(std::move(heading), std::move(resume), std::move(others), std::move(back),
+                     kit::p("Leaving now keeps everything you had before this level.", 13));
+}
+
+// A row of its own width, in the middle.
+static std::unique_ptr<Control> centred(std::unique_ptr<Control> row) {
+    row->set_fit(Fit::centre, Fit::centre);
+    return row;
+}
+
+kit::Rows earnings_rows(const Earnings& earned) {
+    kit::Rows rows;
+    rows.push_back(kit::h2(earned.title));
+    if (earned.stars > 0) rows.push_back(centred(kit::stars(earned.stars, 40)));
+    rows.push_back(kit::p(earned.message, 17));
+    rows.push_back(centred(kit::bisc("+" + number_text(earned.biscuits), 22)));
+    for (const std::string& line : earned.news) rows.push_back(kit::p(line, 17, STYLE_D.plum));
+    return rows;
+}
+
+void add_news(std::vector<std::string>& news, const Save& save, double stars_before, std::string_view game, double game_before) {
+    const std::string things = names_of(unlocked_between(save, stars_before, game, game_before), [](ThingId id) { return id->name; });
+    const std::string rooms = names_of(rooms_due(save), [](std::string_view id) { return find_den_room(id)->name; });
+    if (!things.empty()) news.push_back("New in the den shop: " + things);
+    if (!rooms.empty()) news.push_back("A new den room is open: " + rooms);
+}
+
+}  // namespace tuft

@@ -1,0 +1,50 @@
+// What pages with levels have in common: a level in their list, and what their panels say about the one that is played.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "kit/buttons.h"
+#include "kit/modal.h"
+#include "rules/save.h"
+
+namespace tuft {
+
+// A level in a list. One that isn't open yet is pale and can't be pressed.
+struct ListedLevel {
+    int level = 0;  // from 0; the button is called "lv0"
+    std::string_view name = {};
+    std::string_view line = {};  // below the name, in small letters
+    int stars = 0;
+    bool open = true;
+};
+std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind = kit::SOFT, double high = 96);
+
+// The rows of a dialog over a paused level. Its buttons are called mResume, mRetry, mLeave and mDen.
+struct PausedLevel {
+    std::string level;  // "Level 2: Kitchen sink"
+    kit::Press resume, restart, leave, back;
+};
+kit::Rows pause_rows(PausedLevel paused);
+
+// The rows that tell what a level has earned; the page adds its buttons.
+struct Earnings {
+    std::string title;
+    int stars = 0;
+    std::string message;
+    double biscuits = 0;
+    std::vector<std::string> news = {};
+};
+kit::Rows earnings_rows(const Earnings& earned);
+
+// Names with commas between.
+template <class Names, class Name>
+std::string names_of(const Names& all, Name&& name) {
+    std::string text;
+    for (const auto& one : all) (text += text.empty() ? "" : ", ") += name(one);
+    return text;
+}
+// Tells which things the shop sells and which rooms are open since the save had so many stars, and one game so many of them.
+void add_news(std::vector<std::string>& news, const Save& save, double stars_before, std::string_view game = {}, double game_before = 0);
+
+}  // namespace tuft

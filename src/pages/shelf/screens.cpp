@@ -1,0 +1,126 @@
+// The page's two screens: the list of levels, and the stage between its counts and the buttons.
+#include <cmath>
+
+#include "kit/kit.h"
+#include "pages/levels.h"
+#include "pages/shelf/shelf_page.h"
+#include "store/store.h"
+
+namespace tuft {
+
+using shelf::LEVELS;
+
+// ---- the list of levels
+
+void ShelfPage::build_levels() {
+    levels_screen_ = &kit::app_margin(*this, 8, 8);
+    levels_screen_->id = "levels";
+    auto& scroll = levels_screen_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    auto& column = scroll.add<Column>(12);
+
+    auto count = kit::bisc(0.0);
+    biscuits_ = count.get();
+    column.add(kit::topbar(kit::back_button(), "Zovuz Edazo", std::move(count)));
+    column.add(kit::fine("Lounge shelves")).set_alpha(0.75);
+    level_grid_ = &column.add<Grid>(2, 12);
+    level_grid_->id = "lvgrid";
+    column.add(kit::fine("Knock things off the shelves, then freeze when your human looks up. Stars unlock toys and new things for the den shop."));
+    column.add(kit::named(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "denBtn2"));
+}
+
+void ShelfPage::show_levels() {
+    drop_run();
+    panel_->close();
+    biscuits_->set(store()->get_save().biscuits);
+    level_grid_->clear();
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
+        const std::string line = std::string(LEVELS[level].tier) + " · knock " + std::to_string(LEVELS[level].goal);
+        level_grid_->add(level_button({.level = level, .name = LEVELS[level].name, .line = line, .stars = stars_of(level), .open = level == 0 || stars_of(level - 1) > 0},
+                                      [this, level] { start_level(level); }, kit::LEVEL, 116));
+    }
+    levels_screen_->set_visible(true);
+    game_screen_->set_visible(false);
+}
+
+// ---- a level
+
+void ShelfPage::build_game() {
+    constexpr double ALL_THERE_IS = 1e9;  // the width that the lounge may take
+    game_screen_ = &kit::app_margin(*this, 8, 8, ALL_THERE_IS);
+    auto& column = game_screen_->add<Column>(6);
+    build_counts(column);
+    build_stage(column);
+    build_steering(column);
+}
+
+void ShelfPage::build_counts(Control& column) {
+    auto& row = column.add<Row>(0);
+    row.id = "hud";
+    const auto middle = [&](std::unique_ptr<Control> control, const char* id) {
+        if (!row.children().empty()) row.add<Spacer>();
+        control->set_fit(Fit::fill, Fit::centre);
+        control->id = id;
+        row.add(std::move(control));
+    };
+    const auto count = [](Label*& label) {
+        auto made = kit::label("", 16, INK, 600);
+        label = made.get();
+        return made;
+    };
+    auto pause = kit::icon_button("pause", [this] { pause_game(); });
+    pause->tooltip = "Pause";
+    middle(std::move(pause), "pauseBtn");
+    middle(kit::pill(kit::icon("bisc", 18), count(goal_)), "hudGoal");
+    middle(kit::pill(count(time_)), "hudTime");
+    auto paws = std::make_unique<Row>(3);
+    for (PictureBox*& paw : paws_) paw = &paws->add(kit::icon("paw_on", 18));
+    middle(kit::pill(std::move(paws)), "hudPaws");
+}
+
+void ShelfPage::build_stage(Control& column) {
+    constexpr double RADIUS = 22, EDGE = 5;
+    auto& frame = column.add<Panel>(box_skin("#F2DCCB", RADIUS, {0, 0, 0, EDGE}, STYLE_D.wallDeep), Edges(0, 0, 0, EDGE));
+    frame.set_expand(true, true);
+    stage_ = &frame.add<Control>();
+    stage_->id = "stage";
+    stage_->set_cut(CutTo::rounded, RADIUS);
+    done_ = &frame.add(kit::named(kit::button("Done ✓", kit::GOLD, [this] {
+        if (auto* level = run()) level->end(shelf::ShelfRun::End::won);
+    }), "doneBtn"));
+    done_->pin(1, 0, {-10, 10});
+}
+
+void ShelfPage::build_steering(Control& column) {
+    struct Steering {
+        const char *icon, *tip, *key;
+        bool large = false;
+    };
+    static constexpr Steering ALL[] = {{"left", "Walk left", "ArrowLeft"}, {"right", "Walk right", "ArrowRight"}, {"drop", "Hop down", "ArrowDown"},
+                                       {"jump", "Jump", "ArrowUp"},        {"swat", "Swat", " ", true}};
+    auto& bottom = column.add<Margin>(Edges(0, 0, 0, 4));
+    auto& row = bottom.add<Row>(10);
+    row.id = "controls";
+    for (const Steering& one : ALL) {
+        if (one.icon == std::string_view("drop")) row.add<Spacer>();
+        auto& button = row.add(kit::icon_button(one.icon, {}, one.large ? kit::SWAT : kit::CONTROL, one.large ? 40 : 30));
+        const double size = one.large ? 80 : 64;
+        button.id = "cb_" + std::string(one.icon);
+        button.tooltip = one.tip;
+        button.set_min_size(size, size);
+        button.set_fit(Fit::fill, Fit::end);
+        button.on_hold = [this, key = one.key](bool down) { hold(key, down); };
+    }
+}
+
+void ShelfPage::show_counts() {
+    const shelf::ShelfRun* const level = run();
+    if (!level) return;
+    goal_->set_text(std::to_string(level->knocked) + "/" + std::to_string(level->level.goal));
+    time_->set_text(std::to_string(int(std::ceil(level->time_left()))) + "s");
+    done_->set_visible(level->goal_reached && !level->ending);
+    if (strikes_shown_ == level->strikes) return;
+    strikes_shown_ = level->strikes;
+    for (int i = 0; i < shelf::STRIKES; i++) paws_[size_t(i)]->set_icon(kit::icon_texture(i >= strikes_shown_ ? "paw_on" : "paw_off", 18));
+}
+
+}  // namespace tuft

@@ -1,0 +1,203 @@
+#include "pages/shelf/shelf_page.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "games/registry.h"
+#include "kit/kit.h"
+#include "pages/levels.h"
+#include "platform/clock.h"
+#include "rules/care.h"
+#include "rules/results.h"
+#include "store/store.h"
+
+namespace tuft {
+
+using shelf::LEVELS;
+using shelf::ShelfRun;
+
+static constexpr int LAST = int(std::size(LEVELS)) - 1;
+
+ShelfPage::ShelfPage() {
+    add(kit::page_bg());
+    build_levels();
+    build_game();
+    panel_ = &kit::modal(*this);
+    add_operations();
+    show_levels();
+}
+
+void ShelfPage::entered() {
+    const double level = router().params.number("level", NAN);
+    if (!std::isnan(level)) start_level(whole(level));
+}
+
+void ShelfPage::left() { drop_run(); }
+
+ShelfRun* ShelfPage::run() const { return game_ ? &static_cast<ShelfRun&>(game_->rules()) : nullptr; }
+
+int ShelfPage::stars_of(int level) const { return level < 0 ? 0 : store()->get_save().stars.get(std::to_string(level)); }
+
+std::string ShelfPage::level_line() const {
+    const int level = run()->options.level;
+    return "Level " + std::to_string(level + 1) + ": " + std::string(LEVELS[level].name);
+}
+
+// ---- one level at a time
+
+void ShelfPage::start_level(int level) {
+    if (leaving_) return;
+    drop_run();
+    panel_->close();
+    levels_screen_->set_visible(false);
+    game_screen_->set_visible(true);
+
+    Save& save = store()->get_save();
+    care_tick(save, wall_ms());
+    store()->changed();
+    GameOptions options{.level = std::clamp(level, 0, LAST), .hosted = true, .demo = router().params.on("demo")};
+    options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
+    game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
+    run()->purr_bonus = purr_bonus_of(save);
+    set_moving(true);
+    show_counts();
+}
+
+void ShelfPage::drop_run() {
+    if (game_) game_->stop();
+    game_ = {};
+    keys_.clear();
+    stage_->clear();
+    set_moving(false);
+}
+
+void ShelfPage::update(double) { show_counts(); }
+
+void ShelfPage::pause_game() {
+    if (!run() || run()->ending || run()->host_paused() || leaving_) return;
+    game_->pause();
+    game_->redraw();
+    panel_->open(pause_rows({.level = level_line(),
+                             .resume = [this] { resume(); },
+                             .restart = [this] { start_level(run()->options.level); },
+                             .leave = [this] { show_levels(); },
+                             .back = [this] { leave_back(); }}), "pause");
+}
+
+void ShelfPage::resume() {
+    panel_->close();
+    if (!run()) return;
+    game_->resume();
+    for (const std::string& key : std::exchange(keys_, {})) run()->key(key, true);
+}
+
+void ShelfPage::leave_back() {
+    if (leaving_ || !kit::go_back()) return;
+    leaving_ = true;
+    if (game_) game_->stop();
+}
+
+// ---- the end of a level
+
+static std::string title_of(const ShelfRun& run) {
+    static constexpr std::string_view WON[] = {"Purr-fect!", "Chaos achieved", "Menace!"};
+    if (run.how == ShelfRun::End::won) return std::string(WON[std::clamp(run.ending->stars, 1, 3) - 1]);
+    return run.how == ShelfRun::End::caught ? "Cuddle time!" : "Out of time";
+}
+
+static std::string message_of(const ShelfRun& run) {
+    const std::string knocked = std::to_string(run.knocked);
+    if (run.how == ShelfRun::End::won) return knocked + " things knocked to the floor. Your human suspects nothing… probably.";
+    if (run.how == ShelfRun::End::caught) return "Your human scooped you up for a cuddle. You kept half your biscuits.";
+    return "You knocked " + knocked + "/" + std::to_string(run.level.goal) + ". Nearly!";
+}
+
+void ShelfPage::finish() {
+    const ShelfRun& level = *run();
+    const Ending& ending = *level.ending;
+    const int index = level.options.level;
+    Save& save = store()->get_save();
+    const double stars_before = stars_total(save);
+    save.biscuits += ending.biscuits;
+    save.stars[std::to_string(index)] = std::max(stars_of(index), ending.stars);
+    if (ending.won) care_give(save, Need::play, 15);
+    store()->changed();
+
+    Earnings earned{.title = title_of(level), .stars = ending.stars, .message = message_of(level), .biscuits = double(ending.biscuits)};
+    const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
+    if (toy != kit::TOYS.end()) earned.news.push_back("New toy unlocked: " + std::string(toy->n) + "!");
+    add_news(earned.news, save, stars_before);
+    std::string advice;
+    if (ending.won && level.strikes) advice = "Get every star by not being caught. ";
+    if (ending.won && !level.all_off()) advice += "Knock off every item for the last star.";
+
+    // The game's own clock: the panel never comes up over another level.
+    game_->timeline().after(level.how == ShelfRun::End::caught ? 0.3 : 0.5, [this, index, earned, advice] {
+        kit::Rows rows = earnings_rows(earned);
+        if (!advice.empty()) rows.push_back(kit::p(advice, 13));
+        if (earned.stars > 0 && index < LAST) rows.push_back(kit::named(kit::button("Next level", kit::BIG, [this, index] { start_level(index + 1); }), "mNext"));
+        rows.push_back(kit::row2(kit::named(kit::button("Retry", kit::SOFT, [this, index] { start_level(index); }), "mRetry"),
+                                 kit::named(kit::button("Levels", kit::SOFT, [this] { show_levels(); }), "mHome")));
+        rows.push_back(kit::named(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "mDen"));
+        panel_->open(std::move(rows), "results");
+    });
+}
+
+// ---- what reaches the page
+
+void ShelfPage::hold(std::string_view key, bool down) {
+    if (run()) run()->key(key, down);
+}
+
+// The game itself takes the keys, except while it is paused: whoever still holds one then goes on walking afterwards.
+bool ShelfPage::key(const KeyEvent& event) {
+    if (!run() || !ShelfRun::uses(event.key)) return false;
+    std::erase(keys_, event.key);
+    if (event.down && run()->host_paused() && ShelfRun::steers(event.key)) keys_.push_back(event.key);
+    return true;
+}
+
+void ShelfPage::notice(Notice notice) {
+    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game();
+}
+
+void ShelfPage::add_operations() {
+    const auto state = [this] {
+        Json state = {{"screen", run() ? "game" : "levels"}, {"modal", panel_->kind}};
+        if (run()) state.update(*game_->operations.call("state", Json::array()));
+        return state;
+    };
+    const auto key_of = [](const Arguments& a) {
+        static constexpr std::pair<std::string_view, std::string_view> KEYS[] = {
+            {"left", "ArrowLeft"}, {"right", "ArrowRight"}, {"jump", "ArrowUp"}, {"drop", "ArrowDown"}, {"swat", " "}};
+        for (const auto& [name, key] : KEYS)
+            if (name == a.text(0)) return key;
+        return std::string_view();
+    };
+    operations.add("state", state);
+    operations.add("start_level", [this, state](const Arguments& a) { return start_level(a.count(0)), state(); });
+    operations.add("show_levels", [this, state] { return show_levels(), state(); });
+    operations.add("pause_game", [this, state] { return pause_game(), state(); });
+    operations.add("resume", [this, state] { return resume(), state(); });
+    // "win", "time" or "caught"
+    operations.add("finish", [this, state](const Arguments& a) {
+        const std::string why = a.text(0, "win");
+        if (run()) run()->end(why == "caught" ? ShelfRun::End::caught : why == "time" ? ShelfRun::End::time : ShelfRun::End::won);
+        return state();
+    });
+    // "jump", "drop" or "swat", once; "left" or "right", held or not
+    operations.add("press", [this, key_of](const Arguments& a) { hold(key_of(a), true), hold(key_of(a), false); });
+    operations.add("hold", [this, key_of](const Arguments& a) { hold(key_of(a), a.flag(1)); });
+    // The level moves only in steps, or by itself again
+    operations.add("manual", [this](const Arguments& a) {
+        if (run()) run()->held = a.flag(0);
+    });
+    operations.add("step", [this](const Arguments& a) {
+        if (run()) run()->run_on(std::clamp(a.number(0), 0.0, 3600.0));
+    });
+    operations.add("bot", [this] {
+        if (run()) run()->decide();
+    });
+}
+
+}  // namespace tuft

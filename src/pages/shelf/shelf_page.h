@@ -1,0 +1,63 @@
+// Zovuz Edazo's own page: the list of its levels, and one of them with the buttons that steer the Fip.
+//
+//     router().go("shelf", {{"from", "house"}});
+#pragma once
+#include "kit/modal.h"
+#include "kit/text.h"
+#include "pages/shelf/game.h"
+#include "ui/page.h"
+
+namespace tuft {
+
+class ShelfPage : public Page {
+public:
+    // Reads the router's parameters: level (starts it at once), demo.
+    ShelfPage();
+
+    void entered() override;
+    void left() override;
+    void update(double dt) override;
+    bool key(const KeyEvent& event) override;
+    void notice(Notice notice) override;
+
+private:
+    // ---- the two screens, of which one shows
+    void build_levels();
+    void build_game();
+    void build_counts(Control& column);
+    void build_stage(Control& column);
+    void build_steering(Control& column);
+    void show_levels();
+    // The counts above the stage, and the button that ends a level early.
+    void show_counts();
+
+    // ---- one level at a time
+    shelf::ShelfRun* run() const;  // none on the list of levels
+    void start_level(int level);
+    void pause_game();
+    void resume();
+    // The level is over: what it has earned is written at once, and told a moment later.
+    void finish();
+    void drop_run();
+    void leave_back();
+    std::string level_line() const;
+    int stars_of(int level) const;
+
+    // Holds one of the game's keys down, or lets it go.
+    void hold(std::string_view key, bool down);
+    void add_operations();
+
+    Ref<Game> game_;
+    std::vector<std::string> keys_;  // pressed while the level is paused, and not let go since
+    bool leaving_ = false;
+
+    Control *levels_screen_ = nullptr, *game_screen_ = nullptr;
+    Control *level_grid_ = nullptr, *stage_ = nullptr, *done_ = nullptr;
+    kit::BiscuitCount* biscuits_ = nullptr;
+    Label *goal_ = nullptr, *time_ = nullptr;
+    std::array<PictureBox*, shelf::STRIKES> paws_ = {};
+    int strikes_shown_ = 0;
+    kit::Modal* panel_ = nullptr;
+};
+
+}  // namespace tuft
