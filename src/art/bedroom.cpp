@@ -91,17 +91,19 @@ static void paint_floor(Ctx& c, const Rect& v) {
     c.stroke();
 }
 
-static void paint_bedside_table(Ctx& c, bool glasses) {
-    glow(c, {371, 170}, 200, 180, LAMPLIGHT, 0.34);
-    glow(c, {330, 300}, 200, 90, LAMPLIGHT, 0.16);
+static void paint_bedside_table(Ctx& c, const NightBedroom& look) {
+    if (look.lamp) {
+        glow(c, {371, 170}, 200, 180, LAMPLIGHT, 0.34);
+        glow(c, {330, 300}, 200, 90, LAMPLIGHT, 0.16);
+    }
     soft_shadow(c, 372, 262, 36, 6, 0.28);
     cel_box(c, {342, 196, 58, 64}, 6, "#D59E74", 1.8);
     cel_box(c, {348, 226, 46, 26}, 4, "#C98E66", 1.2);
     cel_disc(c, {371, 239}, 3, "#F2D9BE", 1.1);
     cel_box(c, {364, 170, 14, 26}, 4, "#F2D9BE", 1.4);
-    cel_shape(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, STYLE_D.butter, 1.6);
-    fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
-    if (!glasses) return;
+    cel_shape(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, look.lamp ? STYLE_D.butter : mix(STYLE_D.butter, "#6E6795", 0.5), 1.6);
+    if (look.lamp) fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
+    if (!look.glasses) return;
     const auto kept = c.scope();
     c.strokeStyle = INK;
     c.lineWidth = 1.8;
@@ -160,7 +162,7 @@ void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look) {
     paint_window(c);
     paint_floor(c, view);
     paint_sides(c, view);
-    paint_bedside_table(c, look.glasses);
+    paint_bedside_table(c, look);
     paint_bed(c);
 }
 
@@ -191,12 +193,17 @@ void fairy_lights(Ctx& c, const Rect& view, double t, double above) {
 
 // ---- the duvet
 
-static void top_edge(Ctx& c, double rise, double y) { c.quadraticCurveTo(200, y - 16 - rise, 332, y); }
+// Who lies below it: how high the chest is, and to which side.
+struct Below {
+    double rise, roll;
 
-static void duvet_path(Ctx& c, double rise, double top) {
+    void top_edge(Ctx& c, double y) const { c.quadraticCurveTo(200 + 60 * roll, y - 16 - rise, 332, y); }
+};
+
+static void duvet_path(Ctx& c, const Below& body, double top) {
     constexpr double HEM = DUVET_HEM;
     c.moveTo(68, top);
-    top_edge(c, rise, top);
+    body.top_edge(c, top);
     c.lineTo(338, HEM - 8);
     c.quadraticCurveTo(330, HEM + 6, 300, HEM + 4);
     c.quadraticCurveTo(250, HEM + 14, 200, HEM + 2);
@@ -205,8 +212,9 @@ static void duvet_path(Ctx& c, double rise, double top) {
     c.closePath();
 }
 
-static void paint_duvet(Ctx& c, double rise, double top) {
-    cel(c, [=](Ctx& c) { duvet_path(c, rise, top); }, DUVET_BLUE, DUVET_TOP, DUVET_HEM, 2, [=](Ctx& c) {
+static void paint_duvet(Ctx& c, const Below& body, double top, double heave, bool lamp) {
+    const auto [rise, roll] = body;
+    cel(c, [=](Ctx& c) { duvet_path(c, body, top); }, DUVET_BLUE, DUVET_TOP, DUVET_HEM, 2, [=](Ctx& c) {
         c.fillStyle = "rgba(255,255,255,.5)";
         for (int row = 0; row < 6; row++)
             for (double x = row % 2 ? 88.8 : 112.8; x < 330; x += 48) star(c, x, 280 + 38 * row, 5);
@@ -214,24 +222,25 @@ static void paint_duvet(Ctx& c, double rise, double top) {
         c.fillRect(50, DUVET_HEM - 54, 300, 80);
         c.fillStyle = rightward(280, 338, {{0, shadow(0)}, {1, shadow(0.14)}});
         c.fillRect(280, 230, 60, 280);
-        shine(c, {190, 326 - rise}, 96, 58, "#FFFFFF", 0.42);
-        line(c, "rgba(86,110,160,.28)", 1.8, {{172, 410}, {166, 446}, {154, DUVET_HEM - 10}});
-        line(c, "rgba(86,110,160,.28)", 1.8, {{228, 410}, {234, 446}, {246, DUVET_HEM - 10}});
-        glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);
+        shine(c, {190 + 50 * roll, 326 - rise}, 96 + 14 * heave, 58 + 10 * heave, "#FFFFFF", 0.42 + 0.2 * heave);
+        line(c, "rgba(86,110,160,.28)", 1.8, {{172 + 30 * roll, 410}, {166, 446}, {154, DUVET_HEM - 10}});
+        line(c, "rgba(86,110,160,.28)", 1.8, {{228 + 30 * roll, 410}, {234, 446}, {246, DUVET_HEM - 10}});
+        if (lamp) glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);
     });
     cel(c, [=](Ctx& c) {  // turned down at the top
         c.moveTo(68, top);
-        top_edge(c, rise, top);
+        body.top_edge(c, top);
         c.lineTo(334, top + 20);
-        c.quadraticCurveTo(200, top + 4 - rise, 66, top + 20);
+        c.quadraticCurveTo(200 + 60 * roll, top + 4 - rise, 66, top + 20);
         c.closePath();
     }, "#EEF4FB", 240, 272, 1.8);
 }
 
 void duvet(Ctx& c, const Duvet& look) {
     // In steps too small to be seen, so that its drawings come round with every breath.
-    const double rise = snapped(2.5 * look.breath, 0.25), lift = snapped(look.lift, 1);
-    recorded(c, hash_of("duvet", rise, lift), [&] { paint_duvet(c, rise, DUVET_TOP + 0.6 * lift); });
+    const double heave = snapped(look.heave, 0.05), lift = snapped(look.lift, 1);
+    const Below body = {snapped(2.5 * look.breath, 0.25) + 10 * heave, snapped(look.roll, 0.01)};
+    recorded(c, hash_of("duvet", body.rise, body.roll, heave, lift, look.lamp), [&] { paint_duvet(c, body, DUVET_TOP + 0.6 * lift, heave, look.lamp); });
 }
 
 }  // namespace tuft

@@ -14,6 +14,7 @@ inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;
 
 struct NightBedroom {
     bool glasses = false;  // lie on the bedside table
+    bool lamp = true;      // is on; else the moon lights the room
 };
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
 // They hang along the top of the room, below `above` where there is room for them. Each bulb twinkles by itself.
@@ -22,6 +23,9 @@ void fairy_lights(Ctx& c, const Rect& view, double t, double above);
 struct Duvet {
     double breath = 0;  // 0 to 1: how far the sleeper's chest has risen
     double lift = 0;    // units: the sleeper sits up
+    double roll = 0;    // −0.2 to 0.2: which side it lies on
+    double heave = 0;   // 0 to 1: it is rolling over
+    bool lamp = true;
 };
 void duvet(Ctx& c, const Duvet& look = {});
 // Its left side at this height.

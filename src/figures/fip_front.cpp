@@ -60,9 +60,11 @@ void FipDrawer::front_stand() {
 
 void FipDrawer::front_sit() {
     const double b = coat.width;
-    const bool kneading = o.pose == FipPose::knead, left = std::sin(14 * o.t) > 0;
+    // Kneading paws take turns: by the clock, or by k. 0: the left one is up, 1: the right one, between them both are down.
+    const double paws = o.pose != FipPose::knead ? 0.5 : o.k ? snapped(k, 0.125) : std::sin(14 * o.t) > 0 ? 0 : 1;
+    const double left = std::max(0.0, 1 - 2 * paws), right = std::max(0.0, 2 * paws - 1);
     front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
-    recorded(hash_of("front sit", kneading, kneading && left), [&] {
+    recorded(hash_of("front sit", paws), [&] {
         for (const double side : {-1.0, 1.0})
             shaded_part(c, [&](Ctx& c) { c.ellipse(side * 10.5 * b, -6.5, 8 * b, 6.8, 0, 0, TAU); }, coat.base, -13, 0,
                         {.pattern = [&](Ctx& c) { front_marks(c, coat, 15 * b, -34, 0); }, .outlined = !coat.fluffy});
@@ -76,8 +78,8 @@ void FipDrawer::front_sit() {
             c.closePath();
         }, 12 * b, -35, 0);
         const double width = 7.4 * std::sqrt(b);
-        leg({-4.4 * b - 0.6, -19}, 0, 17.6 - (kneading && left ? 4 : 0), width, false);
-        leg({4.4 * b - 0.6, -19}, 0, 17.6 - (kneading && !left ? 4 : 0), width, false);
+        leg({-4.4 * b - 0.6, -19}, 0, 17.6 - 4 * left, width, false);
+        leg({4.4 * b - 0.6, -19}, 0, 17.6 - 4 * right, width, false);
         if (coat.pattern == Pattern::tuxedo)
             shaded_part(c, [&](Ctx& c) { c.ellipse(0, -21.5, 7.2 * b, 4.6, 0, 0, TAU); }, coat.mark, -26, -17, {.outlined = false});
         if (coat.fluffy) front_ruff(c, coat, 0, -27);

@@ -116,7 +116,7 @@ void FipDrawer::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
 // ---- seated ----
 
 void FipDrawer::seated_figure() {
-    const bool kneads_far = o.pose == FipPose::knead && std::sin(14 * o.t) > 0;
+    const bool kneads_far = o.pose == FipPose::knead && (o.k ? k < 0.5 : std::sin(14 * o.t) > 0);
     recorded(hash_of("seated", o.pose, narrow, kneads_far), [&] {
         seated_body();
         if (o.pose == FipPose::rear) return;

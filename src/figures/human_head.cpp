@@ -15,7 +15,8 @@ class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
         : c(ctx), m(h.m), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
-          gaze(busy ? 0 : h.gaze), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]), hair_line(outline(hair)), ink(line_on(skin)) {}
+          gaze(busy ? 0 : h.gaze), lid(h.lid), rosy(h.rosy), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]), hair_line(outline(hair)),
+          ink(line_on(skin)) {}
 
     void back_hair();
     void head();
@@ -27,6 +28,7 @@ public:
 private:
     void front_hair();
     void open_eye(double x);
+    void heavy_eye(double x);
     void eyes();
     void brow_lines();
     void mouth();
@@ -44,7 +46,7 @@ private:
     const HumanLook& m;
     const HumanMood state;
     const bool busy, blink, asleep;
-    const double gaze;
+    const double gaze, lid, rosy;
     const Hair hair_style;
     const Colour hair, skin, hair_line, ink;  // ink: the face's lines
 };
@@ -106,7 +108,7 @@ void HeadPainter::head() {
     brow_lines();
     mouth();
     line(c, luminance(skin) < 0.35 ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
-    for (const double x : {-13.5, 13.5}) fill_oval(c, "rgba(240,140,150,.45)", {x, 11}, 4.4, 2.6);
+    for (const double x : {-13.5, 13.5}) fill_oval(c, Colour("#F08C96").with_alpha(float(0.45 + 0.15 * rosy)), {x, 11}, 4.4 + 0.8 * rosy, 2.6 + 0.5 * rosy);
     if (m.hface == 2) {
         c.beginPath();
         moustache_path(c);
@@ -136,6 +138,26 @@ void HeadPainter::open_eye(double x) {
     c.stroke();
 }
 
+// The lid stays arched and hangs toward the cheek: a straight one looks cross.
+void HeadPainter::heavy_eye(double x) {
+    const double outward = x < 0 ? -1 : 1;
+    const Vec2 inner = {x - 5.1 * outward, lerp(2.6, 2.9, lid)}, outer = {x + 5.1 * outward, lerp(2.6, 5.8, lid)}, top = {x, lerp(-7.4, 2.4, lid)};
+    fill_oval(c, skin_shadow(skin).with_alpha(0.45f), {x, 3.4}, 5.1, 5.8);
+    {
+        auto kept = c.scope();
+        c.beginPath();
+        c.moveTo(inner.x, inner.y);
+        c.quadraticCurveTo(top.x, top.y, outer.x, outer.y);
+        c.bezierCurveTo(outer.x, 11, inner.x, 11, inner.x, inner.y);
+        c.closePath();
+        c.fillStyle = "#ffffff";
+        c.fill();
+        c.clip();
+        iris(c, x, 4.2);
+    }
+    line(c, mix(INK, ink, lid), 2.1, {inner, top, outer});
+}
+
 void HeadPainter::eyes() {
     for (const double x : {-8.0, 8.0}) {
         if (asleep || blink) {
@@ -156,6 +178,8 @@ void HeadPainter::eyes() {
             c.arc(x, 6, 2, 0, PI);
             c.fill();
             line(c, ink, 2, {{x - 4.4, 4.6}, {x, 6}, {x + 4.4, 4.6}});
+        } else if (lid > 0) {
+            heavy_eye(x);
         } else {
             open_eye(x);
         }
@@ -428,7 +452,7 @@ void HeadPainter::aside() {
 }  // namespace
 
 uint64_t HumanHead::key() const {
-    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep);
+    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep, lid, rosy);
 }
 
 void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }

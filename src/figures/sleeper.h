@@ -1,4 +1,4 @@
-// The human's head on its pillow: asleep, restless, snoring, awake.
+// The human's head on its pillow: awake, drowsy, asleep, restless, snoring.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/looks.h"
@@ -9,7 +9,10 @@ struct Sleeper {
     HumanLook m = {};
     double stir = 0;     // 0 to 1: over a half it frowns
     double snore = 0;    // 0 to 1: how far the mouth is open
-    bool awake = false;  // it looks at us, and smiles
+    double lid = 1;      // how far its eyes are shut, 0 to 1; open, it looks at us and smiles
+    bool blink = false;
+    double yawn = 0;     // 0 to 1: how far the mouth is open
+    double rosy = 0;     // 0 to 1: warm cheeks
     double tilt = 0;     // radians
 };
 // `middle` of the head. A duvet covers all but the shoulders.

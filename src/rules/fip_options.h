@@ -35,7 +35,7 @@ struct FipOptions {
     double turn = 0;                // how far it has turned away from dir, 0 to 1: see turn_tween
     double t = 0;                   // its clock in seconds: it breathes, sways its tail, kneads and twitches by it
     double walk = 0;                // walk, skulk: the way it went; a stride takes 2π/10
-    std::optional<double> k = {};   // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter
+    std::optional<double> k = {};   // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter, knead
     double squash = 0;              // −1 (tall) to 1 (flat), about the ground point
     double lift = 0;                // how high it is above the ground point, where its shadow stays
     double tilt = 0;                // radians it leans forward, about the ground point

@@ -13,6 +13,8 @@ struct HumanHead {
     double gaze = 0;      // −1 to 1
     bool blink = false;
     bool asleep = false;  // whatever its mood
+    double lid = 0;       // how far the lids have sunk over open eyes, 0 to 1
+    double rosy = 0;      // 0 to 1: warm cheeks
 
     uint64_t key() const;
 };

@@ -82,6 +82,7 @@ void Game::layer(Ctx& c, int which, const std::function<void(Ctx&)>& paint, uint
             into.setTransform({fit.scale, 0, 0, fit.scale, fit.origin.x, fit.origin.y});
             into.lineCap = Cap::round;
             into.lineJoin = Join::round;
+            into.globalAlpha = 1;  // a layer may be placed faded
             paint(into);
         });
     }

@@ -22,45 +22,74 @@ static void paint_moon(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
-void sleep_bar(Ctx& c, const SleepBar& look) {
-    const auto kept = c.scope();
+// A card with a track that is filled so far, 0 to 1.
+static void paint_bar(Ctx& c, const Paint& colour, double full) {
     recorded(c, hash_of("sleep bar"), [&] {
         card(c, {58, 12, 238, 38}, 18);
         fill_box(c, "#EEE4F0", BAR, 13);
         fill_box(c, shadow(0.08), {BAR.x + 6, BAR.y, BAR.w - 12, 5}, 2.5);
     });
-    if (look.stir > 0) {
-        c.fillStyle = look.stir < 0.6 * look.line ? STYLE_D.mintDeep : look.stir < look.line ? STYLE_D.butterDeep : STYLE_D.roseDeep;
+    if (full > 0) {
         const auto cut = c.scope();
-        c.cut_to({BAR.x, BAR.y, BAR.w * look.stir / 100, BAR.h});
+        c.cut_to({BAR.x, BAR.y, BAR.w * full, BAR.h});
+        c.fillStyle = colour;
         fill_box(c, BAR, 13);
         fill_box(c, "rgba(255,255,255,.3)", {BAR.x + 8, BAR.y + 4, BAR.w - 16, 6}, 3);
     }
-    recorded(c, hash_of("sleep bar's line", look.line), [&] {
+    recorded(c, hash_of("sleep bar's rim"), [&] {
         c.strokeStyle = outline(STYLE_D.lilac);
         c.lineWidth = 1.5;
         rr(c, BAR.x, BAR.y, BAR.w, BAR.h, 13);
         c.stroke();
-        const double x = BAR.x + BAR.w * look.line / 100;
+        fill_box(c, "rgba(255,246,236,.3)", NIGHT, 3);
+    });
+}
+
+static void paint_faces(Ctx& c, const HumanLook& human, bool falls_asleep) {
+    const auto cut = c.scope();
+    c.cut_to({58, 13, 238, 36});  // long hair ends with the card
+    draw_human_face(c, human, {73, 31}, 9.5, !falls_asleep);
+    draw_human_face(c, human, {280, 31}, 9.5, falls_asleep);
+}
+
+static void paint_z(Ctx& c, Vec2 at) {
+    c.font = "700 11px Fredoka, sans-serif";
+    c.fillStyle = STYLE_D.plum;
+    c.fillText("z", at.x, at.y);
+}
+
+static void paint_night(Ctx& c, double share) {
+    const double left = std::clamp(share, 0.0, 1.0);
+    if (left > 0) fill_box(c, "rgba(255,236,170,.95)", {NIGHT.x, NIGHT.y, std::max(6.0, NIGHT.w * left), NIGHT.h}, 3);
+    paint_moon(c, {NIGHT.x + NIGHT.w * left, NIGHT.centre().y});
+}
+
+void sleep_bar(Ctx& c, const SleepBar& look) {
+    const auto kept = c.scope();
+    paint_bar(c, look.stir < 0.6 * look.line ? STYLE_D.mintDeep : look.stir < look.line ? STYLE_D.butterDeep : STYLE_D.roseDeep, look.stir / 100);
+    const double x = BAR.x + BAR.w * look.line / 100;
+    recorded(c, hash_of("sleep bar's line", look.line), [&] {
         c.setLineDash({4, 3});
         line(c, STYLE_D.plum, 2.5, {{x, BAR.y - 2}, {x, BAR.bottom() + 2}});
         c.setLineDash({});
-        fill_box(c, "rgba(255,246,236,.3)", NIGHT, 3);
     });
-    {
-        const auto cut = c.scope();
-        c.cut_to({58, 13, 238, 36});  // long hair ends with the card
-        draw_human_face(c, look.human, {73, 31}, 9.5, true);
-        draw_human_face(c, look.human, {280, 31}, 9.5);
+    paint_faces(c, look.human, false);
+    if (look.calm) paint_z(c, {84, 24});
+    paint_night(c, look.night);
+}
+
+void cosy_bar(Ctx& c, const CosyBar& look) {
+    const auto kept = c.scope();
+    const double full = std::clamp(look.cosy / 100, 0.0, 1.0);
+    paint_bar(c, rightward(BAR.x, BAR.right(), {{0, "#C9B2E0"}, {1, STYLE_D.butter}}), full);
+    c.fillStyle = "rgba(255,255,255,.7)";
+    for (int i = 0; i < 4; i++) {
+        const double x = std::fmod(14 * look.t + 47 * i, BAR.w * full + 1);
+        if (x > 6 && x < BAR.w * full - 4) star(c, BAR.x + x, 31 + 5 * std::sin(2 * i + look.t), 2.6);
     }
-    if (look.calm) {
-        c.font = "700 11px Fredoka, sans-serif";
-        c.fillStyle = STYLE_D.plum;
-        c.fillText("z", 84, 24);
-    }
-    const double left = std::clamp(look.night, 0.0, 1.0);
-    if (left > 0) fill_box(c, "rgba(255,236,170,.95)", {NIGHT.x, NIGHT.y, std::max(6.0, NIGHT.w * left), NIGHT.h}, 3);
-    paint_moon(c, {NIGHT.x + NIGHT.w * left, NIGHT.centre().y});
+    paint_faces(c, look.human, true);
+    paint_z(c, {261, 25});
+    paint_night(c, look.song);
 }
 
 }  // namespace tuft

@@ -15,4 +15,13 @@ struct SleepBar {
 // Below the display's top line, which is y 0: a card from x 58 to 296, y 12 to 50, and the moon's way below it.
 void sleep_bar(Ctx& c, const SleepBar& look);
 
+// The same for a human that is to fall asleep: from the face that is awake to the one that sleeps.
+struct CosyBar {
+    HumanLook human = {};
+    double cosy = 0;    // 0 to 100
+    double song = 1;    // how much of it is left: the moon wanders back along it
+    double t = 0;       // the clock of what glitters
+};
+void cosy_bar(Ctx& c, const CosyBar& look);
+
 }  // namespace tuft

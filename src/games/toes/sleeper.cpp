@@ -15,7 +15,7 @@ void paint_sleeper(Ctx& c, const ToesRun& run) {
     if (run.mumble > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble / 1.4;
     else if (run.stir > 60) tilt += 0.03 * std::sin(5 * t);
     const double snore = run.phase == Run::Phase::play && run.breaths >= 1 && run.snores() && run.beat < 0.6 ? 1 - run.beat / 0.6 : 0;
-    draw_sleeper(c, {.m = run.options.human, .stir = run.stir / 100, .snore = snore, .awake = risen > 0.3, .tilt = tilt}, BED_HEAD - Vec2{0, lift});
+    draw_sleeper(c, {.m = run.options.human, .stir = run.stir / 100, .snore = snore, .lid = risen > 0.3 ? 0 : 1.0, .tilt = tilt}, BED_HEAD - Vec2{0, lift});
 }
 
 // Words that nobody understands.
