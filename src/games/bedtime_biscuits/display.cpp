@@ -1,0 +1,73 @@
+#include <algorithm>
+
+#include "base/numbers.h"
+#include "games/bedtime_biscuits/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/sleep_bar.h"
+
+namespace tuft::bedtime_biscuits {
+
+void paint_display(Ctx& c, const LullabyRun& run) {
+    const auto kept = c.scope();
+    leave_button(c, run);
+    c.translate(0, run.fit.hud);
+    cosy_bar(c, {.human = run.options.human, .cosy = run.cosy, .song = 1 - run.play_t / run.song.end, .t = run.t});
+    const int earned = int(run.earned);
+    recorded(c, hash_of("lullaby biscuits", earned), [&] {
+        card(c, {314, 12, 80, 38}, 16);
+        biscuit(c, {334, 31}, 10);
+        c.fillStyle = INK;
+        c.font = "700 17px Fredoka, sans-serif";
+        c.fillText(number_text(earned), 350, 37);
+    });
+}
+
+void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit, double apart) {
+    const double r = 6 + 3 * lit;
+    const Colour knead = sounds ? STYLE_D.butterDeep : STYLE_D.roseDeep, rest = sounds ? STYLE_D.butterDeep : Colour("#C9B7CC");
+    switch (mark) {
+        case Mark::shift:
+            c.strokeStyle = sounds ? STYLE_D.plum : STYLE_D.lilacDeep;
+            c.lineWidth = 2.6;
+            c.beginPath();
+            c.moveTo(at.x - 8, at.y);
+            c.quadraticCurveTo(at.x - 4, at.y - 7 - 2 * lit, at.x, at.y);
+            c.quadraticCurveTo(at.x + 4, at.y + 7 + 2 * lit, at.x + 8, at.y);
+            c.stroke();
+            break;
+        case Mark::rest:
+            c.strokeStyle = rest;
+            c.lineWidth = 2;
+            c.beginPath();
+            c.arc(at.x, at.y, r - 1, 0, TAU);
+            c.stroke();
+            break;
+        case Mark::twice: fill_disc(c, knead, at + Vec2{apart / 2, 0}, 0.6 * r); [[fallthrough]];
+        case Mark::knead: fill_disc(c, knead, at, r);
+    }
+}
+
+void paint_bar(Ctx& c, const LullabyRun& run) {
+    if (run.phase != Run::Phase::play || !run.beat()) return;
+    constexpr double APART = 30, Y = 566;
+    const auto& beats = run.song.beats;
+    const Beat& now = *run.beat();
+    const double since = (run.play_t - now.at) / now.seconds;
+    // Before its last beat is over, the next bar shows.
+    const int meter = run.level.meter, bar = std::min(now.bar + (now.number == meter - 1 && since > 0.5), run.level.bars - 1);
+    const double first = 200 - APART * (meter - 1) / 2;
+    const auto kept = c.scope();
+    recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - 24, Y - 16, APART * (meter - 1) + 48, 32}, 16); });
+    for (int i = 0; i < meter; i++) {
+        const Beat& beat = beats[size_t(bar * meter + i)];
+        const bool sounds = &beat == &now;
+        paint_mark(c, {first + APART * i, Y}, beat.mark, sounds, sounds ? std::clamp(1 - since, 0.0, 1.0) : 0, APART);
+    }
+}
+
+void paint_end(Ctx& c, const LullabyRun& run) {
+    static constexpr std::string_view TITLES[] = {"", "Sweet dreams", "Snug as a bug", "Purr-fect night"};
+    if (run.sleeps()) end_banner(c, run, {.title = TITLES[run.ending->stars], .h = 90, .highest = 452, .fill = STYLE_D.lilac});
+}
+
+}  // namespace tuft::bedtime_biscuits

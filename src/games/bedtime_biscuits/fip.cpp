@@ -1,0 +1,51 @@
+#include "figures/fip.h"
+
+#include <algorithm>
+
+#include "games/bedtime_biscuits/picture.h"
+
+namespace tuft::bedtime_biscuits {
+
+static constexpr double SCALE = 2.7, CURLED_SCALE = 2.15;
+
+// Whichever paw has pressed stays down while the other one rises; after a while both rest.
+static double paws(const Kneader& fip) {
+    const double way = smoothstep(fip.pressed / 0.1), up = fip.paw ? 1 - way : way;
+    return lerp(up, 0.5, smoothstep((fip.pressed - 0.45) / 0.3));
+}
+
+static FipOptions kneading(const LullabyRun& run) {
+    const Kneader& fip = run.fip;
+    const double heave = run.human.heave(), gives_way = fip.squash * (1 - ease_out_cubic(fip.pressed / 0.18));
+    const bool startled = heave > 0.2;
+    return {.x = KNEADS.x, .y = KNEADS.y - 12 * heave, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = paws(fip),
+            .squash = gives_way + 0.06 * std::sin(14 * run.t) * heave, .happy = fip.happy > 0, .ears = startled ? FipEars::flat : FipEars::by_pose,
+            .eyes = startled ? FipEyes::wide : run.cosy > 70 ? FipEyes::slow : FipEyes::by_pose};
+}
+
+// At the end it hops up to the human's side and falls asleep there.
+static FipOptions going_to_sleep(const LullabyRun& run) {
+    constexpr double STOPS = 0.6, LEAPS = 0.75, LANDS = 1.1;
+    const double t = run.end_t;
+    if (t < STOPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = 0.5, .eyes = FipEyes::slow};
+    if (t < LEAPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::front, .squash = 0.35 * smoothstep((t - STOPS) / (LEAPS - STOPS))};
+    if (t < LANDS) {
+        const double way = smoothstep((t - LEAPS) / (LANDS - LEAPS));
+        const Vec2 at = KNEADS + (CURLS - KNEADS) * way;
+        return {.x = at.x, .y = at.y, .scale = lerp(SCALE, CURLED_SCALE, way), .pose = FipPose::air, .squash = way < 0.4 ? -0.3 : 0,
+                .lift = 46 * std::sin(PI * way), .eyes = FipEyes::wide};
+    }
+    const FipEyes eyes = t < 1.6 ? FipEyes::open : t < 2.3 ? FipEyes::slow : t < 2.9 ? FipEyes::closed : t < 3.4 ? FipEyes::slow : FipEyes::closed;
+    return {.x = CURLS.x, .y = CURLS.y, .scale = CURLED_SCALE, .pose = FipPose::loaf, .turn = 0.5,
+            .squash = 0.35 * (1 - ease_out_cubic((t - LANDS) / 0.16)), .eyes = eyes};
+}
+
+void paint_fip(Ctx& c, const LullabyRun& run) {
+    FipOptions look = run.sleeps() ? going_to_sleep(run) : kneading(run);
+    look.m = run.options.fip;
+    look.t = run.t;
+    look.blink = run.fip.blink.shut();
+    draw_fip(c, look);
+}
+
+}  // namespace tuft::bedtime_biscuits

@@ -1,0 +1,95 @@
+#include <nlohmann/json.hpp>
+
+#include "art/bedroom.h"
+#include "games/bedtime_biscuits/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+namespace bedtime_biscuits {
+
+// ---- what is heard
+
+static double hz(int note) { return 440 * std::exp2((note - 69) / 12.0); }
+
+// A note of the music box, with its overtones.
+static void ring(std::vector<SoundStep>& steps, int note, double at, double seconds, double volume) {
+    steps.push_back(Tone{.at = at, .hz = hz(note), .seconds = seconds, .volume = volume});
+    steps.push_back(Tone{.at = at, .hz = 2 * hz(note), .seconds = 0.45, .wave = Wave::triangle, .volume = 0.18 * volume});
+    steps.push_back(Tone{.at = at, .hz = 3 * hz(note), .seconds = 0.25, .volume = 0.06 * volume});
+}
+
+static SoundTable sounds() {
+    constexpr Tone PRESS = {.hz = 150, .seconds = 0.12, .volume = 0.07, .to = 95};
+    constexpr Noise CLOTH = {.seconds = 0.06, .volume = 0.025, .above = 600};
+    SoundTable table = {
+        {"knead",         {PRESS, CLOTH}},
+        {"knead_perfect", {PRESS, CLOTH, Tone{.at = 40, .hz = hz(84), .seconds = 0.35, .volume = 0.035}}},
+        {"roll",          {Tone{.hz = 160, .seconds = 0.5, .wave = Wave::triangle, .volume = 0.03, .to = 120}, Noise{.seconds = 0.5, .volume = 0.03, .above = 300}}},
+        {"yawn",          {Tone{.hz = 330, .seconds = 0.7, .volume = 0.03, .to = 210}}},
+        {"snore",         {Noise{.seconds = 0.5, .volume = 0.02, .above = 240}, Tone{.hz = 84, .seconds = 0.5, .volume = 0.035, .to = 66}}},
+    };
+    for (const int note : {62, 64, 65, 67, 69, 70, 72, 74}) ring(table["note" + std::to_string(note)], note, 0, 1.3, 0.07);
+    for (const int note : {41, 46, 48, 50}) table["bass" + std::to_string(note)] = {Tone{.hz = hz(note), .seconds = 1.8, .volume = 0.06}};
+    double at = 0;
+    for (const int note : {65, 69, 72, 77}) ring(table["lullaby_end"], note, std::exchange(at, at + 260), 1.8, 0.06);
+    return table;
+}
+static const SoundTable SOUNDS = sounds();
+
+// ---- the game
+
+class LullabyGame final : public GameOf<LullabyRun> {
+public:
+    explicit LullabyGame(const GameOptions& options) : GameOf(options) {
+        // kneads at every cue, so many seconds late; without a number no more
+        operations.add("dbg_autoplay", [this](const Arguments& a) { run.autoplay = a.has(0) ? std::optional(a.number(0)) : std::nullopt; });
+    }
+
+private:
+    void draw(Ctx& c) override {
+        paint_room(c);
+        fairy_lights(c, view(), run.t, hud() + 66);
+        paint_human(c, run);
+        paint_dents(c, run);
+        paint_music_box(c, run);
+        paint_rings(c, run, Half::far);
+        paint_darkness(c, run);
+        paint_fip(c, run);
+        paint_rings(c, run, Half::near);
+        draw_effects(c, run.effects);
+        layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
+        paint_bar(c, run);
+        paint_display(c, run);
+        paint_end(c, run);
+        paint_lesson(c, run);
+        leave_overlay(c, run);
+    }
+
+    void paint_room(Ctx& c) {
+        const auto room = [&](bool lamp) {
+            return [this, lamp](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human.hglasses != 0, .lamp = lamp}); };
+        };
+        const double dark = run.dark();
+        if (dark < 1) layer(c, 0, room(true));
+        if (dark <= 0) return;
+        const auto kept = c.scope();
+        c.globalAlpha = dark;
+        layer(c, 2, room(false));
+    }
+
+    void tell(Json& state) const override {
+        const auto next = std::find_if(run.song.cues.begin(), run.song.cues.end(), [](const Cue& cue) { return cue.judged == Cue::open; });
+        state.update({{"cosy", run.cosy}, {"song", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"perfect", run.perfect}, {"good", run.good},
+                      {"missed", run.missed}, {"fumbles", run.fumbles}, {"accuracy", run.accuracy()}, {"earned", run.earned}, {"lid", run.human.lid},
+                      {"next_cue", next != run.song.cues.end() ? Json(next->at - run.play_t) : Json()}});
+    }
+};
+
+}  // namespace bedtime_biscuits
+
+extern const GameEntry GAME_bedtime_biscuits;
+const GameEntry GAME_bedtime_biscuits =
+    game_entry<bedtime_biscuits::LullabyGame, bedtime_biscuits::LEVELS>("bedtime_biscuits", "Vorarez Izazezez", bedtime_biscuits::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,96 @@
+// Vorarez Izazezez: the human lies awake, a music box plays a lullaby, and the Fip kneads the duvet in time with it. The cosier the human grows,
+// the heavier its eyes; nobody can lose.
+#pragma once
+#include <optional>
+
+#include "games/bedtime_biscuits/song.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/run.h"
+
+namespace tuft::bedtime_biscuits {
+
+inline constexpr FrameSettings FRAME = {
+    .stage = {.above = 0.8, .hud_gap = 0, .hud_highest = -140}, .ground = "#57527F",
+    .opening = FrameSettings::Opening::pages, .press_after = 0.35,
+    .card_after = 1.8, .result_after = 5.6, .tap_after = 2.2, .linger = 0.9,
+    .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 32}, .leave_reach = 32, .discs_y = 330,
+};
+
+inline constexpr Vec2 KNEADS = {200, 462}, CURLS = {276, 340};  // where the Fip is, and where it goes to sleep
+inline constexpr Vec2 BOX = {332, 604};                         // the music box, on the floor
+
+// The human on its way to sleep.
+struct Drowsy {
+    double lid = 0.1;      // 0: wide awake, 1: asleep
+    double pleased = 0;    // 1 at a knead, and fading: the eyes narrow
+    double yawn = 0;       // seconds left of it
+    int yawns = 0;
+    double roll = 0, roll_to = 0;  // which side it lies on: −0.2 to 0.2
+    double rolls = 9;      // seconds since it began to roll over
+    FipBlink blink;
+
+    static constexpr double YAWN = 1.3, ROLL = 1.6;
+
+    bool asleep() const { return lid > 0.93; }
+    // How far it lifts the duvet, 0 to 1.
+    double heave() const;
+};
+
+struct Kneader {
+    int paw = 0;           // the one that pressed last: 0 at our left
+    double pressed = 9;    // seconds ago
+    double squash = 0;     // by which it gave way then
+    double happy = 0;      // seconds left
+    FipBlink blink;
+};
+
+class LullabyRun : public Run {
+public:
+    explicit LullabyRun(const GameOptions& options);
+
+    const Level& level;
+    Song song;                 // its time is play_t, for notes, rings and judging alike
+    Drowsy human;
+    Kneader fip;
+    double cosy = 0;           // 0 to 100, when the human falls asleep
+    int perfect = 0, good = 0, missed = 0, fumbles = 0;
+    double earned = 0;         // biscuits so far
+
+    // The beat that sounded last; null before the first.
+    const Beat* beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
+    bool hushed() const { return phase == Phase::play && beat() && beat()->hush; }
+    double accuracy() const;
+    bool sleeps() const { return ending && !ending->quit; }
+    // How far the lights are out, 0 to 1.
+    double dark() const;
+
+    double purr() const override;
+    int quit_biscuits() const override { return int(earned / 2); }
+    void win_now() override;   // the human falls asleep
+    std::optional<double> autoplay;  // kneads at every cue, so many seconds late
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    void press(const StageTouch& touch) override;
+    void bot(double dt) override;
+
+private:
+    void play_beat(const Beat& beat);
+    void knead(double at);
+    Cue* cue_near(double at);
+    bool rolls_over(double at) const;
+    void praise(bool perfectly);
+    void knead_cues(double until);
+    void lull(double dt);
+    void snore();
+    void fall_asleep();
+
+    const double worth_;       // how much cosier a perfect knead makes
+    double gained_ = 0;        // by kneads
+    size_t next_beat_ = 0, next_cue_ = 0;
+    double next_snore_ = 0;
+};
+
+}  // namespace tuft::bedtime_biscuits

@@ -1,0 +1,90 @@
+// A touch: the Fip kneads, and the song tells how well it did.
+#include <algorithm>
+
+#include "games/bedtime_biscuits/rules.h"
+
+namespace tuft::bedtime_biscuits {
+
+static constexpr double DISPLAY_H = 74;   // touches on the display are no kneads
+static constexpr double FORGIVEN = 0.16;  // seconds around a knead in which another one doesn't count
+static constexpr double EARLY = 0.1;      // so long before the human rolls over its duvet no longer holds still
+
+// What counts is the moment of the touch, not that of the frame that brings it.
+void LullabyRun::press(const StageTouch& touch) {
+    if (touch.at.y - fit.hud >= DISPLAY_H) knead(play_t + touch.ago * speed);
+}
+
+// The nearest one that still waits for its knead and may have it.
+Cue* LullabyRun::cue_near(double at) {
+    Cue* nearest = nullptr;
+    double least = level.good;
+    for (Cue& cue : song.cues)
+        if (const double off = std::abs(cue.at - at); cue.judged == Cue::open && off <= least) nearest = &cue, least = off;
+    return nearest;
+}
+
+bool LullabyRun::rolls_over(double at) const {
+    return std::any_of(song.beats.begin(), song.beats.end(), [&](const Beat& b) { return b.mark == Mark::shift && at >= b.at - EARLY && at < b.end(); });
+}
+
+void LullabyRun::knead(double at) {
+    Cue* const cue = cue_near(at);
+    fip.pressed = 0;
+    if (!cue && rolls_over(at)) {
+        human.rolls = std::min(human.rolls, 0.5);
+        fip.squash = -0.12;
+        return;
+    }
+    fip.paw = 1 - fip.paw;
+    if (!cue) {
+        const auto just_kneaded = [&](const Cue& c) { return c.kneaded() && std::abs(c.at - at) < FORGIVEN; };
+        if (std::none_of(song.cues.begin(), song.cues.end(), just_kneaded)) fumbles++;
+        fip.squash = 0.14;
+        return sound("knead");
+    }
+    const bool perfectly = std::abs(cue->at - at) <= level.perfect;
+    cue->judged = perfectly ? Cue::perfect : Cue::good;
+    perfect += perfectly;
+    good += !perfectly;
+    earned += perfectly ? 1 : 0.5;
+    gained_ += perfectly ? worth_ : 0.6 * worth_;
+    fip.squash = perfectly ? 0.32 : 0.22;
+    if (perfectly) fip.happy = 0.35;
+    human.pleased = perfectly ? 1 : 0.6;
+    sound(perfectly ? "knead_perfect" : "knead");
+    praise(perfectly);
+}
+
+void LullabyRun::praise(bool perfectly) {
+    for (int i = 0; i < (perfectly ? 5 : 2); i++) {
+        const bool star = perfectly && i % 2;
+        effects.add({.kind = star ? Speck::star : Speck::heart, .at = KNEADS + Vec2{jitter(-26, 26), -8}, .v = {jitter(-60, 60), jitter(-140, -70)},
+                     .size = jitter(5, 8), .colour = star ? Colour("#FFD97A") : Colour("#F2A7B8"), .life = 0.83, .full = 0.55, .gravity = 220});
+    }
+    for (const int side : {-1, 1, -1})
+        effects.add({.kind = Speck::dust, .at = KNEADS + Vec2{side * jitter(14, 30), 0}, .v = {side * jitter(30, 60), jitter(-30, -10)}, .size = jitter(3, 5),
+                     .colour = "rgba(255,250,240,.85)", .life = 0.42, .gravity = 220});
+    // Beside the Fip's head, on the side of its paw.
+    if (perfectly) effects.say(KNEADS + Vec2{fip.paw ? 78.0 : -78.0, -100}, "+1", "#C98A1A", true);
+}
+
+// ---- the built-in player
+
+void LullabyRun::knead_cues(double until) {
+    for (; next_cue_ < song.cues.size() && song.cues[next_cue_].at + *autoplay < until; next_cue_++) {
+        const Cue& cue = song.cues[next_cue_];
+        if (cue.judged != Cue::open) continue;
+        const StageTouch tap = {.finger = 9, .at = KNEADS, .ago = std::max(0.0, cue.at + *autoplay - play_t) / speed};
+        touch(Finger::down, tap);
+        touch(Finger::up, tap);
+    }
+}
+
+void LullabyRun::bot(double) {
+    if (phase == Phase::play && !autoplay) autoplay = 0;
+    if (phase != Phase::intro || intro_t < 1.6) return;
+    touch(Finger::down, {.finger = 9, .at = {200, 400}});
+    touch(Finger::up, {.finger = 9, .at = {200, 400}});
+}
+
+}  // namespace tuft::bedtime_biscuits

@@ -1,0 +1,50 @@
+// Vorarez Izazezez: each level through a whole game of the built-in player, the pages of the opening, how a human of each look falls asleep, and what
+// the Fip does then.
+#include "filmstrip.h"
+#include "games/bedtime_biscuits/rules.h"
+
+namespace tuft {
+
+extern const GameEntry GAME_bedtime_biscuits;
+
+static const LevelSheets LEVELS{"bedtime_biscuits", GAME_bedtime_biscuits, 1.9, 3};
+
+static const Sheet LESSONS{"bedtime_biscuits-lessons", 6 * 258 + 8, 3 * 212 + 8, [](Ctx& c) {
+    for (int level = 0; level < 6; level++) {
+        const auto kept = c.scope();
+        c.translate(258 * level, 0);
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = level, .hosted = true}, .from = 0.9, .every = 0.65, .count = 3, .columns = 1,
+                                             .part = {60, 330, 420, 340}, .shown = 250});
+    }
+}};
+
+static const Sheet KNEADING{"bedtime_biscuits-kneads", 8 * 258 + 8, 3 * 230 + 8, [](Ctx& c) {
+    for (const auto& [row, level, from] : {std::tuple{0, 0, 7.6}, {1, 5, 7.6}, {2, 2, 23.2}}) {
+        const auto kept = c.scope();
+        c.translate(0, 230 * row);
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = level, .hosted = true, .demo = true}, .from = from, .every = row == 2 ? 0.25 : 0.1, .count = 8, .columns = 8,
+                                             .part = {70, 330, 400, 350}, .shown = 250});
+    }
+}};
+
+static const Sheet DROWSY{"bedtime_biscuits-faces", 8 * 208 + 8, 7 * 208 + 8, [](Ctx& c) {
+    for (int style = 0; style < 7; style++) {
+        const auto kept = c.scope();
+        c.translate(0, 208 * style);
+        HumanLook human;
+        human.hstyle = style;
+        human.hair = style % 6;
+        human.skin = (style + 1) % 5;
+        human.hface = style % 3;
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .human = human, .hosted = true, .demo = true}, .from = 3, .every = 4.1, .count = 8, .columns = 8,
+                                             .part = {190, 250, 160, 160}, .shown = 200});
+    }
+}};
+
+static const Sheet END{"bedtime_biscuits-end", 8 * 258 + 8, 2 * 460 + 8, [](Ctx& c) {
+    filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .hosted = true}, .from = 0.5, .every = 0.3, .count = 16, .columns = 8, .shown = 250, .act = [](Game& game, double t) {
+        if (t < 0.01) game.rules().win_now();
+    }});
+}};
+
+}  // namespace tuft
