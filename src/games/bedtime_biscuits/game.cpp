@@ -78,12 +78,21 @@ private:
         layer(c, 2, room(false));
     }
 
+    // The music box plays alone until the level is over, through pauses too.
+    void mind_sounds(bool) override {
+        Audio* const sound = audio();
+        if (run.reported() || run.stopped()) music_rests_ = {};
+        else if (!music_rests_ && sound && run.options.sfx) music_rests_ = sound->rest_music();
+    }
+
     void tell(Json& state) const override {
         const auto next = std::find_if(run.song.cues.begin(), run.song.cues.end(), [](const Cue& cue) { return cue.judged == Cue::open; });
         state.update({{"cosy", run.cosy}, {"song", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"perfect", run.perfect}, {"good", run.good},
                       {"missed", run.missed}, {"fumbles", run.fumbles}, {"accuracy", run.accuracy()}, {"earned", run.earned}, {"lid", run.human.lid},
                       {"next_cue", next != run.song.cues.end() ? Json(next->at - run.play_t) : Json()}});
     }
+
+    std::shared_ptr<void> music_rests_;
 };
 
 }  // namespace bedtime_biscuits

@@ -11,7 +11,7 @@ static constexpr double EARLY = 0.1;      // so long before the human rolls over
 
 // What counts is the moment of the touch, not that of the frame that brings it.
 void LullabyRun::press(const StageTouch& touch) {
-    if (touch.at.y - fit.hud >= DISPLAY_H) knead(play_t + touch.ago * speed);
+    if (touch.at.y - fit.hud >= DISPLAY_H) knead(play_t + touch.since * speed);
 }
 
 // The nearest one that still waits for its knead and may have it.
@@ -74,7 +74,7 @@ void LullabyRun::knead_cues(double until) {
     for (; next_cue_ < song.cues.size() && song.cues[next_cue_].at + *autoplay < until; next_cue_++) {
         const Cue& cue = song.cues[next_cue_];
         if (cue.judged != Cue::open) continue;
-        const StageTouch tap = {.finger = 9, .at = KNEADS, .ago = std::max(0.0, cue.at + *autoplay - play_t) / speed};
+        const StageTouch tap = {.finger = 9, .at = KNEADS, .since = std::max(0.0, cue.at + *autoplay - play_t) / speed};
         touch(Finger::down, tap);
         touch(Finger::up, tap);
     }

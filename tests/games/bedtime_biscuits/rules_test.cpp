@@ -13,7 +13,7 @@ struct Night : Played<LullabyRun> {
 
     // A touch so many seconds after the last frame.
     void knead(double later = 0) {
-        touch(Finger::down, {.finger = 1, .at = {200, 420}, .ago = later});
+        touch(Finger::down, {.finger = 1, .at = {200, 420}, .since = later});
         touch(Finger::up, {.finger = 1, .at = {200, 420}});
     }
     // Plays to the frame before a moment of the song, and kneads at that moment.
