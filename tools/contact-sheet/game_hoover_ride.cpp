@@ -13,6 +13,32 @@ using namespace hoover;
 
 static const LevelSheets LEVELS_{"ride", GAME_hoover, 1.2, 2, "rodeo"};
 
+// What befalls the robot: from a moment before it until the Fip is aboard again.
+static Sheet mishap_sheet(const char* name, Ride::Mishap what, double every) {
+    return Sheet(name, 6 * 328 + 8, 3 * 368 + 8, [=](Ctx& c) {
+        filmstrip(c, GAME_hoover, {.options = {.level = 4, .hosted = true, .mode = "rodeo"}, .from = 1.4, .every = every, .count = 18, .columns = 6,
+                                   .part = {20, 500, 500, 440}, .shown = 320, .act = [=](Game& game, double t) {
+                                       RideRun& run = static_cast<RideRun&>(game.rules());
+                                       if (t == 0) run.skip_intro();
+                                       if (run.ride.hiccups + run.ride.spins == 0 && run.ride.robot.mode == Robot::drives) run.ride.bring_on(what);
+                                   }});
+    });
+}
+static const Sheet MISHAPS[] = {mishap_sheet("ride-spin", Ride::Mishap::spin, 0.1),  mishap_sheet("ride-jam", Ride::Mishap::jam, 0.15),
+                                mishap_sheet("ride-edge", Ride::Mishap::edge, 0.2),  mishap_sheet("ride-stuck", Ride::Mishap::stuck, 0.24),
+                                mishap_sheet("ride-dock", Ride::Mishap::dock, 0.24)};
+
+// The films of the opening.
+static const Sheet LESSONS{"ride-lessons", 6 * 248 + 8, 6 * 248 + 8, [](Ctx& c) {
+    int row = 0;
+    for (const auto& [level, page] : {std::pair{0, 0}, {0, 1}, {1, 0}, {2, 0}, {3, 0}, {5, 0}}) {
+        const auto place = c.scope();
+        c.translate(0, 248 * row++);
+        filmstrip(c, GAME_hoover, {.options = {.level = level, .hosted = true, .mode = "rodeo"}, .from = 0.4, .every = 0.5, .count = 6, .columns = 6, .part = {65, 330, 410, 410},
+                                   .shown = 240, .act = [&](Game& game, double t) { if (t == 0) game.rules().intro_page = page; }});
+    }
+}};
+
 // Robots from all sides and in all modes; the human at the hoover, to and fro.
 static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
     c.lineCap = Cap::round;
