@@ -11,10 +11,17 @@ static constexpr double UNDER_SOFA = place_of(Seat::sofa).depth - 0.5;
 static Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
 static bool in_trouble(Robot::Mode mode) { return mode == Robot::jams || mode == Robot::at_edge || mode == Robot::stuck; }
 
+static bool under_sofa(const Ride& ride) {
+    const Robot& robot = ride.robot;
+    return ride.level.under && robot.at.x < SOFA.x1 && (robot.mode == Robot::stuck || robot.mode == Robot::backs_out);
+}
+
 // Wedged under the sofa it shows a little farther in than it stands.
 static Vec2 seen_at(const Ride& ride) {
     const Vec2 at = on_stage(ride.robot.at);
-    return ride.robot.mode == Robot::stuck ? at - Vec2{0, 8 * smoothstep(5 * ride.robot.t)} : at;
+    if (!under_sofa(ride)) return at;
+    const double in = ride.robot.mode == Robot::stuck ? 5 * ride.robot.t : 1 - 1.5 * ride.robot.t;
+    return at - Vec2{0, 8 * smoothstep(in)};
 }
 
 // ---- the Fip
@@ -33,6 +40,7 @@ static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
     FipOptions o = fip_shown(run, lid + Vec2{0, 3 + (drives ? 0.7 * std::sin(9 * run.t) : 0)}, 0.98 * size);
     o.pose = FipPose::loaf;
     o.shadow = false;
+    if (drives) o.eyes = FipEyes::open;
     if (drives && std::abs(ride.fip.lean) > 0.3) o.pose = FipPose::perch, o.ears = FipEars::forward;
     if (ride.fip.grab_t < 0.45) {
         o.pose = FipPose::swat;
@@ -57,7 +65,7 @@ static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
         c.translate(-o.x, -o.y);
         draw_fip(c, o);
     }
-    if (mode == Robot::spins) dizzy_stars(c, lid - Vec2{0, 58 * size}, run.t);
+    if (mode == Robot::spins) dizzy_stars(c, lid + Vec2{14 * run.turn.facing(), -50} * size, run.t);
 }
 
 // Off the robot it sits where it fell, and leaps back.
@@ -86,7 +94,7 @@ static void paint_fallen(Ctx& c, const RideRun& run, Vec2 lid) {
 void add_riders(ByDepth& things, Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     const Vec2 at = seen_at(ride);
-    const double size = scale_at(at.y), depth = ride.robot.mode == Robot::stuck ? std::min(at.y, UNDER_SOFA) : at.y + 0.2;
+    const double size = scale_at(at.y), depth = under_sofa(ride) ? UNDER_SOFA : at.y + 0.2;
     things.add(depth, [&c, &run, &ride, at, size] {
         const RobotLook look = {.mode = ride.robot.mode, .low = ride.battery < 6, .sock = ride.robot.mode == Robot::jams};
         const Vec2 lid = paint_robot(c, at, size, ride.robot.heading, run.t, look);

@@ -20,6 +20,7 @@ void RideRun::press(const StageTouch& touch) {
     finger_ = true;
     pressed_ = t;
     leaned = true;
+    effects.ripple(touch.at);
     lean(touch.at);
 }
 
