@@ -45,11 +45,15 @@ void HumVoice::make(std::span<float> samples, const Hum& wanted) {
     }
 }
 
-void HumVoice::follow(const Hum& wanted) {
+void HumVoice::mind(const HooverRun& run, bool quiet) {
+    if (run.at_rest()) {
+        if (player_) player_->fade({{SILENCE_DB, 0.1}}, true);  // nobody fills the feed any more
+        return;
+    }
+    const Hum wanted = quiet ? Hum{0, now_.pitch} : run.hum();
     Audio* const sound = audio();
-    if (!sound) return;
     if (!player_) {
-        if (wanted.volume <= 0) return;
+        if (!sound || wanted.volume <= 0) return;
         feed_ = std::make_shared<SoundFeed>(RATE, BUFFER);
         player_.emplace(sound->mixer());
         player_->play(feed_, {.bus = sound->mixer().bus("Sfx")});
@@ -58,12 +62,6 @@ void HumVoice::follow(const Hum& wanted) {
     const auto next = std::span(samples).first(std::min(samples.size(), size_t(feed_->space())));
     make(next, wanted);
     feed_->push(next);
-}
-
-void HumVoice::stop() {
-    player_.reset();
-    feed_.reset();
-    now_ = {0, 1};
 }
 
 }  // namespace tuft::hoover

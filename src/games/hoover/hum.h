@@ -1,7 +1,6 @@
 // How the machine sounds for as long as it runs: made sample by sample, so that it can swell, strain and run down.
 //
-//     HumVoice hum(HumVoice::robot);
-//     hum.follow(run.hum());  // once a frame
+//     void mind_sounds(bool quiet) override { hum_.mind(run, quiet); }
 #pragma once
 #include <optional>
 
@@ -16,11 +15,10 @@ public:
     enum Kind : uint8_t { hoover, robot };
     explicit HumVoice(Kind kind) : kind_(kind) {}
 
-    // Glides to this volume and pitch. It begins to play when it is first to be heard.
-    void follow(const Hum& wanted);
-    // Silent at once; it can begin anew.
-    void stop();
-    // The next samples, at RATE: what it plays.
+    // Once a frame: glides to what the run wants. It begins to play when it is first to be heard, and ends with the run.
+    void mind(const HooverRun& run, bool quiet);
+
+    // The next samples, on the way to this volume and pitch.
     static constexpr int RATE = 22050;
     void make(std::span<float> samples, const Hum& wanted);
 

@@ -1,9 +1,9 @@
-#include "games/hoover/ride/picture.h"
-
 #include <nlohmann/json.hpp>
 
 #include "art/effects.h"
 #include "games/frame/cards.h"
+#include "games/hoover/hum.h"
+#include "games/hoover/ride/picture.h"
 
 namespace tuft::hoover {
 
@@ -36,6 +36,8 @@ private:
         });
     }
 
+    void mind_sounds(bool quiet) override { hum_.mind(run, quiet); }
+
     void tell(Json& state) const override {
         const Ride& ride = run.ride;
         const Robot& robot = ride.robot;
@@ -64,6 +66,8 @@ private:
             if (what != std::end(MISHAPS)) run.ride.bring_on(Ride::Mishap(what - std::begin(MISHAPS)));
         });
     }
+
+    HumVoice hum_{HumVoice::robot};
 };
 
 }  // namespace

@@ -1,0 +1,21 @@
+// What Divovo Dorar costs. Its fullest moment is the last level: two robots, and the Fip leans into every curve.
+#include "games/hoover/ride/rules.h"
+
+#include "game.h"
+
+namespace tuft {
+extern const GameEntry GAME_hoover;
+namespace {
+
+void Rules(benchmark::State& state) { play_levels<hoover::RideRun>(state, int(state.range(0))); }
+BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+const GameOptions LAST = {.level = 5, .mode = "rodeo", .demo = true};
+void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, LAST); }
+BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, LAST); }
+BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);
+
+}  // namespace
+}  // namespace tuft
