@@ -43,6 +43,9 @@ private:
         const Robot& robot = ride.robot;
         state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost}, {"hiccups", ride.hiccups}, {"falls", ride.falls},
                       {"bumps", ride.bumps}, {"spins", ride.spins}, {"bat", ride.battery}, {"fipOn", ride.fip.aboard}, {"over", ride.over}});
+        Json& toys = state["toys"] = Json::array();
+        for (const Ride::Item& toy : ride.toys)
+            if (toy.state == Ride::Item::lies) toys.push_back({toy.at.x, toy.at.y});
         state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading}, {"mode", MODES[robot.mode]}};
         state["steer"] = ride.wish ? Json{{"hold", ride.wish->held}, {"u", ride.wish->to.x}, {"v", ride.wish->to.y}} : Json();
     }
