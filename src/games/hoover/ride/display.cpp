@@ -38,25 +38,31 @@ void paint_ride_display(Ctx& c, const RideRun& run) {
 
 // ---- the hint
 
-// Where to hold a finger: on the nearest toy, until the player has tried it.
-void paint_ride_hint(Ctx& c, const RideRun& run) {
+// The toy that lies ahead of where the robot begins, until the player has leaned.
+static const Ride::Item* shown_toy(const RideRun& run) {
     const Ride& ride = run.ride;
-    if (run.options.level > 0 || run.leaned || run.phase != Run::Phase::play || ride.over || ride.robot.mode != Robot::drives) return;
-    const auto toy = std::ranges::find(ride.toys, Ride::Item::lies, &Ride::Item::state);
-    if (toy == ride.toys.end()) return;
-    const Vec2 from = {ride.robot.at.x, stage_y(ride.robot.at.y)}, to = {toy->at.x, stage_y(toy->at.y)};
-    {
-        const auto kept = c.scope();
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.55f);
-        c.lineWidth = 3;
-        c.setLineDash({4, 8});
-        c.lineDashOffset = -20 * run.t;
-        c.beginPath();
-        c.moveTo(from.x, from.y);
-        c.lineTo(to.x, to.y);
-        c.stroke();
-    }
-    tapping_finger(c, to + Vec2{0, 26}, run.t);
+    if (run.options.level > 0 || run.leaned || run.phase != Run::Phase::play || ride.over || ride.robot.mode != Robot::drives) return nullptr;
+    const auto aside = [](const Ride::Item& toy) { return toy.state == Ride::Item::lies && toy.at.y < Ride::START.y ? std::abs(toy.at.x - Ride::START.x) : 1e9; };
+    const auto toy = std::ranges::min_element(ride.toys, {}, aside);
+    return aside(*toy) < 1e9 ? &*toy : nullptr;
+}
+
+void paint_hinted_way(Ctx& c, const RideRun& run) {
+    const Ride::Item* toy = shown_toy(run);
+    if (!toy) return;
+    const auto kept = c.scope();
+    c.strokeStyle = STYLE_D.plum.with_alpha(0.55f);
+    c.lineWidth = 3;
+    c.setLineDash({4, 8});
+    c.lineDashOffset = -20 * run.t;
+    c.beginPath();
+    c.moveTo(run.ride.robot.at.x, stage_y(run.ride.robot.at.y));
+    c.lineTo(toy->at.x, stage_y(toy->at.y));
+    c.stroke();
+}
+
+void paint_hint(Ctx& c, const RideRun& run) {
+    if (const Ride::Item* toy = shown_toy(run)) tapping_finger(c, {toy->at.x, stage_y(toy->at.y) + 26}, run.t);
 }
 
 // ---- the opening
@@ -108,7 +114,9 @@ struct Film {
                 return robot(x, 0);
             }
             case Lesson::stairs: {
-                for (int i = 0; i < 3; i++) fill_box(c, mix("#B98468", INK, 0.15 + 0.2 * i), {56 + 22.0 * i, 18 + 14.0 * i, 90, 80}, 2);
+                cel_box(c, {58, 6, 90, 110}, 5, "#7A4658", 1.7);
+                for (int i = 0; i < 4; i++) fill_box(c, mix("#C98A6A", "#7A4658", 0.22 * i), {66, 12 + 19.0 * i, 80, 13}, 2);
+                fill_box(c, STYLE_D.roseDeep.with_alpha(float(0.6 + 0.3 * std::sin(6 * t))), {52, 6, 7, 90}, 3);
                 const bool there = t > 1.3;
                 robot(-80 + 96 * std::min(1.0, t / 1.3), 0, there ? Robot::at_edge : Robot::drives);
                 if (there) paint_warning(c, {74, 0}, t);
@@ -121,10 +129,13 @@ struct Film {
             }
             case Lesson::sofa: {
                 robot(-62 + 40 * std::min(1.0, t / 1.4), 0, t > 1.4 ? Robot::stuck : Robot::drives);
-                fill_box(c, shadow(0.3), {16, 30, 120, 26}, 3);
-                cel_box(c, {8, -44, 140, 46}, 12, "#8FC4E4");
-                cel_box(c, {4, -8, 140, 44}, 10, "#A9D4EE");
-                return paint_warning(c, {64, -22}, t);
+                fill_box(c, shadow(0.35), {18, 28, 120, 28}, 3);
+                cel_box(c, {14, 24, 8, 34}, 2.5, "#C98A6A", 1.3);
+                cel_box(c, {20, -62, 130, 66}, 14, "#8FC4E4");
+                cel_box(c, {32, -54, 90, 50}, 12, "#C3E1F3", 1.5);
+                cel_box(c, {26, -2, 130, 34}, 8, "#A9D4EE");
+                cel_box(c, {8, -24, 24, 56}, 10, "#8FC4E4");
+                return paint_warning(c, {74, -28}, t);
             }
             case Lesson::rival:
                 paint_toy(c, {10, GROUND - 22}, Toy::treat, 1.5);

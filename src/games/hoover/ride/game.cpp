@@ -21,13 +21,14 @@ private:
         const Ride& ride = run.ride;
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_ride_floor(c, run);
+        paint_hinted_way(c, run);
         ByDepth things;
         add_furniture(things, c, run.t, {.gap = ride.level.under, .open_stairs = ride.level.stairs, .dock_busy = ride.robot.mode == Robot::docks});
         add_riders(things, c, run);
         things.paint();
         draw_effects(c, run.effects);
         paint_robots_word(c, run);
-        paint_ride_hint(c, run);
+        paint_hint(c, run);
         still(c, [&](Ctx& c) {
             paint_ride_display(c, run);
             paint_end(c, run, TITLES, "Grabbed");

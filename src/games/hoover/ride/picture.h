@@ -14,7 +14,8 @@ void paint_robots_word(Ctx& c, const RideRun& run);  // what it says to a mishap
 
 // display.cpp
 void paint_ride_display(Ctx& c, const RideRun& run);
-void paint_ride_hint(Ctx& c, const RideRun& run);
+void paint_hinted_way(Ctx& c, const RideRun& run);  // on the floor, to the toy at which the hint's hand points
+void paint_hint(Ctx& c, const RideRun& run);
 void paint_ride_lesson(Ctx& c, const RideRun& run, Lesson lesson, double t);
 
 }  // namespace tuft::hoover

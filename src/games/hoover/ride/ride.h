@@ -59,6 +59,7 @@ public:
     void step();
 
     // ---- what there is ----
+    static constexpr Vec2 START = {200, 430};  // of the robot, which looks at the wall
     const RideLevel& level;
     double t = 0;            // seconds
     double battery;          // the same; it begins to run down when the robot sets off

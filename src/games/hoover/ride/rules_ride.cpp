@@ -24,7 +24,7 @@ double turn_between(double from, double to) {
 
 Ride::Ride(const RideLevel& plan) : level(plan), battery(plan.battery), random_{plan.seed}, next_spin_(plan.first_spin > 0 ? plan.first_spin : NEVER) {
     for (const Vec2 sock : level.socks) socks.push_back({{sock.x, floor_v(sock.y)}});
-    robot = {.at = {200, 430}, .heading = -PI / 2};
+    robot = {.at = START, .heading = -PI / 2};
     if (level.rival > 0) rival = {.at = {200, FLOOR.y0 + 40}, .heading = PI / 4, .mode = Robot::waits};
     drift_1_ = 6.28 * random_();
     drift_2_ = 6.28 * random_();
