@@ -93,29 +93,30 @@ void paint_box_front(Ctx& c) {
     });
 }
 
-// Beside the stairs, seen from its end: the handrail runs toward us, over bars that stand a little to its right.
+// Beside the stairs, seen from its end: the handrail runs toward us, over bars that stand a little to its right. All of it is low, so that toys
+// behind it are seen.
 void paint_banister(Ctx& c, bool gate) {
     c.cached(hash_of("hoover banister", gate), [&] {
-        constexpr Vec2 UP = {-7, -38};
+        constexpr Vec2 BACK = {291, 740}, FRONT = {291, 812}, UP = {-6, -29};
         const auto post = [&](Vec2 foot) {
-            cel_box(c, {foot.x - 5.5, foot.y - 46, 11, 47}, 3, STYLE_D.cream, 1.5);
-            cel_disc(c, foot - Vec2{0, 50}, 6.5, "#E2A57E", 1.4);
+            cel_box(c, {foot.x - 5, foot.y - 34, 10, 35}, 3, STYLE_D.cream, 1.5);
+            cel_disc(c, foot - Vec2{0, 38}, 6, "#E2A57E", 1.4);
         };
         if (gate) {
-            soft_shadow(c, 366, 729, 76, 4, 0.2);
-            for (double x = 306; x < STAIRS_END; x += 10) cel_box(c, {x, 696, 3.6, 30}, 1.6, "#FFFAF2", 1.1);
-            for (const double y : {692.0, 722.0}) cel_box(c, {294, y, STAIRS_END - 294, 6}, 3, "#FFFAF2", 1.3);
+            soft_shadow(c, 366, BACK.y + 1, 76, 4, 0.2);
+            for (double x = 305; x < STAIRS_END; x += 10) cel_box(c, {x, BACK.y - 26, 3.6, 25}, 1.6, "#FFFAF2", 1.1);
+            for (const double y : {BACK.y - 29, BACK.y - 5}) cel_box(c, {BACK.x, y, STAIRS_END - BACK.x, 5.5}, 2.7, "#FFFAF2", 1.3);
         }
-        post({STAIRS_END, 728});
-        post({291, 728});
-        soft_shadow(c, 291, 772, 8, 44, 0.18);
-        for (double y = 742; y < 806; y += 14) {
-            const Vec2 foot = {294, y};
+        post({STAIRS_END, BACK.y});
+        post(BACK);
+        soft_shadow(c, BACK.x, 778, 8, 38, 0.18);
+        for (double y = BACK.y + 13; y < FRONT.y - 4; y += 13) {
+            const Vec2 foot = {BACK.x + 3, y};
             line(c, outline(STYLE_D.cream), 4.6, {foot, foot + UP});
             line(c, STYLE_D.cream, 2.4, {foot, foot + UP});
         }
-        cel_box(c, {282, 688, 9, 84}, 4.5, "#E2A57E", 1.5);
-        post({291, 812});
+        cel_box(c, {BACK.x - 8, BACK.y - 30, 8, FRONT.y - BACK.y}, 4, "#E2A57E", 1.5);
+        post(FRONT);
     });
 }
 

@@ -91,7 +91,7 @@ void add_sleeping_robot(ByDepth& things, Ctx& c, double t) {
         const auto kept = c.scope();
         c.fillStyle = STYLE_D.plum.with_alpha(0.6f);
         c.font = "700 11px Fredoka, sans-serif";
-        c.fillText("z", lid.x + 20, lid.y - 16 + 3 * std::sin(2 * t));
+        c.fillText("z", lid.x + 27, lid.y - 26 + 3 * std::sin(2 * t));
     });
 }
 

@@ -83,7 +83,7 @@ void paint_quarries(Ctx& c, const DodgeRun& run) {
 
 // In rows of three beside whoever sits there: on the armchair's arm, and in front of the box, which is full.
 void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run) {
-    static constexpr struct { Vec2 first; double next; } HEAPS[] = {{{23, 0}, 9}, {{14, 0}, 7}, {{-22, 0}, -4}, {{-38, -32}, -8}, {{27, 50}, 10}};  // by seat
+    static constexpr struct { Vec2 first; double next; } HEAPS[] = {{{23, 0}, 9}, {{14, 0}, 7}, {{-22, 0}, -4}, {{-38, -32}, -8}, {{25, 50}, 13}};  // by seat
     for (const Quarry& q : run.quarries) {
         if (q.state != Quarry::kept || !q.seat) continue;
         const SeatPlace& seat = place_of(*q.seat);
