@@ -35,4 +35,25 @@ void fish_treat(Ctx& c, Vec2 at, double size, Colour colour) {
     fill_disc(c, INK, {-6, -1}, 1);
 }
 
+void sock_path(Ctx& c) {
+    c.moveTo(-9, -16);
+    c.lineTo(4, -16);
+    c.lineTo(4.5, -1);
+    c.bezierCurveTo(6, 2, 15, 2, 15, 8.5);
+    c.bezierCurveTo(15, 14, 8, 14.5, 0, 14);
+    c.bezierCurveTo(-8, 13.5, -9.5, 8, -9, 2);
+    c.closePath();
+}
+
+void sock(Ctx& c, Colour wool, Colour trim) {
+    cel(c, sock_path, wool, -16, 14, 1.7, [&](Ctx& c) {
+        c.fillStyle = trim;
+        c.fillRect(-12, -17, 20, 5.5);
+        c.fillRect(-12, -6.5, 20, 4);
+        fill_disc(c, {14, 9}, 5.5);
+        fill_disc(c, {-8.5, 11}, 5.5);
+    });
+    line(c, outline(trim), 1.2, {{-9, -11.5}, {4, -11.5}});
+}
+
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// What a Fip is thrown: to hunt and to eat.
+// What a Fip is thrown, to hunt and to eat, and what it steals.
 #pragma once
 #include "art/parts.h"
 
@@ -8,5 +8,9 @@ namespace tuft {
 void toy_mouse(Ctx& c, Vec2 at, double size = 1, int dir = 1);
 // A biscuit like a fish, some 20 long, around its middle.
 void fish_treat(Ctx& c, Vec2 at, double size = 1, Colour colour = STYLE_D.butter);
+
+// A knitted sock, 24 wide and 30 high, around its middle; its toe points to the right. The path alone is for whoever wants its edge.
+void sock_path(Ctx& c);
+void sock(Ctx& c, Colour wool, Colour trim = STYLE_D.rose);
 
 }  // namespace tuft

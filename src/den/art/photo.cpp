@@ -4,6 +4,7 @@
 
 #include "art/props.h"
 #include "art/sky.h"
+#include "art/toys.h"
 #include "figures/fip.h"
 
 namespace tuft::den {
@@ -122,26 +123,6 @@ void zzz(Ctx& c) {
     });
 }
 
-void sock_path(Ctx& c) {
-    c.moveTo(-9, -16);
-    c.lineTo(4, -16);
-    c.lineTo(4.5, -1);
-    c.bezierCurveTo(6, 2, 15, 2, 15, 8.5);
-    c.bezierCurveTo(15, 14, 8, 14.5, 0, 14);
-    c.bezierCurveTo(-8, 13.5, -9.5, 8, -9, 2);
-    c.closePath();
-}
-void sock(Ctx& c) {
-    cel(c, sock_path, STYLE_D.sky, -16, 14, 1.7, [](Ctx& c) {
-        c.fillStyle = STYLE_D.rose;
-        c.fillRect(-12, -17, 20, 5.5);
-        c.fillRect(-12, -6.5, 20, 4);
-        fill_disc(c, {14, 9}, 5.5);
-        fill_disc(c, {-8.5, 11}, 5.5);
-    });
-    line(c, outline(STYLE_D.rose), 1.2, {{-9, -11.5}, {4, -11.5}});
-}
-
 constexpr double STAMP = 0.75;  // from the size in which they are written here to that in the den
 
 struct StampArt {
@@ -151,7 +132,7 @@ struct StampArt {
 };
 constexpr StampArt STAMPS[] = {
     {"heart", heart_path, heart}, {"paw", paw_path, paw}, {"star", star_path, star}, {"fish", fish_path, fish},
-    {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, sock},
+    {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, [](Ctx& c) { sock(c, STYLE_D.sky); }},
 };
 
 // ---- poses
