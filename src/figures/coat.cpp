@@ -1,6 +1,7 @@
 #include "figures/inside/coat.h"
 
 #include "art/parts.h"
+#include "figures/fip_limbs.h"
 
 namespace tuft {
 
@@ -129,6 +130,11 @@ void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
     c.closePath();
     c.fillStyle = mix(coat.base, "#ffffff", 0.25);
     c.fill();
+}
+
+FipLimbs fip_limbs(const FipLook& m) {
+    const Coat coat(m);
+    return {coat.leg, coat.socks ? coat.mark : coat.leg, coat.tail};
 }
 
 }  // namespace tuft

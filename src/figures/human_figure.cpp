@@ -216,8 +216,9 @@ void Painter::paint(Part part) {
         case Part::back_hair: return human_back_hair(c, m);
         case Part::back_hair_aside: return human_back_hair_aside(c, m);
         case Part::head_behind: return draw_human_head_behind(c, m);
+        case Part::armful:
         case Part::head:
-        case Part::head_aside: break;  // they change with the mood
+        case Part::head_aside: break;  // they change all the time
     }
 }
 
@@ -284,6 +285,10 @@ void HumanFigure::draw(Ctx& c) {
         c.scale(p.mirrored ? -p.size : p.size, p.size);
         if (of_head(p.part)) c.rotate(tilt), c.scale(HUMAN_HEAD);
         c.lineWidth = 1.7 / (of_head(p.part) ? HUMAN_HEAD : 1);
+        if (p.part == Part::armful) {
+            if (now_.armful) now_.armful(c);
+            continue;
+        }
         if (p.part == Part::head) recorded(c, hash_of("human face", head.key()), [&] { draw_human_head(c, head); });
         else if (p.part == Part::head_aside) recorded(c, hash_of("human profile", head.key()), [&] { draw_human_head_aside(c, head); });
         else recorded(c, hash_of("human part", look, p.part, p.far), [&] { Painter(c, now_.m, p.far).paint(p.part); });

@@ -6,6 +6,7 @@
 //     human.draw(c);                                                                                          // when it is its turn
 #pragma once
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -27,9 +28,10 @@ enum class HumanDoing : uint8_t {
     stand_carry, walk_carry, walk_back_carry, walk_side_carry,
     stand_back, stir,                       // seen from behind; the right hand goes round a pot
     bust,                                   // head, arms and chest only, for whoever looks out of a window
+    stand_hold, walk_hold, walk_side_hold,  // both arms around an armful
 };
-inline constexpr std::array<std::string_view, 22> HUMAN_DOINGS = {"sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa",
-                                                                  "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust"};
+inline constexpr std::array<std::string_view, 25> HUMAN_DOINGS = {"sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa",
+                                                                  "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold"};
 inline constexpr double STRIDE_RATE = 9, BEND_SECONDS = 1.1;
 inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes to and fro with the arm
 
@@ -45,6 +47,7 @@ struct HumanShow {
     bool hearts = true;               // rise above it while it is in bliss
     bool bedding = true;              // asleep in a bed: pillow and duvet come with them
     std::optional<Vec2> wand = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
+    std::function<void(Ctx&)> armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
     std::optional<double> clock = {}; // how long it has been at it, where its host knows better
 };
 

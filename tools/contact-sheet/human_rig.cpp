@@ -1,4 +1,5 @@
 // The human in its day: each thing it does as eight moments, in three looks.
+#include "art/parts.h"
 #include "figures/human_figure.h"
 #include "sheet.h"
 
@@ -13,6 +14,7 @@ static const Sheet RIG_HUMAN{"rig-human", 24 * 78 + 70, HUMAN_DOINGS.size() * 17
         for (int column = 0; column < 24; column++) {
             HumanFigure human;
             HumanShow show{.m = looks[column / 8], .x = 70 + 78. * column, .y = row * 172 + 160., .scale = 0.95, .doing = HumanDoing(row)};
+            show.armful = [](Ctx& c) { cel_oval(c, {0, 0}, 28, 16, STYLE_D.butter); };
             if (row == 3 && column % 8 == 6) show.mood = HumanMood::bliss;
             if (row == 3 && column % 8 == 7) show.mood = HumanMood::watch;
             human.update(show, 0);

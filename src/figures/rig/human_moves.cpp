@@ -44,6 +44,7 @@ Parts join(std::initializer_list<std::span<const Placed>> groups) {
 constexpr Placed CHAIR[] = {{Part::chair}}, SHADOW[] = {{Part::shadow, FLOOR, 0, 0, false, false, 0.87}}, BACK_HAIR[] = {{Part::back_hair, HEAD}};
 constexpr Placed FACE[] = {{Part::head, HEAD}}, BEHIND[] = {{Part::torso_back, CHEST}, {Part::neck, NECK}, {Part::head_behind, HEAD}};
 constexpr Placed PHONE[] = {{Part::phone, CHEST, 0, -24.5}}, BOOK[] = {{Part::book, CHEST, 0, -24}}, WAND_STICK[] = {{Part::wand, HAND_L}};
+constexpr Placed ARMFUL[] = {{Part::armful, CHEST, 0, -22}}, ARMFUL_ASIDE[] = {{Part::armful, CHEST, 21, -24, false, false, 0.8}};
 constexpr Placed PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::duvet, HIPS}};
 
 // ---- how it moves
@@ -198,6 +199,18 @@ BodyPose carrying(double t) {
     return pose;
 }
 
+template <BodyPose (*MOVE)(double)>
+BodyPose hugging(double t) {
+    BodyPose pose = MOVE(t);
+    constexpr bool ASIDE = MOVE == walking_aside;
+    for (const int side : {-1, 1}) {
+        if (ASIDE) set_arm(pose, side, {2, -47}, {26, -14});
+        else set_arm(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
+        pose[side < 0 ? HAND_L : HAND_R] = at(0, FORE);
+    }
+    return pose;
+}
+
 struct Doing {
     Parts parts;
     Clip clip;
@@ -205,6 +218,9 @@ struct Doing {
 const Doing& row_of(HumanDoing doing) {
     static const Parts SITS = join({SEATED_LEGS, BACK_HAIR}), STANDS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE});
     static const Parts AWAY = join({SHADOW, LEGS, FRONT_ARMS, HANDS, BEHIND}), ASIDE = join({SIDE}), LIES = join({BACK_HAIR, FACE, DUVET, HANDS});
+    static const Parts HUGS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, ARMFUL, HANDS, FACE});
+    static const size_t NEAR_ARM = std::size(SIDE) - 3;  // it lies around the armful
+    static const Parts HUGS_ASIDE = join({std::span(SIDE).first(NEAR_ARM), ARMFUL_ASIDE, std::span(SIDE).subspan(NEAR_ARM)});
     static const Doing ROWS[] = {
         /* sit */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
         /* sit_busy */ {join({CHAIR, SITS, BODY, PHONE, HOLDING, CHAIR_ARMS, FACE}), {PI, true, holding}},
@@ -228,6 +244,9 @@ const Doing& row_of(HumanDoing doing) {
         /* stand_back */ {AWAY, {PI, true, standing}},
         /* stir */ {AWAY, {PI, true, stirring}},
         /* bust */ {join({BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE}), {PI, true, standing}},
+        /* stand_hold */ {HUGS, {PI, true, hugging<standing>}},
+        /* walk_hold */ {HUGS, {WALK_PERIOD, true, hugging<walking>}},
+        /* walk_side_hold */ {HUGS_ASIDE, {WALK_PERIOD, true, hugging<walking_aside>}},
     };
     static_assert(std::size(ROWS) == HUMAN_DOINGS.size());
     return ROWS[size_t(doing)];

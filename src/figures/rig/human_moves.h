@@ -17,7 +17,7 @@ enum BoneId : int8_t {
 extern const std::array<Bone, BONES> SKELETON;
 
 enum class Part : uint8_t {
-    chair, chair_arm, shadow, phone, book, wand, pillow, duvet,
+    chair, chair_arm, shadow, phone, book, wand, pillow, duvet, armful,
     torso_front, torso_back, torso_side, neck, upper_arm, fore_arm, hand,
     thigh, shin, thigh_sit, shin_sit, shoe, shoe_side,
     apron_front, apron_back, apron_side,  // in the order of the torsos, over which they are worn
