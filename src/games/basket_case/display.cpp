@@ -1,0 +1,180 @@
+// What lies over the room: finds, socks and stars, how sleepy the Fip is, the opening's little films, the card at the end.
+#include "figures/fip.h"
+#include "figures/fip_limbs.h"
+#include "games/basket_case/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/wordless.h"
+
+namespace tuft::basket_case {
+
+// ---- the display
+
+static void paint_counts(Ctx& c, const BasketRun& run, int stars) {
+    card(c, {60, 2, 270, 44}, 22);
+    for (int i = 0; i < run.level.lives; i++) {  // each find is a cuddle, and the last one ends the level
+        const bool found = i < run.strikes;
+        c.fillStyle = found ? STYLE_D.roseDeep : INK.with_alpha(0.13f);
+        heart(c, 82 + 20.0 * i, 18, 7);
+        if (!found) continue;
+        c.strokeStyle = outline(STYLE_D.roseDeep);
+        c.lineWidth = 1.2;
+        c.stroke();
+    }
+    lying_sock(c, {149, 24}, STYLE_D.rose, 0, 0.72);
+    const double gap = std::min(13.0, 96 / std::max(1.0, run.level.socks - 1.0));
+    for (int i = 0; i < run.level.socks; i++) {
+        const Vec2 at = {172 + gap * i, 24};
+        const bool goal = i == run.level.sock_goal - 1;
+        const double r = goal ? 5.8 : 4.2;
+        if (i < run.caught) {
+            cel_disc(c, at, r, STYLE_D.butter, 1.2);
+            continue;
+        }
+        fill_disc(c, INK.with_alpha(0.14f), at, r);
+        if (!goal) continue;
+        c.strokeStyle = STYLE_D.butterDeep;
+        c.lineWidth = 1.8;
+        c.stroke();
+    }
+    star_row(c, {299, 24}, 18, 7.4, {stars > 0, stars > 1, stars > 2});
+}
+
+// Over the Fip, while it grows sleepy.
+static void paint_drowsy(Ctx& c, const BasketRun& run) {
+    const double drowsy = run.fip.drowsy;
+    if (run.level.drowsy <= 0 || run.phase != Run::Phase::play || run.finale || run.fip.dash || drowsy <= 0.15) return;
+    const auto kept = c.scope();
+    c.globalAlpha *= std::clamp((drowsy - 0.15) * 4, 0.0, 1.0);
+    c.translate(run.fip_spot().x, run.fip_spot().rim - 92);
+    card(c, {-27, -12, 54, 24}, 12);
+    fill_box(c, STYLE_D.lilac.with_alpha(0.7f), {-23, -8, 46, 16}, 8);
+    if (drowsy > 0.2) fill_box(c, STYLE_D.lilacDeep, {-23, -8, 46 * std::min(1.0, drowsy), 16}, 8);
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 12px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText("z z", 0, 0);
+}
+
+void paint_display(Ctx& c, const BasketRun& run) {
+    const int stars = run.ending ? run.ending->stars : run.phase == Run::Phase::play ? run.stars(!run.finale || !run.finale->found) : 0;
+    paint_drowsy(c, run);
+    {
+        const auto kept = c.scope();
+        c.translate(0, run.fit.hud);
+        c.cached(hash_of("washing display", run.options.level, run.strikes, run.caught, stars), [&] { paint_counts(c, run, stars); });
+    }
+    clock_disc(c, {std::min(run.fit.view.right(), 440.0) - 32, run.fit.hud + 24}, run.time_left(), run.level.time);
+    leave_button(c, run);
+}
+
+// ---- the opening
+
+// The Fip in its basket, ducked or looking out.
+static void small_basket(Ctx& c, const BasketRun& run, double y, bool ducked, double t) {
+    const auto kept = c.scope();
+    c.translate(0, y);
+    c.scale(0.44);
+    static const Spot BASKET = {.kind = SpotKind::basket, .x = 0, .rim = 0, .floor = 76, .half = 76};
+    if (ducked) paint_bump(c, BASKET, 1, t);
+    paint_spot_front(c, BASKET);
+    if (!ducked) draw_fip(c, {.m = run.options.fip, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .look = 0.4, .shadow = false});
+}
+
+static void squeaking_duck(Ctx& c, double t) {
+    const double squeezed = std::max(0.0, std::sin(6 * t));
+    const auto kept = c.scope();
+    c.translate(0, 22);
+    c.scale(1 + 0.08 * squeezed, 1 - 0.16 * squeezed);
+    cel_shape(c, {{15, -29}, {27, -26}, {15, -22}}, "#F29A5C", 1.3);
+    cel_oval(c, {-2, -11}, 20, 13, STYLE_D.butter, 1.6);
+    cel_disc(c, {8, -27}, 11, STYLE_D.butter, 1.6);
+    fill_disc(c, INK, {11, -29}, 2);
+    if (squeezed < 0.2) return;
+    for (int i = -1; i <= 1; i++) line(c, STYLE_D.roseDeep, 2.4, {{-18.0 + 5 * i, -32.0 - 3 * std::abs(i)}, {-25.0 + 8 * i, -42.0 + 4 * std::abs(i)}});
+}
+
+static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
+    const auto words = [&](std::string_view text, Vec2 at, double size, Colour colour) {
+        c.fillStyle = colour;
+        c.font = Font(size, 700);
+        c.textAlign = Align::center;
+        c.fillText(text, at.x, at.y);
+    };
+    const auto part = [&](double a_second) { return std::fmod(a_second * t, 1); };
+    switch (cue) {
+        case Cue::hold: {
+            const double p = part(0.5);
+            const bool down = p > 0.2 && p < 0.75;
+            small_basket(c, run, 2, down, t);
+            if (down) {
+                c.strokeStyle = STYLE_D.plum.with_alpha(0.6f);
+                c.lineWidth = 2.4;
+                c.beginPath();
+                c.arc(24, 2, 9, 0, TAU);
+                c.stroke();
+            }
+            return finger(c, {24, down ? 15.0 : 22.0}, 0.62);
+        }
+        case Cue::sock:
+            lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35);
+            return tapping_finger(c, {12, 12}, t, 0.62);
+        case Cue::swipe: {
+            const double x = -18 + 36 * smoothstep(part(0.8));
+            c.lineWidth = 3;
+            arrow(c, {-12, -14}, {-30, -14}, STYLE_D.plum);
+            arrow(c, {12, -14}, {30, -14}, STYLE_D.plum);
+            return finger(c, {x, 13}, 0.62);
+        }
+        case Cue::check:
+            spot_sign(c, SpotKind::basket, {0, 16}, 0.36);
+            draw_human_face(c, run.options.human, {-11, -17}, 10, false, HumanMood::warn);
+            return words("?", {13, -8 + 2 * std::sin(4 * t)}, 27, STYLE_D.roseDeep);
+        case Cue::tail: {
+            small_basket(c, run, -8, true, t);
+            const double wag = 3 * std::sin(5 * t);
+            cel(c, [&](Ctx& c) { tube(c, {12, -6, 20, -3, 23 + wag, 6, 19 + wag, 16}, 7, 6); }, fip_limbs(run.options.fip).tail, -6, 20, 1.3);
+            return tapping_finger(c, {20, 27}, t, 0.5);
+        }
+        case Cue::squeak: return squeaking_duck(c, t);
+        case Cue::back:
+            draw_human_face(c, run.options.human, {0, 2}, 13, false, HumanMood::watch);
+            c.strokeStyle = STYLE_D.plum;
+            c.lineWidth = 3;
+            c.beginPath();
+            c.arc(0, 2, 28, -0.75 * PI, 0.05 * PI);
+            c.stroke();
+            c.beginPath();
+            polyline(c, {{22, -1}, {28, 7}, {34, -2}});
+            c.stroke();
+            return words("!", {-26, 22}, 24, STYLE_D.roseDeep);
+        case Cue::drowsy: {
+            small_basket(c, run, 4, std::sin(2 * t) > 0, t);
+            for (int i = 0; i < 2; i++) {
+                const double up = std::fmod(0.8 * t + 0.5 * i, 1);
+                words("z", {-22 + 10 * up + 4 * i, -14 - 16 * up}, 15 + 3 * i, STYLE_D.lilacDeep);
+            }
+            return;
+        }
+    }
+}
+
+// ---- the cards
+
+void paint_cards(Ctx& c, const BasketRun& run) {
+    intro_card(c, run, {.title = run.level.name, .icon = [&](Ctx& c, int i, double t) {
+        fill_disc(c, "#F1E6F4", {0, 0}, 42);
+        {
+            const auto kept = c.scope();
+            paint_cue(c, run, run.level.cues[size_t(i)], t);
+        }
+    }, .plain = [](Ctx& c) {
+        for (const auto& [kind, x] : {std::pair{SpotKind::heap, -68.0}, {SpotKind::basket, 0.0}, {SpotKind::tub, 68.0}}) spot_sign(c, kind, {x, 26}, 0.42);
+    }, .level_sign = [](Ctx& c, Vec2 at) { lying_sock(c, at, STYLE_D.sky, 0, 0.42); }});
+    if (run.phase != Run::Phase::end) return;
+    static constexpr std::string_view TITLES[] = {"Snug as a bug!", "Warm and cosy!", "Master of hiding!"};
+    const Ending& end = *run.ending;
+    end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? TITLES[std::clamp(end.stars, 1, 3) - 1] : "Found you! Cuddles!"});
+}
+
+}  // namespace tuft::basket_case

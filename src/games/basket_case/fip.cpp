@@ -1,0 +1,180 @@
+// The Fip in its spot and between two of them, and what lies over it.
+#include "figures/fip.h"
+#include "figures/fip_limbs.h"
+#include "games/basket_case/picture.h"
+
+namespace tuft::basket_case {
+
+static constexpr double SIZE = 2.45;
+static constexpr double LIP = 7;  // the front edge of a spot, below the middle of its rim
+
+static FipOptions shown(const BasketRun& run) {
+    const Turn turn = turn_shown(run.fip.turn);
+    FipOptions o{.m = run.options.fip, .y = LIP, .scale = SIZE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.happy = run.fip.happy > 0;
+    o.blink = run.fip.blink.shut();
+    o.shadow = false;
+    return o;
+}
+
+// From its place behind the lip, of which nothing below shows, a Fip of which this much has come up.
+static void rise(Ctx& c, FipOptions o, double low, double high, double k) {
+    const auto kept = c.scope();
+    c.cut_to({-130, -260, 260, 260 + LIP});
+    o.y = LIP + lerp(low, high, k);
+    draw_fip(c, o);
+}
+
+void paint_fip(Ctx& c, const BasketRun& run, double up) {
+    const Hider& fip = run.fip;
+    FipOptions o = shown(run);
+    if (run.finale) {
+        if (!run.finale->popped()) return;
+        o.pose = FipPose::front;
+        o.happy = true;
+        o.tail = FipTail::up;
+        return rise(c, o, 60, 26, smoothstep((*run.finale->there - Finale::POP) / 0.35));
+    }
+    if (fip.dash || up <= 0) return;
+    if (fip.startled > 0 && run.human.is(Task::aha)) {
+        o.pose = FipPose::front;
+        o.eyes = FipEyes::wide;
+        o.ears = FipEars::flat;
+        return rise(c, o, 60, 30, smoothstep((Hider::POP - fip.startled) / 0.2));
+    }
+    o.pose = FipPose::peek;
+    if (fip.nod > 0) {
+        o.eyes = FipEyes::closed;
+        o.ears = FipEars::flat;
+        o.happy = o.paws = false;
+    } else if (fip.snatch) {
+        o.look = 0.6;
+        o.eyes = FipEyes::focus;
+        o.paws = false;
+    } else {
+        o.look = std::clamp((run.human.at.x - run.fip_x()) / 150 * fip.turn.dir, -1.0, 1.0);
+        if (run.suspicion > 0.3) o.eyes = FipEyes::wide, o.ears = FipEars::flat;
+    }
+    if (up >= 1) return draw_fip(c, o);
+    rise(c, o, 46, 0, up);
+}
+
+// ---- over it
+
+static void paint_paw(Ctx& c, const BasketRun& run, Vec2 at, double size) {
+    if (size <= 0.05) return;
+    const Colour fur = fip_limbs(run.options.fip).paw;
+    cel_oval(c, at, 11 * size, 8 * size, fur, 1.7);
+    for (const double toe : {-3.6, 3.6}) line(c, outline(fur), 1.3, {at + Vec2{toe, 1.5} * size, at + Vec2{toe, 6} * size});
+}
+
+static void paint_tail(Ctx& c, const BasketRun& run) {
+    const Spot& spot = run.fip_spot();
+    const Vec2 tip = (run.tail_tip(spot) - Vec2{spot.x, spot.rim}) * (1 / run.spot_size);
+    const double wag = 6 * std::sin(5 * run.t);
+    const Colour coat = fip_limbs(run.options.fip).tail;
+    cel(c, [&](Ctx& c) { tube(c, {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12}, 14, 12); }, coat, 0, tip.y + 18, 1.7);
+    const double p = std::fmod(1.4 * run.t, 1);
+    const auto kept = c.scope();
+    c.strokeStyle = STYLE_D.roseDeep.with_alpha(float(0.8 * (1 - p)));
+    c.lineWidth = 3;
+    c.beginPath();
+    c.arc(tip.x + 4, tip.y, 18 + 15 * p, 0, TAU);
+    c.stroke();
+}
+
+static void paint_hat(Ctx& c, const BasketRun& run) {
+    const Hider& fip = run.fip;
+    const bool startled = fip.startled > 0 && run.human.is(Task::aha);
+    const Vec2 at = {4.0 * fip.turn.dir, startled ? -88.0 : -48.0};
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    if (fip.hat == Hider::sock_on_head) return lying_sock(c, {0, -4}, STYLE_D.butter, -1.3 + 0.08 * std::sin(3 * run.t), 1.25);
+    c.rotate(0.12 * std::sin(9 * run.t) * std::min(1.0, fip.hat_t));
+    c.cached(hash_of("jumper"), [&] {
+        cel(c, [](Ctx& c) {
+            c.moveTo(-30, 2);
+            c.quadraticCurveTo(-28, -22, 0, -24);
+            c.quadraticCurveTo(28, -22, 30, 2);
+            polyline(c, {{45, 26}, {35, 31}, {23, 10}});
+            c.quadraticCurveTo(0, 3, -23, 10);
+            polyline(c, {{-35, 31}, {-45, 26}});
+            c.closePath();
+        }, STYLE_D.lilacDeep, -24, 31, 1.6, [](Ctx& c) {
+            for (const double y : {-14.0, -3.0}) fill_box(c, "rgba(255,246,236,.75)", {-34, y, 68, 4}, 0);
+        });
+    });
+}
+
+static void paint_towel(Ctx& c, const BasketRun& run) {
+    const double half = run.fip_spot().half / run.spot_size, there = run.finale->there.value_or(0);
+    const double down = smoothstep(there / Finale::TOWEL);
+    const auto kept = c.scope();
+    c.translate(0, -170 * (1 - down));
+    c.globalAlpha *= std::min(1.0, 3 * there / Finale::TOWEL);
+    c.cached(hash_of("towel", int(half)), [&] {
+        cel(c, [=](Ctx& c) {
+            c.moveTo(-half - 8, 0);
+            c.quadraticCurveTo(-34, -16, 0, -10);
+            c.quadraticCurveTo(34, -16, half + 8, 0);
+            c.lineTo(half + 3, 38);
+            c.quadraticCurveTo(0.5 * half, 52, 0.3 * half, 44);
+            c.quadraticCurveTo(0, 34, -0.3 * half, 46);
+            c.quadraticCurveTo(-0.6 * half, 54, -half - 3, 38);
+            c.closePath();
+        }, STYLE_D.roseDeep, -16, 52, 1.8, [=](Ctx& c) {
+            fill_box(c, "rgba(255,246,236,.85)", {-half - 10, 22, 2 * half + 20, 5}, 0);
+            fill_box(c, "rgba(255,246,236,.85)", {-half - 10, 31, 2 * half + 20, 2.5}, 0);
+            for (int i = 0; i < 9; i++) fill_disc(c, "rgba(255,255,255,.35)", {-48 + 12.0 * i, -1 + 1.2 * std::abs(i - 4)}, 3);
+        });
+    });
+    if (!run.finale->popped()) return;
+    const double out = smoothstep((there - Finale::POP) / 0.35);
+    for (const double side : {-1.0, 1.0}) paint_paw(c, run, Vec2{18 * side, -6 - 3 * out}, out);
+}
+
+void paint_over_fip(Ctx& c, const BasketRun& run) {
+    const Hider& fip = run.fip;
+    if (run.finale) {
+        if (run.finale->there) paint_towel(c, run);
+        return;
+    }
+    if (run.phase != Run::Phase::play) return;
+    if (fip.tail_out && run.ducked()) paint_tail(c, run);
+    if (fip.hat != Hider::none && !run.ducked() && !fip.snatch && !fip.dash) paint_hat(c, run);
+}
+
+// ---- outside
+
+void paint_reaching_paw(Ctx& c, const BasketRun& run) {
+    if (!run.fip.snatch || run.finale) return;
+    const Hider::Snatch& snatch = *run.fip.snatch;
+    const Spot& spot = run.fip_spot();
+    const double t = snatch.t, out = t < Hider::REACH ? smoothstep(t / Hider::REACH) : 1 - smoothstep((t - Hider::REACH) / (Hider::SNATCH - Hider::REACH));
+    const double side = snatch.at.x < spot.x ? -1 : 1;
+    const Vec2 from = {spot.x + 20 * side, spot.rim + LIP}, paw = from + (snatch.at - Vec2{0, 8} - from) * out;
+    cel(c, [&](Ctx& c) {
+        tube(c, {from.x, from.y, from.x + 10 * side, from.y - 12 * out, paw.x + 4 * side, paw.y - 16 * out, paw.x, paw.y}, 16, 15, true);
+    }, fip_limbs(run.options.fip).leg, from.y - 12, paw.y + 8, 1.7);
+    paint_paw(c, run, paw, 1);
+}
+
+void paint_dash(Ctx& c, const BasketRun& run) {
+    if (!run.fip.dash) return;
+    const Spot &from = run.fip_spot(), &to = run.spots[run.fip.dash->to];
+    const double u = std::clamp(run.fip.dash->t / Hider::DASH, 0.0, 1.0), hop = std::sin(PI * u);
+    const double ground = std::max(from.floor, to.floor) + 14;
+    FipOptions o = shown(run);
+    o.x = run.fip_x();
+    o.y = lerp(lerp(from.rim, to.rim, u) + 40, ground, std::min(1.0, 2.2 * hop));
+    o.pose = FipPose::skulk;
+    o.walk = 1.4 * run.t;
+    o.scale = 0.82 * SIZE;
+    o.tail = FipTail::low;
+    o.ears = FipEars::flat;
+    o.squash = u < 0.15 ? 0.3 : u > 0.85 ? 0.25 : 0;
+    soft_shadow(c, o.x, ground + 2, 44, 6, 0.2);
+    draw_fip(c, o);
+}
+
+}  // namespace tuft::basket_case

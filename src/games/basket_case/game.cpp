@@ -1,0 +1,167 @@
+#include <nlohmann/json.hpp>
+
+#include "games/basket_case/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+
+namespace tuft {
+namespace basket_case {
+
+static SoundStep hummed(double at, double hz, double seconds, double volume) { return Tone{.at = at, .hz = hz, .seconds = seconds, .volume = volume}; }
+static SoundStep chime(double hz) { return Tone{.hz = hz, .seconds = 0.1, .volume = 0.04}; }
+static SoundStep bleep(double at) { return Tone{.at = at, .hz = 1568, .seconds = 0.12, .wave = Wave::square, .volume = 0.018}; }
+static SoundStep laugh(double at, double hz, double seconds) { return Tone{.at = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.04}; }
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"fold",    {Sfx{.tag = "rustle", .volume = 0.2}}},
+    {"rummage", {Sfx{.tag = "rustle", .volume = 0.6}}},
+    {"duck",    {Sfx{.tag = "rustle", .volume = 0.3}}},
+    {"hum392",  {hummed(0, 392, 0.32, 0.025), hummed(260, 439.04, 0.3, 0.02)}},
+    {"hum440",  {hummed(0, 440, 0.32, 0.025), hummed(260, 492.8, 0.3, 0.02)}},
+    {"hum494",  {hummed(0, 494, 0.32, 0.025), hummed(260, 553.28, 0.3, 0.02)}},
+    {"hmm",     {Sfx{.tag = "hmm", .volume = 0.5}}},
+    {"spotted", {Sfx{.tag = "chirp", .volume = 0.6}, laugh(120, 523, 0.12), laugh(230, 659, 0.16)}},
+    {"swat",    {Sfx{.tag = "swat", .volume = 0.5}}},
+    {"sock0", {chime(659)}}, {"sock1", {chime(740)}}, {"sock2", {chime(784)}}, {"sock3", {chime(880)}}, {"sock4", {chime(988)}},
+    {"sock5", {chime(1047)}}, {"sock6", {chime(1175)}}, {"sock7", {chime(1319)}}, {"sock8", {chime(1397)}}, {"sock9", {chime(1568)}},
+    {"dash",    {Sfx{.tag = "footsteps", .volume = 0.5}}},
+    {"land",    {Sfx{.tag = "land", .volume = 0.35}}},
+    {"squeak",  {Sfx{.tag = "squeak", .volume = 0.6}}},
+    {"beep",    {bleep(0), bleep(220), bleep(440)}},
+    {"drone",   {Tone{.hz = 70, .seconds = 1.15, .volume = 0.018, .to = 66}}},
+    {"fwump",   {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.at = 60, .tag = "rustle", .volume = 0.5}}},
+    {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .to = 140}}},
+    {"tuck",    {Sfx{.tag = "chirp", .volume = 0.4}}},
+    {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
+    {"win",     {Sfx{.tag = "win"}}},
+    {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
+    {"brrrt",   {Sfx{.tag = "brrrt", .volume = 0.7}}},
+};
+// clang-format on
+
+class BasketGame final : public GameOf<BasketRun> {
+public:
+    explicit BasketGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        const double dt = run.t - std::exchange(last_t_, run.t);
+        human_.update(human_shown(run), dt);
+        up_ = std::clamp(up_ + (run.ducked() ? -12 : 12) * dt, 0.0, run.ducked() ? 0.6 : 1.0);  // a touch shows at once
+
+        layer(c, 0, [&](Ctx& c) { paint_room(c, view()); });
+        paint_drums(c, run);
+        paint_gaze(c, run);
+        human_.draw(c);
+        paint_folding(c, run);
+        for (const Spot& spot : run.spots) in_spot(c, run, spot, [&] { paint_spot_back(c, spot, run.t); });
+        paint_falling_washing(c, run);
+        for (const Spot& spot : run.spots) paint_spot(c, spot);
+        paint_reaching_paw(c, run);
+        for (const Sock& sock : run.socks) paint_sock(c, sock);
+        paint_caught_sock(c);
+        paint_dash(c, run);
+        draw_effects(c, run.effects);
+        paint_bubble(c, run);
+        still(c, [&](Ctx& c) {
+            paint_display(c, run);
+            paint_cards(c, run);
+            leave_overlay(c, run);
+        });
+    }
+
+    void paint_spot(Ctx& c, const Spot& spot) {
+        const bool here = &spot == &run.fip_spot() && !run.fip.dash;
+        in_spot(c, run, spot, [&] {
+            if (here && up_ < 1 && !run.finale) paint_bump(c, spot, 1 - up_, run.t);
+            paint_spot_front(c, spot);
+            if (!here) return;
+            paint_fip(c, run, up_);
+            paint_over_fip(c, run);
+        });
+        paint_steam(c, spot, run.t);
+    }
+
+    // It falls into view, and blinks before it goes.
+    void paint_sock(Ctx& c, const Sock& sock) {
+        const auto kept = c.scope();
+        const double high = 60 * std::pow(sock.falls / Sock::FALL, 2);
+        c.translate(sock.at.x, sock.at.y);
+        if (sock.left < 2.2 && std::sin(14 * run.t) > 0) c.globalAlpha *= 0.45;
+        c.cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
+        c.translate(0, -high);
+        c.cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, 0.35 + 0.5 * sock.turned, 1.35); });
+    }
+
+    void paint_caught_sock(Ctx& c) {
+        const auto& [from, to, colour, t] = run.caught_sock;
+        const double k = t / BasketRun::Caught::FLIGHT;
+        if (k >= 1) return;
+        lying_sock(c, from + (to - from) * k - Vec2{0, 10 + 40 * std::sin(PI * k)}, colour, 6 * k, 1.35 * (1 - 0.5 * k));
+    }
+
+    // ---- for an outside driver
+
+    void tell(Json& state) const override {
+        static constexpr std::string_view TASKS[] = {"hum", "look", "beep", "walk", "unload", "gather", "drop", "ask", "rummage", "fold", "aha", "towel"};
+        static constexpr std::string_view KINDS[] = {"heap", "basket", "basket2"};
+        const Hider& fip = run.fip;
+        const Human& human = run.human;
+        const auto& n = run.counts;
+        const auto or_null = [](const auto& value) { return value ? Json(*value) : Json(); };
+        state.update({{"timeLeft", run.time_left()}, {"strikes", run.strikes}, {"lives", run.level.lives}, {"socks", run.caught}, {"sockGoal", run.level.sock_goal},
+                      {"socksTotal", run.level.socks}, {"sus", run.suspicion}, {"cosy", run.cosy}, {"stars", run.stars(run.strikes < run.level.lives)},
+                      {"sockQueue", run.socks_to_come()}, {"dryerOn", run.dryer_runs}});
+        state["fip"] = {{"spot", fip.spot}, {"x", run.fip_x()}, {"hold", fip.held}, {"ducked", run.ducked()}, {"vis", run.visible()},
+                        {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()}, {"snatch", fip.snatch.has_value()}, {"queue", or_null(fip.wants)},
+                        {"nod", fip.nod}, {"drowsy", fip.drowsy}, {"tail", fip.tail_out}, {"buried", fip.buried}, {"pop", fip.pops_up > 0}};
+        state["fip"]["hat"] = fip.hat == Hider::none ? Json() : fip.hat == Hider::jumper ? "jumper" : "sock";
+        const Vec2 tail = run.tail_tip(run.fip_spot());
+        state["fip"]["tailXY"] = {tail.x, tail.y};
+        Json next = Json::array();
+        for (const Chore& chore : human.next) next.push_back(TASKS[size_t(chore.task)]);
+        state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t}, {"dur", human.now.seconds}, {"target", or_null(human.now.spot)},
+                          {"watching", human.watches()}, {"gazeX", or_null(run.gaze())}, {"narrow", human.searches()}, {"carry", human.carries},
+                          {"say", human.says_for > 0 ? human.says : ""}, {"dbl", human.now.sudden}, {"queue", next}};
+        state["spots"] = Json::array();
+        for (const Spot& spot : run.spots)
+            state["spots"].push_back({{"kind", KINDS[size_t(spot.kind)]}, {"x", spot.x}, {"clip", spot.rim}, {"bot", spot.floor}, {"pile", spot.piled}, {"warm", spot.warmth}});
+        state["sockList"] = Json::array();
+        for (const Sock& sock : run.socks) state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.left}});
+        state["stats"] = {{"checks", n.checks}, {"rummages", n.rummages}, {"drops", n.drops}, {"dryers", n.dryers}, {"squeaks", n.squeaks}, {"tails", n.tails}, {"tucks", n.tucks},
+                          {"nods", n.nods}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.doubles}, {"peek", n.peeks}, {"rummage", n.searched}};
+        state["fin"] = !run.finale ? Json() : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()}, {"popped", run.finale->popped()}};
+    }
+
+    void add_operations() {
+        const auto spot = [this](const Arguments& a, size_t i) { return size_t(std::clamp(a.count(i, int(run.fip.spot)), 0, int(run.spots.size()) - 1)); };
+        operations.add("spotXY", [this, spot](const Arguments& a) { return Json::array({run.spots[spot(a, 0)].x, run.spots[spot(a, 0)].rim - 20}); });
+        operations.add("swipe", [this](const Arguments& a) { run.swipe(a.number(0, 1) < 0 ? -1 : 1); });
+        // [what, where]: has the human do it at once
+        operations.add("dbg_special", [this, spot](const Arguments& a) {
+            const std::string what = a.text(0);
+            if (what == "look") run.have_human({{.task = Task::look, .seconds = 2.2, .first = a.number(1, run.fip_x())}});
+            else if (what == "ask") run.search(spot(a, 1));
+            else if (what == "drop") run.bring_washing(spot(a, 1));
+            else if (what == "dryer") run.empty_dryer();
+            else if (what == "fold") run.have_human({{.task = Task::fold, .seconds = a.number(1, 4)}});
+            else if (what == "squeak") run.squeak();
+        });
+        operations.add("dbg_set_sock", [this, spot](const Arguments& a) { return run.put_sock(spot(a, 0), a.number(1, 1) < 0 ? -1 : 1); });
+        operations.add("dbg_set_time", [this](const Arguments& a) { run.play_t = std::max(0.0, run.level.time - a.number(0)); });
+        operations.add("dbg_set_drowsy", [this](const Arguments& a) { run.fip.drowsy = a.number(0); });
+        operations.add("dbg_set_tail", [this] { run.fip.tail_out = true; });
+    }
+
+    HumanFigure human_;
+    double last_t_ = 0;
+    double up_ = 1;  // how far the Fip is out of the washing
+};
+
+}  // namespace basket_case
+
+extern const GameEntry GAME_basket_case;
+const GameEntry GAME_basket_case = game_entry<basket_case::BasketGame, basket_case::LEVELS>("basket_case", "Divive Dizi", basket_case::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,133 @@
+// The human at its washing, and what it says.
+#include "art/light.h"
+#include "art/props.h"
+#include "games/basket_case/picture.h"
+
+namespace tuft::basket_case {
+
+static void paint_armful(Ctx& c, bool warm) {
+    c.cached(hash_of("armful", warm), [&] {
+        if (warm) glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
+        static constexpr struct {
+            Vec2 at;
+            Colour colour;
+        } CLOTHS_HELD[] = {{{-14, -6}, STYLE_D.sky}, {{13, -8}, STYLE_D.rose}, {{-1, -14}, STYLE_D.butter}, {{0, 3}, STYLE_D.mint}};
+        for (const auto& [at, colour] : CLOTHS_HELD) cloth(c, at, 20, 11, colour, 0.02 * at.x);
+    });
+}
+
+static void paint_folded_towel(Ctx& c) {
+    c.cached(hash_of("folded towel"), [&] {
+        cel_box(c, {-29, -15, 58, 30}, 11, STYLE_D.roseDeep, 1.6, [](Ctx& c) {
+            fill_box(c, "rgba(255,246,236,.85)", {-30, -5, 60, 4}, 0);
+            fill_box(c, "rgba(255,246,236,.85)", {-30, 3, 60, 2.5}, 0);
+        });
+    });
+}
+
+// What it carries grows in its arms while it gathers.
+static std::function<void(Ctx&)> load(const BasketRun& run) {
+    if (run.finale) return paint_folded_towel;
+    return [size = 0.55 + 0.45 * run.human.carries, warm = run.human.warm_load](Ctx& c) {
+        const auto kept = c.scope();
+        c.scale(size);
+        paint_armful(c, warm);
+    };
+}
+
+static HumanDoing doing(const Human& human, bool loaded) {
+    switch (human.now.task) {
+        case Task::walk: {
+            const Vec2 way = human.now.to - human.at;
+            const bool aside = std::abs(way.x) > 0.6 * std::abs(way.y);
+            if (loaded) return aside ? HumanDoing::walk_side_hold : HumanDoing::walk_hold;
+            return aside ? HumanDoing::walk_side : way.y > 0 ? HumanDoing::walk : HumanDoing::walk_back;
+        }
+        case Task::fold: return HumanDoing::stir;
+        case Task::hum: return human.now.sudden ? HumanDoing::stand : HumanDoing::stand_back;
+        case Task::beep:
+        case Task::unload:
+        case Task::gather: return HumanDoing::stand_back;
+        case Task::drop: return human.reached ? HumanDoing::bend : HumanDoing::stand_hold;
+        case Task::rummage: return HumanDoing::bend;
+        default: return loaded ? HumanDoing::stand_hold : HumanDoing::stand;
+    }
+}
+
+HumanShow human_shown(const BasketRun& run) {
+    const Human& human = run.human;
+    const bool brings_towel = run.finale && !run.finale->there, loaded = human.carries > 0 || brings_towel;
+    HumanShow show{.m = run.options.human, .x = human.at.x, .y = human.at.y, .scale = human.size(), .doing = doing(human, loaded), .hearts = false};
+    if (loaded) show.armful = load(run);
+    if (human.is(Task::walk)) {
+        show.clock = human.stride;
+        if (show.doing == HumanDoing::walk_side || show.doing == HumanDoing::walk_side_hold) show.facing = human.dir;
+    } else if (human.is(Task::rummage) || human.is(Task::drop)) {
+        show.clock = BEND_SECONDS * human.done();
+    } else if (run.finale && run.finale->there && *run.finale->there < 1) {
+        show.doing = HumanDoing::bend;
+        show.clock = BEND_SECONDS * *run.finale->there;
+    }
+    if (const auto at = run.gaze()) show.look = std::clamp((*at - human.at.x) / 120, -1.0, 1.0);
+    else if (run.finale) show.look = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
+    if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
+    else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::warn;
+    return show;
+}
+
+// A shirt flies up at one side, then at the other.
+void paint_folding(Ctx& c, const BasketRun& run) {
+    if (!run.human.is(Task::fold)) return;
+    const double flips = 1.4 * run.human.t, k = flips - std::floor(flips);
+    const int shirt = int(flips), side = shirt % 2 ? 1 : -1;
+    const double size = run.human.size();
+    const auto kept = c.scope();
+    c.translate(run.human.at.x + 38 * side * size, run.human.at.y - (72 + 14 * std::sin(PI * k)) * size);
+    c.rotate(side * (0.5 + 0.2 * std::sin(TAU * k)));
+    c.scale(size * std::min({1.0, 0.4 + 5 * k, 0.4 + 5 * (1 - k)}));
+    const Colour colour = CLOTHS[shirt % 5];
+    c.cached(hash_of("folded shirt", shirt % 5), [&] {
+        cel(c, [](Ctx& c) {
+            c.moveTo(-24, -10);
+            c.lineTo(-10, -14);
+            c.quadraticCurveTo(0, -8, 10, -14);
+            polyline(c, {{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}});
+            c.closePath();
+        }, colour, -14, 16, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-15, 4, 30, 4}, 0); });
+    });
+}
+
+// It leaves the arms and lands on the spot.
+void paint_falling_washing(Ctx& c, const BasketRun& run) {
+    const Human& human = run.human;
+    if (!human.is(Task::drop) || human.reached || human.done() < 0.2) return;
+    const Spot& spot = run.spots[*human.now.spot];
+    const double k = (human.done() - 0.2) / 0.3;
+    const auto kept = c.scope();
+    c.translate(lerp(human.at.x, spot.x, k), lerp(human.at.y - 62 * human.size(), spot.rim - 16, k * k));
+    c.scale(human.size());
+    paint_armful(c, human.warm_load);
+}
+
+void paint_bubble(Ctx& c, const BasketRun& run) {
+    const Human& human = run.human;
+    if (run.phase == Run::Phase::intro || (run.phase == Run::Phase::end && run.end_t > 0.6)) return;
+    const Vec2 head = human.at - Vec2{-8, 146 * human.size()};
+    if (human.is(Task::ask) || (human.is(Task::walk) && human.now.spot)) {  // it says which spot it means
+        const double x = std::clamp(head.x + 6, 44.0, 356.0);
+        speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
+        spot_sign(c, run.spots[*human.now.spot].kind, {x - 11, head.y - 25}, 0.27);
+        const auto kept = c.scope();
+        c.fillStyle = STYLE_D.roseDeep;
+        c.font = "700 21px Fredoka, sans-serif";
+        return c.fillText("?", x + 14, head.y - 17.5);
+    }
+    if (human.says_for > 0) return says(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? STYLE_D.roseDeep : STYLE_D.plum});
+    if (human.is(Task::look) && run.suspicion > 0.06) {
+        const double sure = run.suspicion;
+        return says(c, head, "?", {.colour = mix(STYLE_D.butterDeep, STYLE_D.roseDeep, sure), .size = 0.8 + 0.5 * sure, .full = sure});
+    }
+    if (human.is(Task::hum) && !human.now.sudden) says(c, head, "♪");
+}
+
+}  // namespace tuft::basket_case

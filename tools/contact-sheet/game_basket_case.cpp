@@ -1,0 +1,50 @@
+// Divive Dizi: each level through a game of the built-in player, and its moments one by one.
+#include "filmstrip.h"
+#include "games/basket_case/rules.h"
+
+namespace tuft {
+
+extern const GameEntry GAME_basket_case;
+
+using basket_case::BasketRun;
+
+static const LevelSheets LEVELS{"basket_case", GAME_basket_case, 2, 4};
+
+// What a player and the human do at a moment, so many times a second from then on.
+static Sheet moment_sheet(const char* name, int level, double every, void (*act)(BasketRun&, double t)) {
+    return Sheet(name, 6 * 328 + 8, 4 * 430 + 8, [=](Ctx& c) {
+        filmstrip(c, GAME_basket_case, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = every, .count = 24, .columns = 6, .part = {0, 270, 540, 690}, .shown = 320,
+                                        .act = [=](Game& game, double t) {
+                                            if (t == 0) game.rules().skip_intro();
+                                            act(static_cast<BasketRun&>(game.rules()), t);
+                                        }});
+    });
+}
+static bool at(double t, double moment) { return std::abs(t - moment) < 1e-4; }
+static void hold(BasketRun& run) { run.touch(Run::Finger::down, {1, {200, 250}}); }
+static void search(BasketRun& run, double t) {
+    if (t == 0) hold(run), run.search(run.fip.spot);
+}
+static const Sheet MOMENTS[] = {
+    moment_sheet("basket_case-duck", 0, 0.05, [](BasketRun& run, double t) {
+        if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
+        if (at(t, 0.25)) hold(run);
+        if (at(t, 0.75)) run.touch(Run::Finger::up, {1, {}});
+    }),
+    moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) { if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}}); }),
+    moment_sheet("basket_case-search", 1, 0.24, search),
+    moment_sheet("basket_case-drop", 2, 0.1, [](BasketRun& run, double t) { if (t == 0) run.bring_washing(run.fip.spot); }),
+    moment_sheet("basket_case-dryer", 2, 0.45, [](BasketRun& run, double t) { if (t == 0) hold(run), run.empty_dryer(); }),
+    moment_sheet("basket_case-sock", 2, 0.07, [](BasketRun& run, double t) {
+        if (t == 0) run.put_sock(0, 1);
+        if (at(t, 0.2)) run.touch(Run::Finger::down, {1, run.socks[0].at}), run.touch(Run::Finger::up, {1, {}});
+    }),
+    moment_sheet("basket_case-towel", 1, 0.2, [](BasketRun& run, double t) { if (t == 0) run.win_now(); }),
+    moment_sheet("basket_case-tail", 4, 0.1, [](BasketRun& run, double t) {
+        if (t == 0) hold(run);
+        if (at(t, 0.5)) run.fip.tail_out = true;
+        if (at(t, 1.4)) run.fip.drowsy = 1;
+    }),
+};
+
+}  // namespace tuft
