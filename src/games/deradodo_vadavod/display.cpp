@@ -123,7 +123,7 @@ void paint_lesson(Ctx& c, const NightRun& run) {
 static void small_fip(Ctx& c, const NightRun& run, Vec2 at, FipOptions look) {
     look.m = run.options.fip;
     look.x = at.x, look.y = at.y;
-    look.scale = 0.52;
+    look.scale = 0.62;
     look.t = run.t;
     look.walk = 3 * run.t;
     look.ears = FipEars::flat;
@@ -151,13 +151,13 @@ static void pressing(Ctx& c, Vec2 at, bool down) {
 }
 
 static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double high, double held) {
-    constexpr double FOOT = 14, WAY = 84;
-    const double p = std::fmod(run.intro_t / 1.5, 1), u = std::clamp((p - 0.2) / 0.5, 0.0, 1.0), x = lerp(-46, 46, p);
-    dots(c, {-28, FOOT - 10}, 0.66 * WAY, high, 9);
+    constexpr double FOOT = 16;
+    const double p = std::fmod(run.intro_t / 1.5, 1), u = std::clamp((p - 0.2) / 0.6, 0.0, 1.0), x = lerp(-42, 42, p);
+    dots(c, {-28, FOOT - 8}, 54, high + 6, 9);
     {
         const auto small = c.scope();
         c.translate(0, FOOT);
-        c.scale(0.62);
+        c.scale(0.8);
         c.translate(0, -FLOOR);
         paint_thing(c, over, run.t);
     }
@@ -167,36 +167,35 @@ static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double hi
 }
 
 // A swipe, and the Fip gets down.
-static void paint_slink(Ctx& c, const NightRun& run, const std::function<void(Ctx&)>& place, double foot) {
-    const double p = std::fmod(run.intro_t / 1.7, 1), x = lerp(-46, 46, p), down = smoothstep((p - 0.12) / 0.12);
-    const bool slinks = p > 0.18 && p < 0.88;
+static void paint_slink(Ctx& c, const NightRun& run, double foot) {
+    const double p = std::fmod(run.intro_t / 1.7, 1), x = lerp(-42, 42, p), down = smoothstep((p - 0.08) / 0.1);
+    const bool slinks = p > 0.14 && p < 0.86;
     small_fip(c, run, {x, foot}, {.pose = slinks ? FipPose::skulk : FipPose::walk});
-    place(c);
     c.lineWidth = 3;
-    arrow(c, {20, 22}, {20, 48}, STYLE_D.plum);
-    finger(c, {0, 38 + 16 * down}, 0.6);
+    arrow(c, {19, 24}, {19, 46}, STYLE_D.plum);
+    finger(c, {0, 33 + 11 * down}, 0.6);
 }
 
 static void paint_cue(Ctx& c, const NightRun& run) {
     const Thing shoe{Thing::shoe, -15, 15, FLOOR - 17, FLOOR, 0, 0}, basket{Thing::basket, -28, 28, FLOOR - 58, FLOOR, 0, 0};
     switch (run.level.cue) {
-        case Cue::hop: return paint_leap(c, run, shoe, 34, 0.08);
-        case Cue::leap: return paint_leap(c, run, basket, 56, 0.36);
-        case Cue::creak:
-            return paint_slink(c, run, [&](Ctx& c) {
-                const auto small = c.scope();
-                c.translate(0, 8);
-                c.scale(0.62);
-                for (int i = -1; i < 2; i++) paint_thing(c, {Thing::board, 40.0 * i - 19, 40.0 * i + 19, 0, 0, 40.0 * i, i}, run.t);
-            }, 8);
+        case Cue::hop: return paint_leap(c, run, shoe, 26, 0.08);
+        case Cue::leap: return paint_leap(c, run, basket, 50, 0.36);
+        case Cue::creak: {
+            const auto small = c.scope();
+            c.translate(0, -8);
+            c.scale(0.72);
+            for (int i = -1; i < 2; i++) paint_thing(c, {Thing::board, 40.0 * i - 19, 40.0 * i + 19, 0, 0, 40.0 * i, i}, run.t);
+            c.scale(1 / 0.72);
+            c.translate(0, 8);
+            return paint_slink(c, run, -8);
+        }
         case Cue::coats:
-            return paint_slink(c, run, [&](Ctx& c) {
-                const auto small = c.scope();
-                c.translate(0, 10);
-                c.scale(0.36);
-                cel_box(c, {-56, -RAIL, 112, 9}, 4, "#A97FA8", 1.5);
-                paint_thing(c, {Thing::coats, -50, 50, -RAIL, 0, 0, 0}, run.t);
-            }, 10);
+            paint_slink(c, run, 12);
+            c.translate(0, 7);
+            c.scale(0.36);
+            cel_box(c, {-56, -RAIL, 112, 9}, 4, "#A97FA8", 1.5);
+            return paint_thing(c, {Thing::coats, -50, 50, -RAIL, 0, 0, 0}, run.t);
         case Cue::stairs: {  // above sleeps the human, and hears
             for (int i = 0; i < 4; i++) cel_box(c, {-48.0 + 17 * i, 30 - 11.0 * i, 17, 16 + 11.0 * i}, 2, "#B4A3D2", 1.4);
             cel_box(c, {20, -3, 30, 49}, 2, "#B4A3D2", 1.4);

@@ -23,6 +23,7 @@ static void pose_on_its_way(FipOptions& o, const Runner& fip) {
         return;
     }
     o.pose = fip.slinks ? FipPose::skulk : FipPose::walk;
+    if (!fip.slinks) o.lift = 5 * std::abs(std::sin(5 * fip.walk)), o.tilt = 0.07 * std::cos(5 * fip.walk + 0.6);  // in bounds, one a stride
     if (fip.stumbles <= 0) return;
     o.tilt = 0.08 * std::sin(30 * fip.stumbles);
     o.eyes = FipEyes::closed;
@@ -92,7 +93,7 @@ void paint_human(Ctx& c, const NightRun& run) {
         cel_shape(c, {{x - 80, UPSTAIRS - 92}, {x - 62, UPSTAIRS - 92}, {x - 56, UPSTAIRS - 68}, {x - 86, UPSTAIRS - 68}}, STYLE_D.butter, 1.4);
     }
     recorded(c, hash_of("night pillow"), [&] { cel(c, [=](Ctx& c) { pillow(c, {x - 16, y - 14, 48, 26}); }, STYLE_D.cream, y - 14, y + 12, 1.5); });
-    if (up > 0) cel_box(c, {x + 2 + 8 * up, y + 8 - 30 * up, 36, 44}, 12, cloth, 1.6);
+    if (up > 0) cel_box(c, {x + 2 + 8 * up, y + 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
     {
         const auto head = c.scope();
         c.translate(x + 8 + 12 * up, y - 8 - 26 * up + 1.5 * stirs * std::sin(9 * run.t));
@@ -102,25 +103,25 @@ void paint_human(Ctx& c, const NightRun& run) {
     }
     const double breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25), fold = snapped(up, 0.1);
     recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] {
-        const double top = y + 8, from = x + 12 * fold;
+        const double top = y + 4, hem = y + 29, from = x + 10 + 12 * fold;
         cel(c, [=](Ctx& c) {
-            c.moveTo(from - 8, top + 32);
-            c.quadraticCurveTo(from - 12, top + 2, from + 8, top);
-            c.bezierCurveTo(x + 50, top - 12 - breath, x + 96, top - 10 - breath, x + 132, top + 2);
-            c.quadraticCurveTo(x + 162, top + 6, x + 160, top + 34);
-            c.quadraticCurveTo(x + 70, top + 42, from - 8, top + 32);
+            c.moveTo(from - 8, hem);
+            c.quadraticCurveTo(from - 10, top + 2, from + 8, top);
+            c.bezierCurveTo(x + 56, top - 14 - breath, x + 92, top - 10 - breath, x + 128, top - 2);
+            c.quadraticCurveTo(x + 158, top - 2, x + 157, hem);
+            c.quadraticCurveTo(x + 70, hem + 5, from - 8, hem);
             c.closePath();
-        }, cloth, top - 8, top + 38, 1.7, [=](Ctx& c) {
-            c.fillStyle = "rgba(255,246,236,.35)";
-            for (int i = 0; i < 9; i++) star(c, x + 22 + 16 * i, top + 8 + i % 2 * 12 - breath, 3.4);
+        }, cloth, top - 12, hem, 1.7, [=](Ctx& c) {
+            c.fillStyle = "rgba(255,246,236,.4)";
+            for (int i = 0; i < 8; i++) star(c, x + 38 + 16 * i, top + 3 + i % 2 * 11 - breath, 3.4);
         });
         cel(c, [=](Ctx& c) {
-            c.moveTo(from - 8, top + 30);
-            c.quadraticCurveTo(from - 12, top + 2, from + 8, top);
-            c.lineTo(from + 20, top - 3 - 0.3 * breath);
-            c.quadraticCurveTo(from + 4, top + 8, from + 6, top + 32);
+            c.moveTo(from - 8, hem);
+            c.quadraticCurveTo(from - 10, top + 2, from + 8, top);
+            c.lineTo(from + 19, top - 3 - 0.3 * breath);
+            c.quadraticCurveTo(from + 4, top + 8, from + 5, hem + 1);
             c.closePath();
-        }, STYLE_D.cream, top, top + 32, 1.4);
+        }, STYLE_D.cream, top, hem, 1.4);
     });
     if (run.moment == Moment::woke) {
         const double pop = std::min(1.0, 5 * run.human.wide_awake);
@@ -175,7 +176,8 @@ void paint_foreground(Ctx& c, const NightRun& run) {
     constexpr Colour DARK = "#3A2B56";
     const Rect& v = run.fit.view;
     const double from = FASTER * run.camera;
-    for (int i = int(std::floor((from + v.x - 300) / APART)); APART * i < from + v.right() + 60; i++) {
+    const int first = 2;  // at the front door one sees where to put the finger
+    for (int i = std::max(first, int(std::floor((from + v.x - 300) / APART))); APART * i < from + v.right() + 60; i++) {
         const auto kept = c.scope();
         c.translate(APART * i - from + 200 * share_of(i, 40), v.bottom());
         const bool banister = share_of(i, 41) < 0.5;

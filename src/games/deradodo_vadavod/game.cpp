@@ -1,9 +1,9 @@
 #include <cmath>
-#include <map>
 #include <nlohmann/json.hpp>
 
 #include "art/effects.h"
 #include "games/deradodo_vadavod/picture.h"
+#include "games/deradodo_vadavod/pieces.h"
 #include "games/frame/game.h"
 
 namespace tuft {
@@ -26,50 +26,6 @@ static const SoundTable SOUNDS = {
 };
 // clang-format on
 
-// The house, recorded in pieces: those in sight at once, the others one a frame, ahead of the Fip.
-class Pieces {
-public:
-    static constexpr double WIDE = 200;
-
-    // `seen` of the house, which is painted from `first` to `last` piece.
-    void draw(Ctx& c, const StageFit& fit, const Rect& seen, double end, const std::function<void(Ctx&, const Rect&)>& paint) {
-        const uint64_t size = hash_of(fit.w, fit.h, c.px);
-        if (size != size_) pieces_.clear();
-        size_ = size;
-        const int first = int(std::floor(seen.x / WIDE)), last = int(std::floor(seen.right() / WIDE));
-        for (int i = first; i <= last; i++) {
-            const Picture& picture = piece(c, i, fit, paint);
-            const auto kept = c.scope();
-            c.translate(WIDE * i, 0);
-            c.cut_to({0, seen.y, WIDE + 1 / (fit.scale * c.px), seen.h});  // the next one begins a pixel before this one ends
-            c.scale(1 / fit.scale);
-            c.drawImage(picture);
-        }
-        std::erase_if(pieces_, [=](const auto& piece) { return piece.first < first - 1; });
-        for (int i = last + 1; i * WIDE < end; i++) {
-            if (pieces_.contains(i)) continue;
-            piece(c, i, fit, paint);
-            break;
-        }
-    }
-
-private:
-    const Picture& piece(Ctx& c, int i, const StageFit& fit, const std::function<void(Ctx&, const Rect&)>& paint) {
-        Picture& picture = pieces_[i];
-        if (!picture.empty()) return picture;
-        return picture = c.record([&](Ctx& into) {
-            into.setTransform({fit.scale, 0, 0, fit.scale, 0, 0});
-            into.lineCap = Cap::round;
-            into.lineJoin = Join::round;
-            into.translate(-WIDE * i, 0);
-            paint(into, {WIDE * i - 2, fit.view.y - 6, WIDE + 4, fit.view.h + 12});
-        });
-    }
-
-    std::map<int, Picture> pieces_;
-    uint64_t size_ = 0;
-};
-
 class NightGame final : public GameOf<NightRun> {
 public:
     explicit NightGame(const GameOptions& options) : GameOf(options) { add_operations(); }
@@ -79,7 +35,8 @@ private:
         fip_.update(fip_shown(run), run.t - std::exchange(fip_t_, run.t));
         {
             const auto kept = c.scope();
-            c.translate(-run.camera, 0);
+            const Transform stage = c.device_transform();
+            c.translate((std::round(stage.e - stage.a * run.camera) - stage.e) / stage.a, 0);  // the house moves by whole pixels
             draw_house(c);
         }
         still(c, [&](Ctx& c) {
@@ -93,10 +50,9 @@ private:
 
     void draw_house(Ctx& c) {
         const Rect seen = {view().x + run.camera - 6, view().y - 6, view().w + 12, view().h + 12};  // as far as it shakes
-        pieces_.draw(c, run.fit, seen, run.hall.bed + view().right(), [&](Ctx& c, const Rect& part) {
-            paint_upstairs(c, run, part);
-            paint_hall(c, run, part);
-        });
+        upstairs_.draw(c, run.fit, seen.x, seen.right());
+        hall_.draw(c, run.fit, seen.x, seen.right());
+        if (!hall_.go_on(c, run.fit)) upstairs_.go_on(c, run.fit);
         const double from = seen.x - 60, to = seen.right() + 60;
         if (run.house.human_x + 200 > from && run.house.human_x - 120 < to) paint_human(c, run);
         if (run.hall.below_bed && std::abs(run.hall.below_bed->x - (from + to) / 2) < (to - from) / 2 + 170) paint_quiet_zone(c, run);
@@ -108,10 +64,10 @@ private:
         things([](Thing::Kind kind) { return kind != Thing::board && kind != Thing::coats; });
         for (const Treat& treat : run.hall.treats)
             if (treat.at.x > from && treat.at.x < to) paint_treat(c, treat, run.t);
-        paint_fip(c, run, fip_);
-        things([](Thing::Kind kind) { return kind == Thing::coats; });  // it slinks behind them
         paint_rings(c, run);
         draw_effects(c, run.effects);
+        paint_fip(c, run, fip_);
+        things([](Thing::Kind kind) { return kind == Thing::coats; });  // it slinks behind them
     }
 
     // ---- for an outside driver
@@ -146,7 +102,22 @@ private:
         operations.add("teleport", [this](const Arguments& a) { run.put_at(a.number(0)); });
     }
 
-    Pieces pieces_;
+    // Upstairs each room is a piece; the hall has no such borders.
+    static std::vector<double> room_edges(const House& house) {
+        std::vector<double> edges;
+        for (const Room& room : house.rooms) edges.push_back(room.x0);
+        edges.push_back(house.rooms.back().x1);
+        return edges;
+    }
+    static std::vector<double> hall_edges(const House& house) {
+        constexpr double WIDE = 200;
+        std::vector<double> edges = {house.rooms.front().x0};
+        while (edges.back() < house.rooms.back().x1) edges.push_back(edges.back() + WIDE);
+        return edges;
+    }
+
+    Pieces upstairs_{room_edges(run.house), [this](Ctx& c, const Rect& part) { paint_upstairs(c, run, part); }};
+    Pieces hall_{hall_edges(run.house), [this](Ctx& c, const Rect& part) { paint_hall(c, run, part); }};
     FipFigure fip_;
     double fip_t_ = 0;
 };

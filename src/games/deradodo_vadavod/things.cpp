@@ -132,7 +132,7 @@ static void paint_board(Ctx& c, const Thing& thing, double t) {
         });
     }
     if (thing.done) return;
-    const double y = -13 + 1.5 * std::sin(4 * t + thing.look);  // it would creak
+    const double y = 15 + 1.5 * std::sin(4 * t + thing.look);  // it would creak
     line(c, "#FFE3A8", 2.2, {{-9, y}, {-5, y - 6}, {0, y}});
     line(c, "#FFE3A8", 2.2, {{0, y}, {5, y + 6}, {9, y}});
 }

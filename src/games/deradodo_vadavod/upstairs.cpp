@@ -100,11 +100,10 @@ static void furnish_bedroom(Ctx& c, const Room& room, double x) {
     line(c, outline("#B08CBB", 0.4), 1.5, {{room.x1 - 80, STANDS - 144}, {room.x1 - 80, STANDS - 8}});
     for (const double dx : {-87.0, -73.0}) cel_disc(c, {room.x1 + dx, STANDS - 72}, 3, STYLE_D.butter, 1.1);
     if (x - 110 > room.x0 + 20) picture(c, {room.x0 + 34, STANDS - 150, 46, 38}, Art::fip, {.wood = STYLE_D.wallDeep});
-    house_plant(c, {room.x0 + 36, STANDS}, {.pot = STYLE_D.rose, .size = 1.8});
     cel_box(c, {x - 92, STANDS - 44, 42, 44}, 5, WOOD, 1.5);
     cel_box(c, {x - 87, STANDS - 30, 32, 16}, 3, WOOD_DEEP, 1.1);
     cel_oval(c, {x + 56, STANDS + 3}, 118, 6, STYLE_D.mint, 1.4);
-    cel_box(c, {x - 44, STANDS - 92, 24, 90}, 10, "#B08CBB", 1.7);
+    cel_box(c, {x - 38, STANDS - 84, 20, 82}, 9, "#B08CBB", 1.7);
     for (const double leg : {x - 26, x + 142}) cel_box(c, {leg, STANDS - 14, 10, 14}, 3, WOOD_DEEP, 1.2);
     cel_box(c, {x - 28, STANDS - 26, 186, 16}, 5, "#B08CBB", 1.6);
     cel_box(c, {x - 22, STANDS - 44, 176, 22}, 8, STYLE_D.cream, 1.5);
@@ -198,7 +197,7 @@ static void light(Ctx& c, const Room& room, double human_x) {
         case Room::bedroom:  // the human's own lamp is lit when it wakes
             cel_box(c, {human_x - 74, STANDS - 60, 6, 17}, 2, by_night(STYLE_D.cream), 1.1);
             cel_shape(c, {{human_x - 80, STANDS - 82}, {human_x - 62, STANDS - 82}, {human_x - 56, STANDS - 58}, {human_x - 86, STANDS - 58}}, by_night("#E9CE92"), 1.4);
-            return paint_nightlight(c, {room.x0 + 82, STANDS - 22});
+            return paint_nightlight(c, {room.x1 - 146, STANDS - 22});
         case Room::study: {
             const Vec2 screen = {room.x0 + 126, STANDS - 96};
             fill_box(c, "#9CC4F2", {screen.x - 27, screen.y - 17, 54, 33}, 3);
@@ -244,15 +243,17 @@ static void paint_roof(Ctx& c, const Rect& v) {
         cel_box(c, {x - 5, ROOF - 68, 44, 10}, 4, "#8E6E92", 1.4);
     }
     for (int row = 1; row >= 0; row--) {
-        const double y = ROOF - 8 - 10 * row;
-        for (double x = std::floor(v.x / 22) * 22 - 11 * row; x < v.right() + 22; x += 22) {
-            cel(c, [=](Ctx& c) {
-                c.moveTo(x, y - 12);
-                c.lineTo(x + 22, y - 12);
-                c.arc(x + 11, y - 2, 11, 0, PI);
-                c.closePath();
-            }, row ? mix(TILE, INK, 0.12) : TILE, y - 12, y + 9, 1.3);
-        }
+        const double y = ROOF - 10 - 10 * row;
+        c.fillStyle = row ? mix(TILE, INK, 0.12) : TILE;
+        c.strokeStyle = outline(TILE);
+        c.lineWidth = 1.3;
+        c.beginPath();
+        c.moveTo(v.x - 30, y - 12);
+        for (double x = std::floor(v.x / 22) * 22 - 11 * row; x < v.right() + 22; x += 22) c.arc(x + 11, y, 11, PI, 0, true);
+        c.lineTo(v.right() + 50, y - 12);
+        c.closePath();
+        c.fill();
+        c.stroke();
     }
     cel_box(c, {v.x - 8, ROOF - 4, v.w + 16, 11}, 4, TRIM, 1.4);
 }

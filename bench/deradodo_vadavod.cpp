@@ -1,0 +1,37 @@
+// What Deradodo Vadavod costs. Its frames are those of the run: pieces of the house are recorded on the way.
+#include "games/deradodo_vadavod/rules.h"
+
+#include "game.h"
+
+namespace tuft {
+extern const GameEntry GAME_deradodo_vadavod;
+namespace {
+
+using deradodo_vadavod::NightRun;
+
+void Rules(benchmark::State& state) { play_levels<NightRun>(state, int(state.range(0))); }
+BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+void Frame(benchmark::State& state) { show_frames(state, GAME_deradodo_vadavod, {.level = int(state.range(0)), .demo = true}); }
+BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+// The first frame records the pieces in sight, the next ones a piece each.
+void FirstFrames(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        Stage stage;
+        stage.fit(1080, 1920);
+        stage.show_page(std::make_unique<Control>());
+        stage.page()->add(GAME_deradodo_vadavod.start({.level = 3, .hosted = true, .seed = 7}));
+        for (int i = 0; i < state.range(0); i++) stage.step(1.0 / 60);
+        state.ResumeTiming();
+        stage.step(1.0 / 60);
+    }
+}
+BENCHMARK(FirstFrames)->ArgName("after")->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);
+
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_deradodo_vadavod, {.level = int(state.range(0)), .demo = true}); }
+BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
+
+}  // namespace
+}  // namespace tuft
