@@ -3,26 +3,29 @@
 namespace tuft {
 
 void house_plant(Ctx& c, Vec2 foot, const HousePlant& plant) {
+    // A large one has larger leaves, with lines hardly wider than those of a small one.
+    const double k = std::pow(std::max(1.0, plant.size), 0.75);
     const auto kept = c.scope();
     c.translate(foot.x, foot.y);
-    c.scale(plant.size);
+    c.scale(plant.size / k);
     if (plant.blades) {
         static constexpr struct { double x, turned, len; } BLADES[] = {{-5, -0.22, 22}, {4, 0.2, 26}, {-1.5, -0.06, 32}, {2, 0.1, 20}};
         for (const auto& blade : BLADES) {
+            const double half = 2.6 * k, bulge = 3.6 * k, len = blade.len * k;
             const auto place = c.scope();
-            c.translate(blade.x, -12);
+            c.translate(blade.x * k, -12 * k);
             c.rotate(blade.turned);
             cel(c, [&](Ctx& c) {
-                c.moveTo(-2.6, 0);
-                c.quadraticCurveTo(-3.6, -0.6 * blade.len, 0, -blade.len);
-                c.quadraticCurveTo(3.6, -0.6 * blade.len, 2.6, 0);
+                c.moveTo(-half, 0);
+                c.quadraticCurveTo(-bulge, -0.6 * len, 0, -len);
+                c.quadraticCurveTo(bulge, -0.6 * len, half, 0);
                 c.closePath();
-            }, "#A9DBBF", -blade.len, 0, 1.2);
+            }, "#A9DBBF", -len, 0, 1.2);
         }
     } else {
-        for (int i = 0; i < 5; i++) leaf(c, {0, -12}, -0.9 + 0.45 * i, i % 2 ? 18 : 14, 8, i % 2 ? STYLE_D.mint : "#9BD3B4");
+        for (int i = 0; i < 5; i++) leaf(c, {0, -12 * k}, -0.9 + 0.45 * i, (i % 2 ? 18 : 14) * k, 8 * k, i % 2 ? STYLE_D.mint : "#9BD3B4");
     }
-    pot(c, {0, 0}, 16, 13, plant.pot);
+    pot(c, {0, 0}, 16 * k, 13 * k, plant.pot);
 }
 
 void trailing_plant(Ctx& c, Vec2 at, double len, double bend) {

@@ -89,6 +89,43 @@ static void paint_rug(Ctx& c) {
     c.stroke();
 }
 
+static void paint_drawers(Ctx& c, double x) {
+    const Colour wood = "#BFE0D0", front = mix(wood, STYLE_D.cream, 0.35);
+    soft_shadow(c, x + 3, FLOOR + 2, 84, 7, 0.2);
+    for (const double leg : {x - 62, x + 52}) cel_box(c, {leg, FLOOR - 16, 10, 17}, 3, "#C98A6A", 1.4);
+    cel_box(c, {x - 70, 486, 140, 84}, 9, wood, 1.8);
+    for (const double y : {496.0, 531.0}) {
+        cel_box(c, {x - 62, y, 124, 31}, 7, front, 1.4);
+        for (const double knob : {x - 30, x + 30}) cel_disc(c, {knob, y + 15}, 3.8, STYLE_D.butter, 1.3);
+    }
+    cel_box(c, {x - 77, 478, 154, 12}, 6, front, 1.7);
+    standing_books(c, {x - 58, 478}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#B79BD0"}, {.high = 32, .wide = 1.2, .last_leans = true});
+    house_plant(c, {x + 44, 478}, {.pot = STYLE_D.cream, .size = 1.8});
+}
+
+// Wide screens show more of the lounge: on both sides other windows, over a chest of drawers or a large plant.
+static void paint_sides(Ctx& c, const Rect& v) {
+    for (const double side : {-1.0, 1.0})
+        for (int i = 1; i < 4; i++) {
+            const double x = 200 + 365 * i * side;
+            if (x + 110 <= v.x || x - 110 >= v.right()) break;
+            lounge_window(c, {x - WINDOW.w / 2, WINDOW.y, WINDOW.w, WINDOW.h});
+            for (const double half : {-1.0, 1.0}) curtain(c, {x + 64 * half, 84}, {.side = half});
+            curtain_rod(c, x - 98, x + 98, 82.5);
+            if ((i % 2 == 1) == (side < 0)) {
+                picture(c, {x - 72, 300, 62, 70}, Art::fip);
+                picture(c, {x + 8, 312, 54, 50}, Art::heart, {.wood = "#E2B48C"});
+                paint_drawers(c, x - 12);
+            } else {
+                wall_shelf(c, x - 56, x + 56, 330);
+                standing_books(c, {x - 46, 330}, {"#8CCBB0", "#E58A8C", "#F2B544"}, {.last_leans = true});
+                paint_trailing_pot(c, {x + 32, 330}, 62, 1, STYLE_D.rose);
+                soft_shadow(c, x + 3, FLOOR + 2, 42, 6, 0.2);
+                house_plant(c, {x, FLOOR + 1}, {.blades = true, .pot = STYLE_D.butter, .size = 3.6});
+            }
+        }
+}
+
 void paint_room(Ctx& c, const Rect& view, double hud) {
     // A little more than can be seen, since the room may shake.
     const Rect v = {std::floor(view.x - 6), std::floor(view.y - 6), std::ceil(view.w + 13), std::ceil(view.h + 13)};
@@ -98,6 +135,7 @@ void paint_room(Ctx& c, const Rect& view, double hud) {
     paint_walls_things(c);
     wall_gallery(c, v, hud + 98, 78);
     paint_floor(c, v);
+    paint_sides(c, v);
     paint_lamp(c);
     paint_rug(c);
 }

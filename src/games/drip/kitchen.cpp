@@ -154,9 +154,9 @@ void paint_kitchen(Ctx& c, const Rect& view) {
     paint_wall(c, view);
     paint_window(c);
     glow(c, {120, 388}, 190, 40, SUN, 0.2);
-    // Where the display leaves room for them.
-    if (view.y < -64) paint_shelf(c);
-    if (view.y < -94) wall_clock(c, {86, -14});
+    // Where bar and stars leave room for them.
+    if (view.y < -78) paint_shelf(c);
+    if (view.y < -96) wall_clock(c, {86, 4});
     const double rail = std::max(view.x, -8.0) - 6;
     cel_box(c, {rail, 265, 86 - rail, 6}, 3, "#E2A57E", 1.4);
     hanging_mug(c, 24, "#F4B3B0", 0.04);
