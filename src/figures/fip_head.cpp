@@ -227,7 +227,8 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     const Colour ink = coat.lids;
     const auto [far, near] = eyes_of(h);
-    for (const auto& [place, colour] : {std::pair(far, EYES[m.eyeL].colour), {near, EYES[m.eyeR].colour}}) {
+    const auto [far_one, near_one] = h.odd_eyes_back ? std::pair(m.eyeR, m.eyeL) : std::pair(m.eyeL, m.eyeR);
+    for (const auto& [place, colour] : {std::pair(far, EYES[far_one].colour), {near, EYES[near_one].colour}}) {
         const Eye e{place.at.x - h.shift(), place.rx, place.ry, colour};
         if (!h.sees()) {
             shut_eye(c, e, ink, h.happy);
@@ -308,7 +309,7 @@ std::array<FipEye, 2> eyes_of(const FipHead& h) {
 }
 
 uint64_t FipHead::key() const {
-    return hash_of(front, look, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy);
+    return hash_of(front, look, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, odd_eyes_back);
 }
 
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {

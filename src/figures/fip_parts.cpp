@@ -177,6 +177,7 @@ void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     h.happy = o.happy;
     h.blink = o.blink;
     h.drowsy = seated && m.trait == Trait::sleepy;
+    h.odd_eyes_back = m.eyeL != m.eyeR && (figure != FrontFigure::none ? dir : shown_dir) < 0;
 
     auto kept = c.scope();
     c.translate(at.x, at.y);

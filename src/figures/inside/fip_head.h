@@ -21,6 +21,7 @@ struct FipHead {
     bool tongue = false;
     bool happy = false, blink = false;
     bool drowsy = false;  // half-closed lids, unless something has caught its eye
+    bool odd_eyes_back = false;  // the head is mirrored, but eyes of two colours stay left and right
 
     uint64_t key() const;
     bool sees() const { return !happy && !blink && eyes != FipEyes::closed; }

@@ -59,6 +59,7 @@ void FipFace::express(const FipOptions& now, const Body& body) {
     head.happy = now.happy || stance.glad;
     head.drowsy = now.m.trait == Trait::sleepy && body.seated;
     head.blink = now.blink;
+    head.odd_eyes_back = now.m.eyeL != now.m.eyeR && (facing() != 0 ? facing() : body.facing) < 0;
 
     constexpr double BLINK = 0.16, LID = 0.04;
     const double blink = clock_ - blink_at_;
