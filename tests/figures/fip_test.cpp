@@ -27,11 +27,11 @@ TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
     m.eyeL = 0;  // green
     m.eyeR = 2;  // blue
     for (const FipPose pose : {FipPose::sit, FipPose::front, FipPose::walk})
-        for (const int dir : {1, -1}) {
-            const Image image = fip({.m = m, .pose = pose, .dir = dir});
+        for (const double turn : {0.0, 0.4, 0.6, 1.0}) {
+            const Image image = fip({.m = m, .pose = pose, .turn = turn});
             const auto left = middle_of(image, EYES[0].colour, 20), right = middle_of(image, EYES[2].colour, 20);
-            ASSERT_TRUE(left && right) << name(pose);
-            EXPECT_GT((right->x - left->x) * dir, 5) << name(pose);  // eyeL is on the side that the Fip turns its back to
+            ASSERT_TRUE(left && right) << name(pose) << turn;
+            EXPECT_GT(right->x - left->x, 5) << name(pose) << turn;
         }
 }
 

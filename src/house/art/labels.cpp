@@ -28,19 +28,22 @@ void placed(Ctx& c, Vec2 at, double k, uint64_t key, F&& paint) {
     });
 }
 
+constexpr double NAME_SIZE = 10.5, NAME_HIGH = 16;  // of a room's name and its pill
+
+double pill_width(std::string_view text, double size) { return measure_text(Font(size, 700), text).width + 13; }
+
 // A small sign with one line on it, hanging from its upper left corner or around its middle.
 void paint_pill(Ctx& c, std::string_view text, double size, double high, bool centred) {
     c.font = Font(size, 700);
-    const double w = c.measureText(text).width + 13, x = centred ? -w / 2 : 0;
+    const double w = pill_width(text, size), x = centred ? -w / 2 : 0;
     fill_box(c, shadow(0.14), {x, 1.6, w, high}, high / 2);
     fill_box(c, "rgba(255,246,236,.93)", {x, 0, w, high}, high / 2);
     c.fillText(text, x + 6.5, high / 2 + 0.5);
 }
 
 void draw_name(Ctx& c, const HouseMap& map, const Room& room, double k) {
-    constexpr double HIGH = 16;
-    const Vec2 at{map.dressing.in(room).name_x * C + WALL / 2 + 4, box_of(room).bottom() - WALL - 3 - HIGH * k};
-    placed(c, at, k, hash_of("house room", room.id), [&] { paint_pill(c, capitals(room.name), 10.5, HIGH, false); });
+    const Rect box = name_box(map, room, k);
+    placed(c, {box.x, box.y}, k, hash_of("house room", room.id), [&] { paint_pill(c, capitals(room.name), NAME_SIZE, NAME_HIGH, false); });
 }
 
 void draw_closed(Ctx& c, const Room& room, double k) {
@@ -64,6 +67,10 @@ void draw_closed(Ctx& c, const Room& room, double k) {
 }
 
 }  // namespace
+
+Rect name_box(const HouseMap& map, const Room& room, double k) {
+    return {map.dressing.in(room).name_x * C + WALL / 2 + 4, box_of(room).bottom() - WALL - 3 - NAME_HIGH * k, pill_width(capitals(room.name), NAME_SIZE) * k, NAME_HIGH * k};
+}
 
 void veil_closed(Ctx& c, const HouseMap& map, int level) {
     for (const Room& room : map.plan.rooms) {

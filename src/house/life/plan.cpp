@@ -301,13 +301,16 @@ void Builder::furnish(Room& room) {
         if (row.w > room.w || row.h > room.h) continue;
         const bool hangs = row.layer == Piece::Layer::wall;
         const double ax = room.mirror ? 1 - row.ax : row.ax;
-        const int px = int(std::floor(ax * (room.w - row.w) + 0.5)), py = hangs ? 0 : int(std::floor(row.ay * (room.h - row.h) + 0.5));
+        Cell wish{int(std::floor(ax * (room.w - row.w) + 0.5)), hangs ? 0 : int(std::floor(row.ay * (room.h - row.h) + 0.5))};
+        if (row.kind == "chair")  // wherever the desk has gone, who sits there reaches it
+            if (const auto desk = std::ranges::find(room.furniture, "desk", &Piece::kind); desk != room.furniture.end())
+                if (const std::optional<Cell> before = room.front_of(*desk)) wish = {before->x - room.x, before->y - room.y};
 
         // The places for it, the nearest to where it would like to stand first.
         std::vector<Cell> places;
         for (int y = 0; y <= (hangs ? 0 : room.h - row.h); y++)
             for (int x = 0; x <= room.w - row.w; x++) places.push_back({x, y});
-        std::ranges::stable_sort(places, {}, [&](Cell c) { return std::abs(c.x - px) + std::abs(c.y - py); });
+        std::ranges::stable_sort(places, {}, [&](Cell c) { return std::abs(c.x - wish.x) + std::abs(c.y - wish.y); });
 
         Piece piece{.id = {}, .kind = row.kind, .w = row.w, .h = row.h, .layer = row.layer, .solid = row.solid && row.layer == Piece::Layer::object};
         for (const Cell& place : places) {

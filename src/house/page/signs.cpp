@@ -5,6 +5,7 @@
 #include "art/parts.h"
 #include "base/hash.h"
 #include "house/art/badge.h"
+#include "house/art/labels.h"
 #include "house/art/rooms.h"
 #include "house/life/shapes.h"
 #include "house/page/card.h"
@@ -26,7 +27,7 @@ double clamped(double v, double low, double high) { return std::max(low, std::mi
 }  // namespace
 
 Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
-    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .plate = {}, .hint = {}});
+    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .room_name = {}, .plate = {}, .hint = {}});
 }
 
 Vec2 Signs::home_of(const Hotspot& spot) const {
@@ -56,7 +57,13 @@ Rect Signs::resting_face() const {
     return {human.feet().x - 13, human.feet().y - 48, 26, 36};
 }
 
-// Signs that would hide one another, or a face, are pushed apart, each within its own room.
+// Of the Fip that naps.
+Rect Signs::napper() const {
+    const HouseFip& fip = life_.fip;
+    return fip.asleep() ? Rect{fip.feet().x - 20, fip.feet().y - 24, 40, 26} : Rect{};
+}
+
+// Signs that would hide one another, a face or their room's name are pushed apart, each within its own room.
 void Signs::place() {
     const Rect face = resting_face();
     const uint64_t right_for = hash_of(life_.level, camera_.scale(), face.empty() ? "" : life_.human.spot.piece->id);
@@ -66,6 +73,7 @@ void Signs::place() {
     for (Sign& sign : signs_) {
         if (!shown(sign)) continue;
         sign.at = sign.home = home_of(*sign.spot);
+        sign.room_name = name_box(life_.map, *life_.map.plan.room(sign.spot->room), k);
         keep_in_room(sign);
         all.push_back(&sign);
     }
@@ -84,11 +92,12 @@ void Signs::place() {
                 else (b.y >= a.y ? a : b).y -= y / 2, (b.y >= a.y ? b : a).y += y / 2;
             }
         for (Sign* sign : all) {
-            const Rect both = shared_part(face, {sign->at.x - ASIDE * k, sign->at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k});
-            if (both.w > 1e-9 && both.h > 1e-9) {
+            for (const Rect& kept_free : {face, sign->room_name}) {
+                const Rect both = shared_part(kept_free, {sign->at.x - ASIDE * k, sign->at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k});
+                if (both.w <= 1e-9 || both.h <= 1e-9) continue;
                 apart = false;
-                if (both.w < both.h) sign->at.x += sign->at.x < face.centre().x ? -both.w : both.w;
-                else sign->at.y += sign->at.y < face.centre().y ? -both.h : both.h;
+                if (both.w < both.h) sign->at.x += sign->at.x < kept_free.centre().x ? -both.w : both.w;
+                else sign->at.y += sign->at.y < kept_free.centre().y ? -both.h : both.h;
             }
             keep_in_room(*sign);
         }
@@ -97,7 +106,8 @@ void Signs::place() {
 
 // Each name stands where it hides no sign and no other name, or as little of them as can be.
 void Signs::place_plates(Ctx& c, const Hotspot* without) {
-    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM);
+    const Rect naps = napper();
+    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM, naps.x, naps.y);
     if (std::exchange(named_, right_for) == right_for) return;
     const double k = camera_.scale();  // all of it in screen units
     std::vector<Sign*> all;
@@ -108,7 +118,13 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
         all.push_back(&sign);
         taken.push_back({sign.at.x * k - 16, sign.at.y * k - 16, 32, 37});
     }
-    if (const Rect face = resting_face(); !face.empty()) taken.push_back({face.x * k, face.y * k, face.w * k, face.h * k});
+    const auto keep_free = [&](const Rect& r) {
+        if (!r.empty()) taken.push_back({r.x * k, r.y * k, r.w * k, r.h * k});
+    };
+    keep_free(resting_face());
+    keep_free(naps);
+    for (const Room& room : life_.map.plan.rooms)
+        if (room.level == life_.level && life_.map.open(room)) keep_free(name_box(life_.map, room, 1 / k));
     const Cell stairs = life_.map.stairs();  // beside them one reads where the human is
     taken.push_back({(stairs.x + (stairs.x == life_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
     if (life_.level == 0) {                  // the way to the den
@@ -172,7 +188,7 @@ const Hotspot* Signs::under(Vec2 finger) {
 // A sign lets one see the Fip's face through it.
 double Signs::strength(const Sign& sign) const {
     constexpr double LEAST = 0.4, FADES = 12;
-    const Vec2 face = (life_.fip.seen.at - Vec2{0, 24} - sign.at) * camera_.scale();
+    const Vec2 face = (life_.fip.seen.at - Vec2{0, life_.fip.asleep() ? 12.0 : 24.0} - sign.at) * camera_.scale();
     const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
     constexpr double R = Badge::R;
     const double nearest = std::min(away({-R, -R, 2 * R, 2 * R}), sign.plate.empty() ? 1e9 : away(sign.plate));

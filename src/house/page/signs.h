@@ -23,6 +23,7 @@ private:
         const Hotspot* spot;
         std::string name;
         Vec2 home, at;                    // where it belongs, and where there was room
+        Rect room_name;                   // kept free, in the house's units
         Rect plate;                       // of its name, around its middle in screen units; empty where there is none
         double wide = 0;                  // the name's
         bool open = false;
@@ -32,6 +33,7 @@ private:
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
     Rect resting_face() const;
+    Rect napper() const;
     void place();
     void place_plates(Ctx& c, const Hotspot* without);
     void ask_gates();
