@@ -28,6 +28,18 @@ static const Sheet MISHAPS[] = {mishap_sheet("ride-spin", Ride::Mishap::spin, 0.
                                 mishap_sheet("ride-edge", Ride::Mishap::edge, 0.2),  mishap_sheet("ride-stuck", Ride::Mishap::stuck, 0.24),
                                 mishap_sheet("ride-dock", Ride::Mishap::dock, 0.24)};
 
+// Light and dark Fips on their way.
+static const Sheet LOOKS{"ride-looks", 6 * 328 + 8, 3 * 368 + 8, [](Ctx& c) {
+    int row = 0;
+    for (const int base : {8, 0, 4}) {
+        const auto place = c.scope();
+        c.translate(0, 368 * row++);
+        const FipLook fip = {.base = base, .pat = Pattern::solid, .collar = 3};
+        filmstrip(c, GAME_hoover, {.options = {.level = 5, .fip = fip, .hosted = true, .mode = "rodeo", .demo = true}, .from = 2.6, .every = 1.1, .count = 6, .columns = 6,
+                                   .part = {20, 500, 400, 440}, .shown = 320});
+    }
+}};
+
 // The films of the opening.
 static const Sheet LESSONS{"ride-lessons", 6 * 248 + 8, 6 * 248 + 8, [](Ctx& c) {
     int row = 0;

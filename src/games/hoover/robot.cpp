@@ -41,8 +41,9 @@ struct Painter {
             c.lineWidth = width;
             c.stroke();
         };
-        ring(0.76, mix(look.body, INK, 0.2), 1.2, 0, TAU);
+        cel_oval(c, lid.at, 0.74 * rx, 0.74 * ry, look.bumper, 1.3);  // light and dark Fips stand out from it
         ring(0.87, "rgba(255,255,255,.85)", 2.6, 3.4, 4.5);
+        ring(0.62, "rgba(255,255,255,.4)", 1.8, 3.4, 4.6);
     }
 
     // The part of the rim that leads, as far as it is seen.

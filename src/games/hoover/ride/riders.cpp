@@ -40,7 +40,7 @@ static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
     FipOptions o = fip_shown(run, lid + Vec2{0, 3 + (drives ? 0.7 * std::sin(9 * run.t) : 0)}, 0.98 * size);
     o.pose = FipPose::loaf;
     o.shadow = false;
-    if (drives) o.eyes = FipEyes::open;
+    o.eyes = FipEyes::open;
     if (drives && std::abs(ride.fip.lean) > 0.3) o.pose = FipPose::perch, o.ears = FipEars::forward;
     if (ride.fip.grab_t < 0.45) {
         o.pose = FipPose::swat;

@@ -78,6 +78,7 @@ void RideRun::face() {
 
 void RideRun::tell(const Ride::Event& event) {
     const Vec2 at = {event.at.x, stage_y(event.at.y)};
+    const Vec2 fip = {ride.robot.at.x, stage_y(ride.robot.at.y)};
     const auto shaken = [this](double by) { shake = std::max(shake, by); };
     switch (event.what) {
         case Ride::Event::go: return sound("go");
@@ -110,7 +111,7 @@ void RideRun::tell(const Ride::Event& event) {
             quack();
             burst(at, 8);
             happy = 0.8;
-            return effects.say(at - Vec2{0, 20}, "+1", STYLE_D.butterDeep);
+            return effects.say(fip - Vec2{0, 100}, "+1", STYLE_D.butterDeep);  // so high that the Fip doesn't drive into it
         case Ride::Event::lost:
             sound("suck");
             return effects.say(at - Vec2{0, 14}, "fwoop!", STYLE_D.plum);
