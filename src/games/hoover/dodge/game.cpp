@@ -46,6 +46,8 @@ private:
         });
     }
 
+    void mind_sounds(bool quiet) override { hum_.mind(run, quiet); }
+
     Json told(Vec2 at) const {
         const Vec2 there = run.fit.to_control(at);
         return Json::array({there.x, there.y});
@@ -63,6 +65,7 @@ private:
         state["toys"] = toys;
     }
 
+    HumVoice hum_{HumVoice::hoover};
     HooveringHuman human_;
     double human_t_ = 0;
 };
