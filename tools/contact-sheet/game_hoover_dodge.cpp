@@ -38,6 +38,26 @@ static const Sheet MOMENTS[] = {
     moment_sheet("hoover-dodge-nozzle", 3, 6.2, 0.2, [](DodgeRun&, double) {}),
     moment_sheet("hoover-dodge-drop", 2, 3.5, 0.15, [](DodgeRun&, double) {}),
 };
+// Dark and light ones, on the sofa, on the floor and in the box.
+static const Sheet LOOKS{"hoover-dodge-looks", 6 * 328 + 8, 4 * 460 + 8, [](Ctx& c) {
+    for (int i = 0; i < 4; i++) {
+        const auto kept = c.scope();
+        c.translate(0, 460.0 * i);
+        FipLook fip;
+        fip.base = i % 2 ? 8 : 0;
+        fip.pat = Pattern::solid;
+        HumanLook human;
+        human.skin = i < 2 ? 4 : 0;
+        filmstrip(c, GAME_hoover, {.options = {.level = 3, .fip = fip, .human = human, .hosted = true}, .from = 0.3, .every = 0.75, .count = 6, .columns = 6,
+                                   .part = {0, 250, 540, 756}, .shown = 320, .act = [](Game& game, double t) {
+                                       auto& run = static_cast<DodgeRun&>(game.rules());
+                                       if (t == 0) run.skip_intro();
+                                       if (comes(t, 0.7)) tap(run, {230, 640});
+                                       if (comes(t, 2)) tap(run, place_of(Seat::box).at);
+                                       if (comes(t, 3)) tap(run, place_of(Seat::sill).at);
+                                   }});
+    }
+}};
 // The opening's pages, each at several moments.
 static const Sheet LESSONS{"hoover-dodge-lessons", 8 * 248 + 8, 5 * 248 + 8, [](Ctx& c) {
     int row = 0;
