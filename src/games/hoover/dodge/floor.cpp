@@ -15,7 +15,7 @@ static void paint_way(Ctx& c, const DodgeRun& run) {
     }
 }
 
-static void paint_danger(Ctx& c, const DodgeRun::Danger& danger) {
+static void paint_danger(Ctx& c, const DodgeRun::Danger& danger, double t) {
     const auto kept = c.scope();
     c.translate(danger.middle.x, danger.middle.y);
     c.scale(1, DodgeRun::Danger::RY / danger.rx);
@@ -24,6 +24,13 @@ static void paint_danger(Ctx& c, const DodgeRun::Danger& danger) {
     red.addColorStop(0.75, "rgba(229,110,116,.28)");
     red.addColorStop(1, "rgba(229,110,116,0)");
     c.drawImage(red, {-danger.rx, -danger.rx, 2 * danger.rx, 2 * danger.rx});
+    c.strokeStyle = STYLE_D.danger.with_alpha(0.6f);
+    c.lineWidth = 1.8;
+    c.setLineDash({7, 6});
+    c.lineDashOffset = -14 * t;
+    c.beginPath();
+    c.arc(0, 0, danger.rx - 1, 0, TAU);
+    c.stroke();
 }
 
 // Air that rushes in.
@@ -45,7 +52,7 @@ void paint_sweep(Ctx& c, const DodgeRun& run) {
     if (!run.runs()) return;
     const DodgeRun::Danger danger = run.danger(run.play_t);
     paint_way(c, run);
-    paint_danger(c, danger);
+    paint_danger(c, danger, run.t);
     paint_breath(c, run, danger.rx);
 }
 
