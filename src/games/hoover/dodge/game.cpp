@@ -20,7 +20,14 @@ public:
             return seat == std::end(SEATS) ? Json() : told(seat->at - Vec2{0, 14});
         });
         operations.add("fip_pt", [this] { return told(run.fip.at - Vec2{0, 20}); });
-        operations.add("dbg_spook", [this] { run.scare_now(); });
+        operations.add("bot_tap", [this] {
+            const auto at = run.next_tap();
+            return at ? told(*at) : Json();
+        });
+        // "spook"
+        operations.add("dbg_force", [this](const Arguments& a) {
+            if (a.text(0) == "spook") run.scare_now();
+        });
     }
 
 private:

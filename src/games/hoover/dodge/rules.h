@@ -84,6 +84,8 @@ public:
     void win_now() override;
     void fail_now() override;
     void scare_now();  // puts the Fip before the machine
+    // Where a good player would tap now.
+    std::optional<Vec2> next_tap() const;
 
 protected:
     void always(double dt) override;

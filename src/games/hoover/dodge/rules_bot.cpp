@@ -29,12 +29,14 @@ std::optional<Seat> DodgeRun::refuge(Vec2 from, double t) const {
     return best;
 }
 
-void DodgeRun::think() {
-    if (over || fip.leap || fip.recovers > 0 || fip.fright > 0.35 || fip.next) return;
-    const auto go_up = [&](const std::optional<Seat>& seat) {
-        if (seat && seat != fip.seat) tap(place_of(*seat).at - Vec2{0, 14});
+std::optional<Vec2> DodgeRun::next_tap() const {
+    if (over || phase != Phase::play || fip.leap || fip.recovers > 0 || fip.fright > 0.35 || fip.next) return {};
+    const auto up = [&]() -> std::optional<Vec2> {
+        const auto seat = refuge(fip.at, play_t);
+        if (!seat || seat == fip.seat) return {};
+        return place_of(*seat).at - Vec2{0, 14};
     };
-    if (fip.mouth) return go_up(refuge(fip.at, play_t));
+    if (fip.mouth) return up();
 
     const Quarry* best = nullptr;
     for (const Quarry& q : quarries) {
@@ -44,8 +46,13 @@ void DodgeRun::think() {
         if (fip.grounded() && !stays_safe(fip.at, play_t, play_t + 0.1)) continue;
         best = &q;
     }
-    if (best) return tap(best->at);
-    if (fip.grounded() || (fip.seat && route.pokes(*fip.seat, play_t + 1.1, 0.4))) go_up(refuge(fip.at, play_t));
+    if (best) return best->at;
+    if (fip.grounded() || (fip.seat && route.pokes(*fip.seat, play_t + 1.1, 0.4))) return up();
+    return {};
+}
+
+void DodgeRun::think() {
+    if (const auto at = next_tap()) tap(*at);
 }
 
 }  // namespace tuft::hoover
