@@ -48,8 +48,8 @@ public:
     double rest() const;
 
     Store store;
+    Audio audio;  // outlives what is on the stage, which may still be playing
     Stage stage;
-    Audio audio;
     Router router;
 
 private:
