@@ -1,0 +1,162 @@
+#include "games/du_r_uruz/rules.h"
+
+#include <algorithm>
+
+namespace tuft::du_r_uruz {
+
+// clang-format off
+static constexpr Burst DUST   = {Speck::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
+static constexpr Burst LOVING = {Speck::heart, "#F2A7B8",              {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
+// clang-format on
+
+PourRun::PourRun(const GameOptions& given)
+    : PuzzleRun(FRAME, given, int(std::size(LEVELS)), PLACE), level(LEVELS[options.level]), board(parse_level(level.puzzle)), pose(level.poses[0]),
+      hint(options.level == 0) {
+    for (const Thing& thing : board.things) moving.push_back({.off = {}, .flap = thing.closed ? 0.0 : 1.0});
+    if (options.demo) plan_bot();
+    open_with(int(level.intro.size()));
+}
+
+std::string_view PourRun::phase_name() const {
+    if (phase == Phase::end && reported()) return "done";
+    return phase == Phase::play && sitting ? "sit" : Run::phase_name();
+}
+
+std::optional<Ending> PourRun::sure_ending() const {
+    if (ending || !sitting) return ending;
+    const int stars = stars_for(level, moves(), sitting->seat.over);
+    return Ending{.won = true, .stars = stars, .biscuits = biscuits_for(options.level, stars)};
+}
+
+double PourRun::purr() const { return sitting && sitting->t > 1.3 && !reported() ? 0.4 : 0; }
+
+// ---- time
+
+void PourRun::always(double dt) {
+    PuzzleRun::always(dt);
+    for (size_t id = 0; id < moving.size(); id++) {
+        Moving& m = moving[id];
+        m.off = m.off * std::max(0.0, 1 - 16 * dt);
+        m.bump.step(dt);
+        m.wig = std::max(0.0, m.wig - dt);
+        m.bounce = std::max(0.0, m.bounce - 1.2 * dt);
+        if (!board.things[id].closed) m.flap = std::min(1.0, m.flap + dt / Moving::OPENING_SECONDS);
+    }
+    blink.step(dt, looks, 2.2, 4.5, 0.15);
+    turned += dt;
+    if (back && (back->t += dt) >= FlyingBack::SECONDS) back.reset();
+}
+
+void PourRun::play(double dt) {
+    if (!sitting) return;
+    const double before = sitting->t, now = sitting->t += dt;
+    const auto comes = [&](double at) { return before < at && now >= at; };
+    const Seat& seat = sitting->seat;
+    const Vec2 top = PLACE(corner(seat.at) + Vec2{seat.form().w / 2.0, 0});
+    if (comes(Sitting::HOP)) land();
+    if (comes(0.62) && seat.over > 0) {
+        sound("squish");
+        for (int i = 0; i < 3; i++)
+            effects.add({.at = top + Vec2{jitter(-0.3, 0.3) * seat.form().w * CS, -6}, .v = {0, 30}, .size = 3.2, .colour = "#8CCBEE", .life = 1.2, .sway = 15, .wait = 0.12 * i});
+    }
+    if (comes(0.9)) sound(good_fit(seat) ? "chime" : "brrrt");
+    if (now > 1.1 && now < 2.4 && looks() < 4 * dt) burst(LOVING, top + Vec2{0, CS / 2 - 10}, 1);
+    if (now >= Sitting::SETTLED) finish(*sure_ending());
+}
+
+void PourRun::closing(double dt) {
+    if (ending->quit) return;
+    if (sitting) sitting->t += dt;
+    if (end_t >= 0.4 && end_t - dt < 0.4) sound("win");
+}
+
+void PourRun::land() {
+    sound("land");
+    moving[size_t(sitting->seat.in)].bounce = 1;
+    dust(sitting->seat.in, 7);
+}
+
+// From below a thing, as wide as it is.
+void PourRun::dust(int id, int count) {
+    const Cells cells = board.things[size_t(id)].cells;
+    Cell low = first(cells), high = low;
+    for (int i = 0; i < 64; i++) {
+        if (!(cells >> i & 1)) continue;
+        low.x = std::min(low.x, i % 8);
+        high = {std::max(high.x, i % 8), i / 8};
+    }
+    Burst wide = DUST;
+    wide.spread.x = 0.4 * (high.x + 1 - low.x) * CS;
+    burst(wide, PLACE({(low.x + high.x + 1) / 2.0, high.y + 1.0}), count);
+}
+
+// ---- moves
+
+bool PourRun::do_move(const BoardMove& move) {
+    if (phase != Phase::play || sitting) return false;
+    const Position before = state_key(board);
+    const std::vector<Thing> things = board.things;
+    if (!apply_move(board, move)) return false;
+    history_.push_back(before);
+    hint = false;
+    if (move.push) {
+        for (size_t id = 0; id < things.size(); id++)
+            if (board.things[id].cells != things[id].cells) moving[id].off -= unit(*move.push) * CS;
+    }
+    sound(move.push ? "push" : "flaps");
+    dust(move.id, move.push ? 3 : 6);
+    return true;
+}
+
+void PourRun::take_back(bool all) {
+    take_position(board, all ? history_.front() : history_.back());
+    history_.resize(all ? 0 : history_.size() - 1);
+    for (size_t id = 0; id < moving.size(); id++) {
+        moving[id].off = {};
+        moving[id].flap = board.things[id].closed ? 0 : 1;
+    }
+}
+
+void PourRun::take_pose(Pose what) {
+    pose = what;
+    turns = 0;
+    turned = 0;
+    pressed = what;
+    sound("pose");
+}
+
+void PourRun::turn() {
+    turns = (turns + 1) % 4;
+    turned = 0;
+    pressed.reset();
+    if (carried) carry_to(carried->middle + Vec2{0, LIFT});
+    sound("turn");
+    if (looks() < 0.35) sound("turn_chirp");
+}
+
+bool PourRun::sit(Pose what, int how, Cell at, std::optional<Vec2> from) {
+    if (phase != Phase::play || sitting) return false;
+    const auto seat = fit_at(board, what, how, at);
+    if (!seat) return false;
+    const Form& form = seat->form();
+    sitting = Sitting{.seat = *seat, .from = from ? *from : PLACE(corner(at) + Vec2{form.w / 2.0, form.h / 2.0}) - Vec2{0, 30}};
+    carried.reset();
+    let_go();
+    sound("hop");
+    return true;
+}
+
+void PourRun::solve_now() {
+    if (phase != Phase::play || sitting) return;
+    const auto way = solve(board, level.poses, level.best);
+    if (!way) return;
+    for (const BoardMove& move : way->moves) do_move(move);
+    sit(way->seat.pose, way->seat.turns, way->seat.at);
+}
+
+void PourRun::win_now() {
+    skip_intro();
+    solve_now();
+}
+
+}  // namespace tuft::du_r_uruz

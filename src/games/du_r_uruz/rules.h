@@ -1,0 +1,133 @@
+// Du R Uruz: the Fip is a liquid. The player makes room in a box, chooses a pose, turns it, and pours the Fip in. There is no clock to beat and no
+// way to lose: who fits with few moves gets more stars.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "games/du_r_uruz/levels.h"
+#include "rules/minigame/fip_motion.h"
+#include "rules/minigame/puzzle_run.h"
+
+namespace tuft::du_r_uruz {
+
+inline constexpr FrameSettings FRAME = {
+    .stage = {.h = 730, .above = 0.55, .hud_gap = 0, .hud_highest = -220},
+    .longest_frame = 0.1, .step_in_pause = false,
+    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
+    .result_after = 7, .tap_after = 3.6, .linger = 2,
+    .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
+    .fingers = FrameSettings::Fingers::first,
+    .purr_fade = 0.8,
+};
+
+// The board on the stage.
+inline constexpr double GX = 32, GY = 206, CS = 56;
+inline constexpr BoardPlace PLACE = {{GX, GY}, CS, 6, 6};
+
+inline constexpr double LIFT = 66;         // the Fip is carried so high above the finger that it stays in sight
+inline constexpr double POSE_R = 29;       // the buttons of its poses
+inline constexpr Vec2 DOCK = {190, 84};    // the mat on which it waits
+
+// How a thing moves on the screen: it glides after the board.
+struct Moving {
+    static constexpr double WIGGLE_SECONDS = 0.5, OPENING_SECONDS = 1 / 3.0;
+
+    Vec2 off;            // from its place, in units
+    Bump bump = {};
+    double wig = 0;      // seconds for which it shakes, since a tap does nothing to it
+    double flap = 1;     // how far a box has opened
+    double bounce = 0;   // 1 as the Fip lands in it; it swings to rest
+};
+
+// The Fip on its way to a seat and in it. The level ends when it has settled.
+struct Sitting {
+    static constexpr double HOP = 0.36, SETTLED = 2.6;
+
+    Seat seat;
+    Vec2 from;     // where the middle of its form hops off
+    double t = 0;
+};
+
+class PourRun : public PuzzleRun {
+public:
+    explicit PourRun(const GameOptions& options);
+
+    const Level& level;
+    Board board;
+    std::vector<Moving> moving;       // one for each thing of the board
+    Pose pose;
+    int turns = 0;
+    const Form& form() const { return form_of(pose, turns); }
+
+    // The Fip under the finger, off its mat.
+    struct Carried {
+        Vec2 middle;                  // of its form
+        Cell at;                      // where it would lie
+        std::optional<Seat> seat;     // if it fits there
+    };
+    std::optional<Carried> carried;
+    struct FlyingBack {
+        static constexpr double SECONDS = 0.3125;
+        Vec2 from;
+        double t = 0;
+    };
+    std::optional<FlyingBack> back;
+    std::optional<Sitting> sitting;
+    bool home() const { return !carried && !back && !sitting; }
+
+    FipBlink blink;
+    double turned = 9;                // seconds since it last changed its form
+    std::optional<Pose> pressed;      // the pose button that was pressed
+    bool hint;                        // the first level shows what a tap does, until the first move
+
+    int moves() const override { return int(history_.size()); }
+    int stars_now() const override { return stars_for(level, moves(), 0); }
+    bool decided() const override { return sitting.has_value(); }
+    std::optional<Ending> sure_ending() const override;
+    bool good_fit(const Seat& seat) const { return seat.over <= level.best; }
+    bool held(int id) const { return finger_ && id == held_ && board.things[size_t(id)].push; }
+
+    // The buttons stand a little lower on a tall screen.
+    Vec2 pose_button(size_t i) const { return {200 + (double(i) - (double(level.poses.size()) - 1) / 2) * 72, 598 + lower()}; }
+    Vec2 dock() const { return {200, 678 + lower()}; }
+    Vec2 undo_button() const override { return {46, 678 + lower()}; }
+    // Where a finger has to let go to bring the Fip there.
+    static Vec2 drop_point(const Form& form, Cell at) { return PLACE(corner(at)) + Vec2{form.w * CS / 2, form.h * CS / 2 + LIFT}; }
+
+    bool do_move(const BoardMove& move) override;
+    void turn();
+    void take_pose(Pose what);
+    // Answers whether it fits there.
+    bool sit(Pose what, int how, Cell at, std::optional<Vec2> from = {});
+    // Does what the solver finds, move by move.
+    void solve_now();
+
+    void win_now() override;
+    std::string_view phase_name() const override;
+    double purr() const override;
+
+protected:
+    void always(double dt) override;
+    void play(double dt) override;
+    void closing(double dt) override;
+    void press(const StageTouch& touch) override;
+    void drag(const StageTouch& touch) override;
+    void lift(const StageTouch& touch, bool taken_away) override;
+    bool press_key(std::string_view name, bool repeat) override;
+    void take_back(bool all) override;
+
+private:
+    double lower() const { return std::clamp(lower_edge(), 0.0, 40.0) / 2; }
+    void carry_to(Vec2 finger);
+    void let_fip_go();
+    void plan_bot();
+    void dust(int id, int count);
+    void land();
+
+    std::vector<Position> history_;         // before each move
+    std::optional<PushingFinger> finger_;
+    int held_ = -1;                         // what it has: a thing, or FIP
+    static constexpr int FIP = -2;
+};
+
+}  // namespace tuft::du_r_uruz
