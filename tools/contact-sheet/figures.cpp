@@ -1,6 +1,7 @@
 // The Fip in all its poses, coats, faces and motions, and its human.
 #include "art/parts.h"
 #include "figures/fip.h"
+#include "figures/fip_poured.h"
 #include "figures/human_figure.h"
 #include "figures/turn.h"
 #include "sheet.h"
@@ -189,12 +190,29 @@ void strides(Ctx& c) {
         }
 }
 
+// Lying in each coat, and flowing from a drop into four cells.
+void poured(Ctx& c) {
+    static const Vec2 ROW[] = {{0, 0}, {1, 0}, {2, 0}}, SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, BACK[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}},
+                      CORNER[] = {{0, 0}, {1, 0}, {0, 1}}, TEE[] = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, TURNED[] = {{0, 1}, {1, 2}, {1, 1}, {1, 0}};
+    static const struct { std::span<const Vec2> cells; int tail; } FORMS[] = {{SQUARE, 3}, {CORNER, 1}, {TEE, 2}, {ROW, 2}, {BACK, 3}, {TURNED, 2}};
+    const auto at = [&](double x, double y, const PouredFip& fip) {
+        const auto kept = c.scope();
+        c.translate(20 + 120 * x, 14 + 100 * y);
+        draw_poured_fip(c, fip);
+    };
+    for (int coat = 0; coat < 8; coat++)
+        for (int i = 0; i < 6; i++)
+            at(1.5 * i, coat, {.m = fip(Pattern(coat), i), .cells = FORMS[i].cells, .tail = FORMS[i].tail, .t = 0.3 * i, .happy = i == 3});
+    for (int i = 0; i < 9; i++) at(i, 8, {.cells = TEE, .tail = 2, .t = 1, .from = {1.5, 1.2}, .flowing = -0.05 + 0.1 * i});
+}
+
 }  // namespace
 
 static const Sheet FIP{"fip", 8 * CELL_W, 21 * CELL_H, poses};
 static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, faces};
 static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_W, 12 * CELL_H, motion};
 static const Sheet FIP_CURL{"fip-curl", 400, 170, curls};
+static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, poured};
 static const Sheet HUMAN{"human", 24 * 66, 7 * 205 + 6 * 118 + 20, [](Ctx& c) { humans(c), strides(c); }};
 
 }  // namespace tuft

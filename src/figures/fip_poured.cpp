@@ -1,0 +1,241 @@
+#include "figures/fip_poured.h"
+
+#include <algorithm>
+
+#include "art/parts.h"
+#include "figures/fip.h"
+#include "figures/inside/fip_head.h"
+
+namespace tuft {
+
+// ---- its edge
+
+// The same line with its points at even distances: then it bends evenly.
+static Polygon even(const Polygon& line, int count) {
+    double length = 0;
+    for (size_t i = 0; i < line.size(); i++) length += distance(line[i], line[(i + 1) % line.size()]);
+    Polygon points;
+    double at = 0;
+    for (size_t i = 0; i < line.size(); i++) {
+        const Vec2 a = line[i], b = line[(i + 1) % line.size()];
+        const double way = distance(a, b);
+        for (; int(points.size()) < count && double(points.size()) * length / count < at + way; )
+            points.push_back(a + (b - a) * ((double(points.size()) * length / count - at) / way));
+        at += way;
+    }
+    return points;
+}
+
+Polygon poured_edge(std::span<const Vec2> cells, double gap) {
+    constexpr double FINE = 100, INNER = 0.3;  // how round its inner corners are
+    std::vector<Polygon> area;
+    Rect box;
+    for (const Vec2 cell : cells) {
+        box = united(box, {cell.x, cell.y, 1, 1});
+        const Vec2 a = cell * FINE;
+        area.push_back({a, a + Vec2{FINE, 0}, a + Vec2{FINE, FINE}, a + Vec2{0, FINE}});
+    }
+    // The outer ones are as round as its narrowest part lets them be.
+    const double narrow = box.w * box.h == double(cells.size()) ? std::min(box.w, box.h) : 1, outer = std::min(0.68, narrow / 2 - gap - 0.01);
+    area = polygon_grown(polygon_union(area), -(gap + outer) * FINE);
+    area = polygon_grown(area, (outer + INNER) * FINE, OffsetJoin::round);
+    area = polygon_grown(area, -INNER * FINE, OffsetJoin::round);
+    if (area.empty()) return {};
+    for (Vec2& point : area[0]) point = point * (1 / FINE);
+    return even(area[0], 18 + 18 * int(cells.size()));
+}
+
+void poured_path(Ctx& c, std::span<const Vec2> edge, double cell) {
+    if (edge.empty()) return;
+    Vec2 before = edge.back();
+    const Vec2 start = (before + edge[0]) * (0.5 * cell);
+    c.moveTo(start.x, start.y);
+    for (size_t i = 0; i < edge.size(); i++) {
+        const Vec2 at = edge[i] * cell, middle = (edge[i] + edge[(i + 1) % edge.size()]) * (0.5 * cell);
+        c.quadraticCurveTo(at.x, at.y, middle.x, middle.y);
+    }
+    c.closePath();
+}
+
+namespace {
+
+constexpr double CELL = POURED_CELL;
+
+struct Poured {
+    Ctx& c;
+    const PouredFip& o;
+    const Coat coat = Coat(o.m);
+    Vec2 middle;   // of its body, in cells
+    Rect box;
+
+    Poured(Ctx& ctx, const PouredFip& options) : c(ctx), o(options) {
+        for (const Vec2 cell : o.cells) {
+            middle += (cell + Vec2{0.5, 0.5}) * (1.0 / double(o.cells.size()));
+            box = united(box, {cell.x, cell.y, 1, 1});
+        }
+    }
+
+    bool flows() const { return o.flowing < 1.6; }
+    // Where a place of its body has got to, on the way from the drop to its cells. It shoots a little too far and swings back.
+    Vec2 flown(Vec2 to) const {
+        if (!flows()) return to;
+        const Vec2 way = to - o.from;
+        const double far = way.length(), t = o.flowing - 0.07 * far;
+        const double k = t < 0 ? 0 : 1 - std::exp(-5.5 * t) * std::cos(9 * t);
+        const Vec2 drop = o.from + way * (std::min(far, 0.62) / std::max(far, 1e-9));
+        return drop + (to - drop) * k;
+    }
+    Vec2 cell_middle(int i) const { return o.cells[size_t(i)] + Vec2{0.5, 0.5}; }
+    Vec2 tail_way() const {
+        const Vec2 way = cell_middle(o.tail) - middle;
+        return way.length() < 0.01 ? Vec2{1, 0} : way * (1 / way.length());
+    }
+    Vec2 head() const {
+        const Vec2 at = cell_middle(0);
+        return flown(at + (middle - at) * 0.14) + Vec2{0, 0.04};
+    }
+
+    void tail();
+    void hind_paws();
+    void body();
+    void marks();
+    void face();
+    void paw(Vec2 at, double turned, double size);
+};
+
+void Poured::tail() {
+    const Vec2 away = tail_way(), side = {-away.y, away.x}, root = flown(cell_middle(o.tail));
+    const double sway = 0.16 * std::sin(1.8 * o.t), length = o.m.tail == Tail::bob ? 0.62 : 1;
+    const auto at = [&](double out, double aside) { return (root + (away * out + side * aside) * length) * CELL; };
+    const Vec2 a = at(0.1, 0), b = at(0.75, -0.02), d = at(0.86, 0.5 + 0.5 * sway), e = at(0.46, 0.72 + sway);
+    const Curve along{a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y};
+    const double thick = o.m.tail == Tail::plume ? 10.5 : 7.5;
+    const double top = std::min({a.y, b.y, d.y, e.y}), bottom = std::max({a.y, b.y, d.y, e.y});
+    shaded_part(c, [&](Ctx& c) { tube(c, along, thick, thick - 1, true); }, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
+        if (coat.pattern == Pattern::tabby) {
+            c.lineCap = Cap::butt;
+            c.setLineDash({3.2, 4.6});
+            line(c, coat.mark, thick + 6, {along.start, along.c1, along.c2, along.end});
+        }
+        if (coat.pattern == Pattern::tuxedo) fill_disc(c, coat.mark, along.end, thick);
+    }});
+}
+
+// Toes outward.
+void Poured::paw(Vec2 at, double turned, double size) {
+    const auto kept = c.scope();
+    c.translate(at.x * CELL, at.y * CELL);
+    c.rotate(turned);
+    c.scale(size);
+    shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 5.6, 4.6, 0, 0, TAU); }, coat.leg, -5, 5, {.pattern = [&](Ctx& c) {
+        if (coat.socks) fill_oval(c, coat.mark, {0, 1}, 7, 5);
+    }});
+    for (const double x : {-1.7, 1.7}) line(c, outline(coat.leg), 1, {{x, 1.6}, {x, 3.8}});
+}
+
+void Poured::hind_paws() {
+    const Vec2 away = tail_way(), side = {-away.y, away.x}, root = flown(cell_middle(o.tail));
+    for (const double which : {-1.0, 1.0}) paw(root + away * 0.4 + side * (0.25 * which), std::atan2(away.y, away.x) - PI / 2, 1);
+}
+
+void Poured::marks() {
+    const auto place = [&](Vec2 at) { return flown(at) * CELL; };
+    const Vec2 away = tail_way(), along = box.w >= box.h ? Vec2{1, 0} : Vec2{0, 1}, across = {along.y, along.x};
+    const int cells = int(o.cells.size());
+    const Vec2 back = place(middle);
+    const double round = 0.7 * CELL;
+    CanvasGradient sheen = c.createRadialGradient(back.x, back.y - 3, 0, back.x, back.y - 3, round);
+    const Colour light = mix(coat.base, STYLE_D.cream, 0.6);
+    sheen.addColorStop(0, light.with_alpha(0.4f));
+    sheen.addColorStop(1, light.with_alpha(0));
+    c.fillStyle = sheen;
+    fill_disc(c, back - Vec2{0, 3}, round);
+    switch (coat.pattern) {
+        case Pattern::tabby:
+            for (int i = 1; i < cells; i++)
+                for (const double step : {-0.25, 0.08}) {  // from the back down to both sides
+                    const Vec2 at = cell_middle(i) + along * step;
+                    for (const double half : {-1.0, 1.0})
+                        line(c, coat.mark, 3, {place(at + across * (0.1 * half)), place(at + across * (0.24 * half) + along * 0.07), place(at + across * (0.42 * half))});
+                }
+            break;
+        case Pattern::spots:
+            for (int i = 1; i < cells; i++)
+                for (const Vec2 p : {Vec2{-0.2, -0.18}, {0.14, -0.26}, {0.24, 0.12}, {-0.1, 0.18}}) fill_disc(c, coat.mark, place(cell_middle(i) + p), 2.7);
+            break;
+        case Pattern::patches:
+            fill_oval(c, coat.mark, place(cell_middle(o.tail) - away * 0.12), 14, 12, 0.4);
+            fill_oval(c, coat.mark2, place(cell_middle(cells / 2) + Vec2{-0.2, 0.1}), 10, 8, -0.3);
+            break;
+        case Pattern::bicolour:
+        case Pattern::tuxedo: {
+            const Vec2 chest = cell_middle(0) + (middle - cell_middle(0)) * 0.3 + Vec2{0, 0.2};
+            fill_oval(c, coat.mark, place(chest), 15, 12);
+            break;
+        }
+        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), place(cell_middle(o.tail) + away * 0.2), 15, 15); break;
+        case Pattern::socks:
+        case Pattern::solid: break;
+    }
+    // Its thighs, to both sides of the tail.
+    const Vec2 side = {-away.y, away.x};
+    const double turned = std::atan2(away.y, away.x);
+    c.strokeStyle = coat.line.with_alpha(0.6f);
+    c.lineWidth = 1.5;
+    for (const double half : {-1.0, 1.0}) {
+        const Vec2 thigh = place(cell_middle(o.tail) + away * 0.14 + side * (0.3 * half));
+        c.beginPath();
+        c.arc(thigh.x, thigh.y, 0.24 * CELL, turned + PI * (1 - 0.42 * (half < 0)) - 0.1, turned + PI * (1 + 0.42 * (half > 0)) + 0.1);
+        c.stroke();
+    }
+}
+
+void Poured::body() {
+    constexpr double GAP[] = {0.13, 0.1, 0.07};  // by its build
+    Polygon edge = poured_edge(o.cells, GAP[o.m.build.index()]);
+    for (Vec2& point : edge) point = flown(point);
+    shaded_part(c, [&](Ctx& c) { poured_path(c, edge, CELL); }, coat.base, box.y * CELL, box.bottom() * CELL, {.pattern = [&](Ctx&) { marks(); }});
+}
+
+void Poured::face() {
+    const auto kept = c.scope();
+    const Vec2 at = head();
+    c.translate(at.x * CELL, at.y * CELL);
+    soft_shadow(c, 0, 9, 17, 8, 0.2);
+    for (const double x : {-0.21, 0.21}) paw({x, 0.4}, 0, 1);
+    c.scale(FIP_HEAD);
+    FipHead h{.front = 1, .look = o.look, .ears = o.ears, .eyes = o.eyes, .happy = o.happy, .blink = o.blink};
+    if (o.ears == FipEars::twitch) h.ear_flick = 0.5 * std::max(0.0, std::sin(24 * o.t)) * (std::fmod(o.t, 1.4) < 0.5);
+    recorded(c, hash_of("poured head", key_of(o.m), h.key()), [&] { draw_head(c, coat, o.m, h); });
+}
+
+}  // namespace
+
+void draw_poured_fip(Ctx& c, const PouredFip& o) {
+    Poured fip(c, o);
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    c.lineWidth = STYLE_D.lineW;
+    const double breath = 1 + 0.012 * std::sin(2.2 * o.t);
+    const Vec2 foot = {fip.box.centre().x * CELL, fip.box.bottom() * CELL};
+    c.translate(foot.x, foot.y);
+    c.scale((1 + 0.22 * o.squash) * breath, (1 - 0.22 * o.squash) / breath);
+    c.translate(-foot.x, -foot.y);
+
+    fip.tail();
+    const auto lying = [&] {
+        fip.hind_paws();
+        fip.body();
+    };
+    if (fip.flows()) {
+        lying();
+    } else {
+        uint64_t key = hash_of("poured", key_of(o.m), o.tail);
+        for (const Vec2 cell : o.cells) key = hash_of(key, cell.x, cell.y);
+        recorded(c, key, lying);
+    }
+    fip.face();
+}
+
+}  // namespace tuft

@@ -1,0 +1,40 @@
+// The Fip as a liquid: it fills the cells that it lies in, whatever their shape, and stays itself. Head, paws, coat and tail lie where they belong.
+//
+//     const Vec2 cells[] = {{0, 0}, {1, 0}, {0, 1}};             // their upper left corners, the head's first
+//     draw_poured_fip(c, {.m = look, .cells = cells, .tail = 1, .t = clock});
+//
+// It is drawn from the corner (0, 0) on, a cell being POURED_CELL wide.
+#pragma once
+#include <span>
+
+#include "base/polygons.h"
+#include "canvas/ctx.h"
+#include "rules/fip_options.h"
+
+namespace tuft {
+
+inline constexpr double POURED_CELL = 35;
+
+struct PouredFip {
+    FipLook m = {};
+    std::span<const Vec2> cells;
+    int tail = 0;                      // the cell that its tail leaves from
+    double t = 0;                      // its clock: it breathes and sways its tail
+    // Before it lies in its cells it is a drop around `from`, a place in cells. It flows for a second or so, the far ends last.
+    Vec2 from = {};
+    double flowing = 1e9;              // seconds since it began to; below 0: still a drop
+    double squash = 0;                 // −1 (tall) to 1 (flat), about its lower edge
+    double height = 0;                 // how high it is held above its shadow
+    FipEyes eyes = FipEyes::open;
+    FipEars ears = FipEars::upright;
+    bool happy = false, blink = false;
+    double look = 0;                   // where it looks, −1 to 1
+};
+void draw_poured_fip(Ctx& c, const PouredFip& o);
+
+// The edge of what fills cells of width 1 and stays so far from their sides: it has no sharp corner.
+Polygon poured_edge(std::span<const Vec2> cells, double gap);
+// Adds it to the path, with cells so wide.
+void poured_path(Ctx& c, std::span<const Vec2> edge, double cell);
+
+}  // namespace tuft
