@@ -68,8 +68,11 @@ struct Poured {
     Vec2 middle;   // of its body, in cells
     Rect box;
 
-    Poured(Ctx& ctx, const PouredFip& options) : c(ctx), o(options) {
+    uint64_t key;
+
+    Poured(Ctx& ctx, const PouredFip& options) : c(ctx), o(options), key(hash_of(key_of(o.m), o.tail)) {
         for (const Vec2 cell : o.cells) {
+            key = hash_of(key, cell.x, cell.y);
             middle += (cell + Vec2{0.5, 0.5}) * (1.0 / double(o.cells.size()));
             box = united(box, {cell.x, cell.y, 1, 1});
         }
@@ -95,17 +98,31 @@ struct Poured {
         return flown(at + (middle - at) * 0.14) + Vec2{0, 0.04};
     }
 
-    void tail();
+    // A part of it; while it lies still, from its recording. `look` holds what the part depends on besides the coat and the cells.
+    void part(std::string_view name, uint64_t look, const std::function<void()>& paint) const;
+    Polygon edge() const;
+    void tail(double sway);
     void hind_paws();
-    void body();
     void marks();
-    void face();
+    void face(const FipHead& h);
     void paw(Vec2 at, double turned, double size);
 };
 
-void Poured::tail() {
+void Poured::part(std::string_view name, uint64_t look, const std::function<void()>& paint) const {
+    if (flows()) paint();
+    else recorded(c, hash_of("poured", name, key, look), paint);
+}
+
+Polygon Poured::edge() const {
+    constexpr double GAP[] = {0.13, 0.1, 0.07};  // by its build
+    Polygon edge = poured_edge(o.cells, GAP[o.m.build.index()]);
+    for (Vec2& point : edge) point = flown(point);
+    return edge;
+}
+
+void Poured::tail(double sway) {
     const Vec2 away = tail_way(), side = {-away.y, away.x}, root = flown(cell_middle(o.tail));
-    const double sway = 0.16 * std::sin(1.8 * o.t), length = o.m.tail == Tail::bob ? 0.62 : 1;
+    const double length = o.m.tail == Tail::bob ? 0.62 : 1;
     const auto at = [&](double out, double aside) { return (root + (away * out + side * aside) * length) * CELL; };
     const Vec2 a = at(0.1, 0), b = at(0.75, -0.02), d = at(0.86, 0.5 + 0.5 * sway), e = at(0.46, 0.72 + sway);
     const Curve along{a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y};
@@ -134,6 +151,7 @@ void Poured::paw(Vec2 at, double turned, double size) {
 }
 
 void Poured::hind_paws() {
+    if (box.w * box.h == 4 && box.w == box.h) return;  // a loaf has tucked them in
     const Vec2 away = tail_way(), side = {-away.y, away.x}, root = flown(cell_middle(o.tail));
     for (const double which : {-1.0, 1.0}) paw(root + away * 0.4 + side * (0.25 * which), std::atan2(away.y, away.x) - PI / 2, 1);
 }
@@ -190,23 +208,11 @@ void Poured::marks() {
     }
 }
 
-void Poured::body() {
-    constexpr double GAP[] = {0.13, 0.1, 0.07};  // by its build
-    Polygon edge = poured_edge(o.cells, GAP[o.m.build.index()]);
-    for (Vec2& point : edge) point = flown(point);
-    shaded_part(c, [&](Ctx& c) { poured_path(c, edge, CELL); }, coat.base, box.y * CELL, box.bottom() * CELL, {.pattern = [&](Ctx&) { marks(); }});
-}
-
-void Poured::face() {
-    const auto kept = c.scope();
-    const Vec2 at = head();
-    c.translate(at.x * CELL, at.y * CELL);
+void Poured::face(const FipHead& h) {
     soft_shadow(c, 0, 9, 17, 8, 0.2);
     for (const double x : {-0.21, 0.21}) paw({x, 0.4}, 0, 1);
     c.scale(FIP_HEAD);
-    FipHead h{.front = 1, .look = o.look, .ears = o.ears, .eyes = o.eyes, .happy = o.happy, .blink = o.blink};
-    if (o.ears == FipEars::twitch) h.ear_flick = 0.5 * std::max(0.0, std::sin(24 * o.t)) * (std::fmod(o.t, 1.4) < 0.5);
-    recorded(c, hash_of("poured head", key_of(o.m), h.key()), [&] { draw_head(c, coat, o.m, h); });
+    draw_head(c, coat, o.m, h);
 }
 
 }  // namespace
@@ -223,19 +229,30 @@ void draw_poured_fip(Ctx& c, const PouredFip& o) {
     c.scale((1 + 0.22 * o.squash) * breath, (1 - 0.22 * o.squash) / breath);
     c.translate(-foot.x, -foot.y);
 
-    fip.tail();
-    const auto lying = [&] {
-        fip.hind_paws();
-        fip.body();
-    };
-    if (fip.flows()) {
-        lying();
-    } else {
-        uint64_t key = hash_of("poured", key_of(o.m), o.tail);
-        for (const Vec2 cell : o.cells) key = hash_of(key, cell.x, cell.y);
-        recorded(c, key, lying);
+    const Polygon edge = fip.flows() ? fip.edge() : Polygon();
+    const auto body_path = [&](Ctx& c) { poured_path(c, edge.empty() ? fip.edge() : edge, CELL); };
+    {
+        const auto under = c.scope();
+        c.translate(1.3 + o.height / 4, 3 + o.height);
+        fip.part("shadow", o.height > 0, [&] {
+            c.beginPath();
+            body_path(c);
+            c.fillStyle = shadow(o.height > 0 ? 0.16 : 0.22);
+            c.fill();
+        });
     }
-    fip.face();
+    const double sway = snapped(0.16 * std::sin(1.8 * o.t), 0.01);
+    fip.part("tail", hash_of(sway), [&] { fip.tail(sway); });
+    fip.part("body", 0, [&] {
+        fip.hind_paws();
+        shaded_part(c, body_path, fip.coat.base, fip.box.y * CELL, fip.box.bottom() * CELL, {.pattern = [&](Ctx&) { fip.marks(); }});
+    });
+
+    FipHead h{.front = 1, .look = o.look, .ears = o.ears, .eyes = o.eyes, .happy = o.happy, .blink = o.blink};
+    if (o.ears == FipEars::twitch && std::fmod(o.t, 1.4) < 0.5) h.ear_flick = snapped(0.5 * std::max(0.0, std::sin(24 * o.t)), 0.1);
+    const Vec2 at = fip.head();
+    c.translate(at.x * CELL, at.y * CELL);
+    recorded(c, hash_of("poured face", key_of(o.m), h.key()), [&] { fip.face(h); });
 }
 
 }  // namespace tuft

@@ -12,7 +12,7 @@ struct PlayedGame {
 const PlayedGame GAMES[] = {{"drip", "", 0}, {"drip", "", 5}, {"sunbeam", "", 0}, {"sunbeam", "", 5}, {"devuvar_adevad", "", 0}, {"devuvar_adevad", "", 5}, {"devuvar_adevad", "spring", 5},
                               {"vezazavo_vedu", "", 0}, {"vezazavo_vedu", "", 5}, {"sneak", "", 0}, {"sneak", "", 5}, {"toes", "", 0}, {"toes", "", 5}, {"yarn_tangle", "", 0},
                               {"yarn_tangle", "", 5}, {"vazer_avuv", "", 0}, {"vazer_avuv", "", 5}, {"diz_ize", "", 0}, {"diz_ize", "", 5},
-                              {"standoff", "", 0}, {"standoff", "", 5}};
+                              {"standoff", "", 0}, {"standoff", "", 5}, {"du_r_uruz", "", 0}, {"du_r_uruz", "", 5}};
 
 TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
     for (const PlayedGame& game : GAMES) {

@@ -73,6 +73,7 @@ public:
     };
     std::optional<FlyingBack> back;
     std::optional<Sitting> sitting;
+    bool touched() const { return finger_.has_value(); }  // something is under the finger
     bool home() const { return !carried && !back && !sitting; }
 
     FipBlink blink;
@@ -85,7 +86,8 @@ public:
     bool decided() const override { return sitting.has_value(); }
     std::optional<Ending> sure_ending() const override;
     bool good_fit(const Seat& seat) const { return seat.over <= level.best; }
-    bool held(int id) const { return finger_ && id == held_ && board.things[size_t(id)].push; }
+    // What is pushed about by the finger; −1: nothing.
+    int held_thing() const { return finger_ && held_ >= 0 && board.things[size_t(held_)].push ? held_ : -1; }
 
     // The buttons stand a little lower on a tall screen.
     Vec2 pose_button(size_t i) const { return {200 + (double(i) - (double(level.poses.size()) - 1) / 2) * 72, 598 + lower()}; }

@@ -57,6 +57,7 @@ Board parse_level(const Puzzle& puzzle) {
 }
 
 int pick_at(const Board& board, Cell cell) {
+    if (cell.x < 0 || cell.y < 0 || cell.x >= board.cols || cell.y >= board.rows) return -1;
     const auto rank = [](const Thing& thing) { return 2 * thing.size() + !thing.holds(); };
     int found = -1;
     for (size_t id = 0; id < board.things.size(); id++) {

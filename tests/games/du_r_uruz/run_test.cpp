@@ -32,7 +32,7 @@ TEST(DuRUruzDrag, ASlowFingerPushesOnceAndNotToAndFro) {
         Level p(2);
         const Vec2 from = middle(4, 3);
         p.finger(down, from);
-        EXPECT_TRUE(p.held(WOOL));
+        EXPECT_EQ(p.held_thing(), WOOL);
         for (double x = 0; x <= 50; x += pace) p.finger(move, from + Vec2{x, 0});
         EXPECT_EQ(p.at(WOOL), (Cell{5, 3}));
         EXPECT_EQ(p.moves(), 1) << pace;
@@ -55,14 +55,14 @@ TEST(DuRUruzDrag, TheFirstFingerKeepsWhatItHas) {
     p.finger(move, middle(2, 0), 2);
     EXPECT_EQ(p.at(PARCEL), (Cell{2, 1}));
     p.finger(up, middle(2, 0), 2);
-    EXPECT_TRUE(p.held(WOOL));
+    EXPECT_EQ(p.held_thing(), WOOL);
     p.finger(up, middle(4, 3), 1);
-    EXPECT_FALSE(p.held(WOOL));
+    EXPECT_EQ(p.held_thing(), -1);
 
     p.finger(down, middle(4, 3));
     p.pause();
     p.resume();
-    EXPECT_FALSE(p.held(WOOL));
+    EXPECT_EQ(p.held_thing(), -1);
     p.finger(move, middle(5, 3));
     p.finger(up, middle(5, 3));
     EXPECT_EQ(p.moves(), 0);

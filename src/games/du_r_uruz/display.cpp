@@ -1,0 +1,133 @@
+// Below the board: the poses that the Fip knows, and the mat on which it waits.
+#include <algorithm>
+
+#include "art/light.h"
+#include "art/props.h"
+#include "figures/fip.h"
+#include "games/du_r_uruz/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/signs.h"
+
+namespace tuft::du_r_uruz {
+
+static Vec2 box_of(const Form& form, double cell) { return {form.w * cell, form.h * cell}; }
+
+// ---- its poses
+
+static void paint_pose(Ctx& c, const PourRun& run, size_t i) {
+    const Pose pose = run.level.poses[i];
+    const Form& form = form_of(pose, 0);
+    const bool chosen = pose == run.pose;
+    const auto kept = c.scope();
+    const Vec2 at = run.pose_button(i);
+    c.translate(at.x, at.y - 2 * chosen);
+    if (run.pressed == pose) c.scale(1 + 0.4 * std::max(0.0, 0.3 - run.turned));
+    c.cached(hash_of("du_r_uruz pose", key_of(run.options.fip), pose, chosen), [&] {
+        c.fillStyle = shadow(0.2);
+        fill_disc(c, {0, 4 + 2.0 * chosen}, POSE_R);
+        cel_disc(c, {0, 0}, POSE_R, chosen ? Colour("#FFE9A8") : STYLE_D.cream);
+        if (chosen) {
+            c.beginPath();
+            c.arc(0, 0, POSE_R, 0, TAU);
+            c.strokeStyle = STYLE_D.plum;
+            c.lineWidth = 3;
+            c.stroke();
+        }
+        paint_fip(c, run, form, {.middle = {0, 1}, .size = std::min(17.0, 42.0 / std::max(form.w, form.h))});
+    });
+}
+
+// ---- the mat
+
+static void paint_mat(Ctx& c) {
+    const Rect mat = {-DOCK.x / 2, -DOCK.y / 2, DOCK.x, DOCK.y};
+    c.fillStyle = shadow(0.2);
+    fill_box(c, {mat.x, mat.y + 4, mat.w, mat.h}, 18);
+    cel_box(c, mat, 18, "#E9C79A", 1.7, [&](Ctx& c) {
+        c.strokeStyle = "rgba(150,104,60,.2)";
+        c.lineWidth = 1.3;
+        c.beginPath();
+        for (double x = mat.x + 3; x < mat.right(); x += 5) c.moveTo(x, mat.y), c.lineTo(x, mat.bottom());
+        c.stroke();
+    });
+    rr(c, mat.x + 6, mat.y + 6, mat.w - 12, mat.h - 12, 13);
+    c.strokeStyle = "rgba(255,246,236,.85)";
+    c.lineWidth = 2;
+    c.setLineDash({6, 6});
+    c.stroke();
+    c.setLineDash({});
+}
+
+// A tap turns it.
+static void paint_turn_badge(Ctx& c, Vec2 at) {
+    disc(c, at, 13);
+    c.strokeStyle = c.fillStyle = STYLE_D.plum;
+    c.lineWidth = 2.6;
+    c.beginPath();
+    c.arc(at.x, at.y, 6, -0.4, 1.4 * PI);
+    c.stroke();
+    c.beginPath();
+    c.moveTo(at.x - 1, at.y - 10);
+    c.lineTo(at.x - 1, at.y - 2.5);
+    c.lineTo(at.x + 4.5, at.y - 6.2);
+    c.closePath();
+    c.fill();
+}
+
+static void paint_dock(Ctx& c, const PourRun& run) {
+    const auto kept = c.scope();
+    const Vec2 at = run.dock();
+    c.translate(at.x, at.y);
+    c.cached(hash_of("du_r_uruz mat"), [&] { paint_mat(c); });
+    if (!run.home()) {
+        for (int i = 0; i < 3; i++) paw_print(c, {30.0 * (i - 1), i % 2 ? -7.0 : 7.0}, 7, "rgba(150,104,60,.3)", 0.4);
+        return;
+    }
+    const Form& form = run.form();
+    const Vec2 box = box_of(form, CS);
+    const double size = std::min({0.66, (DOCK.y - 14) / box.y, (DOCK.x - 28) / box.x}), u = std::clamp(run.turned / 0.22, 0.0, 1.0);
+    {
+        const auto turned = c.scope();
+        c.rotate(-(1 - smoothstep(u)) * PI / 2);
+        paint_fip(c, run, form, {.middle = {0, 1}, .size = size * CS, .squash = 0.2 * std::sin(PI * u), .ears = std::sin(0.7 * run.t) > 0.93 ? FipEars::twitch : FipEars::upright,
+                                 .blink = run.blink.shut()});
+    }
+    c.cached(hash_of("du_r_uruz badge"), [&] { paint_turn_badge(c, {DOCK.x / 2 - 6, -DOCK.y / 2 + 5}); });
+}
+
+void paint_controls(Ctx& c, const PourRun& run) {
+    if (run.sitting || run.phase == Run::Phase::end) return;
+    for (size_t i = 0; i < run.level.poses.size(); i++) paint_pose(c, run, i);
+    paint_dock(c, run);
+}
+
+// ---- hints in the first level
+
+void paint_hints(Ctx& c, const PourRun& run) {
+    if (run.phase != Run::Phase::play || run.sitting || run.options.level > 0 || run.touched()) return;
+    const auto box = std::find_if(run.board.things.begin(), run.board.things.end(), [](const Thing& thing) { return thing.k == Kind::box; });
+    const Vec2 middle = PLACE(corner(first(box->cells)) + Vec2{1, 1});
+    const auto kept = c.scope();
+    if (run.hint && box->closed) {
+        const double beat = std::abs(std::sin(3 * run.t));
+        c.strokeStyle = STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat));
+        c.lineWidth = 3;
+        c.beginPath();
+        c.arc(middle.x, middle.y, 22 + 10 * beat, 0, TAU);
+        c.stroke();
+        return finger(c, middle + Vec2{6, 32 - 8 * beat});
+    }
+    if (run.moves() == 0 || !run.home()) return;
+    const double f = std::fmod(0.55 * run.t, 1);
+    c.globalAlpha = 0.9 * std::clamp(std::min(f, 1 - f) / 0.15, 0.0, 1.0);
+    finger(c, run.dock() + Vec2{0, 44} + (middle + Vec2{0, 10} - run.dock()) * smoothstep((f - 0.1) / 0.7));
+}
+
+// ---- the end
+
+void paint_end(Ctx& c, const PourRun& run) {
+    static constexpr std::string_view TITLES[] = {"", "Squished in!", "I fits, I sits", "Purr-fect fit!"};
+    if (run.ending) end_banner(c, run, {.title = TITLES[run.ending->stars], .fill = "#FFF1C9"});
+}
+
+}  // namespace tuft::du_r_uruz

@@ -1,0 +1,101 @@
+#include "games/du_r_uruz/picture.h"
+
+#include "art/parts.h"
+
+namespace tuft::du_r_uruz {
+
+void paint_fip(Ctx& c, const PourRun& run, const Form& form, const FipLies& how) {
+    std::array<Vec2, 4> cells;
+    for (size_t i = 0; i < 4; i++) cells[i] = corner(form.cell[i]);
+    const std::span<const Vec2> lies = {cells.data(), size_t(form.count)};
+    const auto kept = c.scope();
+    c.translate(how.middle.x - form.w * how.size / 2, how.middle.y - form.h * how.size / 2);
+    c.scale(how.size / POURED_CELL);
+    draw_poured_fip(c, {.m = run.options.fip, .cells = lies, .tail = form.tail, .t = run.t, .from = how.drop, .flowing = how.flowing, .squash = how.squash, .height = how.height,
+                        .eyes = how.eyes, .ears = how.ears, .happy = how.happy, .blink = how.blink});
+}
+
+// ---- the pouring
+
+// Where the drop lands: in the middle of what lies in the holder. What hangs over flows out of there last.
+static Vec2 landing(const PourRun& run, const Seat& seat) {
+    Vec2 sum;
+    int count = 0;
+    for (const Cell& cell : seat.form().all())
+        if (run.board.things[size_t(seat.in)].cells & only(seat.at + cell)) sum += centre(cell), count++;
+    return sum * (1.0 / count);
+}
+
+void paint_sitting(Ctx& c, const PourRun& run) {
+    const Sitting& sitting = *run.sitting;
+    const Seat& seat = sitting.seat;
+    const Form& form = seat.form();
+    const Vec2 to = PLACE(corner(seat.at) + Vec2{form.w / 2.0, form.h / 2.0});
+    const double t = sitting.t, landed = t - Sitting::HOP;
+    FipLies how = {.middle = to, .eyes = FipEyes::wide, .drop = landing(run, seat)};
+    if (landed < 0) {  // it gathers itself into a drop and hops
+        const double f = t / Sitting::HOP;
+        how.middle = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
+        how.squash = -0.5 * std::sin(PI * f);
+        how.height = 14 * std::sin(PI * f);
+        how.flowing = -1;
+        return paint_fip(c, run, form, how);
+    }
+    how.flowing = landed - 0.06;
+    how.squash = 0.55 * std::exp(-6 * landed) * std::cos(15 * landed);
+    const bool good = run.good_fit(seat);
+    // Who fits is happy and dozes off. Who hangs over too far sits anyway, and dares anybody to laugh.
+    if (t > 1.1) how.eyes = good ? FipEyes::closed : FipEyes::slow;
+    how.happy = good && t > 1.1 && (t < 3 || int(0.5 * t) % 3 == 0);
+    if (!good) how.ears = FipEars::twitch;
+    paint_fip(c, run, form, how);
+}
+
+// ---- under the finger
+
+// On the board, where it would lie.
+static void paint_footprint(Ctx& c, const PourRun& run) {
+    const PourRun::Carried& fip = *run.carried;
+    const Form& form = run.form();
+    std::array<Vec2, 4> cells;
+    for (size_t i = 0; i < 4; i++) cells[i] = corner(form.cell[i]);
+    const bool good = fip.seat && run.good_fit(*fip.seat);
+    const Colour fill = good ? STYLE_D.mintDeep.with_alpha(0.42f) : fip.seat ? STYLE_D.butter.with_alpha(0.42f) : STYLE_D.roseDeep.with_alpha(0.22f);
+    const auto kept = c.scope();
+    const Vec2 at = PLACE(corner(fip.at));
+    c.translate(at.x, at.y);
+    c.cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
+        c.beginPath();
+        poured_path(c, poured_edge({cells.data(), size_t(form.count)}, 0.05), CS);
+        c.fillStyle = fill;
+        c.fill();
+        c.strokeStyle = good ? STYLE_D.mintDeep : fip.seat ? STYLE_D.butterDeep : STYLE_D.roseDeep;
+        c.lineWidth = 3;
+        if (!fip.seat) c.setLineDash({6, 9});
+        c.stroke();
+        c.setLineDash({});
+        if (!good) return;
+        c.fillStyle = STYLE_D.butter;
+        star(c, form.w * CS - 4, 4, 11);
+        c.strokeStyle = outline(STYLE_D.butterDeep);
+        c.lineWidth = 1.5;
+        c.stroke();
+    });
+}
+
+void paint_carried(Ctx& c, const PourRun& run) {
+    const Form& form = run.form();
+    if (run.carried) {
+        paint_footprint(c, run);
+        const bool fits = run.carried->seat.has_value();
+        paint_fip(c, run, form, {.middle = run.carried->middle, .squash = -0.08 + 0.04 * std::sin(9 * run.t), .height = 14, .eyes = fits ? FipEyes::wide : FipEyes::open,
+                                 .ears = fits ? FipEars::forward : FipEars::twitch});
+    }
+    if (run.back) {
+        const double f = ease_out_cubic(run.back->t / PourRun::FlyingBack::SECONDS);
+        const Vec2 to = run.dock() - Vec2{0, 2};
+        paint_fip(c, run, form, {.middle = run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, .size = CS * (1 - 0.4 * f), .height = 14 * (1 - f)});
+    }
+}
+
+}  // namespace tuft::du_r_uruz

@@ -1,0 +1,152 @@
+#include <nlohmann/json.hpp>
+
+#include "base/numbers.h"
+#include "games/du_r_uruz/picture.h"
+#include "games/frame/cards.h"
+#include "games/frame/game.h"
+#include "games/frame/puzzle.h"
+#include "games/frame/signs.h"
+
+namespace tuft {
+namespace du_r_uruz {
+
+// Four notes up, each with its octave above it.
+static std::vector<SoundStep> chime() {
+    std::vector<SoundStep> steps;
+    double at = 0;
+    for (const auto& [hz, octave] : {std::pair(523.25, 1046.5), {659.25, 1318.5}, {783.99, 1567.98}, {1046.5, 2093.0}}) {
+        steps.push_back(Tone{.at = at, .hz = hz, .seconds = 1.1, .volume = 0.045});
+        steps.push_back(Tone{.at = at, .hz = octave, .seconds = 0.5, .wave = Wave::triangle, .volume = 0.01});
+        at += 100;
+    }
+    return steps;
+}
+
+// clang-format off
+static const SoundTable SOUNDS = {
+    {"pick",       {Sfx{.tag = "pick", .volume = 0.45}}},
+    {"push",       {Sfx{.tag = "drop", .volume = 0.5}, Sfx{.tag = "rustle", .volume = 0.18}}},
+    {"bump",       {Sfx{.tag = "thump", .volume = 0.3}}},
+    {"flaps",      {Sfx{.tag = "rustle", .volume = 0.55}, Sfx{.at = 120, .tag = "thump", .volume = 0.22}}},
+    {"turn",       {Sfx{.tag = "tap", .volume = 0.5}, Tone{.hz = 1400, .seconds = 0.1, .volume = 0.022}}},
+    {"turn_chirp", {Sfx{.at = 120, .tag = "chirp", .volume = 0.55}}},
+    {"pose",       {Sfx{.tag = "pick", .volume = 0.5}}},
+    {"hop",        {Sfx{.tag = "hop", .volume = 0.6}}},
+    {"land",       {Sfx{.tag = "thump", .volume = 0.75}, Sfx{.tag = "rustle", .volume = 0.4}}},
+    {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .to = 170}, Tone{.at = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .to = 200},
+                    Sfx{.tag = "land", .volume = 0.35}}},
+    {"hmm",        {Sfx{.tag = "hmm", .volume = 0.5}}},
+    {"chime",      chime()},
+};
+// clang-format on
+
+class PourGame final : public GameOf<PourRun> {
+public:
+    explicit PourGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+
+private:
+    void draw(Ctx& c) override {
+        layer(c, 0, [&](Ctx& c) { paint_hall(c, view()); });
+        BoardLook look = {.t = run.t, .moving = run.moving, .held = run.held_thing()};
+        if (run.sitting) {
+            look.seat = run.sitting->seat.in;
+            look.sitter = [&](Ctx& c) { paint_sitting(c, run); };
+        }
+        paint_board(c, run.board, look);
+        paint_controls(c, run);
+        if (!run.sitting) undo_buttons(c, run);
+        paint_carried(c, run);
+        draw_effects(c, run.effects);
+        paint_hints(c, run);
+        puzzle_display(c, run);
+        paint_end(c, run);
+        paint_lessons(c, run);
+        leave_overlay(c, run);
+    }
+
+    // ---- for an outside driver
+
+    static constexpr std::string_view KINDS[] = {"box", "basket", "tray", "shoe", "hat", "bag", "paper", "parcel", "yarn", "mouse", "rack", "umb", "stairs", "table"};
+    static constexpr std::string_view POSE_NAMES[] = {"loaf", "curl", "stretch", "sploot"};
+
+    static Json told(const std::optional<Seat>& seat) {
+        if (!seat) return {{"ok", false}};
+        return {{"ok", true}, {"over", seat->over}, {"h", seat->in}};
+    }
+
+    void tell(Json& state) const override {
+        Json objs = Json::array();
+        for (size_t id = 0; id < run.board.things.size(); id++) {
+            const Thing& thing = run.board.things[id];
+            const Cell at = first(thing.cells);
+            objs.push_back({{"id", id}, {"k", KINDS[int(thing.k)]}, {"x", at.x}, {"y", at.y}, {"closed", int(thing.closed)}});
+        }
+        Json ghost;
+        if (run.carried) {
+            ghost = told(run.carried->seat);
+            ghost["x"] = run.carried->at.x;
+            ghost["y"] = run.carried->at.y;
+        }
+        const auto& sitting = run.sitting;
+        state.update({{"moves", run.moves()}, {"par", run.level.par()}, {"best", run.level.best}, {"win", sitting.has_value()},
+                      {"over", sitting ? Json(sitting->seat.over) : Json()}, {"seatIn", sitting ? Json(KINDS[int(run.board.things[size_t(sitting->seat.in)].k)]) : Json()},
+                      {"pose", POSE_NAMES[int(run.pose)]}, {"rot", run.turns}, {"ghost", ghost}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
+                      {"result", state["end"]}, {"sitT", sitting ? sitting->t : 0}, {"hist", run.moves()}});
+    }
+
+    // A cell's move, as an outside driver writes it: ["f", x, y] or ["p", x, y, "U"].
+    static std::optional<CellMove> read_move(const Json& move) {
+        if (!move.is_array() || move.size() < 3 || !move[0].is_string()) return {};
+        const Cell at = {whole(n0(move[1])), whole(n0(move[2]))};
+        if (move[0] == "f") return CellMove{at, {}};
+        for (const Way way : WAYS)
+            if (move[0] == "p" && move.size() > 3 && move[3] == std::string(1, "UDLR"[int(way)])) return CellMove{at, way};
+        return {};
+    }
+    static std::optional<Pose> read_pose(const Json& name) {
+        for (const Pose pose : POSES)
+            if (name == POSE_NAMES[int(pose)]) return pose;
+        return {};
+    }
+
+    void add_operations() {
+        const auto point = [this](Vec2 on_stage) {
+            const Vec2 at = run.fit.to_control(on_stage);
+            return Json::array({at.x, at.y});
+        };
+        operations.add("cell", [point](const Arguments& a) { return point(PLACE(centre({a.count(0), a.count(1)}))); });
+        operations.add("dock", [this, point] { return point(run.dock()); });
+        operations.add("pose_button", [this, point](const Arguments& a) {
+            const auto& poses = run.level.poses;
+            const auto found = std::find(poses.begin(), poses.end(), read_pose(a[0]));
+            return found == poses.end() ? Json() : point(run.pose_button(size_t(found - poses.begin())));
+        });
+        operations.add("drop_point", [point](const Arguments& a) {
+            const auto pose = read_pose(a[0]);
+            return pose ? point(PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
+        });
+        operations.add("undo_button", [this, point] { return point(run.undo_button()); });
+        operations.add("reset_button", [this, point] { return point(run.reset_button()); });
+        operations.add("dbg_fit", [this](const Arguments& a) {
+            const auto pose = read_pose(a[0]);
+            return told(pose ? fit_at(run.board, *pose, a.count(1), {a.count(2), a.count(3)}) : std::nullopt);
+        });
+        operations.add("dbg_move", [this](const Arguments& a) {
+            const auto asked = read_move(a[0].is_array() ? a[0] : a.all());
+            const auto move = asked ? move_by_cell(run.board, *asked) : std::nullopt;
+            return move && run.do_move(*move);
+        });
+        operations.add("dbg_sit", [this](const Arguments& a) {
+            const auto pose = read_pose(a[0]);
+            return pose && run.sit(*pose, a.count(1), {a.count(2), a.count(3)});
+        });
+        operations.add("dbg_finish_now", [this] { run.solve_now(); });
+    }
+};
+
+}  // namespace du_r_uruz
+
+extern const GameEntry GAME_du_r_uruz;
+const GameEntry GAME_du_r_uruz = game_entry<du_r_uruz::PourGame, du_r_uruz::LEVELS>("du_r_uruz", "Du R Uruz", du_r_uruz::SOUNDS);
+
+}  // namespace tuft

@@ -1,0 +1,146 @@
+// The front hall, where parcels arrive: drawn once for each size of the screen.
+#include "art/decor.h"
+#include "art/light.h"
+#include "art/lounge.h"
+#include "art/surfaces.h"
+#include "games/du_r_uruz/picture.h"
+
+namespace tuft::du_r_uruz {
+
+static constexpr double FOOT = GY - 12;  // of the wall
+static constexpr Colour DOOR = "#9FBBD0", TRIM = "#FFF3E4", WOOD = "#E2B48C";
+static constexpr WallpaperLook PAPER = {WallMotif::sprig, "#FBEBD6", "#F3D9BE", "#BFE5D3", "#B5DCC6"};
+
+static void paint_door(Ctx& c, double top) {
+    soft_shadow(c, 200, FOOT + 3, 66, 6, 0.2);
+    cel_box(c, {142, top, 116, FOOT - top + 4}, 8, TRIM, 1.7);
+    const Rect door = {151, top + 9, 98, FOOT - top - 7};
+    cel_box(c, door, 5, DOOR, 1.7);
+
+    const Rect glass = {166, top + 20, 68, 46};
+    cel_box(c, glass.grown(4), 9, mix(DOOR, "#FFFFFF", 0.35), 1.4);
+    c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#FFF6DE"}, {1, "#CBE6F2"}});
+    fill_box(c, glass, 6);
+    fill_disc(c, "rgba(255,226,140,.8)", {218, glass.y + 15}, 8);
+    for (int i = 0; i < 40; i++)  // frosted
+        fill_disc(c, "rgba(255,255,255,.75)", {glass.x + 4 + std::fmod(23.0 * i, 60), glass.y + 4 + std::fmod(17.0 * i + 5 * (i / 7), 38)}, i % 3 ? 0.9 : 1.5);
+    c.fillStyle = mix(DOOR, "#FFFFFF", 0.35);
+    c.fillRect(198.5, glass.y, 3, glass.h);
+
+    cel_box(c, {181, glass.bottom() + 12, 38, 9}, 3, "#E8C069", 1.3);
+    line(c, outline("#E8C069"), 1.2, {{186, glass.bottom() + 17}, {214, glass.bottom() + 17}});
+    cel_disc(c, {239, glass.bottom() + 19}, 4.4, "#E8C069", 1.3);
+    rr(c, 166, glass.bottom() + 28, 68, std::max(6.0, FOOT - glass.bottom() - 38), 5);
+    c.strokeStyle = outline(DOOR, 0.3);
+    c.lineWidth = 1.5;
+    c.stroke();
+    glow(c, {200, glass.centre().y}, 80, 60, "#FFE296", 0.1);
+}
+
+static void paint_coats(Ctx& c, double y) {
+    cel_box(c, {20, y, 96, 8}, 4, WOOD, 1.5);
+    // A coat with three buttons.
+    cel_shape(c, {{27, y + 10}, {47, y + 10}, {55, y + 62}, {20, y + 62}}, STYLE_D.rose, 1.6);
+    cel_shape(c, {{28, y + 12}, {22, y + 18}, {13, y + 48}, {21, y + 51}}, mix(STYLE_D.rose, INK, 0.06), 1.5);
+    cel_shape(c, {{46, y + 12}, {52, y + 18}, {62, y + 48}, {54, y + 51}}, mix(STYLE_D.rose, INK, 0.06), 1.5);
+    for (const double down : {24.0, 36.0, 48.0}) fill_disc(c, STYLE_D.cream, {37.5, y + down}, 2.2);
+    // A scarf, hung over its peg.
+    const auto stripes = [&](Ctx& c) {
+        c.fillStyle = "rgba(255,255,255,.65)";
+        for (double down = 16; down < 60; down += 11) c.fillRect(60, y + down, 40, 4.5);
+    };
+    cel_box(c, {70, y + 6, 10, 50}, 4, STYLE_D.mintDeep, 1.5, stripes);
+    cel_box(c, {77, y + 6, 9, 40}, 4, STYLE_D.mint, 1.5, stripes);
+    // A woolly hat.
+    cel(c, [&](Ctx& c) {
+        c.moveTo(91, y + 26);
+        c.bezierCurveTo(91, y + 4, 115, y + 4, 115, y + 26);
+        c.closePath();
+    }, STYLE_D.butter, y + 8, y + 26, 1.5);
+    cel_box(c, {88, y + 23, 30, 7.5}, 3.7, STYLE_D.rose, 1.4);
+    cel_disc(c, {103, y + 8}, 5, STYLE_D.cream, 1.3);
+    for (const double x : {37.0, 77.0, 103.0}) cel_disc(c, {x, y + 4}, 3.2, STYLE_D.cream, 1.2);
+}
+
+// It rises to the right, out of the picture.
+static void paint_staircase(Ctx& c, double right) {
+    const double x0 = 318, rise = 0.62, steep = FOOT - 4;
+    const auto y_at = [&](double x) { return steep - (x - x0) * rise; };
+    const double x1 = std::min(right + 4, x0 + 150);
+    cel_shape(c, {{x0, steep + 4}, {x0, steep - 10}, {x1, y_at(x1) - 10}, {x1, steep + 4}}, "#F1D3AE", 1.6);
+    for (double x = x0 + 16; x < x1; x += 20) {
+        cel_box(c, {x, y_at(x) - 52, 5, 44}, 2.4, TRIM, 1.3);
+        line(c, "rgba(150,98,70,.25)", 1.4, {{x - 8, y_at(x - 8) + 6}, {x - 8, y_at(x) + 4}, {x + 10, y_at(x) + 4}});
+    }
+    c.beginPath();
+    c.moveTo(x0 + 4, y_at(x0) - 52);
+    c.lineTo(x1, y_at(x1) - 52);
+    cel_stroke(c, WOOD, 6, 1.4);
+    cel_box(c, {x0 - 4, steep - 60, 11, 62}, 4, WOOD, 1.6);
+    cel_disc(c, {x0 + 1.5, steep - 64}, 7.5, "#F2D0A8", 1.5);
+}
+
+static void paint_parcel(Ctx& c, const Rect& box, Colour paper) {
+    cel_box(c, box, 4, paper, 1.6);
+    c.fillStyle = "rgba(255,240,214,.7)";
+    fill_box(c, {box.centre().x - 4, box.y + 1, 8, box.h - 2}, 1);
+}
+
+static void paint_wall(Ctx& c, const Rect& view) {
+    const double high = FOOT - view.y;
+    paint_wallpaper(c, PAPER, {view.x - 2, view.y - 2, view.w + 4, high + 2});
+    const double top = std::max(62.0, std::min(62.0, view.y + 70));
+    paint_staircase(c, view.right());
+    paint_door(c, top);
+    paint_coats(c, 84);
+    picture(c, {268, 78, 40, 46}, Art::fip, {.wood = WOOD, .width = 4});
+    cel_box(c, {281, 138, 10, 14}, 3, TRIM, 1.2);
+    fill_box(c, outline(TRIM, 0.25), {284.5, 142, 3, 6}, 1.5);
+    if (view.y < -90) {  // what a tall screen shows over the door
+        cel_box(c, {150, 14, 100, 40}, 10, TRIM, 1.6);
+    }
+    cel(c, [&](Ctx& c) { c.rect(view.x - 4, FOOT, view.w + 8, GY - FOOT); }, TRIM, FOOT, GY, 1.5);
+    soft_shadow(c, 104, GY, 40, 6, 0.2);
+    paint_parcel(c, {84, FOOT - 24, 44, 30}, "#DDA46C");
+    paint_parcel(c, {92, FOOT - 45, 30, 22}, "#E8B98A");
+    paint_parcel(c, {264, FOOT - 20, 36, 26}, "#D49A6A");
+}
+
+// The board is a rug.
+static void paint_rug(Ctx& c) {
+    const Rect rug = PLACE.area().grown(9);
+    const Colour cloth = "#F3CDBF";
+    c.fillStyle = shadow(0.16);
+    fill_box(c, {rug.x - 2, rug.y + 5, rug.w + 4, rug.h}, 16);
+    cel_box(c, rug, 16, cloth, 1.6);
+    c.strokeStyle = mix(cloth, STYLE_D.roseDeep, 0.5);
+    c.lineWidth = 1.6;
+    c.setLineDash({7, 6});
+    rr(c, rug.x + 4.5, rug.y + 4.5, rug.w - 9, rug.h - 9, 12);
+    c.stroke();
+    c.setLineDash({});
+    paint_cells(c, PLACE, "rgba(255,250,242,.5)");
+}
+
+void paint_cells(Ctx& c, const BoardPlace& place, Colour colour) {
+    c.fillStyle = colour;
+    for (int i = 0; i < place.cols * place.rows; i++) {
+        const Vec2 at = place({double(i % place.cols), double(i / place.cols)});
+        fill_box(c, {at.x + 3, at.y + 3, place.cs - 6, place.cs - 6}, 9);
+    }
+}
+
+void paint_hall(Ctx& c, const Rect& view) {
+    paint_wall(c, view);
+    const double bottom = view.bottom() + 2;
+    const Rect floor = {view.x - 2, GY, view.w + 4, bottom - GY};
+    lay_floor(c, {FloorKind::boards, "#EBC19B", "#D09E78", "#C98A6A"}, floor, std::max(1, int(floor.h / 26)));
+    furnished_sides(c, view);
+    glow(c, {200, GY + 10}, 240, 60, "#FFE296", 0.16);
+    paint_rug(c);
+    c.fillStyle = downward(GY, GY + 24, {{0, shadow(0.2)}, {1, shadow(0)}});
+    c.fillRect(floor.x, GY, floor.w, 24);
+    vignette(c, view, 0.2);
+}
+
+}  // namespace tuft::du_r_uruz
