@@ -36,7 +36,7 @@ static const Sheet MOMENTS[] = {
         if (comes(t, 3)) run.scare_now();
     }),
     moment_sheet("hoover-dodge-nozzle", 3, 6.2, 0.2, [](DodgeRun&, double) {}),
-    moment_sheet("hoover-dodge-drop", 2, 3.5, 0.15, [](DodgeRun&, double) {}),
+    moment_sheet("hoover-dodge-drop", 2, 7.7, 0.1, [](DodgeRun&, double) {}),
 };
 // Dark and light ones, on the sofa, on the floor and in the box.
 static const Sheet LOOKS{"hoover-dodge-looks", 6 * 328 + 8, 4 * 460 + 8, [](Ctx& c) {
