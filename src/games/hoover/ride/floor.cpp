@@ -20,14 +20,16 @@ static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy) {
 
 // The edge from which the robot must keep away glows.
 static void paint_edge(Ctx& c, double t) {
-    fill_box(c, STYLE_D.roseDeep.with_alpha(float(0.34 + 0.12 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 8, STAIRS.x1 - STAIRS.x0, 10}, 4);
+    const double width = STAIRS.x1 - STAIRS.x0;
+    fill_box(c, STYLE_D.danger.with_alpha(float(0.2 + 0.1 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 16, width, 16}, 3);
+    fill_box(c, STYLE_D.danger.with_alpha(float(0.6 + 0.2 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 5, width, 5}, 2);
 }
 
 void paint_ride_floor(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     for (const Ride::Fluff& fluff : ride.dust) {
         const double y = stage_y(fluff.at.y);
-        if (!fluff.swept) paint_dust(c, {fluff.at.x, y}, fluff.r * scale_at(y));
+        if (!fluff.swept && !STAIRWELL.holds(fluff.at, fluff.r)) paint_dust(c, {fluff.at.x, y}, fluff.r * scale_at(y));
     }
     for (const Ride::Sock& sock : ride.socks) {
         const double y = stage_y(sock.at.y);
@@ -35,6 +37,17 @@ void paint_ride_floor(Ctx& c, const RideRun& run) {
     }
     for (const Ride::Item& toy : ride.toys) paint_item(c, run, toy);
     if (ride.level.stairs) paint_edge(c, run.t);
+}
+
+void paint_toys_behind(Ctx& c, const RideRun& run) {
+    constexpr const Area& chair = FURNITURE[int(Piece::chair)];
+    constexpr double BACK = 50;  // so much higher than its seat
+    const auto kept = c.scope();
+    c.globalAlpha *= 0.6;
+    for (const Ride::Item& toy : run.ride.toys) {
+        const double y = stage_y(toy.at.y);
+        if (toy.state == Ride::Item::lies && toy.at.x > chair.x0 && y > chair.y0 - BACK && y < chair.y0) paint_item(c, run, toy);
+    }
 }
 
 }  // namespace tuft::hoover

@@ -26,6 +26,7 @@ private:
         add_furniture(things, c, run.t, {.gap = ride.level.under, .open_stairs = ride.level.stairs, .dock_busy = ride.robot.mode == Robot::docks});
         add_riders(things, c, run);
         things.paint();
+        paint_toys_behind(c, run);
         draw_effects(c, run.effects);
         paint_robots_word(c, run);
         paint_hint(c, run);

@@ -7,6 +7,7 @@ namespace tuft::hoover {
 
 // floor.cpp: fluff, socks and toys, and the edge of open stairs.
 void paint_ride_floor(Ctx& c, const RideRun& run);
+void paint_toys_behind(Ctx& c, const RideRun& run);  // they show through the armchair, after it
 
 // riders.cpp: the robots at their depth, with the Fip on one of them, or on its way back there.
 void add_riders(ByDepth& things, Ctx& c, const RideRun& run);
