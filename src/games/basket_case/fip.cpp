@@ -96,9 +96,9 @@ static void paint_hat(Ctx& c, const BasketRun& run) {
             c.moveTo(-30, 2);
             c.quadraticCurveTo(-28, -22, 0, -24);
             c.quadraticCurveTo(28, -22, 30, 2);
-            polyline(c, {{45, 26}, {35, 31}, {23, 10}});
+            for (const Vec2 at : {Vec2{45, 26}, {35, 31}, {23, 10}}) c.lineTo(at.x, at.y);
             c.quadraticCurveTo(0, 3, -23, 10);
-            polyline(c, {{-35, 31}, {-45, 26}});
+            for (const Vec2 at : {Vec2{-35, 31}, {-45, 26}}) c.lineTo(at.x, at.y);
             c.closePath();
         }, STYLE_D.lilacDeep, -24, 31, 1.6, [](Ctx& c) {
             for (const double y : {-14.0, -3.0}) fill_box(c, "rgba(255,246,236,.75)", {-34, y, 68, 4}, 0);
@@ -106,12 +106,14 @@ static void paint_hat(Ctx& c, const BasketRun& run) {
     });
 }
 
+// It unfolds on its way from the human's arms.
 static void paint_towel(Ctx& c, const BasketRun& run) {
     const double half = run.fip_spot().half / run.spot_size, there = run.finale->there.value_or(0);
     const double down = smoothstep(there / Finale::TOWEL);
     const auto kept = c.scope();
-    c.translate(0, -170 * (1 - down));
-    c.globalAlpha *= std::min(1.0, 3 * there / Finale::TOWEL);
+    const Vec2 arms = (run.human.at - Vec2{run.fip_spot().x, run.fip_spot().rim}) * (1 / run.spot_size) - Vec2{0, 82};
+    c.translate(arms.x * (1 - down), arms.y * (1 - down));
+    c.scale(lerp(0.45, 1, smoothstep(2 * there / Finale::TOWEL)));
     c.cached(hash_of("towel", int(half)), [&] {
         cel(c, [=](Ctx& c) {
             c.moveTo(-half - 8, 0);
@@ -152,9 +154,9 @@ void paint_reaching_paw(Ctx& c, const BasketRun& run) {
     const Spot& spot = run.fip_spot();
     const double t = snatch.t, out = t < Hider::REACH ? smoothstep(t / Hider::REACH) : 1 - smoothstep((t - Hider::REACH) / (Hider::SNATCH - Hider::REACH));
     const double side = snatch.at.x < spot.x ? -1 : 1;
-    const Vec2 from = {spot.x + 20 * side, spot.rim + LIP}, paw = from + (snatch.at - Vec2{0, 8} - from) * out;
+    const Vec2 from = {spot.x + 0.55 * spot.half * side, spot.rim + LIP}, paw = from + (snatch.at - Vec2{0, 8} - from) * out;
     cel(c, [&](Ctx& c) {
-        tube(c, {from.x, from.y, from.x + 10 * side, from.y - 12 * out, paw.x + 4 * side, paw.y - 16 * out, paw.x, paw.y}, 16, 15, true);
+        tube(c, {from.x, from.y, from.x + 6 * side, from.y - 10 * out, paw.x + 4 * side, paw.y - 16 * out, paw.x, paw.y}, 16, 15, true);
     }, fip_limbs(run.options.fip).leg, from.y - 12, paw.y + 8, 1.7);
     paint_paw(c, run, paw, 1);
 }

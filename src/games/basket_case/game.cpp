@@ -58,6 +58,7 @@ private:
         for (const Spot& spot : run.spots) in_spot(c, run, spot, [&] { paint_spot_back(c, spot, run.t); });
         paint_falling_washing(c, run);
         for (const Spot& spot : run.spots) paint_spot(c, spot);
+        paint_gaze_on_spots(c, run);
         paint_reaching_paw(c, run);
         for (const Sock& sock : run.socks) paint_sock(c, sock);
         paint_caught_sock(c);

@@ -3,37 +3,72 @@
 
 namespace tuft::basket_case {
 
-void paint_gaze(Ctx& c, const BasketRun& run) {
-    const auto at = run.gaze();
-    if (!at || run.phase != Run::Phase::play || run.finale || run.human.is(Task::aha)) return;
-    constexpr double GROUND = 716;
-    const Human& human = run.human;
-    const double sure = run.suspicion, half = human.searches() ? 0.95 * run.fip_spot().half : run.level.gaze;
-    const double light = (human.is(Task::look) ? std::clamp(3 * human.t, 0.0, 1.0) : 1) * (sure > 0.05 ? 1 : 0.85);
-    const Vec2 eyes = human.at - Vec2{0, 106 * human.size()};
-    const Colour warm = mix("#FFD25E", "#F0797C", std::min(1.0, 1.3 * sure));
+static constexpr double GROUND = 716;
 
+struct Beam {
+    Vec2 eyes;
+    double at, half;  // where it falls, and how far to both sides
+    double light, sure;
+};
+
+static std::optional<Beam> beam_of(const BasketRun& run) {
+    const auto at = run.gaze();
+    if (!at || run.phase != Run::Phase::play || run.finale || run.human.is(Task::aha)) return {};
+    const Human& human = run.human;
+    const double comes = human.is(Task::look) ? std::clamp(3 * human.t, 0.0, 1.0) : 1;
+    return Beam{.eyes = human.at - Vec2{0, 106 * human.size()}, .at = *at, .half = human.searches() ? run.spots[*human.now.spot].half : run.level.gaze,
+                .light = comes * (run.suspicion > 0.05 ? 1 : 0.85), .sure = run.suspicion};
+}
+
+static Colour warmth(double sure) { return mix("#FFD25E", "#F0797C", std::min(1.0, 1.3 * sure)); }
+
+void paint_gaze(Ctx& c, const BasketRun& run) {
+    const auto beam = beam_of(run);
+    if (!beam) return;
+    const auto& [eyes, at, half, light, sure] = *beam;
+    const Colour warm = warmth(sure);
     const auto kept = c.scope();
-    CanvasGradient beam = c.createLinearGradient(0, eyes.y, 0, GROUND);
-    beam.addColorStop(0, warm.with_alpha(0));
-    beam.addColorStop(0.3f, warm.with_alpha(float(0.2 * light)));
-    beam.addColorStop(1, warm.with_alpha(float((0.5 + 0.2 * sure) * light)));
-    c.fillStyle = beam;
+    CanvasGradient rays = c.createLinearGradient(0, eyes.y, 0, GROUND);
+    rays.addColorStop(0, warm.with_alpha(0));
+    rays.addColorStop(0.3f, warm.with_alpha(float(0.25 * light)));
+    rays.addColorStop(1, warm.with_alpha(float((0.6 + 0.2 * sure) * light)));
+    c.fillStyle = rays;
     c.beginPath();
     c.moveTo(eyes.x - 7, eyes.y);
-    c.lineTo(*at - half, GROUND);
-    c.ellipse(*at, GROUND, half, 18, 0, PI, 0, true);
+    c.lineTo(at - half, GROUND);
+    c.ellipse(at, GROUND, half, 18, 0, PI, 0, true);
     c.lineTo(eyes.x + 7, eyes.y);
     c.closePath();
     c.fill();
 
     const Colour edge = mix(STYLE_D.butterDeep, "#D9646A", std::min(1.0, 1.6 * sure));
-    c.strokeStyle = edge.with_alpha(float(0.85 * light));
-    c.lineWidth = 2.4;
+    c.strokeStyle = edge.with_alpha(float(0.9 * light));
+    c.lineWidth = 2.6;
     c.beginPath();
-    c.ellipse(*at, GROUND, half, 18, 0, 0, PI);
+    c.ellipse(at, GROUND, half, 18, 0, 0, PI);
     c.stroke();
-    for (const double side : {-1.0, 1.0}) line(c, edge.with_alpha(float(0.35 * light)), 1.6, {eyes + Vec2{7 * side, 0}, {*at + half * side, GROUND}});
+    for (const double side : {-1.0, 1.0}) line(c, edge.with_alpha(float(0.4 * light)), 1.8, {eyes + Vec2{7 * side, 0}, {at + half * side, GROUND}});
+}
+
+void paint_gaze_on_spots(Ctx& c, const BasketRun& run) {
+    const auto beam = beam_of(run);
+    if (!beam) return;
+    const auto& [eyes, at, half, light, sure] = *beam;
+    const auto kept = c.scope();
+    const double top = 560;
+    CanvasGradient rays = c.createLinearGradient(0, top, 0, GROUND);
+    rays.addColorStop(0, warmth(sure).with_alpha(0));
+    rays.addColorStop(0.5f, warmth(sure).with_alpha(float((0.26 + 0.12 * sure) * light)));
+    rays.addColorStop(1, warmth(sure).with_alpha(float((0.26 + 0.12 * sure) * light)));
+    c.fillStyle = rays;
+    const double k = std::clamp((top - eyes.y) / (GROUND - eyes.y), 0.0, 1.0), middle = lerp(eyes.x, at, k), width = lerp(7, half, k);
+    c.beginPath();
+    c.moveTo(middle - width, top);
+    c.lineTo(at - half, GROUND);
+    c.ellipse(at, GROUND, half, 18, 0, PI, 0, true);
+    c.lineTo(middle + width, top);
+    c.closePath();
+    c.fill();
 }
 
 }  // namespace tuft::basket_case

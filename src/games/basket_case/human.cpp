@@ -5,6 +5,8 @@
 
 namespace tuft::basket_case {
 
+static constexpr double LETS_GO = 0.2;  // of the time it takes to drop washing
+
 static void paint_armful(Ctx& c, bool warm) {
     c.cached(hash_of("armful", warm), [&] {
         if (warm) glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
@@ -48,7 +50,7 @@ static HumanDoing doing(const Human& human, bool loaded) {
         case Task::beep:
         case Task::unload:
         case Task::gather: return HumanDoing::stand_back;
-        case Task::drop: return human.reached ? HumanDoing::bend : HumanDoing::stand_hold;
+        case Task::drop: return human.done() < LETS_GO ? HumanDoing::stand_hold : HumanDoing::bend;
         case Task::rummage: return HumanDoing::bend;
         default: return loaded ? HumanDoing::stand_hold : HumanDoing::stand;
     }
@@ -82,7 +84,7 @@ void paint_folding(Ctx& c, const BasketRun& run) {
     const int shirt = int(flips), side = shirt % 2 ? 1 : -1;
     const double size = run.human.size();
     const auto kept = c.scope();
-    c.translate(run.human.at.x + 38 * side * size, run.human.at.y - (72 + 14 * std::sin(PI * k)) * size);
+    c.translate(run.human.at.x + 46 * side * size, run.human.at.y - (54 + 18 * std::sin(PI * k)) * size);
     c.rotate(side * (0.5 + 0.2 * std::sin(TAU * k)));
     c.scale(size * std::min({1.0, 0.4 + 5 * k, 0.4 + 5 * (1 - k)}));
     const Colour colour = CLOTHS[shirt % 5];
@@ -91,7 +93,7 @@ void paint_folding(Ctx& c, const BasketRun& run) {
             c.moveTo(-24, -10);
             c.lineTo(-10, -14);
             c.quadraticCurveTo(0, -8, 10, -14);
-            polyline(c, {{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}});
+            for (const Vec2 at : {Vec2{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}}) c.lineTo(at.x, at.y);
             c.closePath();
         }, colour, -14, 16, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-15, 4, 30, 4}, 0); });
     });
@@ -100,9 +102,9 @@ void paint_folding(Ctx& c, const BasketRun& run) {
 // It leaves the arms and lands on the spot.
 void paint_falling_washing(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
-    if (!human.is(Task::drop) || human.reached || human.done() < 0.2) return;
+    if (!human.is(Task::drop) || human.reached || human.done() < LETS_GO) return;
     const Spot& spot = run.spots[*human.now.spot];
-    const double k = (human.done() - 0.2) / 0.3;
+    const double k = (human.done() - LETS_GO) / (0.5 - LETS_GO);
     const auto kept = c.scope();
     c.translate(lerp(human.at.x, spot.x, k), lerp(human.at.y - 62 * human.size(), spot.rim - 16, k * k));
     c.scale(human.size());

@@ -81,7 +81,7 @@ void paint_drums(Ctx& c, const BasketRun& run) {
     paint_glass(c, MIDDLES[1]);
 
     const bool calls = run.beeps > 0, blinks = calls && int(6 * run.beeps) % 2 == 0;
-    const Vec2 lamp = {214, TOP + 16};
+    const Vec2 lamp = {206, TOP + 16};
     if (blinks) shine(c, lamp, 16, 16, "#FF8C8C", 0.8);
     fill_disc(c, blinks ? Colour("#FF7F7F") : run.dryer_runs ? Colour("#7FCFA2") : Colour("#B8C4C8"), lamp, 3.8);
     c.textAlign = Align::center;

@@ -36,6 +36,7 @@ void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned = 0, double size = 1
 
 // gaze.cpp: what the human sees, as light on the floor.
 void paint_gaze(Ctx& c, const BasketRun& run);
+void paint_gaze_on_spots(Ctx& c, const BasketRun& run);  // and on what stands there
 
 // human.cpp
 HumanShow human_shown(const BasketRun& run);

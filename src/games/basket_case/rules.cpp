@@ -123,7 +123,7 @@ void BasketRun::play_finale(double dt) {
         say("There you are!", 2.4);
         lint(fip_spot(), 5);
     }
-    if (k > 0.9 && looks() < 3 * dt) heart({fip_spot().x + jitter(-30, 30), fip_spot().rim - 80});
+    if (k > 0.9 && looks() < 4 * dt) heart({fip_spot().x + jitter(30, 70) * (human.at.x > fip_spot().x ? -1 : 1), fip_spot().rim - 60 * spot_size});
     if (k <= Finale::CARD) return;
     sound(finale->found ? "soft" : "win");
     finish(*sure_ending());

@@ -154,7 +154,8 @@ void BasketRun::move_snatch(double dt) {
             sound(SOUNDS[caught % 10]);
             sparkle(sock->at - Vec2{0, 6}, 7);
             fip.happy = 0.8;
-            caught_sock = {.from = sock->at, .to = {fip_spot().x, fip_spot().rim}, .colour = sock->colour, .t = 0};
+            const double beside = sock->at.x < fip_spot().x ? -0.65 : 0.65;  // of the Fip's face
+            caught_sock = {.from = sock->at, .to = {fip_spot().x + beside * fip_spot().half, fip_spot().rim}, .colour = sock->colour, .t = 0};
             std::erase_if(socks, [&](const Sock& one) { return one.id == paw.sock; });
         }
     }

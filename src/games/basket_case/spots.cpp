@@ -173,10 +173,10 @@ void paint_bump(Ctx& c, const Spot& spot, double up, double t) {
 
 void paint_steam(Ctx& c, const Spot& spot, double t) {
     if (spot.warmth <= 0.4) return;
-    const double strong = 0.75 * std::min(1.0, 3 * (spot.warmth - 0.4));
+    const double strong = 0.9 * std::min(1.0, 3 * (spot.warmth - 0.4));
     const auto kept = c.scope();
     c.lineCap = Cap::round;
-    c.lineWidth = 3;
+    c.lineWidth = 4;
     for (int i = 0; i < 3; i++) {
         const double up = std::fmod(0.35 * t + i / 3.0 + 0.002 * spot.x, 1);
         const Vec2 at = {spot.x - 46 + 46.0 * i, spot.rim - 26 - 44 * up};
