@@ -47,4 +47,21 @@ static const Sheet MOMENTS[] = {
     }),
 };
 
+// Light and dark Fips before light and dark humans.
+static const Sheet LOOKS{"basket_case-looks", 6 * 328 + 8, 2 * 430 + 8, [](Ctx& c) {
+    for (int i = 0; i < 6; i++) {
+        GameOptions options = {.level = 2, .hosted = true};
+        options.fip.base = i * 7 % 10, options.fip.mark = (i * 3 + 2) % 10, options.fip.pat = Pattern(i + 1);
+        options.human.skin = (i + 4) % 5, options.human.hstyle = i, options.human.hair = i, options.human.top = i;
+        const auto kept = c.scope();
+        c.translate(i * 328, 0);
+        filmstrip(c, GAME_basket_case, {.options = options, .from = 0.4, .every = 3.4, .count = 2, .columns = 1, .part = {0, 270, 540, 690}, .shown = 320, .act = [](Game& game, double t) {
+            if (t > 0) return;
+            game.rules().skip_intro();
+            static_cast<BasketRun&>(game.rules()).bring_washing(1);
+            static_cast<BasketRun&>(game.rules()).human.next.push_front({.task = basket_case::Task::look, .seconds = 9, .first = 200});
+        }});
+    }
+}};
+
 }  // namespace tuft

@@ -56,9 +56,30 @@ static void paint_drowsy(Ctx& c, const BasketRun& run) {
     c.fillText("z z", 0, 0);
 }
 
+// A finger that stays down, or is about to.
+static void holding_finger(Ctx& c, Vec2 at, double size, bool down, double t) {
+    if (down) {
+        const auto kept = c.scope();
+        c.strokeStyle = STYLE_D.plum.with_alpha(0.7f);
+        c.lineWidth = 4 * size;
+        c.beginPath();
+        c.arc(at.x, at.y - 20 * size, (13 + 1.5 * std::sin(8 * t)) * size, 0, TAU);
+        c.stroke();
+    }
+    finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
+}
+
+// Who has never hidden yet is shown how when the human is about to look.
+static void paint_hint(Ctx& c, const BasketRun& run) {
+    const bool time_to_hide = run.human.is(Task::hum) || run.human.is(Task::look);
+    if (run.options.level == 0 && run.phase == Run::Phase::play && !run.finale && run.cosy == 0 && time_to_hide)
+        holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, 1.1, std::fmod(run.t, 1.6) > 0.3, run.t);
+}
+
 void paint_display(Ctx& c, const BasketRun& run) {
     const int stars = run.ending ? run.ending->stars : run.phase == Run::Phase::play ? run.stars(!run.finale || !run.finale->found) : 0;
     paint_drowsy(c, run);
+    paint_hint(c, run);
     {
         const auto kept = c.scope();
         c.translate(0, run.fit.hud);
@@ -69,6 +90,15 @@ void paint_display(Ctx& c, const BasketRun& run) {
 }
 
 // ---- the opening
+
+static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(size);
+    const Spot spot = {.kind = kind, .x = 0, .rim = 0, .floor = 0, .half = 0};
+    paint_spot_back(c, spot, 0);
+    paint_spot_front(c, spot);
+}
 
 // The Fip in its basket, ducked or looking out.
 static void small_basket(Ctx& c, const BasketRun& run, double y, bool ducked, double t) {
@@ -107,14 +137,7 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
             const double p = part(0.5);
             const bool down = p > 0.2 && p < 0.75;
             small_basket(c, run, 2, down, t);
-            if (down) {
-                c.strokeStyle = STYLE_D.plum.with_alpha(0.6f);
-                c.lineWidth = 2.4;
-                c.beginPath();
-                c.arc(24, 2, 9, 0, TAU);
-                c.stroke();
-            }
-            return finger(c, {24, down ? 15.0 : 22.0}, 0.62);
+            return holding_finger(c, {22, 17}, 0.62, down, t);
         }
         case Cue::sock:
             lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35);
@@ -127,7 +150,7 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
             return finger(c, {x, 13}, 0.62);
         }
         case Cue::check:
-            spot_sign(c, SpotKind::basket, {0, 16}, 0.36);
+            small_spot(c, SpotKind::basket, {0, 4}, 0.4);
             draw_human_face(c, run.options.human, {-11, -17}, 10, false, HumanMood::warn);
             return words("?", {13, -8 + 2 * std::sin(4 * t)}, 27, STYLE_D.roseDeep);
         case Cue::tail: {
@@ -162,14 +185,14 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
 // ---- the cards
 
 void paint_cards(Ctx& c, const BasketRun& run) {
-    intro_card(c, run, {.title = run.level.name, .icon = [&](Ctx& c, int i, double t) {
+    intro_card(c, run, {.centre = {200, 226}, .title = run.level.name, .icon = [&](Ctx& c, int i, double t) {
         fill_disc(c, "#F1E6F4", {0, 0}, 42);
         {
             const auto kept = c.scope();
             paint_cue(c, run, run.level.cues[size_t(i)], t);
         }
     }, .plain = [](Ctx& c) {
-        for (const auto& [kind, x] : {std::pair{SpotKind::heap, -68.0}, {SpotKind::basket, 0.0}, {SpotKind::tub, 68.0}}) spot_sign(c, kind, {x, 26}, 0.42);
+        for (const auto& [kind, x] : {std::pair{SpotKind::heap, -78.0}, {SpotKind::basket, 0.0}, {SpotKind::tub, 76.0}}) small_spot(c, kind, {x, 22}, 0.46);
     }, .level_sign = [](Ctx& c, Vec2 at) { lying_sock(c, at, STYLE_D.sky, 0, 0.42); }});
     if (run.phase != Run::Phase::end) return;
     static constexpr std::string_view TITLES[] = {"Snug as a bug!", "Warm and cosy!", "Master of hiding!"};

@@ -55,7 +55,10 @@ private:
         paint_gaze(c, run);
         human_.draw(c);
         paint_folding(c, run);
-        for (const Spot& spot : run.spots) in_spot(c, run, spot, [&] { paint_spot_back(c, spot, run.t); });
+        for (const Spot& spot : run.spots) {
+            in_spot(c, run, spot, [&] { paint_spot_back(c, spot, run.t); });
+            paint_steam(c, spot, run.t);  // behind the Fip's face
+        }
         paint_falling_washing(c, run);
         for (const Spot& spot : run.spots) paint_spot(c, spot);
         paint_gaze_on_spots(c, run);
@@ -81,7 +84,6 @@ private:
             paint_fip(c, run, up_);
             paint_over_fip(c, run);
         });
-        paint_steam(c, spot, run.t);
     }
 
     // It falls into view, and blinks before it goes.

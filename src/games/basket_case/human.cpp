@@ -114,7 +114,7 @@ void paint_falling_washing(Ctx& c, const BasketRun& run) {
 void paint_bubble(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
     if (run.phase == Run::Phase::intro || (run.phase == Run::Phase::end && run.end_t > 0.6)) return;
-    const Vec2 head = human.at - Vec2{-8, 146 * human.size()};
+    const Vec2 head = human.at - Vec2{-8, 151 * human.size()};
     if (human.is(Task::ask) || (human.is(Task::walk) && human.now.spot)) {  // it says which spot it means
         const double x = std::clamp(head.x + 6, 44.0, 356.0);
         speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);

@@ -127,6 +127,7 @@ static void paint_line(Ctx& c, double from, double to, double y) {
         return y + 9 * (1 - k * k);
     };
     line(c, outline(STYLE_D.wallDeep), 1.8, {{from, y}, {(from + to) / 2, y + 18}, {to, y}});
+    for (const double end : {from, to}) cel_disc(c, {end, y}, 4.5, "#DDB68C", 1.4);
     int i = 0;
     for (double x = from + 30; x < to - 20; x += i % 4 == 3 ? 62 : 44, i++) {
         const Vec2 peg = {x, sag(x)};

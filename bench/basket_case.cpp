@@ -1,0 +1,38 @@
+// What Divive Dizi costs. The frames are its fullest moments: the Fip hidden where the human looks, and on its way between two spots.
+#include "games/basket_case/rules.h"
+
+#include "game.h"
+
+namespace tuft {
+extern const GameEntry GAME_basket_case;
+namespace {
+
+using basket_case::BasketRun;
+using basket_case::Task;
+
+void Rules(benchmark::State& state) { play_levels<BasketRun>(state, int(state.range(0))); }
+BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+void hides(Run& any) {
+    auto& run = static_cast<BasketRun&>(any);
+    if (!run.human.is(Task::look)) run.have_human({{.task = Task::look, .seconds = 60, .first = run.fip_x()}});
+    run.fip.held = true;
+    run.fip.drowsy = 0.5;
+    run.play_t = 10;
+}
+
+void dashes(Run& any) {
+    auto& run = static_cast<BasketRun&>(any);
+    if (!run.human.is(Task::fold)) run.have_human({{.task = Task::fold, .seconds = 60}});
+    if (!run.fip.dash) run.swipe(run.fip.spot == 2 ? -1 : 1);
+    run.play_t = 10;
+}
+
+void Frame(benchmark::State& state) { show_frames(state, GAME_basket_case, {.level = 5}, state.range(0) ? dashes : hides); }
+BENCHMARK(Frame)->ArgName("dashes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_basket_case, {.level = 5}, state.range(0) ? dashes : hides); }
+BENCHMARK(FrameOnScreen)->ArgName("dashes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
+
+}  // namespace
+}  // namespace tuft
