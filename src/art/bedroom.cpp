@@ -223,6 +223,7 @@ static void paint_duvet(Ctx& c, const Below& body, double top, double heave, boo
         c.fillStyle = rightward(280, 338, {{0, shadow(0)}, {1, shadow(0.14)}});
         c.fillRect(280, 230, 60, 280);
         shine(c, {190 + 50 * roll, 326 - rise}, 96 + 14 * heave, 58 + 10 * heave, "#FFFFFF", 0.42 + 0.2 * heave);
+        if (heave > 0) shine(c, {190 + 50 * roll, 404 - rise}, 128, 34, "#5E7FB4", 0.6 * heave);  // a hump throws its shade
         line(c, "rgba(86,110,160,.28)", 1.8, {{172 + 30 * roll, 410}, {166, 446}, {154, DUVET_HEM - 10}});
         line(c, "rgba(86,110,160,.28)", 1.8, {{228 + 30 * roll, 410}, {234, 446}, {246, DUVET_HEM - 10}});
         if (lamp) glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);

@@ -15,7 +15,7 @@ class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
         : c(ctx), m(h.m), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
-          gaze(busy ? 0 : h.gaze), lid(h.lid), rosy(h.rosy), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]), hair_line(outline(hair)),
+          gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]), hair_line(outline(hair)),
           ink(line_on(skin)) {}
 
     void back_hair();
@@ -46,7 +46,7 @@ private:
     const HumanLook& m;
     const HumanMood state;
     const bool busy, blink, asleep;
-    const double gaze, lid, rosy;
+    const double gaze, lid, yawn, rosy;
     const Hair hair_style;
     const Colour hair, skin, hair_line, ink;  // ink: the face's lines
 };
@@ -198,6 +198,12 @@ void HeadPainter::mouth() {
     c.lineWidth = 2;
     c.fillStyle = "#7A3A4A";
     c.beginPath();
+    if (yawn > 0) {
+        c.ellipse(0, 13.2 + 2.6 * yawn, 2.6 + 1.8 * yawn, 1 + 4 * yawn, 0, 0, TAU);
+        c.fill();
+        c.stroke();
+        return fill_oval(c, "#F48FAA", {0, 14 + 4.2 * yawn}, 1.4 + 1.2 * yawn, 0.3 + 1.7 * yawn);
+    }
     switch (state) {
         case HumanMood::bliss:
             c.lineWidth = 1.7;
@@ -452,7 +458,7 @@ void HeadPainter::aside() {
 }  // namespace
 
 uint64_t HumanHead::key() const {
-    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep, lid, rosy);
+    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep, lid, yawn, rosy);
 }
 
 void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }

@@ -21,7 +21,8 @@ static void paint_shoulders(Ctx& c, const HumanLook& m) {
 
 void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
     const bool asleep = sleeper.lid > 0.93;
-    HumanHead head{.m = sleeper.m, .blink = sleeper.blink || sleeper.yawn > 0, .asleep = asleep, .rosy = snapped(sleeper.rosy, 0.1)};
+    const double yawn = snapped(sleeper.yawn, 0.1);
+    HumanHead head{.m = sleeper.m, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
     if (!asleep && !head.blink) head.lid = snapped(sleeper.lid, 0.05);
     head.m.hglasses = 0;  // nobody sleeps in them
     const Colour hair = HAIRS[sleeper.m.hair];
@@ -37,14 +38,6 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
         human_back_hair(c, head.m);
         draw_human_head(c, head);
     });
-    if (sleeper.yawn > 0) {
-        const double k = sleeper.yawn;
-        fill_oval(c, "#7A3A4A", {0, 13.4 + 2.2 * k}, 2.6 + 2 * k, 1 + 5 * k);
-        c.strokeStyle = outline(SKINS[sleeper.m.skin]);
-        c.lineWidth = 1.2;
-        c.stroke();
-        fill_oval(c, "#E58A8C", {0, 14.6 + 4.6 * k}, 1.6 + 1.2 * k, 0.4 + 1.6 * k);
-    }
     if (!asleep) return;
     if (sleeper.snore > 0) {
         const double open = 1 + 3 * sleeper.snore;

@@ -18,26 +18,29 @@ static const Sheet LESSONS{"bedtime_biscuits-lessons", 6 * 258 + 8, 3 * 212 + 8,
     }
 }};
 
-static const Sheet KNEADING{"bedtime_biscuits-kneads", 8 * 258 + 8, 3 * 230 + 8, [](Ctx& c) {
-    for (const auto& [row, level, from] : {std::tuple{0, 0, 7.6}, {1, 5, 7.6}, {2, 2, 23.2}}) {
+static const Sheet KNEADING{"bedtime_biscuits-kneads", 8 * 258 + 8, 3 * 270 + 8, [](Ctx& c) {
+    for (const auto& [row, level, from] : {std::tuple{0, 0, 7.6}, {1, 5, 7.6}, {2, 2, 20.4}}) {
         const auto kept = c.scope();
-        c.translate(0, 230 * row);
+        c.translate(0, 270 * row);
         filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = level, .hosted = true, .demo = true}, .from = from, .every = row == 2 ? 0.25 : 0.1, .count = 8, .columns = 8,
-                                             .part = {70, 330, 400, 350}, .shown = 250});
+                                             .part = {60, 325, 420, 440}, .shown = 250});
     }
 }};
 
-static const Sheet DROWSY{"bedtime_biscuits-faces", 8 * 208 + 8, 7 * 208 + 8, [](Ctx& c) {
+static const Sheet DROWSY{"bedtime_biscuits-faces", 8 * 208 + 8, 7 * 288 + 8, [](Ctx& c) {
     for (int style = 0; style < 7; style++) {
         const auto kept = c.scope();
-        c.translate(0, 208 * style);
+        c.translate(0, 288 * style);
         HumanLook human;
         human.hstyle = style;
         human.hair = style % 6;
         human.skin = (style + 1) % 5;
         human.hface = style % 3;
-        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .human = human, .hosted = true, .demo = true}, .from = 3, .every = 4.1, .count = 8, .columns = 8,
-                                             .part = {190, 250, 160, 160}, .shown = 200});
+        FipLook fip;
+        fip.base = (style + 8) % 10;
+        fip.build = Build(style % 3);
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .fip = fip, .human = human, .hosted = true, .demo = true}, .from = 3.2, .every = 4.1, .count = 8, .columns = 8,
+                                             .part = {100, 270, 340, 476}, .shown = 200});
     }
 }};
 

@@ -14,6 +14,7 @@ struct HumanHead {
     bool blink = false;
     bool asleep = false;  // whatever its mood
     double lid = 0;       // how far the lids have sunk over open eyes, 0 to 1
+    double yawn = 0;      // 0 to 1: how far the mouth is open, whatever its mood
     double rosy = 0;      // 0 to 1: warm cheeks
 
     uint64_t key() const;

@@ -14,7 +14,7 @@ void paint_human(Ctx& c, const LullabyRun& run) {
     const double lid = asleep ? 1 : std::min(0.9, human.lid + 0.35 * smoothstep(human.pleased));
     draw_sleeper(c, {.m = run.options.human, .snore = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0, .lid = lid, .blink = human.blink.shut() || human.heave() > 0.3,
                      .yawn = std::sin(PI * human.yawn / Drowsy::YAWN), .rosy = run.cosy / 100,
-                     .tilt = (asleep ? 0.04 * std::sin(0.7 * t) : 0.025 * std::sin(1.1 * t)) + 1.1 * roll},
+                     .tilt = (asleep ? 0.04 * std::sin(0.7 * t) : 0.025 * std::sin(1.1 * t)) + 1.8 * roll},
                  BED_HEAD + Vec2{40 * roll, 6 * std::abs(roll) - 9});
     duvet(c, {.breath = 0.5 + 0.5 * std::sin((run.sleeps() ? 1.6 : 2.2) * t), .roll = roll, .heave = human.heave(), .lamp = run.dark() < 0.5});
 }
@@ -22,6 +22,8 @@ void paint_human(Ctx& c, const LullabyRun& run) {
 void paint_dents(Ctx& c, const LullabyRun& run) {
     if (run.sleeps() && run.end_t > 0.75) return;
     const auto tint = [](double alpha) { return Colour("#465C96").with_alpha(float(alpha)); };
+    const auto kept = c.scope();
+    c.translate(0, -run.lifted());
     fill_oval(c, tint(0.16), KNEADS + Vec2{0, 2}, 50, 13);
     const double pressed = std::max(0.0, 1 - run.fip.pressed / 0.25);
     for (const int paw : {0, 1}) {

@@ -18,7 +18,7 @@ static FipOptions kneading(const LullabyRun& run) {
     const Kneader& fip = run.fip;
     const double heave = run.human.heave(), gives_way = fip.squash * (1 - ease_out_cubic(fip.pressed / 0.18));
     const bool startled = heave > 0.2;
-    return {.x = KNEADS.x, .y = KNEADS.y - 12 * heave, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = paws(fip),
+    return {.x = KNEADS.x, .y = KNEADS.y - run.lifted(), .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = paws(fip),
             .squash = gives_way + 0.06 * std::sin(14 * run.t) * heave, .happy = fip.happy > 0, .ears = startled ? FipEars::flat : FipEars::by_pose,
             .eyes = startled ? FipEyes::wide : run.cosy > 70 ? FipEyes::slow : FipEyes::by_pose};
 }

@@ -8,9 +8,10 @@ static constexpr Vec2 MIDDLE = KNEADS + Vec2{0, 2}, CUSHION = {50, 18};  // half
 static constexpr double GROWN = 84, FLAT = 0.36;                         // how much wider a cue's ring begins; seen from the side
 
 static void half_ring(Ctx& c, Half half, Vec2 r) {
+    constexpr double OVERLAP = 0.02;
+    const double from = half == Half::near ? 0 : PI;
     c.beginPath();
-    if (half == Half::near) c.ellipse(MIDDLE.x, MIDDLE.y, r.x, r.y, 0, 0, PI);
-    else c.ellipse(MIDDLE.x, MIDDLE.y, r.x, r.y, 0, PI, TAU);
+    c.ellipse(MIDDLE.x, MIDDLE.y, r.x, r.y, 0, from - OVERLAP, from + PI + OVERLAP);
     c.stroke();
 }
 
@@ -55,14 +56,15 @@ static void paint_cue(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) 
     c.lineWidth = cue.half ? 3 : 4.2;
     half_ring(c, half, r);
     if (half == Half::far) return;
-    c.fillStyle = colour;
-    heart(c, MIDDLE.x, MIDDLE.y + r.y - 4, 4.5);
+    c.fillStyle = Colour(STYLE_D.roseDeep).with_alpha(float(alpha));
+    heart(c, MIDDLE.x, MIDDLE.y + r.y - 6, 8);
 }
 
 void paint_rings(Ctx& c, const LullabyRun& run, Half half) {
     if (run.phase == Run::Phase::end) return;
     const auto kept = c.scope();
     c.lineCap = Cap::butt;  // both halves meet without a seam
+    c.translate(0, -run.lifted());
     paint_cushion(c, run, half);
     if (run.phase == Run::Phase::intro) return;
     for (const Cue& cue : run.song.cues) {

@@ -51,7 +51,7 @@ void LullabyRun::play_beat(const Beat& beat) {
     if (beat.melody) {
         sound("note" + number_text(beat.melody));
         const bool high = beat.melody % 2;
-        effects.add({.kind = Speck::sign, .at = BOX + Vec2{jitter(-8, 8), -44}, .v = {jitter(-12, 12), -50}, .size = 19,
+        effects.add({.kind = Speck::sign, .at = BOX + Vec2{jitter(-8, 8), -44}, .v = {jitter(-12, 12), -50}, .size = 25,
                      .colour = high ? Colour("#F3EAFB") : Colour("#FFE9A8"), .life = 2.4, .sway = 24, .text = high ? "♫" : "♪"});
     }
     if (beat.bass) sound("bass" + number_text(beat.bass));

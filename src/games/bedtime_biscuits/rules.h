@@ -61,6 +61,8 @@ public:
     bool hushed() const { return phase == Phase::play && beat() && beat()->hush; }
     double accuracy() const;
     bool sleeps() const { return ending && !ending->quit; }
+    // By how much the human lifts the Fip as it rolls over.
+    double lifted() const { return 12 * human.heave(); }
     // How far the lights are out, 0 to 1.
     double dark() const;
 

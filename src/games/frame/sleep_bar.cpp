@@ -53,7 +53,10 @@ static void paint_faces(Ctx& c, const HumanLook& human, bool falls_asleep) {
 }
 
 static void paint_z(Ctx& c, Vec2 at) {
-    c.font = "700 11px Fredoka, sans-serif";
+    c.font = "700 12px Fredoka, sans-serif";
+    c.strokeStyle = STYLE_D.cream;
+    c.lineWidth = 3;
+    c.strokeText("z", at.x, at.y);
     c.fillStyle = STYLE_D.plum;
     c.fillText("z", at.x, at.y);
 }
@@ -88,7 +91,7 @@ void cosy_bar(Ctx& c, const CosyBar& look) {
         if (x > 6 && x < BAR.w * full - 4) star(c, BAR.x + x, 31 + 5 * std::sin(2 * i + look.t), 2.6);
     }
     paint_faces(c, look.human, true);
-    paint_z(c, {261, 25});
+    paint_z(c, {289, 19});
     paint_night(c, look.song);
 }
 

@@ -1,0 +1,38 @@
+// The game as an outside driver sees it, with its picture drawn all the while.
+#include <gtest/gtest.h>
+
+#include "support/shown.h"
+
+namespace tuft {
+extern const GameEntry GAME_bedtime_biscuits;
+namespace {
+
+TEST(LullabyGame, ADriverKneadsInTime) {
+    ShownGame s(GAME_bedtime_biscuits, {.level = 1, .hosted = true, .seed = 1});
+    s.ask("dbg_skip_intro");
+    for (int i = 0; i < 3; i++) {
+        while (s.ask("state")["next_cue"] > 1.0 / 60) s.frames(1);
+        s.ask("tap", {200, 420});
+    }
+    EXPECT_EQ(s.ask("state")["perfect"], 3);
+    s.ask("dbg_autoplay", {0.15});
+    s.frames(5 * 60);
+    EXPECT_GE(s.ask("state")["good"], 3);
+}
+
+// Nothing to see but what the sanitizers find.
+TEST(LullabyGame, EveryMomentOfEveryLevelIsDrawn) {
+    for (int level = 0; level < 6; level++) {
+        HumanLook human;
+        human.hstyle = level;
+        human.hglasses = level % 2;
+        ShownGame s(GAME_bedtime_biscuits, {.level = level, .human = human, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        s.ask("dbg_speed", {6});
+        for (int i = 0; i < 20 * 60 && !s.game->finished_result(); i++) s.frames(1);
+        s.frames(60);
+        EXPECT_TRUE(s.game->finished_result()) << level;
+    }
+}
+
+}  // namespace
+}  // namespace tuft
