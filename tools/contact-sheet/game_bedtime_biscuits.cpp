@@ -22,8 +22,8 @@ static const Sheet KNEADING{"bedtime_biscuits-kneads", 8 * 258 + 8, 3 * 270 + 8,
     for (const auto& [row, level, from] : {std::tuple{0, 0, 7.6}, {1, 5, 7.6}, {2, 2, 20.4}}) {
         const auto kept = c.scope();
         c.translate(0, 270 * row);
-        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = level, .hosted = true, .demo = true}, .from = from, .every = row == 2 ? 0.25 : 0.1, .count = 8, .columns = 8,
-                                             .part = {60, 325, 420, 440}, .shown = 250});
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = level, .hosted = true, .demo = true}, .from = from, .every = row == 2 ? 0.25 : 0.1,
+                                             .count = 8, .columns = 8, .part = {60, 325, 420, 440}, .shown = 250});
     }
 }};
 
@@ -39,15 +39,17 @@ static const Sheet DROWSY{"bedtime_biscuits-faces", 8 * 208 + 8, 7 * 288 + 8, []
         FipLook fip;
         fip.base = (style + 8) % 10;
         fip.build = Build(style % 3);
-        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .fip = fip, .human = human, .hosted = true, .demo = true}, .from = 3.2, .every = 4.1, .count = 8, .columns = 8,
-                                             .part = {100, 270, 340, 476}, .shown = 200});
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .fip = fip, .human = human, .hosted = true, .demo = true}, .from = 3.2, .every = 4.1,
+                                             .count = 8, .columns = 8, .part = {100, 270, 340, 476}, .shown = 200});
     }
 }};
 
 static const Sheet END{"bedtime_biscuits-end", 8 * 258 + 8, 2 * 460 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .hosted = true}, .from = 0.5, .every = 0.3, .count = 16, .columns = 8, .shown = 250, .act = [](Game& game, double t) {
+    const auto sleep = [](Game& game, double t) {
         if (t < 0.01) game.rules().win_now();
-    }});
+    };
+    filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .hosted = true}, .from = 0.5, .every = 0.3, .count = 16, .columns = 8, .shown = 250,
+                                         .act = sleep});
 }};
 
 }  // namespace tuft

@@ -1,7 +1,6 @@
-#include "art/bedroom.h"
-
 #include <algorithm>
 
+#include "art/bedroom.h"
 #include "figures/sleeper.h"
 #include "games/bedtime_biscuits/picture.h"
 
@@ -11,11 +10,13 @@ void paint_human(Ctx& c, const LullabyRun& run) {
     const Drowsy& human = run.human;
     const double t = run.t, roll = human.roll;
     const bool asleep = human.asleep();
-    const double lid = asleep ? 1 : std::min(0.9, human.lid + 0.35 * smoothstep(human.pleased));
-    draw_sleeper(c, {.m = run.options.human, .snore = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0, .lid = lid, .blink = human.blink.shut() || human.heave() > 0.3,
-                     .yawn = std::sin(PI * human.yawn / Drowsy::YAWN), .rosy = run.cosy / 100,
-                     .tilt = (asleep ? 0.04 * std::sin(0.7 * t) : 0.025 * std::sin(1.1 * t)) + 1.8 * roll},
-                 BED_HEAD + Vec2{40 * roll, 6 * std::abs(roll) - 9});
+    Sleeper head = {.m = run.options.human, .rosy = run.cosy / 100};
+    head.lid = asleep ? 1 : std::min(0.9, human.lid + 0.35 * smoothstep(human.pleased));  // the eyes narrow with each knead
+    head.blink = human.blink.shut() || human.heave() > 0.3;
+    head.yawn = std::sin(PI * human.yawn / Drowsy::YAWN);
+    head.snore = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0;
+    head.tilt = (asleep ? 0.04 * std::sin(0.7 * t) : 0.025 * std::sin(1.1 * t)) + 1.8 * roll;
+    draw_sleeper(c, head, BED_HEAD + Vec2{40 * roll, 6 * std::abs(roll) - 9});
     duvet(c, {.breath = 0.5 + 0.5 * std::sin((run.sleeps() ? 1.6 : 2.2) * t), .roll = roll, .heave = human.heave(), .lamp = run.dark() < 0.5});
 }
 
@@ -31,8 +32,10 @@ void paint_dents(Ctx& c, const LullabyRun& run) {
         const Vec2 at = KNEADS + Vec2{paw ? 13.0 : -13.0, 3};
         fill_oval(c, tint(0.1 + 0.16 * press), at, 11 + 5 * press, 4 + 2 * press);
         if (press < 0.2) continue;
-        for (const int side : {-1, 1})
-            line(c, tint(0.3 * press), 1.6, {at + Vec2{side * (13 + 5 * press), 0}, at + Vec2{side * (17 + 8 * press), -2}, at + Vec2{side * (21 + 10 * press), 1}});
+        for (const int side : {-1, 1}) {  // folds run outward
+            const auto fold = [&](double x, double grows, double y) { return at + Vec2{side * (x + grows * press), y}; };
+            line(c, tint(0.3 * press), 1.6, {fold(13, 5, 0), fold(17, 8, -2), fold(21, 10, 1)});
+        }
     }
 }
 

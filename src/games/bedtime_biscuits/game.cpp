@@ -25,7 +25,8 @@ static SoundTable sounds() {
     SoundTable table = {
         {"knead",         {PRESS, CLOTH}},
         {"knead_perfect", {PRESS, CLOTH, Tone{.at = 40, .hz = hz(84), .seconds = 0.35, .volume = 0.035}}},
-        {"roll",          {Tone{.hz = 160, .seconds = 0.5, .wave = Wave::triangle, .volume = 0.03, .to = 120}, Noise{.seconds = 0.5, .volume = 0.03, .above = 300}}},
+        {"roll",          {Tone{.hz = 160, .seconds = 0.5, .wave = Wave::triangle, .volume = 0.03, .to = 120},
+                           Noise{.seconds = 0.5, .volume = 0.03, .above = 300}}},
         {"yawn",          {Tone{.hz = 330, .seconds = 0.7, .volume = 0.03, .to = 210}}},
         {"snore",         {Noise{.seconds = 0.5, .volume = 0.02, .above = 240}, Tone{.hz = 84, .seconds = 0.5, .volume = 0.035, .to = 66}}},
     };
@@ -87,8 +88,9 @@ private:
 
     void tell(Json& state) const override {
         const auto next = std::find_if(run.song.cues.begin(), run.song.cues.end(), [](const Cue& cue) { return cue.judged == Cue::open; });
-        state.update({{"cosy", run.cosy}, {"song", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"perfect", run.perfect}, {"good", run.good},
-                      {"missed", run.missed}, {"fumbles", run.fumbles}, {"accuracy", run.accuracy()}, {"earned", run.earned}, {"lid", run.human.lid},
+        state.update({{"cosy", run.cosy}, {"song", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"lid", run.human.lid},
+                      {"perfect", run.perfect}, {"good", run.good}, {"missed", run.missed}, {"fumbles", run.fumbles}, {"accuracy", run.accuracy()},
+                      {"earned", run.earned}, {"dark", run.dark()},
                       {"next_cue", next != run.song.cues.end() ? Json(next->at - run.play_t) : Json()}});
     }
 

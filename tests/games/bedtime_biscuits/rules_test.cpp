@@ -28,7 +28,8 @@ TEST(Lullaby, HasItsLengthAndItsCues) {
         size_t cues, halves;
         double end, first;
     };
-    const Case CASES[] = {{36, 0, 41, 5}, {38, 0, 46, 4.75}, {27, 0, 43.3529, 4.5294}, {37, 0, 47.6667, 4.3333}, {36, 0, 39.5714, 3.1429}, {53, 9, 52.6112, 4.0769}};
+    const Case CASES[] = {{36, 0, 41, 5},           {38, 0, 46, 4.75},          {27, 0, 43.3529, 4.5294},
+                          {37, 0, 47.6667, 4.3333}, {36, 0, 39.5714, 3.1429}, {53, 9, 52.6112, 4.0769}};
     for (int level = 0; level < 6; level++) {
         const Song song(LEVELS[level]);
         const Case& c = CASES[level];
