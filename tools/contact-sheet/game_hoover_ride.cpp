@@ -28,6 +28,15 @@ static const Sheet MISHAPS[] = {mishap_sheet("ride-spin", Ride::Mishap::spin, 0.
                                 mishap_sheet("ride-edge", Ride::Mishap::edge, 0.2),  mishap_sheet("ride-stuck", Ride::Mishap::stuck, 0.24),
                                 mishap_sheet("ride-dock", Ride::Mishap::dock, 0.24)};
 
+// A curve to the left, ten pictures a second, and a toy at its end.
+static const Sheet CURVE{"ride-curve", 6 * 328 + 8, 4 * 328 + 8, [](Ctx& c) {
+    filmstrip(c, GAME_hoover, {.options = {.hosted = true, .mode = "rodeo"}, .from = 1.5, .every = 0.13, .count = 24, .columns = 6, .part = {40, 540, 320, 320}, .shown = 320,
+                               .act = [](Game& game, double t) {
+                                   if (t == 0) game.rules().skip_intro();
+                                   if (t > 1.55) game.rules().touch(t < 1.57 ? Run::Finger::down : Run::Finger::move, {1, {64, 592}});
+                               }});
+}};
+
 // Light and dark Fips on their way.
 static const Sheet LOOKS{"ride-looks", 6 * 328 + 8, 3 * 368 + 8, [](Ctx& c) {
     int row = 0;

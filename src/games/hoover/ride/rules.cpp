@@ -70,6 +70,12 @@ void RideRun::play(double) {
 }
 
 void RideRun::face() {
+    const double lean = std::abs(ride.fip.lean);
+    if (t - sat_ > 0.4 && (sits_up ? lean < 0.08 : lean > 0.3)) {
+        sits_up = !sits_up;
+        sat_ = t;
+        squash = std::max(squash, 0.2);
+    }
     const double aside = fixed::cos(ride.robot.heading);
     if (turn.k < 1) return;
     if (ride.fip.grab_t < 0.4) turn.face(ride.fip.grab_side);

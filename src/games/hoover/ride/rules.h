@@ -10,6 +10,7 @@ public:
 
     Ride ride;
     bool leaned = false;   // the player has steered: the hint can go
+    bool sits_up = false;  // the Fip does, in a curve
 
     Score score() const override { return ride.score(options.level); }
     bool decided() const override { return ride.over; }
@@ -34,6 +35,7 @@ private:
     void settle(bool won);
 
     double pressed_ = 0;   // when the finger came down
+    double sat_ = 0;       // when the Fip last sat up or down
     bool finger_ = false;  // one is down
     bool low_ = false;     // the battery has called
 };
