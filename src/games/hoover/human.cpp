@@ -9,7 +9,7 @@
 
 namespace tuft::hoover {
 
-static constexpr double BEHIND = 44;     // how far behind the hoover's head they walk
+static constexpr double BEHIND = 44;  // how far behind the hoover's head they walk
 static constexpr Vec2 SOCKET = {202, 392};
 static constexpr Colour LILAC = STYLE_D.lilacDeep, HOSE = "#9A7DB8";
 
@@ -53,7 +53,10 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
     walked_ = moves ? walked_ + dt : 0;
     HumanShow show{.m = now.m, .x = feet().x, .y = feet().y, .scale = size_, .hearts = false};
     show.facing = now.dir < 0 ? -1 : 1;
-    show.doing = !moves ? HumanDoing::stand_carry : aside ? HumanDoing::walk_side_carry : now.moved.y < 0 ? HumanDoing::walk_back_carry : HumanDoing::walk_carry;
+    show.doing = !moves            ? HumanDoing::stand_carry
+                 : aside           ? HumanDoing::walk_side_carry
+                 : now.moved.y < 0 ? HumanDoing::walk_back_carry
+                                   : HumanDoing::walk_carry;
     show.mood = now.pleased ? HumanMood::bliss : HumanMood::relaxed;
     const double look = now.poke ? (now.poke->seat.x < feet().x ? -0.8 : 0.8) : std::clamp(0.9 * now.dir, -1.0, 1.0);
     show.look = look * show.facing;  // a mirrored figure looks the other way

@@ -51,12 +51,14 @@ TEST(Ride, HasItsMishaps) {
         Ride::Mishap what;
         Robot::Mode mode;
         int hiccups;
-        double seconds;   // until it drives again
+        double seconds;  // until it drives again
         bool falls;
         const char* sound;
     };
-    for (const Case& c : {Case{Ride::Mishap::spin, Robot::spins, 0, 1.3, false, "spin"}, {Ride::Mishap::jam, Robot::jams, 1, 1.9, false, "jam"},
-                          {Ride::Mishap::dock, Robot::docks, 1, 3.3, false, "dock"}, {Ride::Mishap::edge, Robot::at_edge, 1, 1.6, true, "cliff"},
+    for (const Case& c : {Case{Ride::Mishap::spin, Robot::spins, 0, 1.3, false, "spin"},
+                          {Ride::Mishap::jam, Robot::jams, 1, 1.9, false, "jam"},
+                          {Ride::Mishap::dock, Robot::docks, 1, 3.3, false, "dock"},
+                          {Ride::Mishap::edge, Robot::at_edge, 1, 1.6, true, "cliff"},
                           {Ride::Mishap::stuck, Robot::stuck, 1, 3.0, true, "fall"}}) {
         Ridden p(4);  // it has all of them
         ASSERT_TRUE(p.sets_off());

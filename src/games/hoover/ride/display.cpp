@@ -33,7 +33,8 @@ static void paint_battery(Ctx& c, const Ride& ride, double t, double w) {
 
 void paint_ride_display(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
-    paint_panel(c, run, {.kept = ride.caught, .of = int(ride.toys.size()), .lost = ride.lost, .rest = [&](Ctx& c, double w) { paint_battery(c, ride, run.t, w); }});
+    const auto battery = [&](Ctx& c, double w) { paint_battery(c, ride, run.t, w); };
+    paint_panel(c, run, {.kept = ride.caught, .of = int(ride.toys.size()), .lost = ride.lost, .rest = battery});
 }
 
 // ---- the hint
@@ -81,9 +82,11 @@ struct Film {
     void robot(double x, double heading, Robot::Mode mode = Robot::drives) const {
         const Vec2 lid = paint_robot(c, {x, GROUND}, SIZE, heading, t, {.mode = mode, .sock = mode == Robot::jams});
         const bool calm = mode == Robot::drives;
-        draw_fip(c, {.m = run.options.fip, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .pose = calm ? FipPose::loaf : FipPose::perch, .dir = std::cos(heading) < -0.1 ? -1 : 1,
-                     .t = t, .ears = calm ? FipEars::by_pose : FipEars::flat, .eyes = calm ? FipEyes::by_pose : FipEyes::wide,
-                     .tail = calm ? FipTail::by_pose : FipTail::puff, .shadow = false});
+        FipOptions fip = {.m = run.options.fip, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .dir = std::cos(heading) < -0.1 ? -1 : 1, .t = t, .shadow = false};
+        fip.pose = calm ? FipPose::loaf : FipPose::perch;
+        fip.eyes = calm ? FipEyes::open : FipEyes::wide;
+        if (!calm) fip.ears = FipEars::flat, fip.tail = FipTail::puff;
+        draw_fip(c, fip);
     }
     void press(Vec2 at, double from, double to) const {
         const bool down = t > from && t < to;

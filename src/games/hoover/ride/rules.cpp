@@ -10,7 +10,8 @@ namespace tuft::hoover {
 static constexpr double TAP = 0.25, AFTER_TAP = 0.6;  // seconds: a press as short as that still leans the robot for a while
 static constexpr double LOW = 6;                      // seconds of battery left: it calls
 
-RideRun::RideRun(const GameOptions& given) : HooverRun(given, RIDE_LEVELS[std::clamp(given.level, 0, int(std::size(RIDE_LEVELS)) - 1)].lessons), ride(RIDE_LEVELS[options.level]) {}
+RideRun::RideRun(const GameOptions& given)
+    : HooverRun(given, RIDE_LEVELS[std::clamp(given.level, 0, int(std::size(RIDE_LEVELS)) - 1)].lessons), ride(RIDE_LEVELS[options.level]) {}
 
 // ---- the player
 
@@ -118,15 +119,9 @@ void RideRun::tell(const Ride::Event& event) {
             burst(at, 8);
             happy = 0.8;
             return effects.say(fip - Vec2{0, 100}, "+1", STYLE_D.butterDeep);  // so high that the Fip doesn't drive into it
-        case Ride::Event::lost:
-            sound("suck");
-            return effects.say(at - Vec2{0, 14}, "fwoop!", STYLE_D.plum);
-        case Ride::Event::swept:
-            waft(at, 3);
-            return sound("dust");
-        case Ride::Event::over:
-            happy = 2.5;
-            return sound(ride.cleared() ? "happy" : "dead");
+        case Ride::Event::lost: sound("suck"); return effects.say(at - Vec2{0, 14}, "fwoop!", STYLE_D.plum);
+        case Ride::Event::swept: waft(at, 3); return sound("dust");
+        case Ride::Event::over: happy = 2.5; return sound(ride.cleared() ? "happy" : "dead");
     }
 }
 

@@ -7,7 +7,7 @@ namespace tuft::hoover {
 
 static constexpr double NEVER = 1e9;
 static constexpr double TUNE = 1.25, SPIN = 1.3, JAM = 1.9, CHARGE = 2.4, WEDGED = 2.1, BACKING = 0.9, AT_EDGE = 1.25, BOUNCE = 0.34;  // seconds in a mode
-static constexpr double REACH = ROBOT_R + 10;    // how near a toy can be caught
+static constexpr double REACH = ROBOT_R + 10;            // how near a toy can be caught
 static constexpr double SHAKEN = 1.3, AFTERWARDS = 1.8;  // until the Fip leaps back; until all is over
 
 static double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
@@ -78,7 +78,7 @@ void Ride::step() {
     robot.deaf = std::max(0.0, robot.deaf - STEP);
     std::optional<double> wished;
     if (steered() && robot.deaf == 0) wished = fixed::atan2(wish->to.y - robot.at.y, wish->to.x - robot.at.x);
-    const double lean = steered() ? std::clamp(turn_between(robot.heading, wished.value_or(0)), -1.0, 1.0) : 0;
+    const double lean = wished ? std::clamp(turn_between(robot.heading, *wished), -1.0, 1.0) : 0;
     fip.lean += (lean - fip.lean) * std::min(1.0, 8 * STEP);
 
     move_robot(wished);
@@ -161,7 +161,8 @@ void Ride::drive(std::optional<double> wished) {
 void Ride::spit_out() {
     Sock& sock = socks[*sock_];
     const auto in_the_way = [&] {
-        return std::ranges::any_of(FURNITURE, [&](const Area& piece) { return distance_to(on_floor(piece), sock.at) < 50; }) || apart(sock.at, robot.at) < 150 ||
+        return std::ranges::any_of(FURNITURE, [&](const Area& piece) { return distance_to(on_floor(piece), sock.at) < 50; }) ||
+               apart(sock.at, robot.at) < 150 ||
                std::ranges::any_of(toys, [&](const Item& toy) { return toy.state == Item::lies && apart(toy.at, sock.at) < 80; }) ||
                (level.stairs && distance_to(STAIRWELL, sock.at) < 70) || distance_to(DOCK_PLATE, sock.at) < 70;
     };
