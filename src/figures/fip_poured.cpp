@@ -42,18 +42,12 @@ Polygon poured_edge(std::span<const Vec2> cells, double gap) {
     area = polygon_grown(area, -INNER * FINE, OffsetJoin::round);
     if (area.empty()) return {};
     for (Vec2& point : area[0]) point = point * (1 / FINE);
-    return even(area[0], 18 + 18 * int(cells.size()));
+    return even(area[0], 24 + 24 * int(cells.size()));
 }
 
 void poured_path(Ctx& c, std::span<const Vec2> edge, double cell) {
     if (edge.empty()) return;
-    Vec2 before = edge.back();
-    const Vec2 start = (before + edge[0]) * (0.5 * cell);
-    c.moveTo(start.x, start.y);
-    for (size_t i = 0; i < edge.size(); i++) {
-        const Vec2 at = edge[i] * cell, middle = (edge[i] + edge[(i + 1) % edge.size()]) * (0.5 * cell);
-        c.quadraticCurveTo(at.x, at.y, middle.x, middle.y);
-    }
+    for (const Vec2 point : edge) c.lineTo(point.x * cell, point.y * cell);
     c.closePath();
 }
 
@@ -98,20 +92,16 @@ struct Poured {
         return flown(at + (middle - at) * 0.14) + Vec2{0, 0.04};
     }
 
-    // A part of it; while it lies still, from its recording. `look` holds what the part depends on besides the coat and the cells.
-    void part(std::string_view name, uint64_t look, const std::function<void()>& paint) const;
+    // A part of it from its recording. `look` holds what it depends on besides the coat and the cells.
+    void part(std::string_view name, uint64_t look, const std::function<void()>& paint) const { recorded(c, hash_of("poured", name, key, look), paint); }
     Polygon edge() const;
+    // Around the middle of their cell.
     void tail(double sway);
     void hind_paws();
     void marks();
     void face(const FipHead& h);
     void paw(Vec2 at, double turned, double size);
 };
-
-void Poured::part(std::string_view name, uint64_t look, const std::function<void()>& paint) const {
-    if (flows()) paint();
-    else recorded(c, hash_of("poured", name, key, look), paint);
-}
 
 Polygon Poured::edge() const {
     constexpr double GAP[] = {0.13, 0.1, 0.07};  // by its build
@@ -121,9 +111,9 @@ Polygon Poured::edge() const {
 }
 
 void Poured::tail(double sway) {
-    const Vec2 away = tail_way(), side = {-away.y, away.x}, root = flown(cell_middle(o.tail));
+    const Vec2 away = tail_way(), side = {-away.y, away.x};
     const double length = o.m.tail == Tail::bob ? 0.62 : 1;
-    const auto at = [&](double out, double aside) { return (root + (away * out + side * aside) * length) * CELL; };
+    const auto at = [&](double out, double aside) { return (away * out + side * aside) * (length * CELL); };
     const Vec2 a = at(0.1, 0), b = at(0.75, -0.02), d = at(0.86, 0.5 + 0.5 * sway), e = at(0.46, 0.72 + sway);
     const Curve along{a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y};
     const double thick = o.m.tail == Tail::plume ? 10.5 : 7.5;
@@ -152,8 +142,8 @@ void Poured::paw(Vec2 at, double turned, double size) {
 
 void Poured::hind_paws() {
     if (box.w * box.h == 4 && box.w == box.h) return;  // a loaf has tucked them in
-    const Vec2 away = tail_way(), side = {-away.y, away.x}, root = flown(cell_middle(o.tail));
-    for (const double which : {-1.0, 1.0}) paw(root + away * 0.4 + side * (0.25 * which), std::atan2(away.y, away.x) - PI / 2, 1);
+    const Vec2 away = tail_way(), side = {-away.y, away.x};
+    for (const double which : {-1.0, 1.0}) paw(away * 0.4 + side * (0.25 * which), std::atan2(away.y, away.x) - PI / 2, 1);
 }
 
 void Poured::marks() {
@@ -229,22 +219,29 @@ void draw_poured_fip(Ctx& c, const PouredFip& o) {
     c.scale((1 + 0.22 * o.squash) * breath, (1 - 0.22 * o.squash) / breath);
     c.translate(-foot.x, -foot.y);
 
+    // Only what flows is painted anew.
     const Polygon edge = fip.flows() ? fip.edge() : Polygon();
+    const auto flowing = [&](std::string_view name, uint64_t look, const std::function<void()>& paint) { edge.empty() ? fip.part(name, look, paint) : paint(); };
     const auto body_path = [&](Ctx& c) { poured_path(c, edge.empty() ? fip.edge() : edge, CELL); };
     {
         const auto under = c.scope();
         c.translate(1.3 + o.height / 4, 3 + o.height);
-        fip.part("shadow", o.height > 0, [&] {
+        flowing("shadow", o.height > 0, [&] {
             c.beginPath();
             body_path(c);
             c.fillStyle = shadow(o.height > 0 ? 0.16 : 0.22);
             c.fill();
         });
     }
-    const double sway = snapped(0.16 * std::sin(1.8 * o.t), 0.01);
-    fip.part("tail", hash_of(sway), [&] { fip.tail(sway); });
-    fip.part("body", 0, [&] {
-        fip.hind_paws();
+    {
+        const auto behind = c.scope();
+        const Vec2 root = fip.flown(fip.cell_middle(o.tail)) * CELL;
+        const double sway = snapped(0.16 * std::sin(1.8 * o.t), 0.01);
+        c.translate(root.x, root.y);
+        fip.part("tail", hash_of(sway), [&] { fip.tail(sway); });
+        fip.part("paws", 0, [&] { fip.hind_paws(); });
+    }
+    flowing("body", 0, [&] {
         shaded_part(c, body_path, fip.coat.base, fip.box.y * CELL, fip.box.bottom() * CELL, {.pattern = [&](Ctx&) { fip.marks(); }});
     });
 

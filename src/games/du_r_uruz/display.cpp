@@ -89,8 +89,9 @@ static void paint_dock(Ctx& c, const PourRun& run) {
     {
         const auto turned = c.scope();
         c.rotate(-(1 - smoothstep(u)) * PI / 2);
-        paint_fip(c, run, form, {.middle = {0, 1}, .size = size * CS, .squash = 0.2 * std::sin(PI * u), .ears = std::sin(0.7 * run.t) > 0.93 ? FipEars::twitch : FipEars::upright,
-                                 .blink = run.blink.shut()});
+        paint_fip(c, run, form, {.middle = {0, 1}, .size = size * CS, .squash = 0.2 * std::sin(PI * u) + 0.25 * run.fip_touched(),
+                                 .eyes = run.fip_touched() ? FipEyes::wide : FipEyes::open,
+                                 .ears = std::sin(0.7 * run.t) > 0.93 ? FipEars::twitch : FipEars::upright, .blink = run.blink.shut() && !run.fip_touched()});
     }
     c.cached(hash_of("du_r_uruz badge"), [&] { paint_turn_badge(c, {DOCK.x / 2 - 6, -DOCK.y / 2 + 5}); });
 }

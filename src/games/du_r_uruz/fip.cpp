@@ -53,10 +53,11 @@ void paint_sitting(Ctx& c, const PourRun& run) {
 
 // ---- under the finger
 
-// On the board, where it would lie.
+// On the board, where it would lie; a little larger than itself, so that it shows below it.
 static void paint_footprint(Ctx& c, const PourRun& run) {
     const PourRun::Carried& fip = *run.carried;
     const Form& form = run.form();
+    if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > PLACE.cols || fip.at.y + form.h > PLACE.rows) return;
     std::array<Vec2, 4> cells;
     for (size_t i = 0; i < 4; i++) cells[i] = corner(form.cell[i]);
     const bool good = fip.seat && run.good_fit(*fip.seat);
@@ -66,11 +67,11 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     c.translate(at.x, at.y);
     c.cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
         c.beginPath();
-        poured_path(c, poured_edge({cells.data(), size_t(form.count)}, 0.05), CS);
+        poured_path(c, poured_edge({cells.data(), size_t(form.count)}, 0), CS);
         c.fillStyle = fill;
         c.fill();
         c.strokeStyle = good ? STYLE_D.mintDeep : fip.seat ? STYLE_D.butterDeep : STYLE_D.roseDeep;
-        c.lineWidth = 3;
+        c.lineWidth = 4;
         if (!fip.seat) c.setLineDash({6, 9});
         c.stroke();
         c.setLineDash({});
@@ -88,7 +89,9 @@ void paint_carried(Ctx& c, const PourRun& run) {
     if (run.carried) {
         paint_footprint(c, run);
         const bool fits = run.carried->seat.has_value();
-        paint_fip(c, run, form, {.middle = run.carried->middle, .squash = -0.08 + 0.04 * std::sin(9 * run.t), .height = 14, .eyes = fits ? FipEyes::wide : FipEyes::open,
+        const double up = ease_out_cubic(run.carried->t / 0.16);  // off its mat and over the finger
+        paint_fip(c, run, form, {.middle = run.dock() + (run.carried->middle - run.dock()) * up, .size = CS * (0.6 + 0.34 * up),
+                                 .squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up), .height = 14 * up, .eyes = fits ? FipEyes::wide : FipEyes::open,
                                  .ears = fits ? FipEars::forward : FipEars::twitch});
     }
     if (run.back) {

@@ -48,11 +48,13 @@ private:
     void draw(Ctx& c) override {
         layer(c, 0, [&](Ctx& c) { paint_hall(c, view()); });
         BoardLook look = {.t = run.t, .moving = run.moving, .held = run.held_thing()};
-        if (run.sitting) {
+        const bool hops = run.sitting && run.sitting->t < Sitting::HOP;  // over all that lies there
+        if (run.sitting && !hops) {
             look.seat = run.sitting->seat.in;
             look.sitter = [&](Ctx& c) { paint_sitting(c, run); };
         }
         paint_board(c, run.board, look);
+        if (hops) paint_sitting(c, run);
         paint_controls(c, run);
         if (!run.sitting) undo_buttons(c, run);
         paint_carried(c, run);

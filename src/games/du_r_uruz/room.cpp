@@ -1,8 +1,10 @@
 // The front hall, where parcels arrive: drawn once for each size of the screen.
 #include "art/decor.h"
 #include "art/light.h"
-#include "art/lounge.h"
+#include "art/kitchenware.h"
+#include "art/stuff.h"
 #include "art/surfaces.h"
+#include "art/toys.h"
 #include "games/du_r_uruz/picture.h"
 
 namespace tuft::du_r_uruz {
@@ -63,10 +65,10 @@ static void paint_coats(Ctx& c, double y) {
 }
 
 // It rises to the right, out of the picture.
-static void paint_staircase(Ctx& c, double right) {
+static void paint_staircase(Ctx& c, const Rect& view) {
     const double x0 = 318, rise = 0.62, steep = FOOT - 4;
     const auto y_at = [&](double x) { return steep - (x - x0) * rise; };
-    const double x1 = std::min(right + 4, x0 + 150);
+    const double x1 = std::min(view.right() + 4, x0 + (steep - view.y) / rise);
     cel_shape(c, {{x0, steep + 4}, {x0, steep - 10}, {x1, y_at(x1) - 10}, {x1, steep + 4}}, "#F1D3AE", 1.6);
     for (double x = x0 + 16; x < x1; x += 20) {
         cel_box(c, {x, y_at(x) - 52, 5, 44}, 2.4, TRIM, 1.3);
@@ -89,15 +91,17 @@ static void paint_parcel(Ctx& c, const Rect& box, Colour paper) {
 static void paint_wall(Ctx& c, const Rect& view) {
     const double high = FOOT - view.y;
     paint_wallpaper(c, PAPER, {view.x - 2, view.y - 2, view.w + 4, high + 2});
-    const double top = std::max(62.0, std::min(62.0, view.y + 70));
-    paint_staircase(c, view.right());
-    paint_door(c, top);
+    paint_staircase(c, view);
+    paint_door(c, 62);
     paint_coats(c, 84);
     picture(c, {268, 78, 40, 46}, Art::fip, {.wood = WOOD, .width = 4});
     cel_box(c, {281, 138, 10, 14}, 3, TRIM, 1.2);
     fill_box(c, outline(TRIM, 0.25), {284.5, 142, 3, 6}, 1.5);
-    if (view.y < -90) {  // what a tall screen shows over the door
-        cel_box(c, {150, 14, 100, 40}, 10, TRIM, 1.6);
+    const double above = view.y + 60;  // below the display
+    if (62 - above > 44) wall_clock(c, {200, (above + 60) / 2}, std::min(24.0, (54 - above) / 2));
+    if (62 - above > 70) {
+        picture(c, {36, above + 12, 64, 48}, Art::hills, {.wood = WOOD});
+        picture(c, {300, above + 8, 46, 52}, Art::heart);
     }
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, FOOT, view.w + 8, GY - FOOT); }, TRIM, FOOT, GY, 1.5);
     soft_shadow(c, 104, GY, 40, 6, 0.2);
@@ -130,12 +134,48 @@ void paint_cells(Ctx& c, const BoardPlace& place, Colour colour) {
     }
 }
 
+// Beside the board, where the screen is wide.
+static void paint_side(Ctx& c, int dir) {
+    const auto x = [dir](double out) { return 200 + dir * out; };
+    const Colour wood = dir < 0 ? Colour("#E7B98F") : Colour("#BFE0D0");
+    picture(c, {x(620) - 44, 64, 88, 68}, dir < 0 ? Art::hills : Art::fish, {.wood = WOOD});
+    soft_shadow(c, x(460), 258, 100, 9, 0.2);
+    for (const double leg : {-78.0, 70.0}) cel_box(c, {x(460) + leg, 196, 8, 60}, 3, mix(wood, INK, 0.12), 1.5);
+    cel_box(c, {x(460) - 84, 168, 168, 40}, 8, wood, 1.7);
+    for (const double drawer : {-76.0, 4.0}) {
+        cel_box(c, {x(460) + drawer, 176, 72, 24}, 6, mix(wood, STYLE_D.cream, 0.35), 1.3);
+        cel_disc(c, {x(460) + drawer + 36, 188}, 4, STYLE_D.butter, 1.2);
+    }
+    cel_box(c, {x(460) - 92, 160, 184, 12}, 6, mix(wood, STYLE_D.cream, 0.2), 1.7);
+    standing_books(c, {x(460) - 60, 161}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#B79BD0"}, {.high = 34, .last_leans = true});
+    house_plant(c, {x(460) + 48, 161}, {.blades = dir > 0, .pot = STYLE_D.rose, .size = 2.2});
+    for (const double out : {272.0, 640.0}) {
+        soft_shadow(c, x(out), 276, 40, 9, 0.2);
+        house_plant(c, {x(out), 276}, {.blades = (out > 300) == (dir < 0), .pot = out > 300 ? STYLE_D.lilac : STYLE_D.cream, .size = 4});
+    }
+
+    const Vec2 rug = {x(440), 540};
+    fill_oval(c, shadow(0.12), rug + Vec2{0, 5}, 132, 58);
+    cel_oval(c, rug, 130, 56, dir < 0 ? STYLE_D.mint : STYLE_D.lilac, 1.7);
+    c.strokeStyle = "rgba(255,246,236,.8)";
+    c.lineWidth = 2.4;
+    c.setLineDash({9, 8});
+    c.beginPath();
+    c.ellipse(rug.x, rug.y, 112, 46, 0, 0, TAU);
+    c.stroke();
+    c.setLineDash({});
+    soft_shadow(c, rug.x, rug.y + 12, 34, 9, 0.2);
+    if (dir < 0) toy_mouse(c, rug + Vec2{0, 12}, 2.2);
+    else yarn_ball(c, rug - Vec2{0, 12}, 25, STYLE_D.roseDeep);
+}
+
 void paint_hall(Ctx& c, const Rect& view) {
     paint_wall(c, view);
     const double bottom = view.bottom() + 2;
     const Rect floor = {view.x - 2, GY, view.w + 4, bottom - GY};
     lay_floor(c, {FloorKind::boards, "#EBC19B", "#D09E78", "#C98A6A"}, floor, std::max(1, int(floor.h / 26)));
-    furnished_sides(c, view);
+    if (view.x < -60)
+        for (const int dir : {-1, 1}) paint_side(c, dir);
     glow(c, {200, GY + 10}, 240, 60, "#FFE296", 0.16);
     paint_rug(c);
     c.fillStyle = downward(GY, GY + 24, {{0, shadow(0.2)}, {1, shadow(0)}});

@@ -44,6 +44,7 @@ void PourRun::always(double dt) {
     }
     blink.step(dt, looks, 2.2, 4.5, 0.15);
     turned += dt;
+    if (carried) carried->t += dt;
     if (back && (back->t += dt) >= FlyingBack::SECONDS) back.reset();
 }
 

@@ -64,6 +64,7 @@ public:
         Vec2 middle;                  // of its form
         Cell at;                      // where it would lie
         std::optional<Seat> seat;     // if it fits there
+        double t = 0;                 // seconds since it was taken up
     };
     std::optional<Carried> carried;
     struct FlyingBack {
@@ -74,6 +75,7 @@ public:
     std::optional<FlyingBack> back;
     std::optional<Sitting> sitting;
     bool touched() const { return finger_.has_value(); }  // something is under the finger
+    bool fip_touched() const { return finger_ && held_ == FIP; }
     bool home() const { return !carried && !back && !sitting; }
 
     FipBlink blink;
