@@ -95,8 +95,7 @@ struct Poured {
     // A part of it from its recording. `look` holds what it depends on besides the coat and the cells.
     void part(std::string_view name, uint64_t look, const std::function<void()>& paint) const { recorded(c, hash_of("poured", name, key, look), paint); }
     Polygon edge() const;
-    // Around the middle of their cell.
-    void tail(double sway);
+    void tail(double sway);  // around the middle of its cell
     void hind_paws();
     void marks();
     void face(const FipHead& h);
@@ -140,10 +139,24 @@ void Poured::paw(Vec2 at, double turned, double size) {
     for (const double x : {-1.7, 1.7}) line(c, outline(coat.leg), 1, {{x, 1.6}, {x, 3.8}});
 }
 
+// Two of them: its legs lie in cells that are an end of its body, or else to both sides of its tail. A loaf has tucked them in.
 void Poured::hind_paws() {
-    if (box.w * box.h == 4 && box.w == box.h) return;  // a loaf has tucked them in
-    const Vec2 away = tail_way(), side = {-away.y, away.x};
-    for (const double which : {-1.0, 1.0}) paw(away * 0.4 + side * (0.25 * which), std::atan2(away.y, away.x) - PI / 2, 1);
+    if (o.cells.size() == 4 && box.w == box.h) return;
+    const auto peek = [&](int cell, Vec2 way, double aside) {
+        const auto kept = c.scope();
+        const Vec2 at = flown(cell_middle(cell) + way * 0.4 + Vec2{-way.y, way.x} * aside) * CELL;
+        c.translate(at.x, at.y);
+        part("paw", hash_of(way.x, way.y), [&] { paw({}, std::atan2(way.y, way.x) - PI / 2, 1); });
+    };
+    int paws = 0;
+    for (int i = 1; i < int(o.cells.size()); i++) {
+        if (i == o.tail) continue;
+        const auto beside = [&](Vec2 other) { return distance(other, o.cells[size_t(i)]) == 1; };
+        if (std::count_if(o.cells.begin(), o.cells.end(), beside) > 1) continue;
+        peek(i, o.cells[size_t(i)] - *std::find_if(o.cells.begin(), o.cells.end(), beside), 0);
+        paws++;
+    }
+    for (; paws < 2; paws++) peek(o.tail, tail_way(), paws ? -0.25 : 0.25);
 }
 
 void Poured::marks() {
@@ -239,8 +252,8 @@ void draw_poured_fip(Ctx& c, const PouredFip& o) {
         const double sway = snapped(0.16 * std::sin(1.8 * o.t), 0.01);
         c.translate(root.x, root.y);
         fip.part("tail", hash_of(sway), [&] { fip.tail(sway); });
-        fip.part("paws", 0, [&] { fip.hind_paws(); });
     }
+    fip.hind_paws();
     flowing("body", 0, [&] {
         shaded_part(c, body_path, fip.coat.base, fip.box.y * CELL, fip.box.bottom() * CELL, {.pattern = [&](Ctx&) { fip.marks(); }});
     });
