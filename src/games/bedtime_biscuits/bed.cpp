@@ -10,8 +10,7 @@ void paint_human(Ctx& c, const LullabyRun& run) {
     const Drowsy& human = run.human;
     const double t = run.t, roll = human.roll;
     const bool asleep = human.asleep();
-    Sleeper head = {.m = run.options.human, .rosy = run.cosy / 100};
-    head.lid = asleep ? 1 : std::min(0.9, human.lid + 0.35 * smoothstep(human.pleased));  // the eyes narrow with each knead
+    Sleeper head = {.m = run.options.human, .lid = human.shut(), .rosy = run.cosy / 100};
     head.blink = human.blink.shut() || human.heave() > 0.3;
     head.yawn = std::sin(PI * human.yawn / Drowsy::YAWN);
     head.snore = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0;

@@ -87,6 +87,8 @@ void LullabyRun::fall_asleep() {
     const double how_well = accuracy();
     const int stars = 1 + (how_well >= level.star2) + (how_well >= level.star3);
     cosy = 100;
+    human.lid = human.shut();
+    human.pleased = 0;
     sound("lullaby_end");
     after(2.1, [this] { sound("win"); });
     finish({.won = true, .stars = stars, .biscuits = int(earned) + 5 * stars});
@@ -108,7 +110,7 @@ void LullabyRun::closing(double dt) {
     if (!sleeps()) return;
     fip.pressed += dt;
     human.lid = std::min(1.0, human.lid + 1.2 * dt);
-    human.pleased = human.yawn = 0;
+    human.yawn = std::max(0.0, human.yawn - dt);
     human.rolls += dt;
     human.roll = toward(human.roll, human.roll_to / 2, 2 * dt);
     next_snore_ -= dt;

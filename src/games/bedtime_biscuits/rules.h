@@ -1,6 +1,7 @@
 // Vorarez Izazezez: the human lies awake, a music box plays a lullaby, and the Fip kneads the duvet in time with it. The cosier the human grows,
 // the heavier its eyes; nobody can lose.
 #pragma once
+#include <algorithm>
 #include <optional>
 
 #include "games/bedtime_biscuits/song.h"
@@ -32,6 +33,8 @@ struct Drowsy {
     static constexpr double YAWN = 1.3, ROLL = 1.6;
 
     bool asleep() const { return lid > 0.93; }
+    // How far its eyes are shut now.
+    double shut() const { return asleep() ? 1 : std::min(0.9, lid + 0.35 * smoothstep(pleased)); }
     // How far it lifts the duvet, 0 to 1.
     double heave() const;
 };

@@ -62,8 +62,9 @@ TEST(Lullaby, AKneadIsJudgedByItsMoment) {
 
 TEST(Lullaby, ASecondKneadOnACueIsForgiven) {
     Night p(0);
-    const double cue = p.song.cues[0].at;
+    const double cue = p.song.cues[0].at, awake = p.human.shut();
     p.knead_at(cue);
+    EXPECT_GT(p.human.shut(), awake + 0.2) << "it is enjoyed at once";
     const int paw = p.fip.paw;
     p.knead_at(cue + 0.05);
     EXPECT_EQ(p.perfect, 1);
