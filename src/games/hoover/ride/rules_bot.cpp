@@ -7,7 +7,6 @@
 
 namespace tuft::hoover {
 
-static double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
 static Area of(Piece piece) { return on_floor(FURNITURE[int(piece)]); }
 static constexpr Piece SOLID[] = {Piece::tree, Piece::chair, Piece::box, Piece::banister};
 

@@ -22,7 +22,7 @@ void Ride::bounce(Robot& who, Vec2 normal) {
 
 bool Ride::pushed_out(Robot& who, double r, const Area& solid, Vec2 from_inside) {
     const Vec2 edge = solid.nearest(who.at);
-    const double far = fixed::hypot(who.at.x - edge.x, who.at.y - edge.y);
+    const double far = apart(who.at, edge);
     if (far >= r - ROUNDING) return false;
     const Vec2 normal = far > 0 ? Vec2{(who.at.x - edge.x) / far, (who.at.y - edge.y) / far} : from_inside;
     who.at = edge + normal * (r + OFF);
@@ -70,7 +70,7 @@ void Ride::hit_or_hiccup() {
         return fall_off({robot.at.x < 100 ? 40.0 : -40.0, 70});
     }
     for (size_t i = 0; i < socks.size(); i++) {
-        if (socks[i].jams || fixed::hypot(socks[i].at.x - robot.at.x, socks[i].at.y - robot.at.y) >= 0.75 * ROBOT_R) continue;
+        if (socks[i].jams || apart(socks[i].at, robot.at) >= 0.75 * ROBOT_R) continue;
         socks[i].jams = true;
         sock_ = i;
         return hiccup(Robot::jams, Event::jam);
@@ -93,7 +93,7 @@ void Ride::move_rival() {
     meet_rival();
     if (it.mode == Robot::waits) return;
     for (Item& toy : toys) {
-        if (toy.state != Item::lies || fixed::hypot(toy.at.x - it.at.x, toy.at.y - it.at.y) >= 26) continue;
+        if (toy.state != Item::lies || apart(toy.at, it.at) >= 26) continue;
         toy.state = Item::lost;
         lost++;
         tell(Event::lost, toy.at);
@@ -104,7 +104,7 @@ void Ride::move_rival() {
 void Ride::meet_rival() {
     Robot& it = *rival;
     constexpr double TOUCH = ROBOT_R + RIVAL_R;
-    const double far = fixed::hypot(it.at.x - robot.at.x, it.at.y - robot.at.y);
+    const double far = apart(it.at, robot.at);
     if (far >= TOUCH - ROUNDING || far == 0) return;
     const Vec2 normal = {(it.at.x - robot.at.x) / far, (it.at.y - robot.at.y) / far};
     it.at = robot.at + normal * (TOUCH + OFF);

@@ -10,8 +10,9 @@ static constexpr double TUNE = 1.25, SPIN = 1.3, JAM = 1.9, CHARGE = 2.4, WEDGED
 static constexpr double REACH = ROBOT_R + 10;            // how near a toy can be caught
 static constexpr double SHAKEN = 1.3, AFTERWARDS = 1.8;  // until the Fip leaps back; until all is over
 
-static double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
 static Vec2 ahead(double heading, double far) { return {fixed::cos(heading) * far, fixed::sin(heading) * far}; }
+
+double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
 
 double distance_to(const Area& area, Vec2 at) { return apart(at, area.nearest(at)); }
 
