@@ -20,7 +20,7 @@ static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy) {
 
 // The edge from which the robot must keep away glows.
 static void paint_edge(Ctx& c, double t) {
-    const double width = STAIRS.x1 - STAIRS.x0;
+    const double width = STAIRS_END - STAIRS.x0;
     fill_box(c, STYLE_D.danger.with_alpha(float(0.2 + 0.1 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 16, width, 16}, 3);
     fill_box(c, STYLE_D.danger.with_alpha(float(0.6 + 0.2 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 5, width, 5}, 2);
 }
