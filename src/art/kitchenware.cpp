@@ -9,15 +9,9 @@ void jar(Ctx& c, Vec2 foot, double high, Colour lid, Colour inside) {
 }
 
 void mug(Ctx& c, Vec2 foot, Colour colour) {
-    const auto kept = c.scope();
     c.beginPath();
     c.arc(foot.x + 10, foot.y - 11, 5, -PI / 2, PI / 2);
-    c.strokeStyle = outline(colour);
-    c.lineWidth = 3.4;
-    c.stroke();
-    c.strokeStyle = colour;
-    c.lineWidth = 1.6;
-    c.stroke();
+    cel_stroke(c, colour, 1.6, 0.9);
     cel_box(c, {foot.x - 11, foot.y - 22, 21, 22}, 6, colour, 1.6);
 }
 

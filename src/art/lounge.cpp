@@ -33,13 +33,7 @@ void lounge_window(Ctx& c, const Rect& w, bool plant) {
     glow(c, w.centre(), 150, 150, SUNLIGHT, 0.24);
     soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
     cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
-    {
-        const auto kept = c.scope();
-        rr(c, w.x, w.y, w.w, w.h, 6);
-        c.clip();
-        draw_sky(c, w, FINE_DAY, 0);
-        glint(c, w);
-    }
+    fine_day(c, w, 6);
     c.strokeStyle = STYLE_D.cream;
     c.lineWidth = 5;
     c.beginPath();

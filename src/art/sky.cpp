@@ -168,6 +168,14 @@ void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     if (w.snow) snowfall(c, from_0, t, 16, k);
 }
 
+void fine_day(Ctx& c, const Rect& glass, double corner) {
+    const auto kept = c.scope();
+    rr(c, glass.x, glass.y, glass.w, glass.h, corner);
+    c.clip();
+    draw_sky(c, glass, FINE_DAY, 0);
+    glint(c, glass);
+}
+
 Daylight window_light(const SkyState& sky) {
     const double light = std::clamp(sky.light, 0.0, 1.0);
     if (sky.stars && light < 0.35) return {"#BED2FF", 0.06};

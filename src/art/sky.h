@@ -10,6 +10,8 @@ inline const SkyState FINE_DAY = {.top = "#86C4EC", .bottom = "#D4ECF8", .sun = 
 
 // What is seen through a window with this glass. It fills an upright rectangle: the window's frame is painted over its edges.
 void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t);
+// Glass with such a day behind it, its corners rounded.
+void fine_day(Ctx& c, const Rect& glass, double corner);
 
 // Falling snow and rain, cut to the rectangle by whoever needs it cut.
 void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1);

@@ -47,14 +47,7 @@ static void paint_curtain(Ctx& c, double x, double side) {
 
 static void paint_window(Ctx& c) {
     cel_box(c, {18, 84, 124, 138}, 12, STYLE_D.cream, 1.8);
-    {
-        const auto kept = c.scope();
-        const Rect glass = {28, 94, 104, 110};
-        rr(c, glass.x, glass.y, glass.w, glass.h, 7);
-        c.clip();
-        draw_sky(c, glass, FINE_DAY, 0);
-        glint(c, glass);
-    }
+    fine_day(c, {28, 94, 104, 110}, 7);
     c.strokeStyle = STYLE_D.cream;
     c.lineWidth = 5;
     c.beginPath();

@@ -44,13 +44,7 @@ static void paint_window(Ctx& c) {
     const Rect glass = {134, 68, 132, 76};
     soft_shadow(c, 200, 155, 76, 5, 0.14);
     cel_box(c, glass.grown(7), 9, STYLE_D.cream, 1.7);
-    {
-        const auto kept = c.scope();
-        rr(c, glass.x, glass.y, glass.w, glass.h, 5);
-        c.clip();
-        draw_sky(c, glass, FINE_DAY, 0);
-        glint(c, glass);
-    }
+    fine_day(c, glass, 5);
     line(c, STYLE_D.cream, 4.6, {{200, glass.y}, {200, glass.bottom()}});
     line(c, STYLE_D.cream, 4.6, {{glass.x, 106}, {glass.right(), 106}});
     const auto kept = c.scope();

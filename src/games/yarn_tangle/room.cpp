@@ -45,13 +45,7 @@ static void paint_window(Ctx& c, const Rect& v, double foot) {
     const Rect frame = {140, top, 120, bottom - top}, glass = frame.grown(-7);
     glow(c, frame.centre(), 130, 0.6 * frame.h + 50, SUN, 0.24);
     cel_box(c, frame, 12, STYLE_D.cream, 1.8);
-    {
-        const auto kept = c.scope();
-        rr(c, glass.x, glass.y, glass.w, glass.h, 6);
-        c.clip();
-        draw_sky(c, glass, FINE_DAY, 0);
-        glint(c, glass);
-    }
+    fine_day(c, glass, 6);
     c.fillStyle = STYLE_D.cream;
     c.fillRect(glass.centre().x - 2.5, glass.y, 5, glass.h);
     if (frame.h > 70) c.fillRect(glass.x, glass.centre().y - 2.5, glass.w, 5);

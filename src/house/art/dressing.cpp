@@ -151,14 +151,9 @@ static void pegboard(Ctx& c, double) {
     chip(c, {-13.4, -4, 7, 4}, 1.2, METAL);
     rod(c, {-1, -4}, {-1, 2}, 1.2, METAL);     // a screwdriver
     chip(c, {-2.8, 1.4, 3.6, 6}, 1.6, "#F5BE55");
-    c.strokeStyle = outline(STYLE_D.roseDeep);  // a roll of tape
-    c.lineWidth = 4;
-    c.beginPath();
+    c.beginPath();  // a roll of tape
     c.arc(9, 0, 3.8, 0, TAU);
-    c.stroke();
-    c.strokeStyle = STYLE_D.roseDeep;
-    c.lineWidth = 2.2;
-    c.stroke();
+    cel_stroke(c, STYLE_D.roseDeep, 2.2, 0.9);
 }
 
 static void cork(Ctx& c, double v) {
