@@ -49,10 +49,18 @@ constexpr Placed PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::d
 
 // ---- how it moves
 
+// The bones of one side: −1 is the left one.
+struct Limbs {
+    BoneId shoulder, elbow, hand, leg, knee, foot;
+};
+constexpr Limbs LIMBS[] = {{SHOULDER_L, ELBOW_L, HAND_L, LEG_L, KNEE_L, FOOT_L}, {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_R}};
+constexpr const Limbs& limbs(int side) { return LIMBS[side > 0]; }
+
 void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
     const Reach arm = reach(shoulder, target, side);
-    pose[side < 0 ? SHOULDER_L : SHOULDER_R] = {shoulder.x, shoulder.y, arm.shoulder};
-    pose[side < 0 ? ELBOW_L : ELBOW_R] = {0, UPPER, arm.elbow};
+    const Limbs& its = limbs(side);
+    pose[its.shoulder] = {shoulder.x, shoulder.y, arm.shoulder};
+    pose[its.elbow] = {0, UPPER, arm.elbow};
 }
 
 // Straight down from these shoulders.
@@ -64,10 +72,10 @@ void hang_arms(BodyPose& pose, const BonePose& left, const BonePose& right) {
 
 void sit_down(BodyPose& pose) {
     for (const int side : {-1, 1}) {
-        const bool left = side < 0;
-        pose[left ? LEG_L : LEG_R] = at(14 * side, -4);
-        pose[left ? KNEE_L : KNEE_R] = at(0, 12);
-        pose[left ? FOOT_L : FOOT_R] = at(0, 21);
+        const Limbs& its = limbs(side);
+        pose[its.leg] = at(14 * side, -4);
+        pose[its.knee] = at(0, 12);
+        pose[its.foot] = at(0, 21);
     }
 }
 
@@ -106,8 +114,9 @@ BodyPose walking(double t) {
     pose[HIPS].y = -3 * std::abs(std::sin(p));
     for (const int side : {-1, 1}) {
         const double s = side < 0 ? std::sin(p) : -std::sin(p), lift = 7 * std::max(0.0, s), dx = 3 * s, length = std::hypot(dx, 28 - lift);
-        pose[side < 0 ? LEG_L : LEG_R] = {9.0 * side, -2, -std::asin(dx / length), 1, length / 28};
-        pose[side < 0 ? SHOULDER_L : SHOULDER_R] = at(22 * side, -48, -24 * side - 5 * side * s);
+        const Limbs& its = limbs(side);
+        pose[its.leg] = {9.0 * side, -2, -std::asin(dx / length), 1, length / 28};
+        pose[its.shoulder] = at(22 * side, -48, -24 * side - 5 * side * s);
     }
     return pose;
 }
@@ -118,14 +127,14 @@ BodyPose walking_aside(double t) {
     pose[HIPS].y = -3 * std::abs(std::sin(p));
     pose[NECK] = at(1, -59);
     for (const int side : {-1, 1}) {
-        const bool left = side < 0;
-        const double q = left ? p : p + PI, bent = std::max(0.0, std::cos(q));
-        pose[left ? LEG_L : LEG_R] = at(-side, -2, -26 * std::sin(q));
-        pose[left ? KNEE_L : KNEE_R] = at(0, 14, 38 * bent);
-        pose[left ? FOOT_L : FOOT_R] = at(0, 14, -20 * bent);
-        pose[left ? SHOULDER_L : SHOULDER_R] = at(2, -47, 24 * std::sin(q));
-        pose[left ? ELBOW_L : ELBOW_R] = at(0, UPPER, -14);
-        pose[left ? HAND_L : HAND_R] = at(0, FORE);
+        const Limbs& its = limbs(side);
+        const double q = side < 0 ? p : p + PI, bent = std::max(0.0, std::cos(q));
+        pose[its.leg] = at(-side, -2, -26 * std::sin(q));
+        pose[its.knee] = at(0, 14, 38 * bent);
+        pose[its.foot] = at(0, 14, -20 * bent);
+        pose[its.shoulder] = at(2, -47, 24 * std::sin(q));
+        pose[its.elbow] = at(0, UPPER, -14);
+        pose[its.hand] = at(0, FORE);
     }
     return pose;
 }
@@ -143,12 +152,12 @@ BodyPose bending(double t) {
     pose[HIPS] = at(0, 7 * b, 0, 1, 1 - 0.1 * b);
     pose[HEAD].y += 3 * b;
     for (const int side : {-1, 1}) {
-        const bool left = side < 0;
-        pose[left ? LEG_L : LEG_R] = at(9 * side, -2, -26 * side * b, 1, 1 - 0.2 * b);
-        pose[left ? KNEE_L : KNEE_R] = at(0, 14, 44 * side * b);
-        pose[left ? FOOT_L : FOOT_R] = at(0, 14, -18 * side * b);
-        pose[left ? SHOULDER_L : SHOULDER_R] = at(22 * side, -48, -24 * side + 16 * side * b);
-        pose[left ? ELBOW_L : ELBOW_R] = at(0, UPPER, 46 * side - 40 * side * b);
+        const Limbs& its = limbs(side);
+        pose[its.leg] = at(9 * side, -2, -26 * side * b, 1, 1 - 0.2 * b);
+        pose[its.knee] = at(0, 14, 44 * side * b);
+        pose[its.foot] = at(0, 14, -18 * side * b);
+        pose[its.shoulder] = at(22 * side, -48, -24 * side + 16 * side * b);
+        pose[its.elbow] = at(0, UPPER, 46 * side - 40 * side * b);
     }
     return pose;
 }
@@ -206,7 +215,7 @@ BodyPose hugging(double t) {
     for (const int side : {-1, 1}) {
         if (ASIDE) set_arm(pose, side, {2, -47}, {26, -14});
         else set_arm(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
-        pose[side < 0 ? HAND_L : HAND_R] = at(0, FORE);
+        pose[limbs(side).hand] = at(0, FORE);
     }
     return pose;
 }
