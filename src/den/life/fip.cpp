@@ -4,6 +4,12 @@
 
 namespace tuft::den {
 
+std::optional<SelfAct> find_self_act(std::string_view name) {
+    const auto act = find_act("self_" + std::string(name));
+    if (!act) return {};
+    return SelfAct(int(*act) - int(Act::self_groom));
+}
+
 Cell DenFip::nearest() const { return {int(mround(at.x)), int(mround(at.y))}; }
 
 void DenFip::look_towards(double x) {

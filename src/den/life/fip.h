@@ -14,6 +14,7 @@ namespace tuft::den {
 // What it does without any thing.
 enum class SelfAct : uint8_t { groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap };
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
+std::optional<SelfAct> find_self_act(std::string_view name);  // "nap", where find_act has "self_nap"
 
 // What it walks for, and then does.
 struct Errand {

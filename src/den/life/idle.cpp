@@ -113,9 +113,9 @@ bool try_option(DenWorld& world, const IdleOption& option) {
     }
     if (option.kind == "wander") return wander(world);
     if (option.kind == "sunbeam") return bask(world);
-    const auto act = find_act("self_" + std::string(option.kind));
+    const auto act = find_self_act(option.kind);
     if (!act) return false;
-    begin_self(world, {.self = SelfAct(int(*act) - int(Act::self_groom))});
+    begin_self(world, {.self = *act});
     return true;
 }
 

@@ -100,8 +100,8 @@ void DenPage::add_operations() {
         return thing && life_.use(*thing);
     });
     operations.add("act", [this](const Arguments& a) {  // "nap": what it does by itself
-        const auto act = find_act("self_" + a.text(0));
-        return act && life_.act(SelfAct(int(*act) - int(Act::self_groom)));
+        const auto act = find_self_act(a.text(0));
+        return act && life_.act(*act);
     });
     operations.add("force", [this](const Arguments& a) {  // "bed", "circle": the way in which it does something from now on
         const auto act = find_act(a.text(0));
