@@ -245,7 +245,7 @@ void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double tur
 }
 
 void draw_lying_present(Ctx& c, const LyingPresent& present, double t) {
-    const Vec2 at{(present.cell.x + 0.5) * C, (present.cell.y + 0.5) * C + 8};
+    const Vec2 at = middle_of(present.cell) + Vec2{0, 8};
     soft_shadow(c, at.x + 1, at.y + 5, 11, 3.5, 0.2);
     draw_present(c, present.item, at - Vec2{0, 2 - 0.8 * std::sin(2.2 * t)}, 1.15, present.item == daily::Present::leaf ? 0.08 * std::sin(1.5 * t) : 0);
     const double twinkle = std::fmod(0.7 * t, 3) / 0.6;

@@ -6,7 +6,7 @@ static constexpr double HIGH_HOP = 18, LOW_HOP = 9;
 
 Cell HouseFip::cell() const { return walking() ? path.front() : Cell{int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))}; }
 
-Vec2 HouseFip::stands() const { return {(at.x + 0.5) * HOUSE_CELL, (at.y + 0.5) * HOUSE_CELL + 13}; }
+Vec2 HouseFip::stands() const { return middle_of(at) + Vec2{0, 13}; }
 
 Vec2 HouseFip::feet() const {
     if (!nap) return stands();

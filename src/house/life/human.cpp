@@ -146,7 +146,7 @@ void HouseHuman::step(double dt) {
 
 Vec2 HouseHuman::belongs_at() const {
     const Piece* piece = spot.piece;
-    if (moving() || !piece || spot.pose == stand) return {(at.x + 0.5) * C, (at.y + 0.5) * C + 14};
+    if (moving() || !piece || spot.pose == stand) return middle_of(at) + Vec2{0, 14};
     const Vec2 middle{(piece->x + piece->w / 2.0) * C, (piece->y + piece->h / 2.0) * C};
     if (spot.pose == hoover) return middle + Vec2{0.6 * C * std::sin(1.3 * t_), 14};
     if (spot.pose == armchair) return {(piece->x + 0.5) * C, (piece->y + 1) * C - 6};

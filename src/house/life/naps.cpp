@@ -11,7 +11,7 @@ static void add_sills(std::vector<NapPlace>& places, const daily::NapSpot& spot,
         for (int i = 0; const Cell cell : window.cells()) {
             const std::string id = std::string(spot.id) + ":" + window.id + ":" + std::to_string(i++);
             if (room.holds(cell) && map.walkable(cell, room.level, Who::human))
-                places.push_back({&spot, id, &room, nullptr, cell, {(cell.x + 0.5) * HOUSE_CELL, (cell.y + 0.5) * HOUSE_CELL + 12}});
+                places.push_back({&spot, id, &room, nullptr, cell, middle_of(cell) + Vec2{0, 12}});
         }
     }
 }

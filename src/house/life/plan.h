@@ -12,6 +12,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/geometry.h"
 #include "rules/grid.h"
 
 namespace tuft::house {
@@ -97,6 +98,8 @@ struct HousePlan {
 inline constexpr int HOUSE_CELL = 48;  // units a cell
 inline constexpr double WALL = 10;     // how thick walls are: they stand on the edges of cells
 inline constexpr double FACE = 24;     // how much of a room's north wall one sees, down to the floor
+constexpr Vec2 middle_of(Vec2 cell) { return {(cell.x + 0.5) * HOUSE_CELL, (cell.y + 0.5) * HOUSE_CELL}; }
+constexpr Vec2 middle_of(Cell cell) { return middle_of(Vec2{double(cell.x), double(cell.y)}); }
 
 HousePlan make_plan(uint32_t seed);
 

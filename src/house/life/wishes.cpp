@@ -90,7 +90,8 @@ std::string HouseWorld::tap(Vec2 at) {
     if (purrs_asleep(at)) return "purr";
     if (fip.asleep()) wake();
     const auto over = [at](Cell cell, double wide, double up, double down) {
-        return std::abs(at.x - (cell.x + 0.5) * C) < wide && at.y > (cell.y + 0.5) * C - up && at.y < (cell.y + 0.5) * C + down;
+        const Vec2 middle = middle_of(cell);
+        return std::abs(at.x - middle.x) < wide && at.y > middle.y - up && at.y < middle.y + down;
     };
     if (level == 0 && over(map.plan.den_door, 0.55 * C, C / 2 + 30, -C / 2 + 30)) return go_to_den(), "den";
     if (const LyingPresent* lies = present(); lies && level == 0 && over(lies->cell, 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) return fetch_present(), "present";

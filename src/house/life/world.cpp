@@ -1,5 +1,6 @@
 #include "house/life/world.h"
 
+#include "base/hash.h"
 #include "rules/motion.h"
 #include "rules/world/clock.h"
 
@@ -58,6 +59,8 @@ void HouseWorld::read_clock(double now) {
     if (!found) lying_.reset();
     else if (!lying_ || lying_->slot != found->slot) lying_ = place_present(*found, map);
 }
+
+uint64_t HouseWorld::moment() const { return hash_of(minute_, called_); }
 
 void HouseWorld::call_human(std::string_view room) {
     meow_call(save, now_, room);

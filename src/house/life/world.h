@@ -60,6 +60,7 @@ public:
     bool left_alone = true;                 // the Fip finds itself something to do; not while the player reads, or moves the view
     void touched() { idle.wait(*this); }    // the player is busy: the Fip waits for a while
 
+    uint64_t moment() const;                // another one when the game's minute changes, or the human is called or no longer is
     const LyingPresent* present() const;    // that lies in the house, while there is somebody to bring it to
     const NapPlace* nap_at(Cell cell, const Piece* piece) const;  // none where it can't nap there now
     const NapPlace* nap_for(const Hotspot& spot) const;

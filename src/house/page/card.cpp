@@ -64,13 +64,7 @@ GameInfo game_at(const Hotspot& spot) {
     return info;
 }
 
-// A game that has a mode of its own place asks for that moment, every other one by its id.
-GateState gate_of(const Hotspot& spot, const Save& save) {
-    return gate_for(spot.mode.empty() ? spot.game : spot.gate, spot.room, wall_ms(), save);
-}
-
-CardState card_state(const Hotspot& spot, const HouseWorld& life) {
-    const GateState gate = gate_of(spot, life.save);
+CardState card_state(const Hotspot& spot, const GateState& gate, const HouseWorld& life) {
     if (gate.open() && gate.called && life.human.moving()) return CardState::coming;
     if (gate.open()) return std::ranges::count(offered_games(), spot.game) ? CardState::open : CardState::not_yet;
     return gate.can_meow ? CardState::meow : CardState::closed;
@@ -124,12 +118,11 @@ GameCard::GameCard(Wishes wishes) {
     hide();
 }
 
-void GameCard::show(const Hotspot& spot, const HouseWorld& life) {
+void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& life) {
     spot_ = &spot;
     const Save& save = life.save;
     const GameInfo info = game_at(spot);
-    const CardState state = card_state(spot, life);
-    const GateState gate = gate_of(spot, save);
+    const CardState state = card_state(spot, gate, life);
     name_->set_text(info.name);
     if (state == CardState::meow)
         blurb_->set_text("Your human is " + words_for(WHERE, life.human.state.room, "busy") + ". Meow and they'll come and sit " +

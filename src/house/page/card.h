@@ -11,7 +11,6 @@
 namespace tuft::house {
 
 GameInfo game_at(const Hotspot& spot);  // called as its mode is, where the place has one of its own
-GateState gate_of(const Hotspot& spot, const Save& save);
 
 enum class CardState : uint8_t {
     open,
@@ -20,7 +19,7 @@ enum class CardState : uint8_t {
     meow,     // a meow would open it
     closed,
 };
-CardState card_state(const Hotspot& spot, const HouseWorld& life);
+CardState card_state(const Hotspot& spot, const GateState& gate, const HouseWorld& life);
 
 class GameCard : public Panel {
 public:
@@ -29,7 +28,7 @@ public:
     };
     explicit GameCard(Wishes wishes);
 
-    void show(const Hotspot& spot, const HouseWorld& life);
+    void show(const Hotspot& spot, const GateState& gate, const HouseWorld& life);
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }
     void hide() { set_visible(false); }
 

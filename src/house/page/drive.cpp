@@ -43,7 +43,7 @@ void HousePage::add_operations() {
         Json all = Json::array();
         for (const Hotspot& spot : life_.map.plan.hotspots)
             all.push_back({{"id", spot.id}, {"game", spot.game}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x}, {"y", spot.at.y},
-                           {"open", card_state(spot, life_) == CardState::open}, {"ported", find_game(spot.game) != nullptr}});
+                           {"open", state_of(spot) == CardState::open}, {"ported", find_game(spot.game) != nullptr}});
         return all;
     });
     operations.add("naps", [this] {
@@ -63,7 +63,7 @@ void HousePage::add_operations() {
         const Vec2 at = scene_->to_view() * scene_->camera.to_view(world);
         return Json::array({at.x, at.y});
     };
-    operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view({(a.count(0) + 0.5) * HOUSE_CELL, (a.count(1) + 0.5) * HOUSE_CELL}); });
+    operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view(middle_of(Cell{a.count(0), a.count(1)})); });
     operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
         const Hotspot* spot = life_.map.spot(a.text(0));
         return spot ? in_view(scene_->signs.at(*spot)) : Json();

@@ -101,7 +101,7 @@ void HousePage::begin() {
 }
 
 void HousePage::look_at(Vec2 cell) {
-    scene_->camera.centre_on((cell + Vec2{0.5, 0.5}) * HOUSE_CELL);
+    scene_->camera.centre_on(middle_of(cell));
     scene_->camera.touched();
 }
 
@@ -125,7 +125,7 @@ void HousePage::update(double passed) {
     life_.left_alone = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
     life_.step(dt, wall_ms());
     tell(life_.news());
-    if (const Hotspot* spot = card_->spot(); spot && card_state(*spot, life_) != shown_) open_card(*spot);
+    if (const Hotspot* spot = card_->spot(); spot && state_of(*spot) != shown_) open_card(*spot);
     zoom_->children()[0]->set_enabled(scene_->camera.can_zoom_out());
     zoom_->children()[1]->set_enabled(scene_->camera.can_zoom_in());
 }
@@ -168,9 +168,11 @@ void HousePage::read_fridge_note() {
 
 // ---- cards
 
+CardState HousePage::state_of(const Hotspot& spot) { return card_state(spot, scene_->signs.gate(spot), life_); }
+
 void HousePage::open_card(const Hotspot& spot) {
-    shown_ = card_state(spot, life_);
-    card_->show(spot, life_);
+    shown_ = state_of(spot);
+    card_->show(spot, scene_->signs.gate(spot), life_);
     scene_->without = &spot;
     scene_->covered = card_->needed_height(card_->size().x) + 16;
     scene_->fit();
@@ -197,7 +199,7 @@ bool HousePage::leave_for(std::string_view page, PageParams params) {
 }
 
 bool HousePage::launch(const Hotspot& spot) {
-    if (leaving_ || card_state(spot, life_) != CardState::open) return false;
+    if (leaving_ || state_of(spot) != CardState::open) return false;
     const Cell at = life_.fip.cell();
     save_.house.at = {{at.x, at.y, life_.level}};
     if (spot.game == "zovuz_edazo") return leave_for("shelf", {{"from", "house"}});  // it has a page of its own
@@ -211,7 +213,7 @@ bool HousePage::launch(const Hotspot& spot) {
 
 void HousePage::meow() {
     const Hotspot* spot = card_->spot();
-    if (!spot || card_state(*spot, life_) != CardState::meow) return;
+    if (!spot || state_of(*spot) != CardState::meow) return;
     life_.call_human(spot->room);
     open_card(*spot);
 }

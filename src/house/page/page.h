@@ -22,6 +22,7 @@ public:
 private:
     void build();
     void begin();
+    house::CardState state_of(const house::Hotspot& spot);
     void open_card(const house::Hotspot& spot);
     void close_card();
     void tell(const house::HouseNews& news);

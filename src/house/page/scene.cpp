@@ -85,7 +85,7 @@ void HouseScene::paint(Ctx& c) {
     const double k = 1 / camera.scale();
     draw_whereabouts(c, life_, k);
     signs.draw(c, life_.fip.walking() ? nullptr : without);
-    if (const auto& mark = life_.mark) tap_mark(c, {(mark->at.x + 0.5) * C, (mark->at.y + 0.5) * C}, mark->bad, mark->t, HouseWorld::Mark::SECONDS);
+    if (const auto& mark = life_.mark) tap_mark(c, middle_of(mark->at), mark->bad, mark->t, HouseWorld::Mark::SECONDS);
     draw_effects(c, life_.effects);
     draw_words(c, life_, k);
 }

@@ -27,7 +27,7 @@ double clamped(double v, double low, double high) { return std::max(low, std::mi
 }  // namespace
 
 Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
-    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .room_name = {}, .plate = {}, .hint = {}});
+    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .room_name = {}, .plate = {}, .gate = {}});
 }
 
 Vec2 Signs::home_of(const Hotspot& spot) const {
@@ -156,17 +156,19 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
     }
 }
 
-// Gates look at the whole day of the human and the weather. They change with the minute of the game's clock, and when the human is called.
+// Gates look at the whole day of the human and the weather: they are asked once for each moment.
+// A game that has a mode of its own place asks for that moment, every other one by its id.
 void Signs::ask_gates() {
-    const double now = wall_ms();
-    const Save& save = life_.save;
-    const uint64_t moment = hash_of(abs_min(now, save), meow_active(save, now, {}) ? save.clock.meow->until : 0.0);
-    if (std::exchange(moment_, moment) == moment) return;
+    if (std::exchange(moment_, life_.moment()) == life_.moment()) return;
     for (Sign& sign : signs_) {
-        const GateState gate = gate_of(*sign.spot, save);
-        sign.open = gate.open();
-        sign.hint = gate.hint;
+        const Hotspot& spot = *sign.spot;
+        sign.gate = gate_for(spot.mode.empty() ? spot.game : spot.gate, spot.room, wall_ms(), life_.save);
     }
+}
+
+const GateState& Signs::gate(const Hotspot& spot) {
+    ask_gates();
+    return std::ranges::find(signs_, &spot, &Sign::spot)->gate;
 }
 
 Vec2 Signs::at(const Hotspot& spot) {
@@ -211,7 +213,7 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         c.translate(0, 2.5 * std::sin(2.4 * life_.t + sign->spot->at.x));
         if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
         const bool named = !sign->plate.empty();
-        const Badge badge{sign->open, sign->hint, named ? std::string_view(sign->name) : std::string_view(), sign->plate};
+        const Badge badge{sign->gate.open(), sign->gate.hint, named ? std::string_view(sign->name) : std::string_view(), sign->plate};
         c.globalAlpha = float(strength(*sign));
         c.cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
     }

@@ -5,6 +5,7 @@
 
 #include "canvas/ctx.h"
 #include "house/life/world.h"
+#include "rules/world/gates.h"
 #include "ui/camera.h"
 
 namespace tuft::house {
@@ -15,6 +16,7 @@ public:
 
     Vec2 at(const Hotspot& spot);         // its middle, in the house's units
     const Hotspot* under(Vec2 finger);    // a point of the view
+    const GateState& gate(const Hotspot& spot);  // as it is now
     // In the house's units. The sign of `without` isn't shown: its card is open.
     void draw(Ctx& c, const Hotspot* without);
 
@@ -26,8 +28,7 @@ private:
         Rect room_name;                   // kept free, in the house's units
         Rect plate;                       // of its name, around its middle in screen units; empty where there is none
         double wide = 0;                  // the name's
-        bool open = false;
-        std::string_view hint;
+        GateState gate;
     };
     bool shown(const Sign& sign) const { return sign.spot->level == life_.level && life_.map.open(*life_.map.plan.room(sign.spot->room)); }
     Vec2 home_of(const Hotspot& spot) const;

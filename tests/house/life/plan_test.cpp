@@ -62,6 +62,10 @@ TEST(HousePlan, EveryHouseCanBeLivedIn) {
                 for (int x = room.x; x < room.x + room.w; x++) cells += free({x, y}, room.level);
         }
         ASSERT_EQ(seen.size(), cells) << "cells that nobody can reach";
+        const std::vector<Piece>& study = plan.room("study")->furniture;
+        const auto desk = std::ranges::find(study, "desk", &Piece::kind), chair = std::ranges::find(study, "chair", &Piece::kind);
+        ASSERT_TRUE(desk != study.end() && chair != study.end());
+        EXPECT_TRUE(std::ranges::any_of(GRID_DIRS, [&](Cell way) { return desk->covers(Cell{chair->x, chair->y} + way); })) << "whoever sits there reaches the desk";
         for (const Hotspot& spot : plan.hotspots) {
             bool near = seen.contains({spot.at.x, spot.at.y, spot.level});
             for (const Cell way : GRID_DIRS) near |= seen.contains({spot.at.x + way.x, spot.at.y + way.y, spot.level});
