@@ -26,13 +26,15 @@ static Polygon even(const Polygon& line, int count) {
     return points;
 }
 
-Polygon poured_edge(std::span<const Vec2> cells, double gap) {
+static Rect around(Cell cell) { return {double(cell.x), double(cell.y), 1, 1}; }
+
+Polygon poured_edge(std::span<const Cell> cells, double gap) {
     constexpr double FINE = 100, INNER = 0.3;  // how round its inner corners are
     std::vector<Polygon> area;
     Rect box;
-    for (const Vec2 cell : cells) {
-        box = united(box, {cell.x, cell.y, 1, 1});
-        const Vec2 a = cell * FINE;
+    for (const Cell cell : cells) {
+        box = united(box, around(cell));
+        const Vec2 a = {cell.x * FINE, cell.y * FINE};
         area.push_back({a, a + Vec2{FINE, 0}, a + Vec2{FINE, FINE}, a + Vec2{0, FINE}});
     }
     // The outer ones are as round as its narrowest part lets them be.
@@ -65,10 +67,10 @@ struct Poured {
     uint64_t key;
 
     Poured(Ctx& ctx, const PouredFip& options) : c(ctx), o(options), key(hash_of(key_of(o.m), o.tail)) {
-        for (const Vec2 cell : o.cells) {
+        for (const Cell cell : o.cells) {
             key = hash_of(key, cell.x, cell.y);
-            middle += (cell + Vec2{0.5, 0.5}) * (1.0 / double(o.cells.size()));
-            box = united(box, {cell.x, cell.y, 1, 1});
+            middle += around(cell).centre() * (1.0 / double(o.cells.size()));
+            box = united(box, around(cell));
         }
     }
 
@@ -82,7 +84,7 @@ struct Poured {
         const Vec2 drop = o.from + way * (std::min(far, 0.62) / std::max(far, 1e-9));
         return drop + (to - drop) * k;
     }
-    Vec2 cell_middle(int i) const { return o.cells[size_t(i)] + Vec2{0.5, 0.5}; }
+    Vec2 cell_middle(int i) const { return around(o.cells[size_t(i)]).centre(); }
     Vec2 tail_way() const {
         const Vec2 way = cell_middle(o.tail) - middle;
         return way.length() < 0.01 ? Vec2{1, 0} : way * (1 / way.length());
@@ -151,9 +153,9 @@ void Poured::hind_paws() {
     int paws = 0;
     for (int i = 1; i < int(o.cells.size()); i++) {
         if (i == o.tail) continue;
-        const auto beside = [&](Vec2 other) { return distance(other, o.cells[size_t(i)]) == 1; };
+        const auto beside = [&](Cell other) { return distance(around(other).centre(), cell_middle(i)) == 1; };
         if (std::count_if(o.cells.begin(), o.cells.end(), beside) > 1) continue;
-        peek(i, o.cells[size_t(i)] - *std::find_if(o.cells.begin(), o.cells.end(), beside), 0);
+        peek(i, cell_middle(i) - around(*std::find_if(o.cells.begin(), o.cells.end(), beside)).centre(), 0);
         paws++;
     }
     for (; paws < 2; paws++) peek(o.tail, tail_way(), paws ? -0.25 : 0.25);

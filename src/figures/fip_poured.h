@@ -1,6 +1,6 @@
 // The Fip as a liquid: it fills the cells that it lies in, whatever their shape, and stays itself. Head, paws, coat and tail lie where they belong.
 //
-//     const Vec2 cells[] = {{0, 0}, {1, 0}, {0, 1}};             // their upper left corners, the head's first
+//     const Cell cells[] = {{0, 0}, {1, 0}, {0, 1}};             // the head's first
 //     draw_poured_fip(c, {.m = look, .cells = cells, .tail = 1, .t = clock});
 //
 // It is drawn from the corner (0, 0) on, a cell being POURED_CELL wide.
@@ -10,6 +10,7 @@
 #include "base/polygons.h"
 #include "canvas/ctx.h"
 #include "rules/fip_options.h"
+#include "rules/grid.h"
 
 namespace tuft {
 
@@ -17,7 +18,7 @@ inline constexpr double POURED_CELL = 35;
 
 struct PouredFip {
     FipLook m = {};
-    std::span<const Vec2> cells;
+    std::span<const Cell> cells;
     int tail = 0;                      // the cell that its tail leaves from
     double t = 0;                      // its clock: it breathes and sways its tail
     // Before it lies in its cells it is a drop around `from`, a place in cells. It flows for a second or so, the far ends last.
@@ -33,7 +34,7 @@ struct PouredFip {
 void draw_poured_fip(Ctx& c, const PouredFip& o);
 
 // The edge of what fills cells of width 1 and stays so far from their sides: it has no sharp corner.
-Polygon poured_edge(std::span<const Vec2> cells, double gap);
+Polygon poured_edge(std::span<const Cell> cells, double gap);
 // Adds it to the path, with cells so wide.
 void poured_path(Ctx& c, std::span<const Vec2> edge, double cell);
 

@@ -192,9 +192,9 @@ void strides(Ctx& c) {
 
 // Lying in each coat, and flowing from a drop into four cells.
 void poured(Ctx& c) {
-    static const Vec2 ROW[] = {{0, 0}, {1, 0}, {2, 0}}, SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, BACK[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}},
+    static const Cell ROW[] = {{0, 0}, {1, 0}, {2, 0}}, SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, BACK[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}},
                       CORNER[] = {{0, 0}, {1, 0}, {0, 1}}, TEE[] = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, TURNED[] = {{0, 1}, {1, 2}, {1, 1}, {1, 0}};
-    static const struct { std::span<const Vec2> cells; int tail; } FORMS[] = {{SQUARE, 3}, {CORNER, 1}, {TEE, 2}, {ROW, 2}, {BACK, 3}, {TURNED, 2}};
+    static const struct { std::span<const Cell> cells; int tail; } FORMS[] = {{SQUARE, 3}, {CORNER, 1}, {TEE, 2}, {ROW, 2}, {BACK, 3}, {TURNED, 2}};
     const auto at = [&](double x, double y, const PouredFip& fip) {
         const auto kept = c.scope();
         c.translate(20 + 120 * x, 14 + 100 * y);

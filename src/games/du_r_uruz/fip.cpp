@@ -5,13 +5,10 @@
 namespace tuft::du_r_uruz {
 
 void paint_fip(Ctx& c, const PourRun& run, const Form& form, const FipLies& how) {
-    std::array<Vec2, 4> cells;
-    for (size_t i = 0; i < 4; i++) cells[i] = corner(form.cell[i]);
-    const std::span<const Vec2> lies = {cells.data(), size_t(form.count)};
     const auto kept = c.scope();
     c.translate(how.middle.x - form.w * how.size / 2, how.middle.y - form.h * how.size / 2);
     c.scale(how.size / POURED_CELL);
-    draw_poured_fip(c, {.m = run.options.fip, .cells = lies, .tail = form.tail, .t = run.t, .from = how.drop, .flowing = how.flowing, .squash = how.squash, .height = how.height,
+    draw_poured_fip(c, {.m = run.options.fip, .cells = form.all(), .tail = form.tail, .t = run.t, .from = how.drop, .flowing = how.flowing, .squash = how.squash, .height = how.height,
                         .eyes = how.eyes, .ears = how.ears, .happy = how.happy, .blink = how.blink});
 }
 
@@ -58,8 +55,6 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     const PourRun::Carried& fip = *run.carried;
     const Form& form = run.form();
     if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > PLACE.cols || fip.at.y + form.h > PLACE.rows) return;
-    std::array<Vec2, 4> cells;
-    for (size_t i = 0; i < 4; i++) cells[i] = corner(form.cell[i]);
     const bool good = fip.seat && run.good_fit(*fip.seat);
     const Colour fill = good ? STYLE_D.mintDeep.with_alpha(0.42f) : fip.seat ? STYLE_D.butter.with_alpha(0.42f) : STYLE_D.roseDeep.with_alpha(0.22f);
     const auto kept = c.scope();
@@ -67,7 +62,7 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     c.translate(at.x, at.y);
     c.cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
         c.beginPath();
-        poured_path(c, poured_edge({cells.data(), size_t(form.count)}, 0), CS);
+        poured_path(c, poured_edge(form.all(), 0), CS);
         c.fillStyle = fill;
         c.fill();
         c.strokeStyle = good ? STYLE_D.mintDeep : fip.seat ? STYLE_D.butterDeep : STYLE_D.roseDeep;

@@ -10,18 +10,6 @@
 namespace tuft {
 namespace du_r_uruz {
 
-// Four notes up, each with its octave above it.
-static std::vector<SoundStep> chime() {
-    std::vector<SoundStep> steps;
-    double at = 0;
-    for (const auto& [hz, octave] : {std::pair(523.25, 1046.5), {659.25, 1318.5}, {783.99, 1567.98}, {1046.5, 2093.0}}) {
-        steps.push_back(Tone{.at = at, .hz = hz, .seconds = 1.1, .volume = 0.045});
-        steps.push_back(Tone{.at = at, .hz = octave, .seconds = 0.5, .wave = Wave::triangle, .volume = 0.01});
-        at += 100;
-    }
-    return steps;
-}
-
 // clang-format off
 static const SoundTable SOUNDS = {
     {"pick",       {Sfx{.tag = "pick", .volume = 0.45}}},
@@ -36,7 +24,7 @@ static const SoundTable SOUNDS = {
     {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .to = 170}, Tone{.at = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .to = 200},
                     Sfx{.tag = "land", .volume = 0.35}}},
     {"hmm",        {Sfx{.tag = "hmm", .volume = 0.5}}},
-    {"chime",      chime()},
+    {"chime",      solved_chime({.apart = 100, .seconds = 1.1, .volume = 0.045, .octave_seconds = 0.5, .octave_volume = 0.01})},
 };
 // clang-format on
 

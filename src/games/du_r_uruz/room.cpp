@@ -1,7 +1,7 @@
 // The front hall, where parcels arrive: drawn once for each size of the screen.
 #include "art/decor.h"
-#include "art/light.h"
 #include "art/kitchenware.h"
+#include "art/light.h"
 #include "art/stuff.h"
 #include "art/surfaces.h"
 #include "art/toys.h"
@@ -9,11 +9,12 @@
 
 namespace tuft::du_r_uruz {
 
-static constexpr double FOOT = GY - 12;  // of the wall
+static constexpr double FOOT = GY - 12, DOOR_TOP = 62;  // of the wall, and of what stands in it
 static constexpr Colour DOOR = "#9FBBD0", TRIM = "#FFF3E4", WOOD = "#E2B48C";
 static constexpr WallpaperLook PAPER = {WallMotif::sprig, "#FBEBD6", "#F3D9BE", "#BFE5D3", "#B5DCC6"};
 
-static void paint_door(Ctx& c, double top) {
+static void paint_door(Ctx& c) {
+    constexpr double top = DOOR_TOP;
     soft_shadow(c, 200, FOOT + 3, 66, 6, 0.2);
     cel_box(c, {142, top, 116, FOOT - top + 4}, 8, TRIM, 1.7);
     const Rect door = {151, top + 9, 98, FOOT - top - 7};
@@ -32,7 +33,7 @@ static void paint_door(Ctx& c, double top) {
     cel_box(c, {181, glass.bottom() + 12, 38, 9}, 3, "#E8C069", 1.3);
     line(c, outline("#E8C069"), 1.2, {{186, glass.bottom() + 17}, {214, glass.bottom() + 17}});
     cel_disc(c, {239, glass.bottom() + 19}, 4.4, "#E8C069", 1.3);
-    rr(c, 166, glass.bottom() + 28, 68, std::max(6.0, FOOT - glass.bottom() - 38), 5);
+    rr(c, 166, glass.bottom() + 28, 68, FOOT - glass.bottom() - 38, 5);
     c.strokeStyle = outline(DOOR, 0.3);
     c.lineWidth = 1.5;
     c.stroke();
@@ -92,16 +93,16 @@ static void paint_wall(Ctx& c, const Rect& view) {
     const double high = FOOT - view.y;
     paint_wallpaper(c, PAPER, {view.x - 2, view.y - 2, view.w + 4, high + 2});
     paint_staircase(c, view);
-    paint_door(c, 62);
+    paint_door(c);
     paint_coats(c, 84);
     picture(c, {268, 78, 40, 46}, Art::fip, {.wood = WOOD, .width = 4});
     cel_box(c, {281, 138, 10, 14}, 3, TRIM, 1.2);
     fill_box(c, outline(TRIM, 0.25), {284.5, 142, 3, 6}, 1.5);
-    const double above = view.y + 60;  // below the display
-    if (62 - above > 44) wall_clock(c, {200, (above + 60) / 2}, std::min(24.0, (54 - above) / 2));
-    if (62 - above > 70) {
-        picture(c, {36, above + 12, 64, 48}, Art::hills, {.wood = WOOD});
-        picture(c, {300, above + 8, 46, 52}, Art::heart);
+    const double top = view.y + 60, room = DOOR_TOP - top;  // between the display and the door, on a tall screen
+    if (room > 44) wall_clock(c, {200, top + room / 2}, std::min(24.0, room / 2 - 4));
+    if (room > 70) {
+        picture(c, {36, top + 12, 64, 48}, Art::hills, {.wood = WOOD});
+        picture(c, {300, top + 8, 46, 52}, Art::heart);
     }
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, FOOT, view.w + 8, GY - FOOT); }, TRIM, FOOT, GY, 1.5);
     soft_shadow(c, 104, GY, 40, 6, 0.2);

@@ -123,7 +123,6 @@ protected:
 private:
     double lower() const { return std::clamp(lower_edge(), 0.0, 40.0) / 2; }
     void carry_to(Vec2 finger);
-    void let_fip_go();
     void plan_bot();
     void dust(int id, int count);
     void land();

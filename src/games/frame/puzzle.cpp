@@ -81,6 +81,19 @@ void undo_buttons(Ctx& c, const PuzzleRun& run) {
     });
 }
 
+// ---- the chime
+
+std::vector<SoundStep> solved_chime(const SolvedChime& how) {
+    std::vector<SoundStep> steps;
+    double at = 0;
+    for (const double hz : {523.25, 659.25, 783.99, 1046.5}) {
+        steps.push_back(Tone{.at = at, .hz = hz, .seconds = how.seconds, .volume = how.volume});
+        steps.push_back(Tone{.at = at, .hz = 2 * hz, .seconds = how.octave_seconds, .wave = Wave::triangle, .volume = how.octave_volume});
+        at += how.apart;
+    }
+    return steps;
+}
+
 // ---- lessons
 
 void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t) {

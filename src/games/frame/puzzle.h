@@ -5,6 +5,7 @@
 
 #include "art/parts.h"
 #include "rules/minigame/puzzle_run.h"
+#include "sound/steps.h"
 
 namespace tuft {
 
@@ -17,6 +18,13 @@ void puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look = {}
 
 // Undo and reset. They are gone when the level is.
 void undo_buttons(Ctx& c, const PuzzleRun& run);
+
+// Four notes up, each with its octave above it: it is solved.
+struct SolvedChime {
+    double apart;  // milliseconds
+    double seconds, volume, octave_seconds, octave_volume;
+};
+std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
 // A lesson plays over and over, t seconds long so far: a hand comes to the place of its move, makes it from `from` to `to`, and goes.
 struct LessonMove {

@@ -9,25 +9,13 @@
 namespace tuft {
 namespace sunbeam {
 
-// Four notes up, each with its octave above it.
-static std::vector<SoundStep> chime() {
-    std::vector<SoundStep> steps;
-    double at = 0;
-    for (const double hz : {523.25, 659.25, 783.99, 1046.5}) {
-        steps.push_back(Tone{.at = at, .hz = hz, .seconds = 1.4, .volume = 0.05});
-        steps.push_back(Tone{.at = at, .hz = 2 * hz, .seconds = 0.6, .wave = Wave::triangle, .volume = 0.012});
-        at += 110;
-    }
-    return steps;
-}
-
 // clang-format off
 static const SoundTable SOUNDS = {
     {"turn",  {Sfx{.tag = "tap"}, Tone{.hz = 1860, .seconds = 0.12, .volume = 0.025}}},
     {"push",  {Sfx{.tag = "drop"}}},
     {"bump",  {Sfx{.tag = "thump"}}},
     {"pick",  {Sfx{.tag = "pick"}}},
-    {"chime", chime()},
+    {"chime", solved_chime({.apart = 110, .seconds = 1.4, .volume = 0.05, .octave_seconds = 0.6, .octave_volume = 0.012})},
     {"bloom", {Tone{.hz = 784, .seconds = 0.5, .volume = 0.035}, Tone{.at = 80, .hz = 988, .seconds = 0.5, .volume = 0.035},
                Tone{.at = 160, .hz = 1175, .seconds = 0.5, .volume = 0.035}}},
 };
