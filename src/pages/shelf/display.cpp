@@ -87,13 +87,13 @@ void paint_lap_sign(Ctx& c, const ShelfRun& run) {
     const Climber& fip = run.fip;
     const bool ready = run.lap_near(), waits = !ready && fip.on_floor() && fip.at.x > 285 && run.human.lap > 0 && run.human.state != Watcher::bliss && fip.kneads <= 0;
     if (run.ending || (!ready && !waits)) return;
-    const double w = ready ? 124 : 116, x = std::min(fip.at.x, 396 - w / 2), y = fip.at.y - 78;
+    const double w = ready ? 124 : 116, x = std::min(fip.at.x, 396 - w / 2), y = fip.at.y - 86;
     const auto kept = c.scope();
-    fill_box(c, ready ? STYLE_D.plum : STYLE_D.cream.with_alpha(0.94f), {x - w / 2, y, w, 26}, 12);
+    fill_box(c, ready ? STYLE_D.plum : STYLE_D.cream.with_alpha(0.94f), {x - w / 2, y, w, 22}, 11);
     c.font = "700 12px Nunito, sans-serif";
     c.textAlign = Align::center;
     c.fillStyle = ready ? Colour("#FFF9F3") : INK;
-    c.fillText(ready ? "Paw: make biscuits" : in_seconds("Lap ready in ", run.human.lap), x, y + 17);
+    c.fillText(ready ? "Paw: make biscuits" : in_seconds("Lap ready in ", run.human.lap), x, y + 15.2);
 }
 
 void paint_display(Ctx& c, const ShelfRun& run) {

@@ -11,10 +11,10 @@ void paint_human(Ctx& c, const ShelfRun& run) {
     draw_human(c, o);
 }
 
-// It holds its paw out to what stands before it, and freezes like that when it is watched.
-static bool paw_is_out(const ShelfRun& run) {
-    const Thing* const thing = run.fip.still > 0.25 ? run.in_reach() : nullptr;
-    return thing && !thing->down && std::abs(thing->at.x - run.fip.at.x) > 12;
+// In the box it stands up, so that its face shows over the rim.
+static double raised_in_box(const ShelfRun& run) {
+    const double inside = std::min(run.fip.at.x - run.level.box->least, run.level.box->most - run.fip.at.x);
+    return 15 * smoothstep((inside - 4) / 16);
 }
 
 static void pose(FipOptions& o, const ShelfRun& run) {
@@ -33,14 +33,15 @@ static void pose(FipOptions& o, const ShelfRun& run) {
         o.alt = std::sin(6 * run.t) > 0;
     } else if (run.hidden()) {
         o.pose = FipPose::box;
-        o.y -= 3;
+        o.y -= raised_in_box(run);
     } else if (fip.swats > 0.1) {
-        o.pose = FipPose::swat;
+        o.pose = fip.sits_up ? FipPose::rear : FipPose::swat;
+        o.paw = 1;
     } else if (!fip.stands) {
         o.pose = FipPose::air;
     } else if (fip.moving) {
         o.pose = FipPose::walk;
-    } else if (paw_is_out(run)) {
+    } else if (run.paw_on_thing()) {
         o.pose = FipPose::rear;
         o.paw = 0.5;
     } else {

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "art/light.h"
 #include "pages/shelf/picture.h"
 
 namespace tuft {
@@ -12,17 +11,14 @@ ShelfGame::ShelfGame(const GameOptions& options) : GameOf(options) { pointer = P
 
 void ShelfGame::draw(Ctx& c) {
     layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
-    paint_things(c, run);
     paint_human(c, run);
+    paint_things(c, run);
     paint_fip(c, run);
     paint_lap_sign(c, run);
     layer(c, 1, [&](Ctx& c) { paint_box_front(c, run); });
     paint_pieces(c, run);
     draw_effects(c, run.effects);
-    still(c, [&](Ctx& c) {
-        paint_display(c, run);
-        if (run.host_paused()) veil(c, view(), "rgba(90,50,72,.36)");
-    });
+    still(c, [&](Ctx& c) { paint_display(c, run); });
 }
 
 void ShelfGame::tell(Json& state) const {

@@ -15,7 +15,7 @@ inline constexpr FrameSettings FRAME = {
     .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false, .opening = FrameSettings::Opening::pages, .shake_fall = 30};
 
 inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
-inline constexpr Vec2 LAP = {335, 552};  // the human sits in the middle of its chair
+inline constexpr Vec2 LAP = {342, 552};  // the human sits in the middle of its chair
 inline constexpr int STRIKES = 3;
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
 
@@ -40,6 +40,7 @@ struct Climber {
     int through = IN_AIR;        // the board that it drops through,
     double through_t = 0;        // for so long
     double swats = 0;            // seconds left of a push; the paw is out while it is above 0.1
+    bool sits_up = false;        // it had its paw on the thing before
     double still = 1;            // seconds since it last did anything that the human could see
     double walk = 0;
     double clock = 0;            // it breathes and sways its tail by it, and stops when it is watched
@@ -94,8 +95,8 @@ public:
     bool hidden() const;     // in the box
     bool lap_near() const;   // a push of the paw kneads
     Vec2 wand_tip() const;
-    // The thing that a push would send off now.
-    const Thing* in_reach() const { return const_cast<ShelfRun*>(this)->reached(); }
+    // It sits before a thing and holds a paw out to it.
+    bool paw_on_thing() const;
 
     // Ends the level with what there is.
     void end(End why);
@@ -129,7 +130,8 @@ private:
     void swat();
 
     // rules_things.cpp
-    Thing* reached();
+    Thing* reached() { return const_cast<Thing*>(std::as_const(*this).reached()); }
+    const Thing* reached() const;
     void move_thing(Thing& thing, double dt);
     void slide(Thing& thing, double dt);
     void stay_inside(Thing& thing) const;
@@ -144,6 +146,7 @@ private:
     void turn_to(Watcher::State state, double seconds);
     void suspect(double amount);
     void strike();
+    void shout(const char* word, Colour colour);
     void hear(bool precious);
     void lure(double dt);
     void teach(int after);   // the hint that follows this one, if it is the one that shows

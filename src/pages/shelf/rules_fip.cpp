@@ -49,10 +49,18 @@ void ShelfRun::act(Act what) {
         begin_knead();
     } else if (what == Act::swat && fip.swats <= 0) {
         fip.swats = 0.28;
+        fip.sits_up = paw_on_thing();
         fip.still = 0;
         sound("swat");
         swat();
     }
+}
+
+bool ShelfRun::paw_on_thing() const {
+    if (!fip.stands || fip.moving || fip.busy() || fip.still < 0.25) return false;
+    const Thing* const thing = reached();
+    const double away = thing ? std::abs(thing->at.x - fip.at.x) : 0;
+    return thing && !thing->down && away > 12 && away < 38;
 }
 
 void ShelfRun::swat() {

@@ -68,6 +68,9 @@ void ShelfRun::suspect(double amount) {
     if (suspicion >= 100) strike();
 }
 
+// Above the Fip, and beside the human's face.
+void ShelfRun::shout(const char* word, Colour colour) { effects.say({std::clamp(fip.at.x, 85.0, 215.0), fip.at.y - 60}, word, colour, true); }
+
 void ShelfRun::strike() {
     if (human.state == Watcher::scold) return;
     if (fip.kneads <= 0 && fip.plays <= 0) {
@@ -82,7 +85,7 @@ void ShelfRun::strike() {
     turn_to(Watcher::scold, SCOLDS);
     shake = 8;
     sound("caught");
-    effects.say(fip.at - Vec2{0, 60}, "Caught!", "#E0565B", true);
+    shout("Caught!", "#E0565B");
     if (strikes == STRIKES) after(0.9, [this] { end(End::caught); });
 }
 
@@ -128,7 +131,7 @@ void ShelfRun::lure(double dt) {
     fip.moving = true;
     human.left = std::max(human.left, PLAYS + 0.3);
     sound("meow");
-    effects.say({std::min(fip.at.x, 310.0), fip.at.y - 60}, "Couldn't resist!", "#C98A1E", true);
+    shout("Couldn't resist!", "#C98A1E");
 }
 
 }  // namespace tuft::shelf

@@ -10,10 +10,10 @@ static constexpr double WALL = 12;               // things bounce so far from th
 static constexpr double ROUND = 11;              // what rolls has this radius
 
 // The nearest thing that a paw gets at from here.
-Thing* ShelfRun::reached() {
-    Thing* nearest = nullptr;
+const Thing* ShelfRun::reached() const {
+    const Thing* nearest = nullptr;
     double least = REACH;
-    for (Thing& thing : things) {
+    for (const Thing& thing : things) {
         if (thing.state == Thing::broken || thing.state == Thing::falls || std::abs(thing.at.y - fip.at.y) > 6) continue;
         const double ahead = (thing.at.x - fip.at.x) * fip.turn.dir;
         if (ahead > -BEHIND && ahead < least) least = ahead, nearest = &thing;

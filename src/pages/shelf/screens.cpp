@@ -1,5 +1,6 @@
 // The page's two screens: the list of levels, and the stage between its counts and the buttons.
 #include <cmath>
+#include <map>
 
 #include "kit/kit.h"
 #include "pages/levels.h"
@@ -43,6 +44,32 @@ void ShelfPage::show_levels() {
 }
 
 // ---- a level
+
+namespace {
+// Two buttons for one thumb: it slides from one to the other, and may wander off them, without letting go.
+class Pad : public Row {
+public:
+    using Row::Row;
+
+    bool take_over(const Touch& t) override {
+        Button* under = nullptr;
+        if (t.phase == TouchEvent::down || t.phase == TouchEvent::move)
+            for (const auto& child : children())
+                if (!under || t.at.x > child->box().x) under = static_cast<Button*>(child.get());
+        Button*& held = thumbs_[t.finger];
+        if (held != under) {
+            if (held) held->touch({.phase = TouchEvent::cancel, .finger = t.finger});
+            if (under) under->touch({.phase = TouchEvent::down, .finger = t.finger});
+            held = under;
+        }
+        if (!held) thumbs_.erase(t.finger);
+        return true;
+    }
+
+private:
+    std::map<int, Button*> thumbs_;
+};
+}  // namespace
 
 void ShelfPage::build_game() {
     constexpr double ALL_THERE_IS = 1e9;  // the width that the lounge may take
@@ -100,9 +127,12 @@ void ShelfPage::build_steering(Control& column) {
     auto& bottom = column.add<Margin>(Edges(0, 0, 0, 4));
     auto& row = bottom.add<Row>(10);
     row.id = "controls";
+    auto& pad = row.add<Pad>(10);
+    pad.set_fit(Fit::fill, Fit::end);
+    row.add<Spacer>();
     for (const Steering& one : ALL) {
-        if (one.icon == std::string_view("drop")) row.add<Spacer>();
-        auto& button = row.add(kit::icon_button(one.icon, {}, one.large ? kit::SWAT : kit::CONTROL, one.large ? 40 : 30));
+        Row& group = &one < ALL + 2 ? pad : row;
+        auto& button = group.add(kit::icon_button(one.icon, {}, one.large ? kit::SWAT : kit::CONTROL, one.large ? 40 : 30));
         const double size = one.large ? 80 : 64;
         button.id = "cb_" + std::string(one.icon);
         button.tooltip = one.tip;

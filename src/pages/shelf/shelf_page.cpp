@@ -76,7 +76,6 @@ void ShelfPage::update(double) { show_counts(); }
 void ShelfPage::pause_game() {
     if (!run() || run()->ending || run()->host_paused() || leaving_) return;
     game_->pause();
-    game_->redraw();
     panel_->open(pause_rows({.level = level_line(),
                              .resume = [this] { resume(); },
                              .restart = [this] { start_level(run()->options.level); },
