@@ -102,8 +102,8 @@ void ShelfRun::hit_floor(Thing& thing) {
         thing.turned = std::remainder(thing.turned, TAU);
         shake = std::max(shake, 2.0);
         sound("thud");
-        puff(thing.at, 4);
     }
+    puff(thing.at, 6);
     if (ending) return;
 
     const int points = kind.points + purr_bonus;
