@@ -57,6 +57,26 @@ static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
 }
 static const Sheet ENDS[] = {end_sheet("deradodo_vadavod-won", [](NightRun& run) { run.win_now(); }), end_sheet("deradodo_vadavod-lost", [](NightRun& run) { run.fail_now(); })};
 
+// Every fur and skin is seen at night.
+static const Sheet LOOKS{"deradodo_vadavod-looks", 5 * 258 + 8, 2 * 406 + 8, [](Ctx& c) {
+    for (int i = 0; i < 10; i++) {
+        FipLook fip;
+        fip.base = i;
+        fip.pat = Pattern::solid;
+        HumanLook human;
+        human.skin = i % 5, human.hair = i % 6, human.top = (i + 2) % 6, human.hstyle = i % 7;
+        const auto place = c.scope();
+        c.translate(258 * (i % 5), 406 * (i / 5));
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.fip = fip, .human = human, .hosted = true}, .from = 0.45, .count = 1, .part = {0, 0, 540, 860}, .shown = 250, .act = [](Game& game, double t) {
+            auto& run = static_cast<NightRun&>(game.rules());
+            if (t > 0) return;
+            run.be_ready();
+            run.put_at(1180);
+            run.fip.speed = 200;
+        }});
+    }
+}};
+
 static const Sheet OPENINGS{"deradodo_vadavod-openings", 8 * 208 + 8, 6 * 208 + 8, [](Ctx& c) {
     for (int level = 0; level < 6; level++) {
         const auto row = c.scope();

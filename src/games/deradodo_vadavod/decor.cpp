@@ -137,7 +137,7 @@ void paint_decor(Ctx& c, const Decor& d) {
         case Decor::lamp: return paint_lamp_table(c, d.x);
         case Decor::plant:
             soft_shadow(c, d.x, FLOOR - 3, 26, 5, 0.2);
-            return house_plant(c, {d.x, FLOOR - 3}, {.blades = d.x - std::floor(d.x) < 0.5, .size = 2});
+            return house_plant(c, {d.x, FLOOR - 3}, {.blades = share_of(d.x, 0) < 0.5, .size = 2});
         case Decor::nightlight: return;
     }
 }

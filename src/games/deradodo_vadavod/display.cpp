@@ -50,13 +50,13 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
         fill_box(c, BED, 13);
         if (woke) shine(c, {BED.x + 100, BED.y + 22}, 22, 22, LAMPLIGHT, 0.6);
         else fill_disc(c, MOON, {BED.x + 104, BED.y + 15}, 6), fill_disc(c, "#4E4A7E", {BED.x + 101, BED.y + 13}, 5.2);
-        cel(c, [=](Ctx& c) { pillow(c, {BED.x + 9, BED.y + 22, 46, 26}); }, STYLE_D.cream, BED.y + 22, BED.y + 48, 1.3);
+        cel(c, [=](Ctx& c) { pillow(c, {BED.x + 9, BED.y + 19, 46, 26}); }, STYLE_D.cream, BED.y + 19, BED.y + 45, 1.3);
     });
     const double stirs = woke ? 0 : std::max(0.6 * run.human.stirs, n > 0.5 ? 1.2 * (n - 0.5) : 0);
     {
         const auto kept = c.scope();
         c.cut_to({BED.x, BED.y - 6, BED.w, BED.h + 4});
-        c.translate(BED.x + 32 + 8 * up, BED.y + 28 - 5 * up + stirs * std::sin(9 * run.t));
+        c.translate(BED.x + 32 + 8 * up, BED.y + 24 - 2 * up + stirs * std::sin(9 * run.t));
         c.rotate((1 - up) * 0.2 * stirs * std::sin(3 * run.t));
         draw_human_face(c, run.options.human, {0, 0}, 13.5, up < 0.3 && n < 0.8, up < 0.3 ? HumanMood::busy : HumanMood::watch);
     }
@@ -192,8 +192,8 @@ static void paint_cue(Ctx& c, const NightRun& run) {
         }
         case Cue::coats:
             paint_slink(c, run, 12);
-            c.translate(0, 7);
-            c.scale(0.36);
+            c.translate(0, 2);
+            c.scale(0.34);
             cel_box(c, {-56, -RAIL, 112, 9}, 4, "#A97FA8", 1.5);
             return paint_thing(c, {Thing::coats, -50, 50, -RAIL, 0, 0, 0}, run.t);
         case Cue::stairs: {  // above sleeps the human, and hears

@@ -96,6 +96,7 @@ void paint_human(Ctx& c, const NightRun& run) {
     if (up > 0) cel_box(c, {x + 2 + 8 * up, y + 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
     {
         const auto head = c.scope();
+        c.cut_to({x - 40, y - 90, 110, 104});  // long hair ends on the pillow
         c.translate(x + 8 + 12 * up, y - 8 - 26 * up + 1.5 * stirs * std::sin(9 * run.t));
         c.rotate((1 - up) * (0.18 * stirs * std::sin(3 * run.t) - 0.12));
         const bool asleep = up < 0.3 && n < 0.8;

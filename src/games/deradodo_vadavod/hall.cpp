@@ -31,7 +31,25 @@ static void paint_trim(Ctx& c, const Rect& v) {
     cel_box(c, {v.x - 8, FLOOR - 15, v.w + 16, 17}, 2, WOOD, 1.3);
 }
 
-static void paint_floor(Ctx& c, const Rect& v, double carpet_end) {
+// A runner from the front door to the Fip's bed.
+static void paint_carpet(Ctx& c, const Rect& v, double from, double to) {
+    const double top = FLOOR + 30, x0 = std::max(v.x - 20, from), x1 = std::min(v.right() + 20, to);
+    if (x1 <= x0) return;
+    for (const auto& [end, way] : {std::pair{from, -7.0}, {to, 7.0}})
+        for (double y = top + 4; y < top + 42; y += 5) line(c, "rgba(240,222,238,.6)", 1.4, {{end, y}, {end + way, y}});
+    fill_box(c, shadow(0.2), {x0 + 3, top + 4, x1 - x0, 44}, 3);
+    cel_box(c, {x0, top, x1 - x0, 44}, 3, "#A8668A", 1.5);
+    for (const double y : {top + 6, top + 34}) fill_box(c, "#C98AA4", {x0 + 2, y, x1 - x0 - 4, 4}, 0);
+    for (double x = from_grid(x0, 56) + 28; x < x1 - 12; x += 56) {
+        if (x < x0 + 12) continue;
+        c.fillStyle = "rgba(255,217,122,.42)";
+        c.beginPath();
+        polyline(c, {{x - 10, top + 22}, {x, top + 15}, {x + 10, top + 22}, {x, top + 29}});
+        c.fill();
+    }
+}
+
+static void paint_floor(Ctx& c, const Rect& v) {
     c.fillStyle = downward(FLOOR, v.bottom(), {{0, "#9A7088"}, {0.5f, "#8A6480"}, {1, "#6F5273"}});
     c.fillRect(v.x, FLOOR, v.w, v.bottom() - FLOOR);
     double high = 14;
@@ -43,24 +61,6 @@ static void paint_floor(Ctx& c, const Rect& v, double carpet_end) {
     }
     c.fillStyle = downward(FLOOR, FLOOR + 14, {{0, shadow(0.34)}, {1, shadow(0)}});
     c.fillRect(v.x, FLOOR, v.w, 14);
-
-    const double x0 = std::max(v.x - 20, 90.0), x1 = std::min(v.right() + 20, carpet_end), top = FLOOR + 30;  // a runner
-    if (x1 <= x0) return;
-    for (double x = 90; x < x1; x += carpet_end - 90)
-        if (v.meets({x - 10, top, 20, 40}))
-            for (double y = top + 4; y < top + 42; y += 5) line(c, "rgba(240,222,238,.6)", 1.4, {{x, y}, {x - 7, y}});
-    if (v.meets({carpet_end - 10, top, 20, 40}))
-        for (double y = top + 4; y < top + 42; y += 5) line(c, "rgba(240,222,238,.6)", 1.4, {{carpet_end, y}, {carpet_end + 7, y}});
-    fill_box(c, shadow(0.2), {x0 + 3, top + 4, x1 - x0, 44}, 3);
-    cel_box(c, {x0, top, x1 - x0, 44}, 3, "#A8668A", 1.5);
-    for (const double y : {top + 6, top + 34}) fill_box(c, "#C98AA4", {x0 + 2, y, x1 - x0 - 4, 4}, 0);
-    for (double x = from_grid(x0, 56) + 28; x < x1 - 8; x += 56) {
-        if (x < x0 + 8) continue;
-        c.fillStyle = "rgba(255,217,122,.42)";
-        c.beginPath();
-        polyline(c, {{x - 10, top + 22}, {x, top + 15}, {x + 10, top + 22}, {x, top + 29}});
-        c.fill();
-    }
 }
 
 // ---- the stairs
@@ -118,10 +118,11 @@ static void paint_front_door(Ctx& c) {
 
 static void paint_bed(Ctx& c, double x) {
     static constexpr Colour FLAGS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint, STYLE_D.lilac, STYLE_D.butter};
-    line(c, "rgba(240,222,238,.8)", 1.6, {{x - 76, FLOOR - 152}, {x, FLOOR - 112}, {x + 76, FLOOR - 152}});
+    constexpr double HIGH = FLOOR - 152, SAGS = 20, WIDE = 76;  // a string of flags
+    line(c, "rgba(240,222,238,.8)", 1.6, {{x - WIDE, HIGH}, {x, HIGH + 2 * SAGS}, {x + WIDE, HIGH}});
     for (int i = 0; i < 5; i++) {
-        const double at = x + 28 * (i - 2), y = FLOOR - 133 + 0.0035 * (at - x) * (at - x) * 1.0;
-        cel_shape(c, {{at - 11, y}, {at + 11, y}, {at, y + 21}}, FLAGS[i], 1.4);
+        const double off = 28 * (i - 2), y = HIGH + SAGS * (1 - off * off / (WIDE * WIDE));
+        cel_shape(c, {{x + off - 11, y}, {x + off + 11, y}, {x + off, y + 21}}, FLAGS[i], 1.4);
     }
     shine(c, {x, FLOOR - 26}, 130, 90, LAMPLIGHT, 0.5);
     soft_shadow(c, x, FLOOR + 9, 62, 8, 0.3);
@@ -164,7 +165,8 @@ void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
     fall_of_night(c, {v.x, CEILING, v.w, FLOOR - CEILING});
     decor(light_decor);
     paint_rails(c, hall, v);
-    paint_floor(c, v, hall.bed - 120);
+    paint_floor(c, v);
+    paint_carpet(c, v, 90, hall.bed - 120);
     if (v.x < 100) paint_front_door(c);
     paint_stairs(c, hall, v);
     paint_rugs(c, hall, v);

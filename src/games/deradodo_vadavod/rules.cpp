@@ -17,7 +17,7 @@ NightRun::NightRun(const GameOptions& given)
     open_with(1);
 }
 
-double NightRun::progress(double x) const { return std::clamp((x - Runner().at.x) / (hall.bed - BEHIND), 0.0, 1.0); }
+double NightRun::progress(double x) const { return std::clamp((x - START) / (hall.bed - BEHIND), 0.0, 1.0); }
 
 // ---- time
 

@@ -19,12 +19,13 @@ inline constexpr FrameSettings FRAME = {
     .fingers = FrameSettings::Fingers::first, .shake_fall = 20,
 };
 
+inline constexpr double START = 48;       // here the Fip sits, before the front door
 inline constexpr double BEHIND = 118;     // so much of the hall shows behind the Fip
 inline constexpr double LEAP = 600;       // the speed with which it takes off
 inline constexpr double NOSE = 17, TAIL = 15;  // how far it reaches from its middle
 
 struct Runner {
-    Vec2 at = {48, FLOOR};                // its feet
+    Vec2 at = {START, FLOOR};             // its feet
     double speed = 0, rise = 0;           // ahead, and downward
     bool on_floor = true;                 // or on a basket
     Thing* basket = nullptr;              // on which it stands
