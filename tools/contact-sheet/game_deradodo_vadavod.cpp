@@ -17,13 +17,11 @@ struct Dash {
     double down = 0.1, up = 0.2;
     bool swipes = false;
     double every = 0.05;
-    Rect part = {40, 380, 460, 460};
-    FipLook fip = {};
 };
 static Sheet scene_sheet(const char* name, const Dash& scene) {
     return Sheet(name, 6 * 328 + 8, 4 * 328 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = scene.level, .fip = scene.fip, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6, .part = scene.part,
-                                             .shown = 320, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = scene.level, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6,
+                                             .part = {40, 380, 460, 460}, .shown = 320, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             const auto is = [=](double then) { return std::abs(t - then) < 1 / 120.0; };
             if (t == 0) {
@@ -55,7 +53,8 @@ static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
         }});
     });
 }
-static const Sheet ENDS[] = {end_sheet("deradodo_vadavod-won", [](NightRun& run) { run.win_now(); }), end_sheet("deradodo_vadavod-lost", [](NightRun& run) { run.fail_now(); })};
+static const Sheet ENDS[] = {end_sheet("deradodo_vadavod-won", [](NightRun& run) { run.win_now(); }),
+                             end_sheet("deradodo_vadavod-lost", [](NightRun& run) { run.fail_now(); })};
 
 // Every fur and skin is seen at night.
 static const Sheet LOOKS{"deradodo_vadavod-looks", 5 * 258 + 8, 2 * 406 + 8, [](Ctx& c) {
@@ -67,7 +66,8 @@ static const Sheet LOOKS{"deradodo_vadavod-looks", 5 * 258 + 8, 2 * 406 + 8, [](
         human.skin = i % 5, human.hair = i % 6, human.top = (i + 2) % 6, human.hstyle = i % 7;
         const auto place = c.scope();
         c.translate(258 * (i % 5), 406 * (i / 5));
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.fip = fip, .human = human, .hosted = true}, .from = 0.45, .count = 1, .part = {0, 0, 540, 860}, .shown = 250, .act = [](Game& game, double t) {
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.fip = fip, .human = human, .hosted = true}, .from = 0.45, .count = 1,
+                                             .part = {0, 0, 540, 860}, .shown = 250, .act = [](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t > 0) return;
             run.be_ready();
@@ -81,7 +81,8 @@ static const Sheet OPENINGS{"deradodo_vadavod-openings", 8 * 208 + 8, 6 * 208 + 
     for (int level = 0; level < 6; level++) {
         const auto row = c.scope();
         c.translate(0, 208 * level);
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = level, .hosted = true}, .from = 0.15, .every = 0.25, .count = 8, .columns = 8, .part = {170, 330, 200, 200}, .shown = 200});
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = level, .hosted = true}, .from = 0.15, .every = 0.25, .count = 8, .columns = 8,
+                                             .part = {170, 330, 200, 200}, .shown = 200});
     }
 }};
 

@@ -24,7 +24,7 @@ static void paint_way(Ctx& c, const NightRun& run) {
         fill_box(c, STYLE_D.plum.with_alpha(0.16f), {WAY_FROM - 3, WAY_Y - 3, WAY_TO - WAY_FROM + 6, 6}, 3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, STYLE_D.roseDeep, 1.3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 1}, 8.5, 3.4, STYLE_D.cream, 1.1);
-        if (run.hall.below_bed) fill_box(c, STYLE_D.lilacDeep, {lerp(WAY_FROM, WAY_TO, run.progress(run.hall.below_bed->x)) - 3, WAY_Y - 7, 6, 14}, 3);
+        if (const auto& human = run.hall.below_bed) fill_box(c, STYLE_D.lilacDeep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
         star_row(c, {100, 52}, 21, 8, {won, clean, all});
         if (!clean) line(c, STYLE_D.roseDeep, 2.4, {{94, 46}, {106, 58}});
         biscuit(c, {178, 52}, 7);
@@ -43,22 +43,19 @@ static void paint_way(Ctx& c, const NightRun& run) {
 static constexpr Rect BED = {264, 10, 122, 56}, NOISE = {268, 74, 114, 10};
 
 static void paint_sleeper(Ctx& c, const NightRun& run) {
-    const double up = smoothstep(run.human.awake), n = run.noise / 100;
     const bool woke = run.moment == Moment::woke;
     c.cached(hash_of("night sleeper's room", woke), [&] {
-        c.fillStyle = downward(BED.y, BED.bottom(), {{0, woke ? Colour("#8A6C94") : Colour("#4A4578")}, {1, woke ? Colour("#C79AA0") : Colour("#6E6498")}});
+        constexpr Colour DARK[] = {"#4A4578", "#6E6498"}, LIT[] = {"#8A6C94", "#C79AA0"};
+        c.fillStyle = downward(BED.y, BED.bottom(), {{0, woke ? LIT[0] : DARK[0]}, {1, woke ? LIT[1] : DARK[1]}});
         fill_box(c, BED, 13);
         if (woke) shine(c, {BED.x + 100, BED.y + 22}, 22, 22, LAMPLIGHT, 0.6);
         else fill_disc(c, MOON, {BED.x + 104, BED.y + 15}, 6), fill_disc(c, "#4E4A7E", {BED.x + 101, BED.y + 13}, 5.2);
         cel(c, [=](Ctx& c) { pillow(c, {BED.x + 9, BED.y + 19, 46, 26}); }, STYLE_D.cream, BED.y + 19, BED.y + 45, 1.3);
     });
-    const double stirs = woke ? 0 : std::max(0.6 * run.human.stirs, n > 0.5 ? 1.2 * (n - 0.5) : 0);
     {
         const auto kept = c.scope();
         c.cut_to({BED.x, BED.y - 6, BED.w, BED.h + 4});
-        c.translate(BED.x + 32 + 8 * up, BED.y + 24 - 2 * up + stirs * std::sin(9 * run.t));
-        c.rotate((1 - up) * 0.2 * stirs * std::sin(3 * run.t));
-        draw_human_face(c, run.options.human, {0, 0}, 13.5, up < 0.3 && n < 0.8, up < 0.3 ? HumanMood::busy : HumanMood::watch);
+        paint_head(c, run, {BED.x + 32 + 8 * smoothstep(run.human.awake), BED.y + 24}, 13.5);
     }
     const double breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25);
     recorded(c, hash_of("night sleeper's duvet", run.options.human.top.index(), breath), [&] {
@@ -73,7 +70,7 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
         }, by_night(TOPS[run.options.human.top], 0.08), foot - 24, foot, 1.4);
     });
     c.textAlign = Align::center;
-    if (woke || n > 0.75) {
+    if (woke || run.noise > 75) {
         c.fillStyle = woke ? STYLE_D.cream : STYLE_D.butter;
         c.font = "700 22px Fredoka, sans-serif";
         return c.fillText(woke ? "?!" : "?", BED.x + 74, BED.y + 27 + 2 * std::sin(8 * run.t));
@@ -96,7 +93,10 @@ static void paint_noise(Ctx& c, const NightRun& run) {
         const Colour colour = n < 0.4 ? STYLE_D.mintDeep : n < 0.75 ? STYLE_D.butterDeep : mix(STYLE_D.roseDeep, STYLE_D.rose, 0.6 * hot);
         fill_box(c, colour, {NOISE.x, NOISE.y, std::max(NOISE.h, NOISE.w * n), NOISE.h}, 5);
     }
-    for (const double at : {0.5, 0.75}) line(c, STYLE_D.plum.with_alpha(0.4f), 1.4, {{NOISE.x + at * NOISE.w, NOISE.y + 1}, {NOISE.x + at * NOISE.w, NOISE.bottom() - 1}});
+    for (const double at : {0.5, 0.75}) {  // here it tosses, and here it nearly wakes
+        const double x = NOISE.x + at * NOISE.w;
+        line(c, STYLE_D.plum.with_alpha(0.4f), 1.4, {{x, NOISE.y + 1}, {x, NOISE.bottom() - 1}});
+    }
 }
 
 void paint_display(Ctx& c, const NightRun& run) {

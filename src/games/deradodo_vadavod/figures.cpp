@@ -33,7 +33,9 @@ static void pose_on_its_way(FipOptions& o, const Runner& fip) {
 FipOptions fip_shown(const NightRun& run) {
     const Runner& fip = run.fip;
     const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir};
+    o.turn = turn.turn;
+    o.t = run.t;
     o.walk = fip.walk;
     o.squash = fip.squash;
     o.happy = fip.happy > 0;
@@ -75,32 +77,40 @@ static void paint_haste(Ctx& c, const NightRun& run) {
 
 void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
     const Runner& fip = run.fip;
-    const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x), up = std::clamp((floor - fip.at.y - fip.below) / 150, 0.0, 1.0);
+    const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x);
+    const double up = std::clamp((floor - fip.at.y - fip.below) / 150, 0.0, 1.0);
     shine(c, {fip.at.x, fip.at.y - 30}, 66, 56, "#E9DCFF", 0.3);  // so that a dark Fip is seen at night
-    if (run.moment != Moment::home || !fip.on_floor) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
+    const bool in_bed = run.moment == Moment::home && fip.on_floor;
+    if (!in_bed) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
     paint_haste(c, run);
     figure.draw(c);
 }
 
 // ---- the human
 
+void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
+    const double n = run.noise / 100, up = smoothstep(run.human.awake);
+    const double tosses = run.moment == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
+    const bool sits = up > 0.3;
+    const auto kept = c.scope();
+    c.translate(at.x, at.y + 0.1 * r * tosses * std::sin(9 * run.t));
+    c.rotate((1 - up) * (0.18 * tosses * std::sin(3 * run.t) - 0.12));
+    draw_human_face(c, run.options.human, {0, 0}, r, !sits && n < 0.8, sits ? HumanMood::watch : HumanMood::busy);
+}
+
 void paint_human(Ctx& c, const NightRun& run) {
-    const double x = run.house.human_x, y = UPSTAIRS - 54, up = smoothstep(run.human.awake), n = run.noise / 100;
-    const double stirs = run.moment == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, n > 0.5 ? 1.2 * (n - 0.5) : 0);
+    const double x = run.house.human_x, y = UPSTAIRS - 54, up = smoothstep(run.human.awake);
     const Colour cloth = by_night(TOPS[run.options.human.top], 0.12);
     if (up > 0) {
         shine(c, {x - 70, y - 30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
-        cel_shape(c, {{x - 80, UPSTAIRS - 92}, {x - 62, UPSTAIRS - 92}, {x - 56, UPSTAIRS - 68}, {x - 86, UPSTAIRS - 68}}, STYLE_D.butter, 1.4);
+        paint_bedside_shade(c, x, STYLE_D.butter);
     }
     recorded(c, hash_of("night pillow"), [&] { cel(c, [=](Ctx& c) { pillow(c, {x - 16, y - 14, 48, 26}); }, STYLE_D.cream, y - 14, y + 12, 1.5); });
     if (up > 0) cel_box(c, {x + 2 + 8 * up, y + 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
     {
         const auto head = c.scope();
         c.cut_to({x - 40, y - 90, 110, 104});  // long hair ends on the pillow
-        c.translate(x + 8 + 12 * up, y - 8 - 26 * up + 1.5 * stirs * std::sin(9 * run.t));
-        c.rotate((1 - up) * (0.18 * stirs * std::sin(3 * run.t) - 0.12));
-        const bool asleep = up < 0.3 && n < 0.8;
-        draw_human_face(c, run.options.human, {0, 0}, 15, asleep, up < 0.3 ? HumanMood::busy : HumanMood::watch);
+        paint_head(c, run, {x + 8 + 12 * up, y - 8 - 26 * up}, 15);
     }
     const double breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25), fold = snapped(up, 0.1);
     recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] {
@@ -129,7 +139,7 @@ void paint_human(Ctx& c, const NightRun& run) {
         if (pop > 0) says(c, {x + 36, y - 56}, "?!", {.colour = STYLE_D.roseDeep, .size = pop, .beside = 1});
         return;
     }
-    if (n > 0.75) return says(c, {x + 24, y - 26}, "?", {.colour = STYLE_D.roseDeep, .size = 0.9, .beside = 1});
+    if (run.noise > 75) return says(c, {x + 24, y - 26}, "?", {.colour = STYLE_D.roseDeep, .size = 0.9, .beside = 1});
     c.fillStyle = "#F0E4FA";
     c.textAlign = Align::center;
     c.font = "700 17px Fredoka, sans-serif";

@@ -18,7 +18,8 @@ static const SoundTable SOUNDS = {
     {"crash",     {Sfx{.tag = "crash", .volume = 0.55}}},
     {"squeak",    {Sfx{.tag = "squeak", .volume = 0.7}}},
     {"rustle",    {Sfx{.tag = "rustle", .volume = 0.6}}},
-    {"creak",     {Tone{.hz = 185, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.035, .to = 118}, Tone{.at = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .to = 104}}},
+    {"creak",     {Tone{.hz = 185, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.035, .to = 118},
+                   Tone{.at = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .to = 104}}},
     {"coin",      {Sfx{.tag = "coin", .volume = 0.45}}},
     {"hmm",       {Sfx{.tag = "hmm", .volume = 0.9}}},
     {"purr",      {Sfx{.tag = "purr", .volume = 0.6}}},
@@ -81,8 +82,8 @@ private:
         const Runner& fip = run.fip;
         state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps}, {"bis", run.eaten},
                       {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()}, {"slow", run.slow}, {"teaches", run.teaches}});
-        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed}, {"dir", fip.turn.dir},
-                        {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0}, {"groundY", run.hall.floor_at(fip.at.x)}};
+        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed},
+                        {"dir", fip.turn.dir}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0}, {"groundY", run.hall.floor_at(fip.at.x)}};
     }
 
     void add_operations() {
@@ -125,6 +126,7 @@ private:
 }  // namespace deradodo_vadavod
 
 extern const GameEntry GAME_deradodo_vadavod;
-const GameEntry GAME_deradodo_vadavod = game_entry<deradodo_vadavod::NightGame, deradodo_vadavod::LEVELS>("deradodo_vadavod", "Deradodo Vadavod", deradodo_vadavod::SOUNDS);
+const GameEntry GAME_deradodo_vadavod =
+    game_entry<deradodo_vadavod::NightGame, deradodo_vadavod::LEVELS>("deradodo_vadavod", "Deradodo Vadavod", deradodo_vadavod::SOUNDS);
 
 }  // namespace tuft

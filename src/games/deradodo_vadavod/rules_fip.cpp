@@ -11,6 +11,7 @@ static constexpr double CARRIED = 0.45, CARRIED_FOR = 0.24;  // so much of it co
 static constexpr double LEAST_SLINK = 0.42;                  // seconds
 static constexpr double HARD_FALL = 105;                     // from so high one hears it land
 static constexpr double CUSHION = FLOOR - 8;
+static constexpr Colour DUST = "#D6C8EC";
 
 // The share of its way that something makes good in this time.
 static double eased(double rate, double dt) { return 1 - fixed::exp(-rate * dt); }
@@ -29,7 +30,8 @@ void NightRun::run_on_ahead(double dt) {
         fall(dt);
         if (fip.rise >= 0) {
             const auto basket = std::find_if(hall.things.begin(), hall.things.end(), [&](const Thing& thing) {
-                return thing.kind == Thing::basket && !thing.done && thing.meets(fip.at.x - 10, fip.at.x + 12) && before <= thing.top + 2 && fip.at.y >= thing.top;
+                const bool below = before <= thing.top + 2 && fip.at.y >= thing.top;
+                return thing.kind == Thing::basket && !thing.done && below && thing.meets(fip.at.x - 10, fip.at.x + 12);
             });
             if (basket != hall.things.end()) land(basket->top, &*basket);
             else if (fip.at.y >= hall.floor_at(fip.at.x)) land(hall.floor_at(fip.at.x), nullptr);
@@ -102,7 +104,9 @@ void NightRun::paws(double dt) {
     fip.walk += dt * (1.6 + fip.speed / 150) * (fip.slinks ? 0.8 : 1);
     if (paw() == before || fip.slinks) return;
     sound("footsteps");
-    if (paw() % 2) effects.add({.kind = Speck::dust, .at = fip.at - Vec2{14, 1}, .v = {-jitter(20, 60), -jitter(10, 30)}, .size = jitter(2, 3.5), .colour = "rgba(214,200,236,.45)", .life = 0.35});
+    if (paw() % 2 == 0) return;
+    const Vec2 v = {-jitter(20, 60), -jitter(10, 30)};
+    effects.add({.kind = Speck::dust, .at = fip.at - Vec2{14, 1}, .v = v, .size = jitter(2, 3.5), .colour = DUST.with_alpha(0.45f), .life = 0.35});
 }
 
 void NightRun::follow_floor() {
@@ -147,8 +151,9 @@ void NightRun::land(double y, Thing* basket) {
     fip.squash = std::clamp(0.25 + fallen / 260, 0.25, 0.6);
     dust(fip.at, fallen > 60 ? 8 : 5);
     const bool quiet = fip.slinks || fip.dives;
-    const auto board = std::find_if(hall.things.begin(), hall.things.end(),
-                                    [&](const Thing& thing) { return thing.kind == Thing::board && !thing.done && thing.x0 <= fip.at.x && thing.x1 >= fip.at.x; });
+    const auto board = std::find_if(hall.things.begin(), hall.things.end(), [&](const Thing& thing) {
+        return thing.kind == Thing::board && !thing.done && thing.x0 <= fip.at.x && thing.x1 >= fip.at.x;
+    });
     if (basket) {
         sound("rustle");
         basket->wobble = 0.6;
@@ -166,7 +171,8 @@ void NightRun::land(double y, Thing* basket) {
 }
 
 bool NightRun::under_coats() const {
-    return std::any_of(hall.things.begin(), hall.things.end(), [&](const Thing& thing) { return thing.kind == Thing::coats && !thing.done && thing.meets(fip.back(), fip.front()); });
+    return std::any_of(hall.things.begin(), hall.things.end(),
+                       [&](const Thing& thing) { return thing.kind == Thing::coats && !thing.done && thing.meets(fip.back(), fip.front()); });
 }
 
 // It stays low while the finger does, and as long as it is below coats.
@@ -246,7 +252,8 @@ void NightRun::dust(Vec2 at, int count, float alpha) {
     for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
         const Vec2 from = {at.x + side * jitter(3, 12), at.y - 2}, v = {side * jitter(40, 110) - 0.25 * fip.speed, jitter(-70, -20)};
-        effects.add({.kind = Speck::dust, .at = from, .v = v, .size = jitter(3, 5.5), .colour = Colour("#D6C8EC").with_alpha(alpha), .life = jitter(0.3, 0.5), .gravity = -40, .drag = 3});
+        effects.add({.kind = Speck::dust, .at = from, .v = v, .size = jitter(3, 5.5), .colour = DUST.with_alpha(alpha), .life = jitter(0.3, 0.5), .gravity = -40,
+                     .drag = 3});
     }
 }
 

@@ -80,8 +80,9 @@ void NightRun::knock(Thing& thing) {
             thing.tip = 0.001;
             for (int i = 0; i < 7; i++) {
                 const Vec2 v = {jitter(40, 220), jitter(-300, -120)};
-                effects.add({.kind = Speck::bit, .at = {thing.x + 10, thing.top + 20}, .v = v, .size = jitter(5, 8), .colour = SOCKS[i % 4], .life = jitter(0.9, 1.4), .full = 0.5, .gravity = 1400,
-                             .turn = jitter(0, 6), .spin = jitter(-8, 8)});
+                const double turn = jitter(0, 6), spin = jitter(-8, 8);
+                effects.add({.kind = Speck::bit, .at = {thing.x + 10, thing.top + 20}, .v = v, .size = jitter(5, 8), .colour = SOCKS[i % 4],
+                             .life = jitter(0.9, 1.4), .full = 0.5, .gravity = 1400, .turn = turn, .spin = spin});
             }
             sound("rustle");
             sound("crash");

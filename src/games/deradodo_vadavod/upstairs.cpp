@@ -191,12 +191,17 @@ static void furnish(Ctx& c, const Room& room, double human_x) {
     }
 }
 
+void paint_bedside_shade(Ctx& c, double human_x, Colour colour) {
+    const double x = human_x - 71, y = STANDS - 82;
+    cel_shape(c, {{x - 9, y}, {x + 9, y}, {x + 15, y + 24}, {x - 15, y + 24}}, colour, 1.4);
+}
+
 // What shines in the dark.
 static void light(Ctx& c, const Room& room, double human_x) {
     switch (room.kind) {
         case Room::bedroom:  // the human's own lamp is lit when it wakes
             cel_box(c, {human_x - 74, STANDS - 60, 6, 17}, 2, by_night(STYLE_D.cream), 1.1);
-            cel_shape(c, {{human_x - 80, STANDS - 82}, {human_x - 62, STANDS - 82}, {human_x - 56, STANDS - 58}, {human_x - 86, STANDS - 58}}, by_night("#E9CE92"), 1.4);
+            paint_bedside_shade(c, human_x, by_night("#E9CE92"));
             return paint_nightlight(c, {room.x1 - 146, STANDS - 22});
         case Room::study: {
             const Vec2 screen = {room.x0 + 126, STANDS - 96};
@@ -239,12 +244,12 @@ static void paint_roof(Ctx& c, const Rect& v) {
     constexpr Colour TILE = "#A8667E";
     for (int i = int(std::floor((v.x - 60) / 520)); 520 * i < v.right() + 60; i++) {  // chimneys
         const double x = 520 * i + 200 * share_of(i, 130);
-        cel_box(c, {x, ROOF - 62, 34, 50}, 3, "#B98A94", 1.5);
-        cel_box(c, {x - 5, ROOF - 68, 44, 10}, 4, "#8E6E92", 1.4);
+        cel_box(c, {x, ROOF - 72, 34, 50}, 3, "#B98A94", 1.5);
+        cel_box(c, {x - 5, ROOF - 78, 44, 10}, 4, "#8E6E92", 1.4);
     }
-    for (int row = 1; row >= 0; row--) {
-        const double y = ROOF - 10 - 10 * row;
-        c.fillStyle = row ? mix(TILE, INK, 0.12) : TILE;
+    for (int row = 0; row < 2; row++) {  // each lies over the one below it
+        const double y = ROOF - 15 - 11 * row;
+        c.fillStyle = row ? TILE : mix(TILE, INK, 0.14);
         c.strokeStyle = outline(TILE);
         c.lineWidth = 1.3;
         c.beginPath();

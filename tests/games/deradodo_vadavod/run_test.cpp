@@ -38,20 +38,22 @@ TEST(NightHouse, IsBuiltFromItsLines) {
         size_t decor;
     };
     constexpr Case CASES[] = {
-        {88, 4, 3, 0, 0, 0, 2, 18, {1260, 530}, 26}, {99, 3, 3, 3, 0, 0, 3, 19, {2020, 530}, 28}, {105, 3, 2, 2, 12, 0, 2, 23, {2260, 530}, 30},
-        {114, 3, 2, 1, 7, 4, 1, 27, {2500, 530}, 27}, {97, 2, 2, 1, 6, 1, 1, 21, {1700, 440}, 16}, {138, 3, 3, 3, 14, 3, 1, 37, {2780, 440}, 31},
+        {88, 4, 3, 0, 0, 0, 2, 18, {1260, 530}, 26},   {99, 3, 3, 3, 0, 0, 3, 19, {2020, 530}, 28},
+        {105, 3, 2, 2, 12, 0, 2, 23, {2260, 530}, 30}, {114, 3, 2, 1, 7, 4, 1, 27, {2500, 530}, 27},
+        {97, 2, 2, 1, 6, 1, 1, 21, {1700, 440}, 16},   {138, 3, 3, 3, 14, 3, 1, 37, {2780, 440}, 31},
     };
     for (int level = 0; level < 6; level++) {
         SCOPED_TRACE(level);
         const Hall hall(LEVELS[level]);
         const Case& is = CASES[level];
-        const auto count = [&](Thing::Kind kind) { return size_t(std::count_if(hall.things.begin(), hall.things.end(), [=](const Thing& thing) { return thing.kind == kind; })); };
+        size_t kinds[5] = {};
+        for (const Thing& thing : hall.things) kinds[thing.kind]++;
         EXPECT_EQ(hall.steps.size(), is.cells);
-        EXPECT_EQ(count(Thing::shoe), is.shoes);
-        EXPECT_EQ(count(Thing::toy), is.toys);
-        EXPECT_EQ(count(Thing::basket), is.baskets);
-        EXPECT_EQ(count(Thing::board), is.boards);
-        EXPECT_EQ(count(Thing::coats), is.coats);
+        EXPECT_EQ(kinds[Thing::shoe], is.shoes);
+        EXPECT_EQ(kinds[Thing::toy], is.toys);
+        EXPECT_EQ(kinds[Thing::basket], is.baskets);
+        EXPECT_EQ(kinds[Thing::board], is.boards);
+        EXPECT_EQ(kinds[Thing::coats], is.coats);
         EXPECT_EQ(hall.rugs.size(), is.rugs);
         EXPECT_EQ(hall.treats.size(), is.treats);
         EXPECT_EQ(hall.below_bed, is.below_bed);
@@ -66,8 +68,10 @@ TEST(NightHouse, IsBuiltFromItsLines) {
 
 TEST(NightHouse, IsFurnishedAlikeInEveryRun) {
     const House house{Hall(LEVELS[0])};
-    constexpr Decor FIRST[] = {{.kind = Decor::window, .x = 200, .moon = true, .radiator = true}, {.kind = Decor::picture, .x = 453.813, .look = 1}, {.kind = Decor::nightlight, .x = 493.813},
-                               {.kind = Decor::picture, .x = 663.402, .small = true}, {.kind = Decor::plant, .x = 733.402}, {.kind = Decor::window, .x = 867.454}};
+    constexpr Decor FIRST[] = {
+        {.kind = Decor::window, .x = 200, .moon = true, .radiator = true}, {.kind = Decor::picture, .x = 453.813, .look = 1}, {.kind = Decor::nightlight, .x = 493.813},
+        {.kind = Decor::picture, .x = 663.402, .small = true}, {.kind = Decor::plant, .x = 733.402}, {.kind = Decor::window, .x = 867.454},
+    };
     for (size_t i = 0; i < std::size(FIRST); i++) {
         const Decor &is = house.decor[i], &told = FIRST[i];
         EXPECT_NEAR(is.x, told.x, 1e-6);
@@ -170,9 +174,13 @@ TEST(NightNoise, ComesFromWhatIsKnockedOrCreaks) {
         double noise;
         const char* sound;
     };
-    for (const Case& c : {Case{"shoe", 0, Thing::shoe, runs, 30, "crash"}, {"toy", 0, Thing::toy, runs, 33, "squeak"}, {"basket", 1, Thing::basket, runs, 36, "rustle"},
-                          {"coats", 3, Thing::coats, runs, 0.7 * 32, "rustle"}, {"coats", 3, Thing::coats, slinks, 0, ""}, {"coats", 3, Thing::coats, leaps, 0.7 * 32, "rustle"},
-                          {"board", 2, Thing::board, runs, 16, "creak"}, {"board", 2, Thing::board, slinks, 0, ""}, {"board", 2, Thing::board, leaps, 0, ""}, {"shoe", 0, Thing::shoe, leaps, 0, ""}}) {
+    const Case cases[] = {
+        {"shoe", 0, Thing::shoe, runs, 30, "crash"},          {"shoe", 0, Thing::shoe, leaps, 0, ""},    {"toy", 0, Thing::toy, runs, 33, "squeak"},
+        {"basket", 1, Thing::basket, runs, 36, "rustle"},     {"coats", 3, Thing::coats, slinks, 0, ""}, {"coats", 3, Thing::coats, runs, 0.7 * 32, "rustle"},
+        {"coats", 3, Thing::coats, leaps, 0.7 * 32, "rustle"}, {"board", 2, Thing::board, slinks, 0, ""}, {"board", 2, Thing::board, runs, 16, "creak"},
+        {"board", 2, Thing::board, leaps, 0, ""},
+    };
+    for (const Case& c : cases) {
         SCOPED_TRACE(std::string(c.what) + " " + std::to_string(c.does));
         Night p(c.level);
         const Thing& thing = p.thing(c.kind);
@@ -201,9 +209,14 @@ TEST(NightRunEnds, PaysAsItWent) {
         void (*ends)(Night&);
         GameResult result;
     };
-    for (const Case& c : {Case{"home", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = 27}}, {"woke", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = 18}},
-                          {"left", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}}, {"stopped", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = 9, .quit = true}},
-                          {"left on its way into bed", [](Night& p) { p.win_now(), p.frames(30), p.quit(); }, {.stars = 3, .biscuits = 27}}}) {
+    const Case cases[] = {
+        {"home", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = 27}},
+        {"left on its way into bed", [](Night& p) { p.win_now(), p.frames(30), p.quit(); }, {.stars = 3, .biscuits = 27}},
+        {"woke", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = 18}},
+        {"left", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}},
+        {"stopped", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = 9, .quit = true}},
+    };
+    for (const Case& c : cases) {
         Night p(0);
         for (Treat& treat : p.hall.treats) treat.eaten = true;
         p.eaten = 18;
@@ -232,7 +245,8 @@ TEST(NightLesson, SlowsDownUntilTheFirstLeap) {
 
 // Whatever takes the finger away ends a slink and begins no leap.
 TEST(NightTouch, NothingGetsStuck) {
-    for (const auto takes_away : {+[](Night& p) { p.touch(Run::Finger::cancel, {1, {}}); }, +[](Night& p) { p.pause(), p.frames(30), p.resume(); }, +[](Night& p) { p.resize(700, 700); }}) {
+    for (const auto takes_away : {+[](Night& p) { p.touch(Run::Finger::cancel, {1, {}}); }, +[](Night& p) { p.pause(), p.frames(30), p.resume(); },
+                                  +[](Night& p) { p.resize(700, 700); }}) {
         Night p(0);
         p.run_up(500);
         p.swipe();
