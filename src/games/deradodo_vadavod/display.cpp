@@ -75,13 +75,9 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
         c.font = "700 22px Fredoka, sans-serif";
         return c.fillText(woke ? "?!" : "?", BED.x + 74, BED.y + 27 + 2 * std::sin(8 * run.t));
     }
-    c.fillStyle = "#F0E4FA";
-    c.font = "700 14px Fredoka, sans-serif";
     for (int i = 0; i < 2; i++) {
         const double p = std::fmod(0.5 * run.t + 0.5 * i, 1);
-        const auto kept = c.scope();
-        c.globalAlpha *= std::sin(PI * p);
-        c.fillText("z", BED.x + 54 + 18 * p, BED.y + 32 - 18 * p);
+        paint_z(c, {BED.x + 54 + 18 * p, BED.y + 32 - 18 * p}, 14, std::sin(PI * p));
     }
 }
 

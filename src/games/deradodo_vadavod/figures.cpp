@@ -23,7 +23,10 @@ static void pose_on_its_way(FipOptions& o, const Runner& fip) {
         return;
     }
     o.pose = fip.slinks ? FipPose::skulk : FipPose::walk;
-    if (!fip.slinks) o.lift = 5 * std::abs(std::sin(5 * fip.walk)), o.tilt = 0.07 * std::cos(5 * fip.walk + 0.6);  // in bounds, one a stride
+    if (!fip.slinks) {  // it runs in bounds, one a stride
+        o.lift = 5 * std::abs(std::sin(5 * fip.walk));
+        o.tilt = 0.07 * std::cos(5 * fip.walk + 0.6);
+    }
     if (fip.stumbles <= 0) return;
     o.tilt = 0.08 * std::sin(30 * fip.stumbles);
     o.eyes = FipEyes::closed;
@@ -38,7 +41,6 @@ FipOptions fip_shown(const NightRun& run) {
     o.t = run.t;
     o.walk = fip.walk;
     o.squash = fip.squash;
-    o.happy = fip.happy > 0;
     o.blink = fip.blink.shut();
     o.shadow = false;
     switch (run.moment) {
@@ -53,13 +55,17 @@ FipOptions fip_shown(const NightRun& run) {
         case Moment::runs: pose_on_its_way(o, fip); break;
         case Moment::woke:
             pose_on_its_way(o, fip);
-            if (fip.hidden <= 0) break;
+            if (run.since < 1.05) break;
             o.pose = FipPose::crouch;
             o.tail = FipTail::puff;
             break;
         case Moment::home:
-            if (!fip.on_floor) pose_on_its_way(o, fip);
-            else if (fip.hidden > 0) o.pose = FipPose::loaf;
+            if (!fip.on_floor) {
+                pose_on_its_way(o, fip);
+                break;
+            }
+            o.happy = true;
+            if (run.since > 0.5) o.pose = FipPose::loaf;
             break;
     }
     o.squash = std::clamp(o.squash, -1.0, 1.0);
@@ -88,6 +94,15 @@ void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
 
 // ---- the human
 
+void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
+    const auto kept = c.scope();
+    c.globalAlpha *= alpha;
+    c.fillStyle = "#F0E4FA";
+    c.textAlign = Align::center;
+    c.font = Font(size, 700);
+    c.fillText("z", at.x, at.y);
+}
+
 void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
     const double n = run.noise / 100, up = smoothstep(run.human.awake);
     const double tosses = run.moment == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
@@ -98,70 +113,62 @@ void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
     draw_human_face(c, run.options.human, {0, 0}, r, !sits && n < 0.8, sits ? HumanMood::watch : HumanMood::busy);
 }
 
+static void paint_duvet(Ctx& c, Colour cloth, double breath, double fold) {
+    const double top = 4, hem = 29, from = 10 + 12 * fold;
+    cel(c, [=](Ctx& c) {
+        c.moveTo(from - 8, hem);
+        c.quadraticCurveTo(from - 10, top + 2, from + 8, top);
+        c.bezierCurveTo(56, top - 14 - breath, 92, top - 10 - breath, 128, top - 2);
+        c.quadraticCurveTo(158, top - 2, 157, hem);
+        c.quadraticCurveTo(70, hem + 5, from - 8, hem);
+        c.closePath();
+    }, cloth, top - 12, hem, 1.7, [=](Ctx& c) {
+        c.fillStyle = "rgba(255,246,236,.4)";
+        for (int i = 0; i < 8; i++) star(c, 38 + 16 * i, top + 3 + i % 2 * 11 - breath, 3.4);
+    });
+    cel(c, [=](Ctx& c) {  // turned down
+        c.moveTo(from - 8, hem);
+        c.quadraticCurveTo(from - 10, top + 2, from + 8, top);
+        c.lineTo(from + 19, top - 3 - 0.3 * breath);
+        c.quadraticCurveTo(from + 4, top + 8, from + 5, hem + 1);
+        c.closePath();
+    }, STYLE_D.cream, top, hem, 1.4);
+}
+
 void paint_human(Ctx& c, const NightRun& run) {
-    const double x = run.house.human_x, y = UPSTAIRS - 54, up = smoothstep(run.human.awake);
+    const double up = smoothstep(run.human.awake), breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25), fold = snapped(up, 0.1);
     const Colour cloth = by_night(TOPS[run.options.human.top], 0.12);
+    const auto kept = c.scope();
+    c.translate(run.house.human_x, UPSTAIRS - 54);
     if (up > 0) {
-        shine(c, {x - 70, y - 30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
-        paint_bedside_shade(c, x, STYLE_D.butter);
+        shine(c, {-70, -30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
+        paint_bedside_shade(c, {-71, -28}, STYLE_D.butter);
     }
-    recorded(c, hash_of("night pillow"), [&] { cel(c, [=](Ctx& c) { pillow(c, {x - 16, y - 14, 48, 26}); }, STYLE_D.cream, y - 14, y + 12, 1.5); });
-    if (up > 0) cel_box(c, {x + 2 + 8 * up, y + 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
+    recorded(c, hash_of("night pillow"), [&] { cel(c, [](Ctx& c) { pillow(c, {-16, -14, 48, 26}); }, STYLE_D.cream, -14, 12, 1.5); });
+    if (up > 0) cel_box(c, {2 + 8 * up, 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
     {
         const auto head = c.scope();
-        c.cut_to({x - 40, y - 90, 110, 104});  // long hair ends on the pillow
-        paint_head(c, run, {x + 8 + 12 * up, y - 8 - 26 * up}, 15);
+        c.cut_to({-40, -90, 110, 104});  // long hair ends on the pillow
+        paint_head(c, run, {8 + 12 * up, -8 - 26 * up}, 15);
     }
-    const double breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25), fold = snapped(up, 0.1);
-    recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] {
-        const double top = y + 4, hem = y + 29, from = x + 10 + 12 * fold;
-        cel(c, [=](Ctx& c) {
-            c.moveTo(from - 8, hem);
-            c.quadraticCurveTo(from - 10, top + 2, from + 8, top);
-            c.bezierCurveTo(x + 56, top - 14 - breath, x + 92, top - 10 - breath, x + 128, top - 2);
-            c.quadraticCurveTo(x + 158, top - 2, x + 157, hem);
-            c.quadraticCurveTo(x + 70, hem + 5, from - 8, hem);
-            c.closePath();
-        }, cloth, top - 12, hem, 1.7, [=](Ctx& c) {
-            c.fillStyle = "rgba(255,246,236,.4)";
-            for (int i = 0; i < 8; i++) star(c, x + 38 + 16 * i, top + 3 + i % 2 * 11 - breath, 3.4);
-        });
-        cel(c, [=](Ctx& c) {
-            c.moveTo(from - 8, hem);
-            c.quadraticCurveTo(from - 10, top + 2, from + 8, top);
-            c.lineTo(from + 19, top - 3 - 0.3 * breath);
-            c.quadraticCurveTo(from + 4, top + 8, from + 5, hem + 1);
-            c.closePath();
-        }, STYLE_D.cream, top, hem, 1.4);
-    });
+    recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
     if (run.moment == Moment::woke) {
         const double pop = std::min(1.0, 5 * run.human.wide_awake);
-        if (pop > 0) says(c, {x + 36, y - 56}, "?!", {.colour = STYLE_D.roseDeep, .size = pop, .beside = 1});
+        if (pop > 0) says(c, {36, -56}, "?!", {.colour = STYLE_D.roseDeep, .size = pop, .beside = 1});
         return;
     }
-    if (run.noise > 75) return says(c, {x + 24, y - 26}, "?", {.colour = STYLE_D.roseDeep, .size = 0.9, .beside = 1});
-    c.fillStyle = "#F0E4FA";
-    c.textAlign = Align::center;
-    c.font = "700 17px Fredoka, sans-serif";
+    if (run.noise > 75) return says(c, {24, -26}, "?", {.colour = STYLE_D.roseDeep, .size = 0.9, .beside = 1});
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(0.45 * run.t + i / 3.0, 1);
-        const auto kept = c.scope();
-        c.globalAlpha *= 0.9 * std::sin(PI * p);
-        c.fillText("z", x + 26 + 28 * p, y - 24 - 42 * p);
+        paint_z(c, {26 + 28 * p, -24 - 42 * p}, 17, 0.9 * std::sin(PI * p));
     }
 }
 
 void paint_quiet_zone(Ctx& c, const NightRun& run) {
     if (!run.hall.below_bed || run.moment == Moment::woke) return;
-    const auto kept = c.scope();
-    c.fillStyle = "#F0E4FA";
-    c.textAlign = Align::center;
-    c.font = "700 15px Fredoka, sans-serif";
     for (int i = 0; i < 6; i++) {
         const double p = std::fmod(0.25 * run.t + i / 6.0, 1);
-        const auto one = c.scope();
-        c.globalAlpha *= 0.7 * std::sin(PI * p);
-        c.fillText("z", run.hall.below_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING + 22 + 110 * p);
+        paint_z(c, {run.hall.below_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING + 22 + 110 * p}, 15, 0.7 * std::sin(PI * p));
     }
 }
 

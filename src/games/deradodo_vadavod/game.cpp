@@ -54,17 +54,18 @@ private:
         upstairs_.draw(c, run.fit, seen.x, seen.right());
         hall_.draw(c, run.fit, seen.x, seen.right());
         if (!hall_.go_on(c, run.fit)) upstairs_.go_on(c, run.fit);
-        const double from = seen.x - 60, to = seen.right() + 60;
-        if (run.house.human_x + 200 > from && run.house.human_x - 120 < to) paint_human(c, run);
-        if (run.hall.below_bed && std::abs(run.hall.below_bed->x - (from + to) / 2) < (to - from) / 2 + 170) paint_quiet_zone(c, run);
+        const auto in_sight = [&](double x0, double x1) { return x1 > seen.x && x0 < seen.right(); };
+        const double human = run.house.human_x;
+        if (in_sight(human - 250, human + 170)) paint_human(c, run);
+        if (in_sight(human - 70, human + 270)) paint_quiet_zone(c, run);
         const auto things = [&](auto&& which) {
             for (const Thing& thing : run.hall.things)
-                if (which(thing.kind) && thing.meets(from - thing.off.x, to)) paint_thing(c, thing, run.t);
+                if (which(thing.kind) && in_sight(thing.x0 - 20, thing.x1 + thing.off.x + 130)) paint_thing(c, thing, run.t);  // a basket's laundry lies beside it
         };
         things([](Thing::Kind kind) { return kind == Thing::board; });
         things([](Thing::Kind kind) { return kind != Thing::board && kind != Thing::coats; });
         for (const Treat& treat : run.hall.treats)
-            if (treat.at.x > from && treat.at.x < to) paint_treat(c, treat, run.t);
+            if (in_sight(treat.at.x - 20, treat.at.x + 20)) paint_treat(c, treat, run.t);
         paint_rings(c, run);
         draw_effects(c, run.effects);
         paint_fip(c, run, fip_);

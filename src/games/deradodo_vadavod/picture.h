@@ -22,7 +22,7 @@ inline void fall_of_night(Ctx& c, const Rect& area, double k = 0.3) {
 
 void paint_hall(Ctx& c, const NightRun& run, const Rect& part);
 void paint_upstairs(Ctx& c, const NightRun& run, const Rect& part);  // and the sky over the roof
-void paint_bedside_shade(Ctx& c, double human_x, Colour colour);     // of the human's lamp, which it lights when it wakes
+void paint_bedside_shade(Ctx& c, Vec2 top, Colour colour);           // of the human's lamp, which it lights when it wakes
 // decor.cpp: first the thing, then the light that it gives.
 void paint_decor(Ctx& c, const Decor& decor);
 void light_decor(Ctx& c, const Decor& decor);
@@ -42,6 +42,7 @@ void paint_treat(Ctx& c, const Treat& treat, double t);
 
 // ---- figures.cpp
 
+void paint_z(Ctx& c, Vec2 at, double size, double alpha);
 void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r);  // the human's, as it lies or wakes; r: half the face's width
 void paint_human(Ctx& c, const NightRun& run);       // in bed, upstairs
 void paint_quiet_zone(Ctx& c, const NightRun& run);  // below it: here noise is heard best

@@ -34,7 +34,6 @@ void NightRun::always(double dt) {
     fip.blink.step(dt, looks);
     fip.squash *= fixed::exp(-13 * dt);
     fip.below *= fixed::exp(-18 * dt);
-    fip.happy = std::max(0.0, fip.happy - dt);
     move_things(dt);
 }
 
@@ -87,7 +86,7 @@ std::optional<Ending> NightRun::sure_ending() const {
 void NightRun::end_level(bool won) {
     if (won) {
         sound("win");
-        sparkle({camera + 200, 280}, 24);
+        sparkle(fip.at - Vec2{0, 40}, 24);
     }
     finish(*sure_ending());
 }

@@ -46,8 +46,6 @@ struct Runner {
     double walk = 0;                      // its steps; each PI / 10 a paw comes down
     double squash = 0;
     double below = 0;                     // it is drawn so much lower than it is, until a stair's step is made good
-    double happy = 0;                     // seconds
-    double hidden = 0;                    // 0 to 1
 
     double front() const { return at.x + NOSE; }
     double back() const { return at.x - TAIL; }

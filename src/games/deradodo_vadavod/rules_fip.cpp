@@ -219,8 +219,6 @@ void NightRun::skulk_off(double dt) {
         fip.slinks = true;
         if (since > 0.5) fip.at.x -= 95 * dt;
         fip.walk += 2.6 * dt;
-    } else {
-        fip.hidden = std::min(1.0, fip.hidden + 4 * dt);
     }
     if (fip.on_floor) follow_floor();
     if (since > 2.6) end_level(false);
@@ -236,13 +234,10 @@ void NightRun::hop_into_bed(double dt) {
             fip.rise = 0;
             fip.on_floor = true;
             fip.squash = 0.45;
-            fip.happy = 99;
             sound("land");
             sound("purr");
             sparkle(fip.at - Vec2{0, 30}, 10);
         }
-    } else if (since > 0.5) {
-        fip.hidden = std::min(1.0, fip.hidden + 3 * dt);
     }
     if (since > 1.7) end_level(true);
 }

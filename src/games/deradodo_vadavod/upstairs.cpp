@@ -191,9 +191,8 @@ static void furnish(Ctx& c, const Room& room, double human_x) {
     }
 }
 
-void paint_bedside_shade(Ctx& c, double human_x, Colour colour) {
-    const double x = human_x - 71, y = STANDS - 82;
-    cel_shape(c, {{x - 9, y}, {x + 9, y}, {x + 15, y + 24}, {x - 15, y + 24}}, colour, 1.4);
+void paint_bedside_shade(Ctx& c, Vec2 top, Colour colour) {
+    cel_shape(c, {top - Vec2{9, 0}, top + Vec2{9, 0}, top + Vec2{15, 24}, top + Vec2{-15, 24}}, colour, 1.4);
 }
 
 // What shines in the dark.
@@ -201,7 +200,7 @@ static void light(Ctx& c, const Room& room, double human_x) {
     switch (room.kind) {
         case Room::bedroom:  // the human's own lamp is lit when it wakes
             cel_box(c, {human_x - 74, STANDS - 60, 6, 17}, 2, by_night(STYLE_D.cream), 1.1);
-            paint_bedside_shade(c, human_x, by_night("#E9CE92"));
+            paint_bedside_shade(c, {human_x - 71, STANDS - 82}, by_night("#E9CE92"));
             return paint_nightlight(c, {room.x1 - 146, STANDS - 22});
         case Room::study: {
             const Vec2 screen = {room.x0 + 126, STANDS - 96};
