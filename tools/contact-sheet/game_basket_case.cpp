@@ -39,6 +39,7 @@ static const Sheet MOMENTS[] = {
         if (t == 0) run.put_sock(0, 1);
         if (at(t, 0.2)) run.touch(Run::Finger::down, {1, run.socks[0].at}), run.touch(Run::Finger::up, {1, {}});
     }),
+    moment_sheet("basket_case-dash", 2, 1 / 30., [](BasketRun& run, double t) { if (at(t, 0.1)) run.swipe(-1); }),
     moment_sheet("basket_case-towel", 1, 0.2, [](BasketRun& run, double t) { if (t == 0) run.win_now(); }),
     moment_sheet("basket_case-tail", 4, 0.1, [](BasketRun& run, double t) {
         if (t == 0) hold(run);

@@ -161,21 +161,25 @@ void paint_reaching_paw(Ctx& c, const BasketRun& run) {
     paint_paw(c, run, paw, 1);
 }
 
+// It leaps out, slinks along before the spots, and leaps into the next one.
 void paint_dash(Ctx& c, const BasketRun& run) {
     if (!run.fip.dash) return;
+    constexpr double LEAP = 0.24;  // of the way
     const Spot &from = run.fip_spot(), &to = run.spots[run.fip.dash->to];
-    const double u = std::clamp(run.fip.dash->t / Hider::DASH, 0.0, 1.0), hop = std::sin(PI * u);
+    const double u = std::clamp(run.fip.dash->t / Hider::DASH, 0.0, 1.0), down = std::min({1.0, u / LEAP, (1 - u) / LEAP});
     const double ground = std::max(from.floor, to.floor) + 14;
     FipOptions o = shown(run);
+    o.dir = to.x > from.x ? 1 : -1;
+    o.turn = 0;
     o.x = run.fip_x();
-    o.y = lerp(lerp(from.rim, to.rim, u) + 40, ground, std::min(1.0, 2.2 * hop));
-    o.pose = FipPose::skulk;
+    o.y = lerp((u < 0.5 ? from : to).rim + 22, ground, smoothstep(down)) - 26 * std::sin(PI * down);
+    o.pose = down < 1 ? FipPose::air : FipPose::skulk;
+    o.squash = down < 1 ? -0.25 * std::sin(PI * down) : 0.3 * std::max(0.0, 1 - (u - LEAP) / 0.15);
     o.walk = 1.4 * run.t;
     o.scale = 0.82 * SIZE;
     o.tail = FipTail::low;
     o.ears = FipEars::flat;
-    o.squash = u < 0.15 ? 0.3 : u > 0.85 ? 0.25 : 0;
-    soft_shadow(c, o.x, ground + 2, 44, 6, 0.2);
+    soft_shadow(c, o.x, ground + 2, 30 + 16 * down, 6, 0.2);
     draw_fip(c, o);
 }
 
