@@ -106,15 +106,15 @@ private:
 
     // Upstairs each room is a piece; the hall has no such borders.
     static std::vector<double> room_edges(const House& house) {
-        std::vector<double> edges;
-        for (const Room& room : house.rooms) edges.push_back(room.x0);
-        edges.push_back(house.rooms.back().x1);
+        std::vector<double> edges = {house.rooms.front().x0 - BEYOND};
+        for (const Room& room : house.rooms) edges.push_back(room.x1);
+        edges.back() += BEYOND;
         return edges;
     }
     static std::vector<double> hall_edges(const House& house) {
         constexpr double WIDE = 200;
-        std::vector<double> edges = {house.rooms.front().x0};
-        while (edges.back() < house.rooms.back().x1) edges.push_back(edges.back() + WIDE);
+        std::vector<double> edges = {house.rooms.front().x0 - BEYOND};
+        while (edges.back() < house.rooms.back().x1 + BEYOND) edges.push_back(edges.back() + WIDE);
         return edges;
     }
 

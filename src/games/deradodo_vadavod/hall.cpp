@@ -1,5 +1,6 @@
 // The hall: its wall and floor, the stairs, the rugs, and a door and a bed at its ends.
 #include <algorithm>
+#include <span>
 
 #include "games/deradodo_vadavod/picture.h"
 
@@ -155,9 +156,15 @@ static void paint_rugs(Ctx& c, const Hall& hall, const Rect& v) {
 
 void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
     const Hall& hall = run.hall;
+    const Decor beyond[] = {  // its ends, for wide screens
+        {.kind = Decor::plant, .x = -380}, {.kind = Decor::window, .x = -320, .radiator = true}, {.kind = Decor::lamp, .x = -170},
+        {.kind = Decor::plant, .x = hall.bed + 160}, {.kind = Decor::window, .x = hall.bed + 220, .moon = true, .radiator = true},
+        {.kind = Decor::picture, .x = hall.bed + 390, .look = 2, .small = true}, {.kind = Decor::lamp, .x = hall.bed + 480},
+    };
     const auto decor = [&](void (*paint)(Ctx&, const Decor&)) {
-        for (const Decor& one : run.house.decor)
-            if (one.x > v.x - 260 && one.x < v.right() + 130) paint(c, one);
+        for (const std::span<const Decor> all : {std::span<const Decor>(run.house.decor), std::span<const Decor>(beyond)})
+            for (const Decor& one : all)
+                if (one.x > v.x - 260 && one.x < v.right() + 130) paint(c, one);
     };
     paint_wall(c, v);
     paint_trim(c, v);

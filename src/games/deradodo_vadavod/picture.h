@@ -18,6 +18,8 @@ inline void fall_of_night(Ctx& c, const Rect& area, double k = 0.3) {
     c.fillRect(area.x, area.y, area.w, area.h);
 }
 
+inline constexpr double BEYOND = 700;  // so much farther go the walls of the first and last room, for the widest screens
+
 // ---- what stands still; each paints what can be seen of it in a part of the house, and may go beyond
 
 void paint_hall(Ctx& c, const NightRun& run, const Rect& part);

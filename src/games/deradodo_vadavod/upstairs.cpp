@@ -9,14 +9,16 @@ namespace tuft::deradodo_vadavod {
 static constexpr double ROOF = -4, STANDS = UPSTAIRS - 10;  // where the ceiling is, and on what furniture stands
 static constexpr Colour WOOD = "#D8A488", WOOD_DEEP = "#C08A76", TRIM = "#A795C6";
 
-static Rect area(const Room& room) { return {room.x0, ROOF, room.x1 - room.x0, UPSTAIRS - ROOF}; }
+static Rect wall_of(const Room& room, const House& house) {
+    const double x0 = room.x0 - (room.number == 0 ? BEYOND : 0), x1 = room.x1 + (&room == &house.rooms.back() ? BEYOND : 0);
+    return {x0, ROOF, x1 - x0, UPSTAIRS - ROOF};
+}
 
 // ---- walls and windows
 
-static void paint_paper(Ctx& c, const Room& room) {
+static void paint_paper(Ctx& c, const Room& room, const Rect& a) {
     static constexpr Colour WALLS[] = {"#8FB4CF", "#B08FB8", "#BFA08F", "#94B8A8", "#A99CCB", "#B59AC9"};
     const Colour wall = WALLS[room.kind];
-    const Rect a = area(room);
     c.fillStyle = downward(a.y, a.bottom(), {{0, mix(wall, INK, 0.16)}, {1, wall}});
     c.fillRect(a.x, a.y, a.w, a.h);
     if (room.kind == Room::bath) {
@@ -266,8 +268,8 @@ void paint_upstairs(Ctx& c, const NightRun& run, const Rect& v) {
     const double human_x = run.house.human_x;
     std::vector<const Room*> seen;
     for (const Room& room : run.house.rooms)
-        if (room.x0 < v.right() + 20 && room.x1 > v.x - 20) seen.push_back(&room);
-    for (const Room* room : seen) paint_paper(c, *room);
+        if (wall_of(room, run.house).meets(v.grown(20))) seen.push_back(&room);
+    for (const Room* room : seen) paint_paper(c, *room, wall_of(*room, run.house));
     for (const Room* room : seen) furnish(c, *room, human_x);
     fall_of_night(c, {v.x, ROOF, v.w, UPSTAIRS - ROOF}, 0.45);  // farther from the play than the hall, and darker
     for (const Room* room : seen) {

@@ -230,6 +230,19 @@ TEST(NightRunEnds, PaysAsItWent) {
     }
 }
 
+TEST(NightStage, StandsLowOnTallScreens) {
+    struct Case {
+        double w, h, scale, top, display;
+    };
+    for (const Case& c : {Case{800, 1600, 2, -112, -108}, {600, 640, 1, 0, 0}, {400, 640, 1, 0, 0}}) {
+        Night p(0);
+        p.resize(c.w, c.h);
+        EXPECT_EQ(p.fit.scale, c.scale);
+        EXPECT_NEAR(p.fit.view.y, c.top, 1e-9);
+        EXPECT_NEAR(p.fit.hud, c.display, 1e-9);
+    }
+}
+
 // A newcomer who doesn't know what to do has time to see it, before each thing anew.
 TEST(NightLesson, SlowsDownUntilTheFirstLeap) {
     Night p(0);
