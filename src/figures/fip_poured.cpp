@@ -80,7 +80,7 @@ struct Poured {
         if (!flows()) return to;
         const Vec2 way = to - o.from;
         const double far = way.length(), t = o.flowing - 0.07 * far;
-        const double k = t < 0 ? 0 : 1 - std::exp(-5.5 * t) * std::cos(9 * t);
+        const double k = t < 0 ? 1 - o.gathered : 1 - std::exp(-5.5 * t) * std::cos(9 * t);
         const Vec2 drop = o.from + way * (std::min(far, 0.62) / std::max(far, 1e-9));
         return drop + (to - drop) * k;
     }
@@ -231,7 +231,8 @@ void draw_poured_fip(Ctx& c, const PouredFip& o) {
     const double breath = 1 + 0.012 * std::sin(2.2 * o.t);
     const Vec2 foot = {fip.box.centre().x * CELL, fip.box.bottom() * CELL};
     c.translate(foot.x, foot.y);
-    c.scale((1 + 0.22 * o.squash) * breath, (1 - 0.22 * o.squash) / breath);
+    const double flat = 0.22 * o.squash * std::min(1.0, 2 / fip.box.h);  // a long one doesn't shoot up
+    c.scale((1 + flat) * breath, (1 - flat) / breath);
     c.translate(-foot.x, -foot.y);
 
     // Only what flows is painted anew.

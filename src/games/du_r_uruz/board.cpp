@@ -32,7 +32,7 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
     const Vec2 foot = {how.w * CS / 2, how.h * CS};
     c.translate(foot.x, foot.y - (look.held == id ? 5 : 0));
     if (m.bounce > 0) {
-        const double squash = 0.14 * m.bounce * std::sin(18 * m.bounce);
+        const double squash = 0.14 * std::min(1.0, 2.0 / how.h) * m.bounce * std::sin(18 * m.bounce);
         c.scale(1 + squash / 2, 1 - squash);
     }
     c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.wig * std::sin(30 * m.wig));

@@ -4,12 +4,15 @@
 
 namespace tuft::du_r_uruz {
 
-void paint_fip(Ctx& c, const PourRun& run, const Form& form, const FipLies& how) {
+void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size, PouredFip how) {
+    how.m = run.options.fip;
+    how.cells = form.all();
+    how.tail = form.tail;
+    how.t = run.t;
     const auto kept = c.scope();
-    c.translate(how.middle.x - form.w * how.size / 2, how.middle.y - form.h * how.size / 2);
-    c.scale(how.size / POURED_CELL);
-    draw_poured_fip(c, {.m = run.options.fip, .cells = form.all(), .tail = form.tail, .t = run.t, .from = how.drop, .flowing = how.flowing, .squash = how.squash, .height = how.height,
-                        .eyes = how.eyes, .ears = how.ears, .happy = how.happy, .blink = how.blink});
+    c.translate(middle.x - form.w * size / 2, middle.y - form.h * size / 2);
+    c.scale(size / POURED_CELL);
+    draw_poured_fip(c, how);
 }
 
 // ---- the pouring
@@ -29,14 +32,15 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     const Form& form = seat.form();
     const Vec2 to = PLACE(corner(seat.at) + Vec2{form.w / 2.0, form.h / 2.0});
     const double t = sitting.t, landed = t - Sitting::HOP;
-    FipLies how = {.middle = to, .eyes = FipEyes::wide, .drop = landing(run, seat)};
+    PouredFip how = {.from = landing(run, seat), .eyes = FipEyes::wide};
     if (landed < 0) {  // it gathers itself into a drop and hops
         const double f = t / Sitting::HOP;
-        how.middle = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
+        const Vec2 at = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
         how.squash = -0.5 * std::sin(PI * f);
-        how.height = 14 * std::sin(PI * f);
+        how.height = 9 * std::sin(PI * f);
         how.flowing = -1;
-        return paint_fip(c, run, form, how);
+        how.gathered = smoothstep(2 * f);
+        return paint_fip(c, run, form, at, CS, how);
     }
     how.flowing = landed - 0.06;
     how.squash = 0.55 * std::exp(-6 * landed) * std::cos(15 * landed);
@@ -45,7 +49,7 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     if (t > 1.1) how.eyes = good ? FipEyes::closed : FipEyes::slow;
     how.happy = good && t > 1.1 && (t < 3 || int(0.5 * t) % 3 == 0);
     if (!good) how.ears = FipEars::twitch;
-    paint_fip(c, run, form, how);
+    paint_fip(c, run, form, to, CS, how);
 }
 
 // ---- under the finger
@@ -85,14 +89,14 @@ void paint_carried(Ctx& c, const PourRun& run) {
         paint_footprint(c, run);
         const bool fits = run.carried->seat.has_value();
         const double up = ease_out_cubic(run.carried->t / 0.16);  // off its mat and over the finger
-        paint_fip(c, run, form, {.middle = run.dock() + (run.carried->middle - run.dock()) * up, .size = CS * (0.6 + 0.34 * up),
-                                 .squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up), .height = 14 * up, .eyes = fits ? FipEyes::wide : FipEyes::open,
-                                 .ears = fits ? FipEars::forward : FipEars::twitch});
+        paint_fip(c, run, form, run.dock() + (run.carried->middle - run.dock()) * up, CS * (0.6 + 0.34 * up),
+                  {.squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up), .height = 9 * up, .eyes = fits ? FipEyes::wide : FipEyes::open,
+                   .ears = fits ? FipEars::forward : FipEars::twitch});
     }
     if (run.back) {
         const double f = ease_out_cubic(run.back->t / PourRun::FlyingBack::SECONDS);
         const Vec2 to = run.dock() - Vec2{0, 2};
-        paint_fip(c, run, form, {.middle = run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, .size = CS * (1 - 0.4 * f), .height = 14 * (1 - f)});
+        paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, CS * (1 - 0.4 * f), {.height = 9 * (1 - f)});
     }
 }
 

@@ -31,12 +31,12 @@ static void paint_waiting(Ctx& c, const PourRun& run, const LessonPage& page, do
         const auto kept = c.scope();
         c.translate(DOCK_POINT.x, DOCK_POINT.y);
         c.rotate(-(1 - smoothstep(u)) * PI / 2);
-        return paint_fip(c, run, form_of(seat.pose, turns), {.middle = {}, .size = SMALL * CELL, .squash = 0.2 * std::sin(PI * u)});
+        return paint_fip(c, run, form_of(seat.pose, turns), {}, SMALL * CELL, {.squash = 0.2 * std::sin(PI * u)});
     }
     const Vec2 to = BOARD(corner(seat.at) + Vec2{seat.form().w / 2.0, seat.form().h / 2.0});
     const double way = smoothstep((t - 0.5) / 1.1), size = SMALL + (1 - SMALL) * way;
     const Vec2 at = DOCK_POINT + (to - DOCK_POINT) * way;
-    paint_fip(c, run, seat.form(), {.middle = at, .size = size * CELL, .height = 8 * way, .eyes = way > 0 ? FipEyes::wide : FipEyes::open});
+    paint_fip(c, run, seat.form(), at, size * CELL, {.height = 6 * way, .eyes = way > 0 ? FipEyes::wide : FipEyes::open});
     finger(c, at + Vec2{0, 24 + SMALL * LIFT * size});
 }
 
@@ -60,8 +60,9 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
     paint_floor(c);
     paint_board(c, board, {.place = BOARD, .t = run.t, .moving = moving, .seat = sat ? seat.in : -1, .sitter = [&](Ctx& c) {
         const Form& form = seat.form();
-        paint_fip(c, run, form, {.middle = BOARD(corner(seat.at) + Vec2{form.w / 2.0, form.h / 2.0}), .size = CELL, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed),
-                                 .eyes = FipEyes::wide, .happy = landed > 0.9, .flowing = landed, .drop = {form.w / 2.0, form.h / 2.0}});
+        const Vec2 middle = {form.w / 2.0, form.h / 2.0};
+        paint_fip(c, run, form, BOARD(corner(seat.at) + middle), CELL, {.from = middle, .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed),
+                                                                        .eyes = FipEyes::wide, .happy = landed > 0.9});
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);
     if (page.act) lesson_hand(c, MOVE, BOARD(centre(page.act->at)) + (page.act->push ? unit(*page.act->push) * (CELL * MOVE.done(t)) : Vec2()), t);

@@ -32,17 +32,8 @@ void paint_holder(Ctx& c, Kind kind, const ThingLook& look);
 void paint_thing(Ctx& c, Kind kind, const ThingLook& look);
 
 // fip.cpp: the Fip wherever it is, and where it would lie.
-struct FipLies {
-    Vec2 middle;           // of its form, on the stage
-    double size = CS;      // of its cells
-    double squash = 0, height = 0;
-    FipEyes eyes = FipEyes::open;
-    FipEars ears = FipEars::upright;
-    bool happy = false, blink = false;
-    double flowing = 1e9;  // see PouredFip
-    Vec2 drop = {};
-};
-void paint_fip(Ctx& c, const PourRun& run, const Form& form, const FipLies& how);
+// Its form lies around `middle`, with cells of this size. `how` leaves out who it is, its cells and the time.
+void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size = CS, PouredFip how = {});
 void paint_sitting(Ctx& c, const PourRun& run);
 void paint_carried(Ctx& c, const PourRun& run);
 
