@@ -27,7 +27,7 @@ double clamped(double v, double low, double high) { return std::max(low, std::mi
 }  // namespace
 
 Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
-    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .room_name = {}, .plate = {}, .gate = {}});
+    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .plate = {}, .gate = {}});
 }
 
 Vec2 Signs::home_of(const Hotspot& spot) const {
@@ -63,17 +63,50 @@ Rect Signs::napper() const {
     return fip.asleep() ? Rect{fip.feet().x - 20, fip.feet().y - 24, 40, 26} : Rect{};
 }
 
-// Signs that would hide one another, a face or their room's name are pushed apart, each within its own room.
+// Moves it off what it hides of these parts, by the shortest way that its room has. False: it hides nothing, or there is no such way.
+bool Signs::clear(Sign& sign, const std::vector<Rect>& parts) const {
+    const double k = 1 / camera_.scale();
+    const auto box = [&] { return Rect{sign.at.x - ASIDE * k, sign.at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k}; };
+    const auto hides = [&](const Rect& part) {
+        const Rect both = shared_part(part, box());
+        return both.w > 1e-9 && both.h > 1e-9;
+    };
+    const Vec2 before = sign.at;
+    std::optional<Vec2> nearest;
+    for (const Rect& part : parts) {
+        if (!hides(part)) continue;
+        const Rect now = box();
+        for (const Vec2 way : {Vec2{part.x - now.right(), 0}, {part.right() - now.x, 0}, {0, part.y - now.bottom()}, {0, part.bottom() - now.y}}) {
+            sign.at = before + way;
+            keep_in_room(sign);
+            if (std::ranges::none_of(parts, hides) && (!nearest || distance(before, sign.at) < distance(before, *nearest))) nearest = sign.at;
+        }
+        sign.at = before;
+    }
+    sign.at = nearest.value_or(before);
+    return nearest.has_value();
+}
+
+// What is written on this floor.
+std::vector<Rect> Signs::room_names() const {
+    std::vector<Rect> names;
+    for (const Room& room : life_.map.plan.rooms)
+        if (room.level == life_.level && life_.map.open(room)) names.push_back(name_box(life_.map, room, 1 / camera_.scale()));
+    return names;
+}
+
+// Signs that would hide one another, a face or a room's name are pushed apart, each within its own room.
 void Signs::place() {
     const Rect face = resting_face();
     const uint64_t right_for = hash_of(life_.level, camera_.scale(), face.empty() ? "" : life_.human.spot.piece->id);
     if (std::exchange(placed_, right_for) == right_for) return;
     const double k = 1 / camera_.scale();
+    std::vector<Rect> kept_free = room_names();
+    kept_free.push_back(face);
     std::vector<Sign*> all;
     for (Sign& sign : signs_) {
         if (!shown(sign)) continue;
         sign.at = sign.home = home_of(*sign.spot);
-        sign.room_name = name_box(life_.map, *life_.map.plan.room(sign.spot->room), k);
         keep_in_room(sign);
         all.push_back(&sign);
     }
@@ -92,14 +125,8 @@ void Signs::place() {
                 else (b.y >= a.y ? a : b).y -= y / 2, (b.y >= a.y ? b : a).y += y / 2;
             }
         for (Sign* sign : all) {
-            for (const Rect& kept_free : {face, sign->room_name}) {
-                const Rect both = shared_part(kept_free, {sign->at.x - ASIDE * k, sign->at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k});
-                if (both.w <= 1e-9 || both.h <= 1e-9) continue;
-                apart = false;
-                if (both.w < both.h) sign->at.x += sign->at.x < kept_free.centre().x ? -both.w : both.w;
-                else sign->at.y += sign->at.y < kept_free.centre().y ? -both.h : both.h;
-            }
             keep_in_room(*sign);
+            apart &= !clear(*sign, kept_free);
         }
     }
 }
@@ -123,8 +150,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
     };
     keep_free(resting_face());
     keep_free(naps);
-    for (const Room& room : life_.map.plan.rooms)
-        if (room.level == life_.level && life_.map.open(room)) keep_free(name_box(life_.map, room, 1 / k));
+    for (const Rect& name : room_names()) keep_free(name);
     const Cell stairs = life_.map.stairs();  // beside them one reads where the human is
     taken.push_back({(stairs.x + (stairs.x == life_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
     if (life_.level == 0) {                  // the way to the den

@@ -25,7 +25,6 @@ private:
         const Hotspot* spot;
         std::string name;
         Vec2 home, at;                    // where it belongs, and where there was room
-        Rect room_name;                   // kept free, in the house's units
         Rect plate;                       // of its name, around its middle in screen units; empty where there is none
         double wide = 0;                  // the name's
         GateState gate;
@@ -33,8 +32,10 @@ private:
     bool shown(const Sign& sign) const { return sign.spot->level == life_.level && life_.map.open(*life_.map.plan.room(sign.spot->room)); }
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
+    bool clear(Sign& sign, const std::vector<Rect>& parts) const;
     Rect resting_face() const;
     Rect napper() const;
+    std::vector<Rect> room_names() const;
     void place();
     void place_plates(Ctx& c, const Hotspot* without);
     void ask_gates();
