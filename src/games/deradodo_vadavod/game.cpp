@@ -22,7 +22,6 @@ static const SoundTable SOUNDS = {
                    Tone{.at = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .to = 104}}},
     {"coin",      {Sfx{.tag = "coin", .volume = 0.45}}},
     {"hmm",       {Sfx{.tag = "hmm", .volume = 0.9}}},
-    {"purr",      {Sfx{.tag = "purr", .volume = 0.6}}},
     {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
 // clang-format on

@@ -102,6 +102,7 @@ public:
 
     std::optional<Ending> sure_ending() const override;
     int quit_biscuits() const override { return eaten / 2; }
+    double purr() const override { return moment == Moment::home && fip.on_floor ? 0.6 : 0; }
     std::string_view phase_name() const override;
 
     // ---- for an outside driver

@@ -235,7 +235,6 @@ void NightRun::hop_into_bed(double dt) {
             fip.on_floor = true;
             fip.squash = 0.45;
             sound("land");
-            sound("purr");
             sparkle(fip.at - Vec2{0, 30}, 10);
         }
     }

@@ -280,10 +280,10 @@ TEST(NightRunPlayed, TheBuiltInPlayerComesHomeAtAnyRate) {
             for (int i = 0; i < 90 * fps && !run.reported(); i++) run.frame(1 / fps);
             ASSERT_TRUE(run.reported()) << level;
             EXPECT_TRUE(run.ending->won) << level;
+            EXPECT_GT(run.purr(), 0);
             if (!first) first = run.ending;
             EXPECT_EQ(run.ending, first) << "level " << level << " at " << fps;
         }
-        printf("level %d: %d stars, %d biscuits\n", level, first->stars, first->biscuits);
     }
 }
 
