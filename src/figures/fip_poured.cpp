@@ -19,7 +19,7 @@ static Polygon even(const Polygon& line, int count) {
     for (size_t i = 0; i < line.size(); i++) {
         const Vec2 a = line[i], b = line[(i + 1) % line.size()];
         const double way = distance(a, b);
-        for (; int(points.size()) < count && double(points.size()) * length / count < at + way; )
+        for (; int(points.size()) < count && double(points.size()) * length / count < at + way;)
             points.push_back(a + (b - a) * ((double(points.size()) * length / count - at) / way));
         at += way;
     }
@@ -61,7 +61,7 @@ struct Poured {
     Ctx& c;
     const PouredFip& o;
     const Coat coat = Coat(o.m);
-    Vec2 middle;   // of its body, in cells
+    Vec2 middle;  // of its body, in cells
     Rect box;
 
     uint64_t key;
@@ -179,7 +179,8 @@ void Poured::marks() {
                 for (const double step : {-0.25, 0.08}) {  // from the back down to both sides
                     const Vec2 at = cell_middle(i) + along * step;
                     for (const double half : {-1.0, 1.0})
-                        line(c, coat.mark, 3, {place(at + across * (0.1 * half)), place(at + across * (0.24 * half) + along * 0.07), place(at + across * (0.42 * half))});
+                        line(c, coat.mark, 3,
+                             {place(at + across * (0.1 * half)), place(at + across * (0.24 * half) + along * 0.07), place(at + across * (0.42 * half))});
                 }
             break;
         case Pattern::spots:

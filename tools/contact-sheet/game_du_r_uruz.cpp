@@ -1,4 +1,6 @@
 // Du R Uruz: the built-in player at its six levels, the pouring, the opening's pages, and what a player without a host sees.
+#include <nlohmann/json.hpp>
+
 #include "filmstrip.h"
 
 namespace tuft {
@@ -30,6 +32,34 @@ static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx
         filmstrip(c, GAME_du_r_uruz, {.options = {.level = level, .hosted = true}, .from = 0.8, .every = 0.42, .count = 8, .columns = 8, .part = {50, 230, 440, 460}, .shown = 200,
                                       .act = turn});
     }
+}};
+
+// Seats that fit and seats that don't, in several coats, and what a player without a host sees.
+static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
+    struct Seat {
+        int level;
+        Json moves, sit;  // as the driving surface has them
+        Preset coat;
+    };
+    const Seat seats[] = {{0, {{"f", 2, 2}}, {"stretch", 0, 1, 2}, PRESETS[2]}, {0, {{"f", 2, 2}}, {"loaf", 1, 2, 2}, PRESETS[7]}, {1, Json::array(), {"curl", 2, 1, 2}, PRESETS[1]},
+                          {1, Json::array(), {"stretch", 3, 4, 2}, PRESETS[4]}, {4, {{"p", 2, 3, "U"}, {"p", 2, 4, "U"}}, {"sploot", 0, 1, 4}, PRESETS[6]},
+                          {3, {{"f", 2, 2}}, {"sploot", 2, 1, 1}, PRESETS[5]}};
+    int column = 0;
+    for (const Seat& seat : seats) {
+        const auto place = c.scope();
+        c.translate(248 * column++, 0);
+        const auto act = [&](Game& game, double t) {
+            if (t > 0) return;
+            game.rules().skip_intro();
+            for (const Json& move : seat.moves) game.operations.call("dbg_move", move);
+            game.operations.call("dbg_sit", seat.sit);
+        };
+        filmstrip(c, GAME_du_r_uruz, {.options = {.level = seat.level, .fip = seat.coat.on({}), .hosted = true}, .from = 1.5, .count = 1, .shown = 240, .act = act});
+    }
+    c.translate(248 * column, 0);
+    filmstrip(c, GAME_du_r_uruz, {.options = {.level = 5}, .from = 0.5, .count = 2, .shown = 240, .act = [](Game& game, double t) {
+        if (std::abs(t - 1) < 0.005) game.rules().touch(Run::Finger::down, {1, {36, 36 + game.rules().fit.hud}});
+    }});
 }};
 
 }  // namespace tuft

@@ -90,8 +90,11 @@ static void paint_dock(Ctx& c, const PourRun& run) {
         const auto turned = c.scope();
         c.rotate(-(1 - smoothstep(u)) * PI / 2);
         const bool touched = run.fip_touched();
-        paint_fip(c, run, form, {0, 1}, size * CS, {.squash = 0.2 * std::sin(PI * u) + 0.25 * touched, .eyes = touched ? FipEyes::wide : FipEyes::open,
-                                                    .ears = std::sin(0.7 * run.t) > 0.93 ? FipEars::twitch : FipEars::upright, .blink = run.blink.shut() && !touched});
+        paint_fip(c, run, form, {0, 1}, size * CS,
+                  {.squash = 0.2 * std::sin(PI * u) + 0.25 * touched,
+                   .eyes = touched ? FipEyes::wide : FipEyes::open,
+                   .ears = std::sin(0.7 * run.t) > 0.93 ? FipEars::twitch : FipEars::upright,
+                   .blink = run.blink.shut() && !touched});
     }
     c.cached(hash_of("du_r_uruz badge"), [&] { paint_turn_badge(c, {DOCK.x / 2 - 6, -DOCK.y / 2 + 5}); });
 }

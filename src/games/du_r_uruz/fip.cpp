@@ -90,7 +90,9 @@ void paint_carried(Ctx& c, const PourRun& run) {
         const bool fits = run.carried->seat.has_value();
         const double up = ease_out_cubic(run.carried->t / 0.16);  // off its mat and over the finger
         paint_fip(c, run, form, run.dock() + (run.carried->middle - run.dock()) * up, CS * (0.6 + 0.34 * up),
-                  {.squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up), .height = 9 * up, .eyes = fits ? FipEyes::wide : FipEyes::open,
+                  {.squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up),
+                   .height = 9 * up,
+                   .eyes = fits ? FipEyes::wide : FipEyes::open,
                    .ears = fits ? FipEars::forward : FipEars::twitch});
     }
     if (run.back) {

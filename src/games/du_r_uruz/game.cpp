@@ -21,7 +21,8 @@ static const SoundTable SOUNDS = {
     {"pose",       {Sfx{.tag = "pick", .volume = 0.5}}},
     {"hop",        {Sfx{.tag = "hop", .volume = 0.6}}},
     {"land",       {Sfx{.tag = "thump", .volume = 0.75}, Sfx{.tag = "rustle", .volume = 0.4}}},
-    {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .to = 170}, Tone{.at = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .to = 200},
+    {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .to = 170},
+                    Tone{.at = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .to = 200},
                     Sfx{.tag = "land", .volume = 0.35}}},
     {"hmm",        {Sfx{.tag = "hmm", .volume = 0.5}}},
     {"chime",      solved_chime({.apart = 100, .seconds = 1.1, .volume = 0.045, .octave_seconds = 0.5, .octave_volume = 0.01})},
@@ -56,7 +57,8 @@ private:
 
     // ---- for an outside driver
 
-    static constexpr std::string_view KINDS[] = {"box", "basket", "tray", "shoe", "hat", "bag", "paper", "parcel", "yarn", "mouse", "rack", "umb", "stairs", "table"};
+    static constexpr std::string_view KINDS[] = {"box",    "basket", "tray",  "shoe", "hat", "bag",    "paper",
+                                                 "parcel", "yarn",   "mouse", "rack", "umb", "stairs", "table"};
     static constexpr std::string_view POSE_NAMES[] = {"loaf", "curl", "stretch", "sploot"};
 
     static Json told(const std::optional<Seat>& seat) {
@@ -78,21 +80,38 @@ private:
             ghost["y"] = run.carried->at.y;
         }
         const auto& sitting = run.sitting;
-        state.update({{"moves", run.moves()}, {"par", run.level.par()}, {"best", run.level.best}, {"win", sitting.has_value()},
-                      {"over", sitting ? Json(sitting->seat.over) : Json()}, {"seatIn", sitting ? Json(KINDS[int(run.board.things[size_t(sitting->seat.in)].k)]) : Json()},
-                      {"pose", POSE_NAMES[int(run.pose)]}, {"rot", run.turns}, {"ghost", ghost}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
-                      {"result", state["end"]}, {"sitT", sitting ? sitting->t : 0}, {"hist", run.moves()}});
+        state.update({{"moves", run.moves()},
+                      {"par", run.level.par()},
+                      {"best", run.level.best},
+                      {"win", sitting.has_value()},
+                      {"over", sitting ? Json(sitting->seat.over) : Json()},
+                      {"seatIn", sitting ? Json(KINDS[int(run.board.things[size_t(sitting->seat.in)].k)]) : Json()},
+                      {"pose", POSE_NAMES[int(run.pose)]},
+                      {"rot", run.turns},
+                      {"ghost", ghost},
+                      {"objs", objs},
+                      {"stars", run.ending ? run.ending->stars : 0},
+                      {"result", state["end"]},
+                      {"sitT", sitting ? sitting->t : 0},
+                      {"hist", run.moves()}});
     }
 
-    // A cell's move, as an outside driver writes it: ["f", x, y] or ["p", x, y, "U"].
-    static std::optional<CellMove> read_move(const Json& move) {
-        if (!move.is_array() || move.size() < 3 || !move[0].is_string()) return {};
-        const Cell at = {whole(n0(move[1])), whole(n0(move[2]))};
-        if (move[0] == "f") return CellMove{at, {}};
-        for (const Way way : WAYS)
-            if (move[0] == "p" && move.size() > 3 && move[3] == std::string(1, "UDLR"[int(way)])) return CellMove{at, way};
-        return {};
+    Json all_state() {
+        Json state = *operations.call("state", Json()), objs = state["objs"];
+        for (size_t id = 0; id < run.moving.size(); id++) {
+            const Moving& m = run.moving[id];
+            objs[id].update({{"dx", m.off.x},
+                             {"dy", m.off.y},
+                             {"wig", m.wig},
+                             {"lift", run.held_thing() == int(id)},
+                             {"bump", m.bump.way.has_value()},
+                             {"flap", m.flap},
+                             {"bounce", m.bounce}});
+        }
+        state.update({{"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint}, {"turnT", run.turned}, {"back", run.back.has_value()}});
+        return whole_state(run, state, objs);
     }
+
     static std::optional<Pose> read_pose(const Json& name) {
         for (const Pose pose : POSES)
             if (name == POSE_NAMES[int(pose)]) return pose;
@@ -100,11 +119,12 @@ private:
     }
 
     void add_operations() {
+        add_puzzle_operations(operations, run, "f");
         const auto point = [this](Vec2 on_stage) {
             const Vec2 at = run.fit.to_control(on_stage);
             return Json::array({at.x, at.y});
         };
-        operations.add("cell", [point](const Arguments& a) { return point(PLACE(centre({a.count(0), a.count(1)}))); });
+        operations.add("all_state", [this] { return all_state(); });
         operations.add("dock", [this, point] { return point(run.dock()); });
         operations.add("pose_button", [this, point](const Arguments& a) {
             const auto& poses = run.level.poses;
@@ -115,22 +135,14 @@ private:
             const auto pose = read_pose(a[0]);
             return pose ? point(PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
         });
-        operations.add("undo_button", [this, point] { return point(run.undo_button()); });
-        operations.add("reset_button", [this, point] { return point(run.reset_button()); });
         operations.add("dbg_fit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
             return told(pose ? fit_at(run.board, *pose, a.count(1), {a.count(2), a.count(3)}) : std::nullopt);
-        });
-        operations.add("dbg_move", [this](const Arguments& a) {
-            const auto asked = read_move(a[0].is_array() ? a[0] : a.all());
-            const auto move = asked ? move_by_cell(run.board, *asked) : std::nullopt;
-            return move && run.do_move(*move);
         });
         operations.add("dbg_sit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
             return pose && run.sit(*pose, a.count(1), {a.count(2), a.count(3)});
         });
-        operations.add("dbg_finish_now", [this] { run.solve_now(); });
     }
 };
 

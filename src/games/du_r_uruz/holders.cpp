@@ -107,11 +107,13 @@ static void paint_flaps(Ctx& c, const Rect& b, double open, double wobble) {
               mix(flap, "#FFFFFF", 0.14), 1.4);
     const double out = fl * (0.7 + 0.4 * wobble);
     cel_shape(c, {{b.x + 1, b.y + 5}, {b.x + 1, b.bottom() - 5}, {b.x - out, b.bottom() - 1}, {b.x - out, b.y + 9}}, flap, 1.4);
-    cel_shape(c, {{b.right() - 1, b.y + 5}, {b.right() - 1, b.bottom() - 5}, {b.right() + out, b.bottom() - 1}, {b.right() + out, b.y + 9}}, mix(flap, INK, 0.07), 1.4);
+    cel_shape(c, {{b.right() - 1, b.y + 5}, {b.right() - 1, b.bottom() - 5}, {b.right() + out, b.bottom() - 1}, {b.right() + out, b.y + 9}},
+              mix(flap, INK, 0.07), 1.4);
 }
 static void paint_front_flap(Ctx& c, const Rect& b, double open, double wobble) {
     const double hang = 13 * open * (1 + 0.3 * wobble);
-    cel_shape(c, {{b.x + 4, b.bottom() - 2}, {b.right() - 4, b.bottom() - 2}, {b.right() - 8, b.bottom() + hang}, {b.x + 8, b.bottom() + hang}}, mix("#E8B57E", INK, 0.1), 1.4);
+    cel_shape(c, {{b.x + 4, b.bottom() - 2}, {b.right() - 4, b.bottom() - 2}, {b.right() - 8, b.bottom() + hang}, {b.x + 8, b.bottom() + hang}},
+              mix("#E8B57E", INK, 0.1), 1.4);
     c.fillStyle = "rgba(255,236,206,.7)";
     fill_box(c, {b.centre().x - 3, b.bottom() - 1, 6, 0.7 * hang}, 1);
 }

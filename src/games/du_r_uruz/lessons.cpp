@@ -61,8 +61,8 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
     paint_board(c, board, {.place = BOARD, .t = run.t, .moving = moving, .seat = sat ? seat.in : -1, .sitter = [&](Ctx& c) {
         const Form& form = seat.form();
         const Vec2 middle = {form.w / 2.0, form.h / 2.0};
-        paint_fip(c, run, form, BOARD(corner(seat.at) + middle), CELL, {.from = middle, .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed),
-                                                                        .eyes = FipEyes::wide, .happy = landed > 0.9});
+        paint_fip(c, run, form, BOARD(corner(seat.at) + middle), CELL,
+                  {.from = middle, .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);
     if (page.act) lesson_hand(c, MOVE, BOARD(centre(page.act->at)) + (page.act->push ? unit(*page.act->push) * (CELL * MOVE.done(t)) : Vec2()), t);

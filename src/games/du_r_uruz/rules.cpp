@@ -10,7 +10,10 @@ static constexpr Burst LOVING = {Speck::heart, "#F2A7B8",              {0, 0},  
 // clang-format on
 
 PourRun::PourRun(const GameOptions& given)
-    : PuzzleRun(FRAME, given, int(std::size(LEVELS)), PLACE), level(LEVELS[options.level]), board(parse_level(level.puzzle)), pose(level.poses[0]),
+    : PuzzleRun(FRAME, given, int(std::size(LEVELS)), PLACE),
+      level(LEVELS[options.level]),
+      board(parse_level(level.puzzle)),
+      pose(level.poses[0]),
       hint(options.level == 0) {
     for (const Thing& thing : board.things) moving.push_back({.off = {}, .flap = thing.closed ? 0.0 : 1.0});
     if (options.demo) plan_bot();
@@ -58,7 +61,13 @@ void PourRun::play(double dt) {
     if (comes(0.62) && seat.over > 0) {
         sound("squish");
         for (int i = 0; i < 3; i++)
-            effects.add({.at = top + Vec2{jitter(-0.3, 0.3) * seat.form().w * CS, -6}, .v = {0, 30}, .size = 3.2, .colour = "#8CCBEE", .life = 1.2, .sway = 15, .wait = 0.12 * i});
+            effects.add({.at = top + Vec2{jitter(-0.3, 0.3) * seat.form().w * CS, -6},
+                         .v = {0, 30},
+                         .size = 3.2,
+                         .colour = "#8CCBEE",
+                         .life = 1.2,
+                         .sway = 15,
+                         .wait = 0.12 * i});
     }
     if (comes(0.9)) sound(good_fit(seat) ? "chime" : "brrrt");
     if (now > 1.1 && now < 2.4 && looks() < 4 * dt) burst(LOVING, top + Vec2{0, CS / 2 - 10}, 1);
@@ -153,11 +162,6 @@ void PourRun::solve_now() {
     if (!way) return;
     for (const BoardMove& move : way->moves) do_move(move);
     sit(way->seat.pose, way->seat.turns, way->seat.at);
-}
-
-void PourRun::win_now() {
-    skip_intro();
-    solve_now();
 }
 
 }  // namespace tuft::du_r_uruz

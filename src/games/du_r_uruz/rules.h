@@ -99,14 +99,13 @@ public:
     static Vec2 drop_point(const Form& form, Cell at) { return PLACE(corner(at)) + Vec2{form.w * CS / 2, form.h * CS / 2 + LIFT}; }
 
     bool do_move(const BoardMove& move) override;
+    std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }
+    void solve_now() override;
     void turn();
     void take_pose(Pose what);
     // Answers whether it fits there.
     bool sit(Pose what, int how, Cell at, std::optional<Vec2> from = {});
-    // Does what the solver finds, move by move.
-    void solve_now();
 
-    void win_now() override;
     std::string_view phase_name() const override;
     double purr() const override;
 

@@ -46,8 +46,10 @@ static void paint_crumpled(Ctx& c) {
         c.closePath();
     }, paper, 9, 49, 1.6);
     const Colour crease = outline(paper, 0.3);
-    for (const auto& [a, b, d] : {std::array<Vec2, 3>{{{14, 30}, {22, 24}, {27, 29}}}, {{{27, 29}, {33, 20}, {31, 14}}}, {{{27, 29}, {36, 30}, {44, 27}}}, {{{22, 44}, {28, 38}, {27, 29}}}, {{{36, 43}, {34, 36}, {38, 31}}}})
-        line(c, crease, 1.3, {a, b, d});
+    static constexpr Vec2 CREASES[][3] = {
+        {{14, 30}, {22, 24}, {27, 29}}, {{27, 29}, {33, 20}, {31, 14}}, {{27, 29}, {36, 30}, {44, 27}},
+        {{22, 44}, {28, 38}, {27, 29}}, {{36, 43}, {34, 36}, {38, 31}}};
+    for (const auto& [a, b, d] : CREASES) line(c, crease, 1.3, {a, b, d});
     gleam(c, {20, 18}, 5, 3, 0.6, -0.5);
 }
 

@@ -1,5 +1,7 @@
 #include "games/frame/puzzle.h"
 
+#include <nlohmann/json.hpp>
+
 #include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/frame/signs.h"
@@ -92,6 +94,40 @@ std::vector<SoundStep> solved_chime(const SolvedChime& how) {
         at += how.apart;
     }
     return steps;
+}
+
+// ---- for an outside driver
+
+static std::optional<CellMove> read_move(const Json& move, std::string_view tap) {
+    if (!move.is_array() || move.size() < 3 || !move[0].is_string()) return {};
+    const Cell at = {whole(n0(move[1])), whole(n0(move[2]))};
+    if (move[0] == tap) return CellMove{at, {}};
+    for (const Way way : WAYS)
+        if (move[0] == "p" && move.size() > 3 && move[3] == std::string(1, "UDLR"[int(way)])) return CellMove{at, way};
+    return {};
+}
+
+void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap) {
+    const auto point = [&run](Vec2 on_stage) {
+        const Vec2 at = run.fit.to_control(on_stage);
+        return Json::array({at.x, at.y});
+    };
+    operations.add("cell", [&run, point](const Arguments& a) { return point(run.place(centre({a.count(0), a.count(1)}))); });
+    operations.add("undo_button", [&run, point] { return point(run.undo_button()); });
+    operations.add("reset_button", [&run, point] { return point(run.reset_button()); });
+    operations.add("dbg_move", [&run, tap](const Arguments& a) {
+        const auto asked = read_move(a[0].is_array() ? a[0] : a.all(), tap);
+        const auto move = asked ? run.move_at(*asked) : std::nullopt;
+        return move && run.do_move(*move);
+    });
+    operations.add("dbg_finish_now", [&run] { run.solve_now(); });
+    operations.add("frames", [&run](const Arguments& a) { run.run_on(std::clamp(a.number(0), 0.0, 216'000.0) / 60); });
+}
+
+Json whole_state(const PuzzleRun& run, const Json& state, const Json& objs) {
+    const StageFit& fit = run.fit;
+    return {{"G", state}, {"objs", objs}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()}, {"doneSent", run.reported()},
+            {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}, {"BY", run.lower_edge()}}}};
 }
 
 // ---- lessons

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "art/parts.h"
+#include "base/operations.h"
 #include "rules/minigame/puzzle_run.h"
 #include "sound/steps.h"
 
@@ -25,6 +26,12 @@ struct SolvedChime {
     double seconds, volume, octave_seconds, octave_volume;
 };
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
+
+// What an outside driver asks of every puzzle: cell [x, y], undo_button and reset_button tell where to touch; dbg_move makes one move, ["p", x, y, "U"]
+// or a tap [`tap`, x, y]; dbg_finish_now solves it; frames [n] moves it on.
+void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap);
+// What all_state answers: `state` and `objs` as the game tells them, and how it is hosted and laid out.
+Json whole_state(const PuzzleRun& run, const Json& state, const Json& objs);
 
 // A lesson plays over and over, t seconds long so far: a hand comes to the place of its move, makes it from `from` to `to`, and goes.
 struct LessonMove {

@@ -110,16 +110,6 @@ private:
                       {"result", state["end"]}, {"t", run.t}, {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
     }
 
-    // A cell's move, as an outside driver writes it: ["r", x, y] or ["p", x, y, "U"].
-    static std::optional<CellMove> read_move(const Json& move) {
-        if (!move.is_array() || move.size() < 3 || !move[0].is_string()) return {};
-        const Cell at = {whole(n0(move[1])), whole(n0(move[2]))};
-        if (move[0] == "r") return CellMove{at, {}};
-        for (const Way way : WAYS)
-            if (move[0] == "p" && move.size() > 3 && move[3] == std::string(1, "UDLR"[int(way)])) return CellMove{at, way};
-        return {};
-    }
-
     // The ages of the sleeper's marks.
     Json sleep_marks() const {
         Json ages = Json::array();
@@ -137,27 +127,12 @@ private:
         }
         state.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint},
                       {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
-        const StageFit& fit = run.fit;
-        return {{"G", state}, {"objs", objs}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()}, {"doneSent", run.reported()},
-                {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}, {"BY", run.undo_button().y - 698}}}};
+        return whole_state(run, state, objs);
     }
 
     void add_operations() {
-        const auto point = [this](Vec2 on_stage) {
-            const Vec2 at = run.fit.to_control(on_stage);
-            return Json::array({at.x, at.y});
-        };
-        operations.add("cell", [point](const Arguments& a) { return point(cell_px(Cell{a.count(0), a.count(1)})); });
-        operations.add("undo_button", [this, point] { return point(run.undo_button()); });
-        operations.add("reset_button", [this, point] { return point(run.reset_button()); });
+        add_puzzle_operations(operations, run, "r");
         operations.add("dbg_trace", [this] { return told(trace(run.board), run.board); });
-        operations.add("dbg_move", [this](const Arguments& a) {
-            const auto asked = read_move(a[0].is_array() ? a[0] : a.all());
-            const auto move = asked ? move_by_cell(run.board, *asked) : std::nullopt;
-            return move && run.do_move(*move);
-        });
-        operations.add("dbg_finish_now", [this] { run.solve_now(); });
-        operations.add("frames", [this](const Arguments& a) { run.run_on(std::clamp(a.number(0), 0.0, 216'000.0) / 60); });
         operations.add("all_state", [this] { return all_state(); });
     }
 };

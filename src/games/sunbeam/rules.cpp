@@ -191,9 +191,4 @@ void SunbeamRun::solve_now() {
         for (const BoardMove& move : *moves) do_move(move);
 }
 
-void SunbeamRun::win_now() {
-    skip_intro();
-    solve_now();
-}
-
 }  // namespace tuft::sunbeam

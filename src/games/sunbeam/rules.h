@@ -81,10 +81,9 @@ public:
     Vec2 undo_button() const override { return {62, 698 + lower_edge()}; }
 
     bool do_move(const BoardMove& move) override;
-    // Does what the solver finds, move by move.
-    void solve_now();
+    std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }
+    void solve_now() override;
 
-    void win_now() override;
     std::string_view phase_name() const override;
     double purr() const override { return phase == Phase::end && !ending->quit && end_t > 2 && !reported() ? 0.4 : 0; }
 

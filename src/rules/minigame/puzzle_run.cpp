@@ -5,7 +5,8 @@ namespace tuft {
 static constexpr double FLASH = 0.3;
 static constexpr double REACH = 12;  // how far around a button a press still counts
 
-PuzzleRun::PuzzleRun(const FrameSettings& settings, const GameOptions& options, int levels, const BoardPlace& board) : Run(settings, options, levels), place(board) {}
+PuzzleRun::PuzzleRun(const FrameSettings& settings, const GameOptions& options, int levels, const BoardPlace& board)
+    : Run(settings, options, levels), place(board) {}
 
 void PuzzleRun::undo() {
     if (!can_undo()) return;

@@ -24,6 +24,10 @@ public:
     virtual bool decided() const = 0;          // no move changes anything any more
     // Answers whether it was a move.
     virtual bool do_move(const BoardMove& move) = 0;
+    // The move that a finger on a cell makes; nothing where there is nothing to move.
+    virtual std::optional<BoardMove> move_at(const CellMove& move) const = 0;
+    // Does what the solver finds, move by move.
+    virtual void solve_now() = 0;
     bool can_undo() const { return phase == Phase::play && !decided() && moves() > 0; }
     void undo();
     void reset();
@@ -32,6 +36,10 @@ public:
     // How far the screen reaches below the stage, as far as that matters.
     double lower_edge() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
 
+    void win_now() override {
+        skip_intro();
+        solve_now();
+    }
     int quit_biscuits() const override { return moves() ? 2 : 0; }
 
 protected:

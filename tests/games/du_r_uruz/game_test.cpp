@@ -9,7 +9,8 @@ namespace {
 
 TEST(DuRUruzGame, ADriverPlaysByCells) {
     ShownGame s(GAME_du_r_uruz, {.level = 3, .hosted = true, .seed = 1});
-    for (const Json& refused : {Json(), Json("f"), Json::array({"f"}), Json::array({"f", 0, 0}), Json::array({"f", 1e300, "y"}), Json::array({"p", 2, 2}), Json::array({"p", 2, 2, "U"})})
+    for (const Json& refused : {Json(), Json("f"), Json::array({"f"}), Json::array({"f", 0, 0}), Json::array({"f", 1e300, "y"}),
+                                Json::array({"p", 2, 2}), Json::array({"p", 2, 2, "U"})})
         EXPECT_EQ(s.ask("dbg_move", refused), false) << refused.dump();
     EXPECT_EQ(s.ask("dbg_move", {"f", 2, 2}), true);
     EXPECT_EQ(s.ask("dbg_fit", {"stretch", 0, 2, 2}), Json({{"ok", true}, {"over", 3}, {"h", 4}}));
