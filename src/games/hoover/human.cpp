@@ -10,6 +10,7 @@
 namespace tuft::hoover {
 
 static constexpr double BEHIND = 44;  // how far behind the hoover's head they walk
+static constexpr double FAINT = 0.3;     // where one sees through them
 static constexpr Vec2 SOCKET = {202, 392};
 static constexpr Colour LILAC = STYLE_D.lilacDeep, HOSE = "#9A7DB8";
 
@@ -46,6 +47,12 @@ void paint_nozzle_tip(Ctx& c, Vec2 at, double size) {
 
 Vec2 HooveringHuman::feet() const { return now_.head - Vec2{now_.dir * BEHIND * size_, 2}; }
 
+bool HooveringHuman::hides_pet() const {
+    if (!now_.pet || now_.pet->depth > feet().y) return false;
+    const Vec2 off = now_.pet->face - feet();
+    return std::abs(off.x) < 36 * size_ && off.y < 0 && off.y > -134 * size_;
+}
+
 void HooveringHuman::update(const Hoovering& now, double dt) {
     now_ = now;
     size_ = 1.1 * scale_at(now.head.y);
@@ -65,6 +72,8 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
     hand_ = figure_.hand();
     const Vec2 foot = now.head - Vec2{0, 10 * size_};
     can_ = foot + (hand_ - foot) * 0.42;
+    there_ += ((hides_pet() ? FAINT : 1) - there_) * (1 - std::exp(-14 * dt));
+    if (there_ > 0.99) there_ = 1;
 }
 
 void HooveringHuman::paint_cord(Ctx& c) const {
@@ -80,8 +89,8 @@ void HooveringHuman::paint_nozzle(Ctx& c, double t) const {
     paint_nozzle_tip(c, tip);
 }
 
-void HooveringHuman::draw(Ctx& c, double t) {
-    paint_cord(c);
+// With the stick in their hand.
+void HooveringHuman::paint_figure(Ctx& c) {
     figure_.draw(c);
     const Vec2 foot = now_.head - Vec2{0, 10 * size_};
     const Vec2 grip = hand_ + (hand_ - foot) * (9 * size_ / std::max(1.0, distance(hand_, foot)));
@@ -100,6 +109,11 @@ void HooveringHuman::draw(Ctx& c, double t) {
     }
     const double r = 6 * size_;
     cel_oval(c, hand_, r, 0.92 * r, SKINS[now_.m.skin], 1.5);
+}
+
+void HooveringHuman::draw(Ctx& c, double t) {
+    paint_cord(c);
+    c.as_one(there_, [&] { paint_figure(c); });
     if (now_.poke && now_.poke->reach > 0) paint_nozzle(c, t);
     paint_hoover_head(c, now_.head, now_.dir, size_, now_.on, t);
 }

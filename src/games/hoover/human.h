@@ -17,6 +17,12 @@ struct Hoovering {
         double reach;      // 0 to 1: how far the nozzle is on its way there
     };
     std::optional<Poke> poke = {};
+    // Whom they never hide: while they stand before it, its face is seen through them.
+    struct Pet {
+        Vec2 face;
+        double depth;      // as it is sorted
+    };
+    std::optional<Pet> pet = {};
 };
 
 class HooveringHuman {
@@ -27,12 +33,15 @@ public:
     Vec2 feet() const;     // by which it is sorted among the things on the floor
 
 private:
+    bool hides_pet() const;
     void paint_cord(Ctx& c) const;
+    void paint_figure(Ctx& c);
     void paint_nozzle(Ctx& c, double t) const;
 
     Hoovering now_;
     HumanFigure figure_;
     double size_ = 1, walked_ = 0;  // seconds
+    double there_ = 1;     // less while one sees through them
     Vec2 hand_, can_;      // where it is held, and the middle of its dust can
 };
 

@@ -64,20 +64,33 @@ static FipOptions on_floor(const DodgeRun& run) {
     return o;
 }
 
+static double depth_of(const Fetcher& fip) {
+    if (const auto& leap = fip.leap) return std::max(depth_at(leap->from, leap->start), depth_at(leap->to.seat, leap->to.at)) + 1;
+    if (fip.seat == Seat::box) return 716.5;  // its paws lie on the rim
+    return fip.seat ? place_of(*fip.seat).depth + 1 : fip.at.y;
+}
+
+// Where a toy hangs that it carries, from between its feet: below nose and eyes in each of the poses.
+static Vec2 below_mouth(const FipOptions& o) {
+    const bool turned_to_us = o.turn > 0.3 && o.turn < 0.7;
+    if (o.pose != FipPose::crouch && o.pose != FipPose::pounce) return {12, -17};
+    if (o.pose == FipPose::crouch || turned_to_us) return {24, 0};
+    const double lands = std::max(0.0, 2 * o.k.value_or(0) - 1);
+    return {22 + 7 * lands, -20 + 13 * lands};
+}
+
+void paint_carried(Ctx& c, const FipOptions& o, Toy toy) {
+    const double side = o.dir * std::cos(PI * o.turn);
+    const Vec2 hangs = below_mouth(o);
+    paint_toy(c, Vec2{o.x, o.y} + Vec2{hangs.x * side, hangs.y} * o.scale, toy, 1.15 * o.scale, 0.3 * side);
+}
+
 void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run) {
     const Fetcher& fip = run.fip;
-    const auto& leap = fip.leap;
-    const double depth = leap                     ? std::max(depth_at(leap->from, leap->start), depth_at(leap->to.seat, leap->to.at)) + 1
-                         : fip.seat == Seat::box ? 716.5  // its paws lie on the rim
-                         : fip.seat              ? place_of(*fip.seat).depth + 1
-                                                 : fip.at.y;
-    things.add(depth, [&c, &run, &fip] {
+    things.add(depth_of(fip), [&c, &run, &fip] {
         const FipOptions o = fip.leap ? leaping(run, *fip.leap) : fip.seat ? seated(run, *fip.seat) : on_floor(run);
         draw_fip(c, o);
-        if (fip.mouth) {
-            const Vec2 ahead = fip.leap ? Vec2{20, -4} : Vec2{16, -6};
-            paint_toy(c, Vec2{o.x, o.y} + Vec2{ahead.x * o.dir, ahead.y} * o.scale, run.quarries[*fip.mouth].toy, 1.15 * o.scale, 0.3 * o.dir);
-        }
+        if (fip.mouth) paint_carried(c, o, run.quarries[*fip.mouth].toy);
         if (fip.seat && !run.over && run.route.warns(*fip.seat, run.play_t))
             paint_warning(c, place_of(*fip.seat).at - Vec2{0, 74 * place_of(*fip.seat).scale}, run.t);
     });
@@ -102,8 +115,12 @@ Hoovering human_shown(const DodgeRun& run) {
     for (const Stop& stop : run.route.stops) {
         if (!stop.poke || now < stop.arrives - 0.2 || now > stop.leaves + 0.1) continue;
         const double reach = std::clamp((now - stop.arrives + 0.2) / 0.5, 0.0, 1.0) * std::clamp((stop.leaves + 0.1 - now) / 0.4, 0.0, 1.0);
-        h.poke = {place_of(*stop.poke).at, reach};
+        h.poke = {place_of(*stop.poke).at, reach * std::max(0.0, 1 - run.over.value_or(0) / 0.3)};  // the last one is never finished
     }
+    const Fetcher& fip = run.fip;
+    const double u = fip.leap ? fip.leap->u() : 0, high = fip.leap ? fip.leap->high * 4 * u * (1 - u) : 0;
+    h.pet = {fip.at - Vec2{0, high + 24 * size_at(fip.seat, fip.at)}, depth_of(fip)};
+    if (run.hint != DodgeRun::Hint::none && fip.mouth) h.pet = {place_of(Seat::sofa).at, place_of(Seat::sofa).depth};  // where the hand points
     return h;
 }
 

@@ -88,14 +88,15 @@ void paint_quarries(Ctx& c, const DodgeRun& run) {
     }
 }
 
-// In rows of three beside whoever sits there: on the armchair's arm, and in front of the box, which is full.
+// In a heap beside whoever sits there: on the tree's lower board, on the armchair's back, and in front of the box, which is full.
 void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run) {
-    static constexpr struct { Vec2 first; double next; } HEAPS[] = {{{23, 0}, 9}, {{14, 0}, 7}, {{-22, 0}, -4}, {{-38, -32}, -8}, {{25, 50}, 13}};  // by seat
+    static constexpr Vec2 HEAPS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {46, 51}};  // the middle of its foot, by seat
+    static constexpr Vec2 PLACES[] = {{0, 0}, {-1, 0}, {1, 0}, {-0.5, 1}, {0.5, 1}, {0, 2}};  // in it, in toys
     for (const Quarry& q : run.quarries) {
         if (q.state != Quarry::kept || !q.seat) continue;
         const SeatPlace& seat = place_of(*q.seat);
-        const auto& heap = HEAPS[int(*q.seat)];
-        const Vec2 at = seat.at + heap.first + Vec2{heap.next * (q.place % 3), -7.0 * (q.place / 3)};
+        const Vec2 place = PLACES[q.place % std::size(PLACES)];
+        const Vec2 at = seat.at + HEAPS[int(*q.seat)] + Vec2{14 * place.x, -10 * place.y - 2.0 * (q.place / std::size(PLACES))};
         things.add(q.seat == Seat::box ? 717 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
     }
 }

@@ -47,7 +47,8 @@ static void fetch_film(Ctx& c, const DodgeRun& run, double t, bool keeps) {
                          : t < 2.6            ? leap(run, beside, SEAT_TOP, (t - 2) / 0.6)
                                               : small_fip(run, SEAT_TOP - Vec2{8, 0}, FipPose::loaf, -1);
     draw_fip(c, o);
-    if (fetched) paint_toy(c, home ? SEAT_TOP + Vec2{26, 0} : Vec2{o.x + 17 * o.dir, o.y - 8}, Toy::mouse, home ? 1.1 : 1, home ? 0 : 0.3 * o.dir);
+    if (home) paint_toy(c, SEAT_TOP + Vec2{26, 0}, Toy::mouse, 1.1);
+    else if (fetched) paint_carried(c, o, Toy::mouse);
     if (t < 0.9) paint_hand(c, MOUSE - Vec2{0, 6}, t > 0.5);
     else if (keeps && t > 1.5 && t < 2.3) paint_hand(c, SEAT_TOP + Vec2{14, 2}, t > 1.9);
 }

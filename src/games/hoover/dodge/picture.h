@@ -12,6 +12,7 @@ void paint_quarries(Ctx& c, const DodgeRun& run);
 void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run);
 
 // figures.cpp
+void paint_carried(Ctx& c, const FipOptions& fip, Toy toy);  // in the mouth of this Fip
 void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run);
 void add_sleeping_robot(ByDepth& things, Ctx& c, double t);
 Hoovering human_shown(const DodgeRun& run);
