@@ -9,7 +9,7 @@
 namespace tuft::basket_case {
 
 inline constexpr double FLOOR = 432;  // where it meets the wall
-inline constexpr Colour WILLOW = "#EBC08A", LINEN = "#E9DBF2";
+inline constexpr Colour WILLOW = "#EBC08A";
 
 // room.cpp: wall, window and floor as far as one sees, and what stands along them. Nothing in it moves.
 void paint_room(Ctx& c, const Rect& view);

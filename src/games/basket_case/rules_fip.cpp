@@ -45,6 +45,7 @@ void BasketRun::press(const StageTouch& touch) {
     for (const Sock& sock : socks)
         if (const double off = distance(touch.at, sock.at); off < NEAR && (!nearest || off < distance(touch.at, nearest->at))) nearest = &sock;
     if (nearest) return snatch(*nearest);
+    has_ducked = true;
     if (!std::exchange(fip.held, true)) {
         sound("duck");
         if (level.squeaks > 0 && !fip.dash && fip_spot().kind == SpotKind::basket && random() < level.squeaks) squeak();

@@ -110,7 +110,7 @@ void BasketRun::move_human(double dt) {
         case Task::look: sweep(dt); break;
         case Task::hum:
             if (!human.now.sudden && passes(2.2))
-                effects.add({.kind = Speck::sign, .at = human.above() + Vec2{26, 0}, .v = {jitter(6, 16), -28}, .size = 17, .colour = STYLE_D.plum, .life = 1, .sway = 12, .text = "♪"});
+                effects.add({.kind = Speck::sign, .at = human.above() + Vec2{-40, 24}, .v = {jitter(-10, 4), -28}, .size = 17, .colour = STYLE_D.plum, .life = 1, .sway = 12, .text = "♪"});
             break;
         case Task::fold:
             if (passes(0.9)) sound("fold");
@@ -219,7 +219,7 @@ void BasketRun::find(bool searched) {
     human.now = {.task = Task::aha, .seconds = last ? 1.2 : 1.9};
     human.t = human.carries = 0;
     say(last ? "Found you!" : WORDS[strikes % 3], 1.6);
-    for (int i = 0; i < 3; i++) heart(human.above() + Vec2{jitter(-10, 10), 0});
+    for (int i = 0; i < 4; i++) heart(human.above() + Vec2{jitter(34, 52) * (i % 2 ? 1 : -1), 30});  // beside what it says
 }
 
 // It breaks off what it does and looks there; what it had begun comes again afterwards.
