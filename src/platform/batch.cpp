@@ -98,15 +98,17 @@ static bool reaches_corner(const Batch::Cut& cut, const Rect& part) {
     return x < r && y < r && std::hypot(r - x, r - y) > r;
 }
 
-// Sets a cut inside the one in force. Two plain ones are one. Of others the inner one is exact and the one around it holds for whole pixels;
-// the other way round where a plain one would leave round corners open.
+// Sets a cut inside the one in force. A plain one that keeps clear of round corners is one with what is around it. Of others the inner one is
+// exact and the one around it holds for whole pixels; the other way round where a plain one would leave round corners open.
 void Batch::cut_to(Cut inner) {
-    auto plain = [](const Cut& cut) { return cut.frame.radius == 0 && cut.place.b == 0 && cut.place.c == 0; };
+    auto straight = [](const Cut& cut) { return cut.place.b == 0 && cut.place.c == 0; };
     if (cut_ >= 0) {
         const Cut& outer = cuts[size_t(cut_)];
         inner.bounds = shared_part(inner.bounds, outer.bounds);
-        if (plain(inner) && plain(outer)) inner = {{inner.bounds, 0}, {}, inner.bounds};
-        else if (plain(inner) && reaches_corner(outer, inner.bounds)) inner.frame = outer.frame, inner.place = outer.place;
+        if (inner.frame.radius == 0 && straight(inner)) {
+            if (reaches_corner(outer, inner.bounds)) inner.frame = outer.frame, inner.place = outer.place;
+            else if (straight(outer)) inner = {{inner.bounds, 0}, {}, inner.bounds};
+        }
     }
     cuts.push_back(inner);
     cut_ = int(cuts.size()) - 1;

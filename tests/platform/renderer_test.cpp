@@ -226,6 +226,12 @@ TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
     EXPECT_TRUE(near(image, 12, 12, "#ffffff"));
     EXPECT_TRUE(near(image, 25, 15, "#ff0000"));
     EXPECT_TRUE(near(image, 35, 15, "#ffffff"));
+
+    // One that is cut to a part between the corners ends with the frame, to a part of a pixel.
+    outer.commands = {DrawList::Clip{RoundedClip{{10, 10, 60, 39.5}, 15}}, DrawList::Stored{stored(cut, ALL), Transform::moved(30, 40)}};
+    image = shown(outer);
+    EXPECT_TRUE(near(image, 40, 48, "#ff0000"));
+    EXPECT_TRUE(near(image, 40, 49, "#ff8080"));
 }
 
 TEST_F(RendererTest, GradientsGoOnBeyondTheirEnds) {
