@@ -203,7 +203,8 @@ void Figure::caption() {
 void draw_human(Ctx& c, const HumanOptions& o) { Figure(c, o).draw(); }
 
 void draw_human_face(Ctx& c, const HumanLook& m, Vec2 middle, double r, bool asleep, HumanMood mood) {
-    const HumanHead head{.m = m, .mood = mood, .asleep = asleep};
+    HumanHead head{.m = m, .mood = mood, .asleep = asleep};
+    if (asleep) head.m.hglasses = 0;  // nobody sleeps in them
     const double size = r / 19.5;
     auto kept = c.scope();
     c.translate(middle.x, middle.y);

@@ -47,7 +47,7 @@ static void paint_bar(Ctx& c, const Paint& colour, double full) {
 
 static void paint_faces(Ctx& c, const HumanLook& human, bool falls_asleep) {
     const auto cut = c.scope();
-    c.cut_to({58, 13, 238, 36});  // long hair ends with the card
+    c.cut_to({58, 13, 238, 30});  // long hair ends at the chin: the card's corners are round
     draw_human_face(c, human, {73, 31}, 9.5, !falls_asleep);
     draw_human_face(c, human, {280, 31}, 9.5, falls_asleep);
 }
@@ -86,9 +86,10 @@ void cosy_bar(Ctx& c, const CosyBar& look) {
     const double full = std::clamp(look.cosy / 100, 0.0, 1.0);
     paint_bar(c, rightward(BAR.x, BAR.right(), {{0, "#C9B2E0"}, {1, STYLE_D.butter}}), full);
     c.fillStyle = "rgba(255,255,255,.7)";
-    for (int i = 0; i < 4; i++) {
-        const double x = std::fmod(14 * look.t + 47 * i, BAR.w * full + 1);
-        if (x > 6 && x < BAR.w * full - 4) star(c, BAR.x + x, 31 + 5 * std::sin(2 * i + look.t), 2.6);
+    const double wide = BAR.w * full;
+    for (int i = 0; i < 4 && 20 * i < wide; i++) {  // they drift along what is full, and stay apart as it grows
+        const double x = wide * std::fmod(0.08 * look.t + 0.27 * i, 1.0);
+        if (x > 6 && x < wide - 4) star(c, BAR.x + x, 31 + 5 * std::sin(2 * i + look.t), 2.6);
     }
     paint_faces(c, look.human, true);
     paint_z(c, {289, 19});
