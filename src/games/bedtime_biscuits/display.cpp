@@ -11,7 +11,8 @@ void paint_display(Ctx& c, const LullabyRun& run) {
     const auto kept = c.scope();
     leave_button(c, run);
     c.translate(0, run.fit.hud);
-    cosy_bar(c, {.human = run.options.human, .cosy = run.cosy, .song = 1 - run.play_t / run.song.end, .t = run.t});
+    const double cosy = run.sleeps() ? lerp(run.cosy_by_then, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
+    cosy_bar(c, {.human = run.options.human, .cosy = cosy, .song = 1 - run.play_t / run.song.end, .t = run.t});
     const int earned = int(run.earned);
     recorded(c, hash_of("lullaby biscuits", earned), [&] {
         card(c, {314, 12, 80, 38}, 16);
@@ -49,7 +50,7 @@ void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit, double apar
 
 void paint_bar(Ctx& c, const LullabyRun& run) {
     if (run.phase != Run::Phase::play || !run.beat()) return;
-    constexpr double APART = 30, Y = 566;
+    constexpr double APART = 30, EDGE = 29, Y = 566;
     const auto& beats = run.song.beats;
     const Beat& now = *run.beat();
     const double since = (run.play_t - now.at) / now.seconds;
@@ -57,7 +58,7 @@ void paint_bar(Ctx& c, const LullabyRun& run) {
     const int meter = run.level.meter, bar = std::min(now.bar + (now.number == meter - 1 && since > 0.5), run.level.bars - 1);
     const double first = 200 - APART * (meter - 1) / 2;
     const auto kept = c.scope();
-    recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - 24, Y - 16, APART * (meter - 1) + 48, 32}, 16); });
+    recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - EDGE, Y - 16, APART * (meter - 1) + 2 * EDGE, 32}, 16); });
     for (int i = 0; i < meter; i++) {
         const Beat& beat = beats[size_t(bar * meter + i)];
         const bool sounds = &beat == &now;

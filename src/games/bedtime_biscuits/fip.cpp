@@ -28,12 +28,13 @@ static FipOptions going_to_sleep(const LullabyRun& run) {
     constexpr double STOPS = 0.6, LEAPS = 0.75, LANDS = 1.1;
     const double t = run.end_t;
     if (t < STOPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = 0.5, .eyes = FipEyes::slow};
-    if (t < LEAPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::front, .squash = 0.35 * smoothstep((t - STOPS) / (LEAPS - STOPS))};
+    if (t < LEAPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = 0.5,
+                              .squash = 0.35 * smoothstep((t - STOPS) / (LEAPS - STOPS)), .eyes = FipEyes::open};
     if (t < LANDS) {
         const double way = smoothstep((t - LEAPS) / (LANDS - LEAPS));
         const Vec2 at = KNEADS + (CURLS - KNEADS) * way;
         return {.x = at.x, .y = at.y, .scale = lerp(SCALE, CURLED_SCALE, way), .pose = FipPose::air, .squash = way < 0.4 ? -0.3 : 0,
-                .lift = 46 * std::sin(PI * way), .eyes = FipEyes::wide};
+                .lift = 46 * std::sin(PI * way), .eyes = FipEyes::wide, .tail = FipTail::stream};
     }
     const FipEyes eyes = t < 1.6 ? FipEyes::open : t < 2.3 ? FipEyes::slow : t < 2.9 ? FipEyes::closed : t < 3.4 ? FipEyes::slow : FipEyes::closed;
     return {.x = CURLS.x, .y = CURLS.y, .scale = CURLED_SCALE, .pose = FipPose::loaf, .turn = 0.5,
@@ -44,7 +45,7 @@ void paint_fip(Ctx& c, const LullabyRun& run) {
     FipOptions look = run.sleeps() ? going_to_sleep(run) : kneading(run);
     look.m = run.options.fip;
     look.t = run.t;
-    look.blink = run.fip.blink.shut();
+    look.blink = !run.sleeps() && run.fip.blink.shut();
     draw_fip(c, look);
 }
 

@@ -108,17 +108,19 @@ static void paint_kneading(Ctx& c, const LullabyRun& run, const Film& film) {
 
 static void paint_rolling(Ctx& c, const LullabyRun& run, double t) {
     const double way = std::sin(2.2 * t), up = 8 * std::abs(way);
-    {
-        const auto kept = c.scope();
-        c.translate(PAWS.x - 30, PAWS.y - 34);
-        c.rotate(0.35 * way);
-        draw_human_face(c, run.options.human, {0, 0}, 27, true);
-    }
+    constexpr Vec2 HEAD = PAWS + Vec2{-30, -34};
     c.strokeStyle = STYLE_D.plum;
     c.lineWidth = 3.4;
     c.beginPath();
-    c.arc(PAWS.x - 30, PAWS.y - 34, 44, -2.5 + 0.3 * way, -0.9 + 0.3 * way);
+    c.arc(HEAD.x, HEAD.y, 46, -2.5 + 0.3 * way, -0.9 + 0.3 * way);
     c.stroke();
+    {
+        const auto kept = c.scope();
+        c.cut_to({HEAD.x - 80, HEAD.y - 80, 160, 120});  // long hair ends under the duvet
+        c.translate(HEAD.x, HEAD.y);
+        c.rotate(0.35 * way);
+        draw_human_face(c, run.options.human, {0, 0}, 27, true);
+    }
     paint_little_duvet(c, up);
     draw_fip(c, {.m = run.options.fip, .x = PAWS.x + 46, .y = PAWS.y + 2 - up, .scale = 1.5, .pose = FipPose::knead, .turn = 0.5, .t = run.t, .k = 0.5,
                  .ears = FipEars::flat, .eyes = FipEyes::wide});

@@ -1,6 +1,7 @@
 #include "games/bedtime_biscuits/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/numbers.h"
 
@@ -86,7 +87,7 @@ void LullabyRun::fall_asleep() {
     if (phase == Phase::end) return;
     const double how_well = accuracy();
     const int stars = 1 + (how_well >= level.star2) + (how_well >= level.star3);
-    cosy = 100;
+    cosy_by_then = std::exchange(cosy, 100);
     human.lid = human.shut();
     human.pleased = 0;
     sound("lullaby_end");

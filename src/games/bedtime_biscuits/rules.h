@@ -56,6 +56,7 @@ public:
     Drowsy human;
     Kneader fip;
     double cosy = 0;           // 0 to 100, when the human falls asleep
+    double cosy_by_then = 0;   // what of it the song and the kneads had brought; the night brings the rest
     int perfect = 0, good = 0, missed = 0, fumbles = 0;
     double earned = 0;         // biscuits so far
 
