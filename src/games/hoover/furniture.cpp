@@ -57,15 +57,15 @@ void paint_tree(Ctx& c, double t) {
 
 void paint_armchair(Ctx& c) {
     c.cached(hash_of("hoover armchair"), [&] {
-        soft_shadow(c, 350, 645, 58, 8, 0.24);
-        legs(c, {312, 388}, 626, 646);
-        cel_box(c, {306, 512, 88, 96}, 24, ROSE_CHAIR, 1.8);
-        shining_box(c, {317, 523, 66, 76}, 17, ROSE_LIGHT);
-        cel_box(c, {314, 604, 72, 30}, 7, ROSE_SEAT, 1.7);
-        shining_box(c, {316, 591, 68, 22}, 9, ROSE_LIGHT);
-        for (const double x : {294.0, 380.0}) {
-            cel_box(c, {x, 570, 26, 66}, 12, ROSE_CHAIR, 1.8);
-            shining_box(c, {x - 2, 564, 30, 18}, 9, ROSE_SEAT);
+        soft_shadow(c, 345, 645, 56, 8, 0.24);
+        legs(c, {308, 382}, 626, 646);
+        cel_box(c, {303, 512, 84, 96}, 24, ROSE_CHAIR, 1.8);
+        shining_box(c, {314, 523, 62, 76}, 17, ROSE_LIGHT);
+        cel_box(c, {310, 604, 70, 30}, 7, ROSE_SEAT, 1.7);
+        shining_box(c, {312, 591, 66, 22}, 9, ROSE_LIGHT);
+        for (const double x : {292.0, 373.0}) {
+            cel_box(c, {x, 570, 25, 66}, 12, ROSE_CHAIR, 1.8);
+            shining_box(c, {x - 1.5, 564, 28, 18}, 9, ROSE_SEAT);
         }
     });
 }
