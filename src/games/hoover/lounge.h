@@ -11,6 +11,7 @@ namespace tuft::hoover {
 inline constexpr double WALL_FOOT = 410, DEPTH = 0.62;
 constexpr double floor_v(double y) { return (y - WALL_FOOT) / DEPTH; }
 constexpr double stage_y(double v) { return WALL_FOOT + v * DEPTH; }
+constexpr Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
 
 // Given by its corners, which the ride's rules count by to the last bit.
 struct Area {

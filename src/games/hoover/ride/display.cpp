@@ -15,7 +15,7 @@ static void paint_bolt(Ctx& c, Vec2 at) {
     cel_shape(c, {at + Vec2{2, -10}, at + Vec2{-6, 2}, at + Vec2{-0.5, 2}, at + Vec2{-2, 10}, at + Vec2{6, -2}, at + Vec2{0.5, -2}}, STYLE_D.butterDeep, 1.2);
 }
 
-static void paint_battery(Ctx& c, const Ride& ride, double t, double w) {
+void paint_battery(Ctx& c, const Ride& ride, double t, double w) {
     constexpr double HIGH = 18;
     const Rect box = {16, -HIGH / 2, w - 22, HIGH};
     c.cached(hash_of("ride battery", w), [&] {
@@ -25,7 +25,6 @@ static void paint_battery(Ctx& c, const Ride& ride, double t, double w) {
     });
     const double left = std::clamp(ride.battery / ride.level.battery, 0.0, 1.0);
     const bool blinks = left < 0.2 && std::sin(8 * t) > 0;
-    if (left <= 0) return;
     const Rect fill = {box.x + 3, box.y + 3, std::max(6.0, left * (box.w - 6)), box.h - 6};
     fill_box(c, blinks ? STYLE_D.butterDeep : left < 0.2 ? STYLE_D.roseDeep : STYLE_D.mintDeep, fill, std::min(4.5, fill.w / 2));
     fill_box(c, "rgba(255,255,255,.35)", {fill.x + 2, fill.y + 2, std::max(0.0, fill.w - 4), 3}, 1.5);

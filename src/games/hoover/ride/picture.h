@@ -14,6 +14,7 @@ void add_riders(ByDepth& things, Ctx& c, const RideRun& run);
 void paint_robots_word(Ctx& c, const RideRun& run);  // what it says to a mishap
 
 // display.cpp
+void paint_battery(Ctx& c, const Ride& ride, double t, double w);  // from its bolt on, around its middle line
 void paint_ride_display(Ctx& c, const RideRun& run);
 void paint_hinted_way(Ctx& c, const RideRun& run);  // on the floor, to the toy at which the hint's hand points
 void paint_hint(Ctx& c, const RideRun& run);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "art/props.h"
 #include "figures/fip.h"
 #include "games/hoover/ride/picture.h"
 #include "games/hoover/robot.h"
@@ -8,7 +9,6 @@ namespace tuft::hoover {
 
 static constexpr double UNDER_SOFA = place_of(Seat::sofa).depth - 0.5;
 
-static Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
 static bool in_trouble(Robot::Mode mode) { return mode == Robot::jams || mode == Robot::at_edge || mode == Robot::stuck; }
 
 static bool under_sofa(const Ride& ride) {
@@ -22,6 +22,12 @@ static Vec2 seen_at(const Ride& ride) {
     if (!under_sofa(ride)) return at;
     const double in = ride.robot.mode == Robot::stuck ? 5 * ride.robot.t : 1 - 1.5 * ride.robot.t;
     return at - Vec2{0, 8 * smoothstep(in)};
+}
+
+// After the ride it rests, and sleeps when its battery is flat.
+static Robot::Mode seen_mode(const Ride& ride) {
+    if (!ride.over || ride.robot.mode != Robot::drives) return ride.robot.mode;
+    return ride.battery > 0 ? Robot::waits : Robot::docks;
 }
 
 // ---- the Fip
@@ -96,7 +102,7 @@ void add_riders(ByDepth& things, Ctx& c, const RideRun& run) {
     const Vec2 at = seen_at(ride);
     const double size = scale_at(at.y), depth = under_sofa(ride) ? UNDER_SOFA : at.y + 0.2;
     things.add(depth, [&c, &run, &ride, at, size] {
-        const RobotLook look = {.mode = ride.robot.mode, .low = ride.battery < 6, .sock = ride.robot.mode == Robot::jams};
+        const RobotLook look = {.mode = seen_mode(ride), .low = ride.battery < 6, .sock = ride.robot.mode == Robot::jams};
         const Vec2 lid = paint_robot(c, at, size, ride.robot.heading, run.t, look);
         if (ride.fip.aboard) paint_rider(c, run, lid, size);
     });
@@ -114,13 +120,24 @@ void add_riders(ByDepth& things, Ctx& c, const RideRun& run) {
     });
 }
 
+// Why it stands still.
+static void paint_flat_battery(Ctx& c, const RideRun& run, Vec2 at, int side) {
+    const auto kept = c.scope();
+    c.translate(at.x + 34.0 * side, at.y - 8);
+    speech_bubble(c, {side > 0 ? 9.0 : -61.0, -14, 52, 28}, {0, 0});
+    c.translate(side > 0 ? 17.0 : -53.0, 0);
+    c.scale(0.7);
+    paint_battery(c, run.ride, run.t, 54);
+}
+
 void paint_robots_word(Ctx& c, const RideRun& run) {
     const Robot& robot = run.ride.robot;
     const std::string_view word = robot.mode == Robot::jams ? "whirr!" : robot.mode == Robot::docks ? "home?" : robot.mode == Robot::at_edge ? "beep!" : "";
-    if (word.empty() || robot.t > 1.2 || run.phase != Run::Phase::play) return;
     const Vec2 at = seen_at(run.ride);
     const int side = at.x > 200 ? -1 : 1;  // above it sits the Fip
-    says(c, at + Vec2{34.0 * side, -8}, word, {.size = std::min(1.0, 0.6 + 4 * robot.t), .beside = side});
+    if (run.ride.over && run.ride.battery <= 0 && run.ride.fip.aboard) return paint_flat_battery(c, run, at, side);
+    if (word.empty() || robot.t > 1.2 || run.phase != Run::Phase::play) return;
+    says(c, at + Vec2{34.0 * side, run.ride.fip.aboard ? -8.0 : 4.0}, word, {.size = std::min(1.0, 0.6 + 4 * robot.t), .beside = side});
 }
 
 }  // namespace tuft::hoover

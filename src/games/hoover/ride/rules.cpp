@@ -8,6 +8,7 @@
 namespace tuft::hoover {
 
 static constexpr double TAP = 0.25, AFTER_TAP = 0.6;  // seconds: a press as short as that still leans the robot for a while
+static constexpr const char* WON = "+1";
 static constexpr double LOW = 6;                      // seconds of battery left: it calls
 
 RideRun::RideRun(const GameOptions& given)
@@ -60,7 +61,10 @@ void RideRun::play(double) {
         leaned = true;
         ride.steer(ride.robot.at + way * 120);
     }
+    const Vec2 before = on_stage(ride.robot.at);
     ride.step();
+    for (FloatingWord& word : effects.words)
+        if (word.text == WON) word.at += on_stage(ride.robot.at) - before;  // it stays above the Fip
     for (const Ride::Event& event : ride.events) tell(event);
     face();
     if (!low_ && !ride.over && ride.battery < LOW) {
@@ -84,8 +88,7 @@ void RideRun::face() {
 }
 
 void RideRun::tell(const Ride::Event& event) {
-    const Vec2 at = {event.at.x, stage_y(event.at.y)};
-    const Vec2 fip = {ride.robot.at.x, stage_y(ride.robot.at.y)};
+    const Vec2 at = on_stage(event.at);
     const auto shaken = [this](double by) { shake = std::max(shake, by); };
     switch (event.what) {
         case Ride::Event::go: return sound("go");
@@ -118,7 +121,7 @@ void RideRun::tell(const Ride::Event& event) {
             quack();
             burst(at, 8);
             happy = 0.8;
-            return effects.say(fip - Vec2{0, 100}, "+1", STYLE_D.butterDeep);  // so high that the Fip doesn't drive into it
+            return effects.say(on_stage(ride.robot.at) - Vec2{0, 72}, WON, STYLE_D.butterDeep);
         case Ride::Event::lost: sound("suck"); return effects.say(at - Vec2{0, 14}, "fwoop!", STYLE_D.plum);
         case Ride::Event::swept: waft(at, 3); return sound("dust");
         case Ride::Event::over: happy = 2.5; return sound(ride.cleared() ? "happy" : "dead");
