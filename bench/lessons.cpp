@@ -1,0 +1,36 @@
+// What a frame of each mini-game's opening costs. Its cards show the Fip once more, in other poses than the one that waits behind them.
+#include "game.h"
+#include "games/registry.h"
+#include "rules/game_info.h"
+
+namespace tuft {
+namespace {
+
+void Opening(benchmark::State& state) {
+    const std::string id(BUILT_GAMES[size_t(state.range(0))]);
+    const GameEntry* const entry = find_game(id);
+    if (!entry) return state.SkipWithError("a page of its own");
+    state.SetLabel(id);
+    Stage stage;
+    stage.fit(1080, 1920);
+    const Run* run = nullptr;
+    const auto start = [&] {
+        stage.show_page(std::make_unique<Control>());
+        run = &stage.page()->add(entry->start({.hosted = true, .seed = 7})).rules();
+        for (int i = 0; i < 20; i++) stage.step(1.0 / 60);
+    };
+    start();
+    for (auto _ : state) {
+        if (run->phase != Run::Phase::intro) {
+            state.PauseTiming();
+            start();
+            state.ResumeTiming();
+        }
+        stage.step(1.0 / 60);
+    }
+}
+
+BENCHMARK(Opening)->DenseRange(0, std::size(BUILT_GAMES) - 1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+}  // namespace
+}  // namespace tuft
