@@ -21,7 +21,7 @@ static void paint_counts(Ctx& c, const BasketRun& run, int stars) {
         c.stroke();
     }
     lying_sock(c, {149, 24}, STYLE_D.rose, 0, 0.72);
-    const double gap = std::min(13.0, 96 / std::max(1.0, run.level.socks - 1.0));
+    const double gap = std::min(13.0, 88 / std::max(1.0, run.level.socks - 1.0));
     for (int i = 0; i < run.level.socks; i++) {
         const Vec2 at = {172 + gap * i, 24};
         const bool goal = i == run.level.sock_goal - 1;

@@ -53,6 +53,7 @@ private:
         layer(c, 0, [&](Ctx& c) { paint_room(c, view()); });
         paint_drums(c, run);
         paint_gaze(c, run);
+        paint_gathering(c, run);
         human_.draw(c);
         paint_folding(c, run);
         for (const Spot& spot : run.spots) {

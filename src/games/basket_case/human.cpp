@@ -77,6 +77,16 @@ HumanShow human_shown(const BasketRun& run) {
     return show;
 }
 
+// With its back to us, it has more and more in its arms.
+void paint_gathering(Ctx& c, const BasketRun& run) {
+    const Human& human = run.human;
+    if (!human.is(Task::unload) && !human.is(Task::gather)) return;
+    const auto kept = c.scope();
+    c.translate(human.at.x, human.at.y - 56 * human.size());
+    c.scale(human.size() * (0.7 + 0.75 * human.carries));
+    paint_armful(c, human.warm_load);
+}
+
 // A shirt flies up at one side, then at the other.
 void paint_folding(Ctx& c, const BasketRun& run) {
     if (!run.human.is(Task::fold)) return;

@@ -40,6 +40,7 @@ void paint_gaze_on_spots(Ctx& c, const BasketRun& run);  // and on what stands t
 
 // human.cpp
 HumanShow human_shown(const BasketRun& run);
+void paint_gathering(Ctx& c, const BasketRun& run);  // before the human, who hides most of it
 void paint_folding(Ctx& c, const BasketRun& run);
 void paint_falling_washing(Ctx& c, const BasketRun& run);
 void paint_bubble(Ctx& c, const BasketRun& run);
