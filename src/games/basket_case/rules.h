@@ -234,6 +234,7 @@ private:
     void face(double x);
     void move_socks(double dt);
     Sock* sock_of(int id);
+    Vec2 beside_ears(const Spot& spot) const;  // where words rise: none hides a face
     void lint(const Spot& spot, int count);
 
     // rules.cpp

@@ -22,6 +22,7 @@ double BasketRun::visible() const {
     return !ducked() ? 1 : fip.tail_out ? 0.6 : 0;
 }
 
+Vec2 BasketRun::beside_ears(const Spot& spot) const { return {spot.x + (spot.x > 300 ? -80 : 80) * spot_size, spot.rim - 58 * spot_size}; }
 Vec2 BasketRun::tail_tip(const Spot& spot) const { return {spot.x + 0.62 * spot.half, spot.rim + 40 * spot_size}; }
 
 // ---- the player
@@ -33,7 +34,7 @@ void BasketRun::press(const StageTouch& touch) {
     if (fip.nod > 0) {
         fip.nod = 0;
         fip.drowsy = 0.2;
-        effects.say({fip_x(), fip_spot().rim - 70}, "!", STYLE_D.plum);
+        effects.say({fip_x(), fip_spot().rim - 98 * spot_size}, "!", STYLE_D.plum);
     }
     if (fip.tail_out && !fip.dash && distance(touch.at, tail_tip(fip_spot())) < NEAR) {
         fip.tail_out = false;

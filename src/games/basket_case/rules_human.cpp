@@ -180,7 +180,7 @@ void BasketRun::drop_washing() {
     fip.hat = Hider::sock_on_head;
     fip.hat_t = 3.2;
     fip.pops_up = 0;
-    effects.say({spot.x + 40, spot.rim - 30}, "fwump!", STYLE_D.plum);
+    effects.say(beside_ears(spot), "fwump!", STYLE_D.plum);
 }
 
 // ---- what it notices
@@ -227,7 +227,7 @@ void BasketRun::squeak() {
     const Spot& spot = fip_spot();
     counts.squeaks++;
     sound("squeak");
-    effects.say({spot.x + 30, spot.rim - 20}, "squeak!", STYLE_D.plum);
+    effects.say(beside_ears(spot), "squeak!", STYLE_D.plum);
 
     const bool comes_again = human.is(Task::walk) || human.is(Task::unload) || human.is(Task::gather);
     const bool hears = comes_again || human.is(Task::fold) || human.is(Task::hum);
