@@ -34,6 +34,10 @@ static const Sheet MOMENTS[] = {
         if (frame == 48) run.human.left = 0;
         if (frame == 72) run.key(" ", true);
     }),
+    moment_sheet("shelf-watched", 0, 0.08, [](ShelfRun& run, int frame) {
+        if (frame == 0) put(run, {90, 580}, shelf::ON_FLOOR, shelf::Watcher::watch);
+        if (frame == 12) run.key("ArrowRight", true);
+    }, {40, 480, 500, 500}),
     moment_sheet("shelf-lap", 0, 0.12, [](ShelfRun& run, int frame) {
         if (frame == 0) put(run, {300, 580}, shelf::ON_FLOOR);
         if (frame == 20) run.key(" ", true);

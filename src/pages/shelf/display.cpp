@@ -83,9 +83,16 @@ static void paint_banner(Ctx& c, const ShelfRun& run) {
     paint_lines(c, text, y + 21.5, 18);
 }
 
+void paint_suspicion(Ctx& c, const ShelfRun& run) {
+    const double sure = run.suspicion / 100;
+    if (run.human.state != Watcher::watch || sure < 0.04) return;
+    says(c, run.fip.at - Vec2{0, 62}, "!", {.colour = STYLE_D.roseDeep, .size = 0.7 + 0.4 * sure, .full = sure});
+}
+
 void paint_lap_sign(Ctx& c, const ShelfRun& run) {
     const Climber& fip = run.fip;
-    const bool ready = run.lap_near(), waits = !ready && fip.on_floor() && fip.at.x > 285 && run.human.lap > 0 && run.human.state != Watcher::bliss && fip.kneads <= 0;
+    const bool beside = fip.on_floor() && fip.at.x > 285 && fip.kneads <= 0, ready = run.lap_near();
+    const bool waits = beside && !ready && run.human.lap > 0 && run.human.state != Watcher::bliss;
     if (run.ending || (!ready && !waits)) return;
     const double w = ready ? 124 : 116, x = std::min(fip.at.x, 396 - w / 2), y = fip.at.y - 86;
     const auto kept = c.scope();

@@ -53,7 +53,8 @@ static void pose(FipOptions& o, const ShelfRun& run) {
 void paint_fip(Ctx& c, const ShelfRun& run) {
     const Climber& fip = run.fip;
     const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .dir = turn.dir, .turn = turn.turn, .t = fip.clock, .walk = fip.walk, .blink = fip.blink.shut()};
+    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .dir = turn.dir, .turn = turn.turn, .t = fip.clock, .walk = fip.walk};
+    o.blink = fip.blink.shut();
     o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
     o.shadow = fip.stands;
     pose(o, run);

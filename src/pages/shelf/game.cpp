@@ -14,6 +14,7 @@ void ShelfGame::draw(Ctx& c) {
     paint_human(c, run);
     paint_things(c, run);
     paint_fip(c, run);
+    paint_suspicion(c, run);
     paint_lap_sign(c, run);
     layer(c, 1, [&](Ctx& c) { paint_box_front(c, run); });
     paint_pieces(c, run);
@@ -28,13 +29,14 @@ void ShelfGame::tell(Json& state) const {
     for (const Thing& thing : run.things)
         things.push_back({{"x", thing.at.x}, {"y", thing.at.y}, {"vx", thing.v.x}, {"vy", thing.v.y}, {"rot", thing.turned}, {"vr", thing.spin},
                           {"state", THING[thing.state]}, {"plat", thing.board}, {"gone", thing.state == Thing::broken}, {"onFloor", thing.down}});
-    state.update({{"t", run.play_t}, {"timeLeft", run.time_left()}, {"knocked", run.knocked}, {"strikes", run.strikes}, {"earned", run.earned}, {"sus", run.suspicion},
-                  {"tempt", run.tempted}, {"over", run.ending.has_value()}, {"hint", run.hint}, {"items", things}, {"parts", run.pieces.particles.size()},
-                  {"floats", run.effects.words.size()}, {"banner", run.banner ? Json(run.banner->text) : Json()}});
+    state.update({{"t", run.play_t}, {"timeLeft", run.time_left()}, {"knocked", run.knocked}, {"strikes", run.strikes}, {"earned", run.earned},
+                  {"sus", run.suspicion}, {"tempt", run.tempted}, {"over", run.ending.has_value()}, {"hint", run.hint}, {"items", things},
+                  {"parts", run.pieces.particles.size()}, {"floats", run.effects.words.size()}, {"banner", run.banner ? Json(run.banner->text) : Json()}});
     state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vx", fip.v.x}, {"vy", fip.v.y}, {"dir", fip.turn.dir}, {"ground", fip.stands}, {"plat", fip.board},
                     {"stillT", fip.still}, {"walk", fip.walk}, {"knead", fip.kneads}, {"swatT", fip.swats}, {"dropT", fip.through_t}, {"blinkT", fip.blink.next},
                     {"skulk", fip.skulks}, {"play", fip.plays}, {"moving", fip.moving}};
-    state["human"] = {{"state", HUMAN[run.human.state]}, {"timer", run.human.left}, {"look", run.human.look}, {"lapCD", run.human.lap}, {"forceLook", run.human.heard}};
+    const Watcher& human = run.human;
+    state["human"] = {{"state", HUMAN[human.state]}, {"timer", human.left}, {"look", human.look}, {"lapCD", human.lap}, {"forceLook", human.heard}};
 }
 
 static const SoundTable SOUNDS = {};  // the engine's own effects are all it needs

@@ -20,6 +20,7 @@ void paint_human(Ctx& c, const ShelfRun& run);
 void paint_fip(Ctx& c, const ShelfRun& run);
 
 // display.cpp: what the human does, and what the player is told.
+void paint_suspicion(Ctx& c, const ShelfRun& run);  // above the Fip, where the player looks
 void paint_lap_sign(Ctx& c, const ShelfRun& run);
 void paint_display(Ctx& c, const ShelfRun& run);
 

@@ -20,10 +20,11 @@ ShelfRun::ShelfRun(const GameOptions& given) : Run(FRAME, given, int(std::size(L
 
 bool ShelfRun::all_off() const { return std::ranges::all_of(things, &Thing::off); }
 
-// The first mug stands on a shelf: whoever is still on the floor has to learn jumping before pushing.
+// Mostly the next one, but what matters now goes first: to freeze while the human looks up, and to jump before there is something to push.
 int ShelfRun::lesson() const {
-    constexpr int PUSH = 0, JUMP_UP = 1, LAST = int(std::size(HINTS)) - 1;
-    if (hint > LAST || (play_t > 45 && hint != LAST)) return -1;
+    constexpr int PUSH = 0, JUMP_UP = 1, FREEZE = 3, LAST = int(std::size(HINTS)) - 1;
+    if (hint < 0 || hint > LAST || (play_t > 45 && hint != LAST)) return -1;
+    if (hint < FREEZE && (human.state == Watcher::warn || human.state == Watcher::watch)) return FREEZE;
     return hint == PUSH && fip.at.y >= FLOOR ? JUMP_UP : hint;
 }
 

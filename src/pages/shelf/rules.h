@@ -47,7 +47,7 @@ struct Climber {
     double kneads = 0;           // seconds left on the lap
     bool skulks = false;         // back to where it began, after it was caught
     double plays = 0;            // seconds left with the feather wand
-    bool moving = false;         // it goes by itself
+    bool moving = false;         // it walks or runs, or falls while it goes by itself
     FipTurn turn;
     FipBlink blink;
     Spring squash;
@@ -130,7 +130,6 @@ private:
     void swat();
 
     // rules_things.cpp
-    Thing* reached() { return const_cast<Thing*>(std::as_const(*this).reached()); }
     const Thing* reached() const;
     void move_thing(Thing& thing, double dt);
     void slide(Thing& thing, double dt);

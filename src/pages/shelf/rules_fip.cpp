@@ -64,10 +64,10 @@ bool ShelfRun::paw_on_thing() const {
 }
 
 void ShelfRun::swat() {
-    Thing* const thing = fip.stands ? reached() : nullptr;
-    if (thing) {
-        thing->state = Thing::slides;
-        thing->v.x = fip.turn.dir * (info(thing->item).rolls ? 380 : 340);
+    if (const Thing* const found = fip.stands ? reached() : nullptr) {
+        Thing& thing = things[size_t(found - things.data())];
+        thing.state = Thing::slides;
+        thing.v.x = fip.turn.dir * (info(thing.item).rolls ? 380 : 340);
         teach(0);
     }
     if (human.state == Watcher::watch && !hidden()) suspect(45);

@@ -120,7 +120,8 @@ void ShelfRun::shatter(const Thing& thing) {
         const Vec2 v = {jitter(-160, 160), jitter(-380, -120)};
         const double turned = jitter(0, TAU), spin = jitter(-12, 12), size = jitter(3, 7), life = jitter(0.8, 1.6);
         const Colour colour = thing.item == Item::mug && i % 3 != 1 ? thing.colour : kind.shards[size_t(i) % kind.shards.size()];
-        pieces.add({.kind = Speck::bit, .at = thing.at - Vec2{0, 6}, .v = v, .size = size, .colour = colour, .life = life, .gravity = 0.6 * GRAVITY, .turn = turned, .spin = spin});
+        pieces.add({.kind = Speck::bit, .at = thing.at - Vec2{0, 6}, .v = v, .size = size, .colour = colour, .life = life, .gravity = 0.6 * GRAVITY,
+                    .turn = turned, .spin = spin});
     }
 }
 

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "kit/kit.h"
-#include "pages/levels.h"
 #include "pages/shelf/shelf_page.h"
 #include "store/store.h"
 
@@ -36,7 +35,8 @@ void ShelfPage::show_levels() {
     level_grid_->clear();
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const std::string line = std::string(LEVELS[level].tier) + " · knock " + std::to_string(LEVELS[level].goal);
-        level_grid_->add(level_button({.level = level, .name = LEVELS[level].name, .line = line, .stars = stars_of(level), .open = level == 0 || stars_of(level - 1) > 0},
+        const bool open = level == 0 || stars_of(level - 1) > 0;
+        level_grid_->add(level_button({.level = level, .name = LEVELS[level].name, .line = line, .stars = stars_of(level), .open = open},
                                       [this, level] { start_level(level); }, kit::LEVEL, 116));
     }
     levels_screen_->set_visible(true);

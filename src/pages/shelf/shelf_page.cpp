@@ -5,7 +5,6 @@
 
 #include "games/registry.h"
 #include "kit/kit.h"
-#include "pages/levels.h"
 #include "platform/clock.h"
 #include "rules/care.h"
 #include "rules/results.h"
@@ -111,6 +110,12 @@ static std::string message_of(const ShelfRun& run) {
     return "You knocked " + knocked + "/" + std::to_string(run.level.goal) + ". Nearly!";
 }
 
+// How to get the stars that are missing.
+static std::string advice_after(const ShelfRun& run) {
+    if (!run.ending->won) return {};
+    return std::string(run.strikes ? "Get every star by not being caught. " : "") + (run.all_off() ? "" : "Knock off every item for the last star.");
+}
+
 void ShelfPage::finish() {
     const ShelfRun& level = *run();
     const Ending& ending = *level.ending;
@@ -126,20 +131,23 @@ void ShelfPage::finish() {
     const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
     if (toy != kit::TOYS.end()) earned.news.push_back("New toy unlocked: " + std::string(toy->n) + "!");
     add_news(earned.news, save, stars_before);
-    std::string advice;
-    if (ending.won && level.strikes) advice = "Get every star by not being caught. ";
-    if (ending.won && !level.all_off()) advice += "Knock off every item for the last star.";
 
-    // The game's own clock: the panel never comes up over another level.
-    game_->timeline().after(level.how == ShelfRun::End::caught ? 0.3 : 0.5, [this, index, earned, advice] {
-        kit::Rows rows = earnings_rows(earned);
-        if (!advice.empty()) rows.push_back(kit::p(advice, 13));
-        if (earned.stars > 0 && index < LAST) rows.push_back(kit::named(kit::button("Next level", kit::BIG, [this, index] { start_level(index + 1); }), "mNext"));
-        rows.push_back(kit::row2(kit::named(kit::button("Retry", kit::SOFT, [this, index] { start_level(index); }), "mRetry"),
-                                 kit::named(kit::button("Levels", kit::SOFT, [this] { show_levels(); }), "mHome")));
-        rows.push_back(kit::named(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "mDen"));
-        panel_->open(std::move(rows), "results");
-    });
+    // On the game's own clock: the panel never comes up over another level.
+    game_->timeline().after(level.how == ShelfRun::End::caught ? 0.3 : 0.5,
+                            [this, index, earned, advice = advice_after(level)] { show_results(index, earned, advice); });
+}
+
+void ShelfPage::show_results(int level, const Earnings& earned, std::string_view advice) {
+    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* name, kit::Press press) {
+        return kit::named(kit::button(text, kind, std::move(press)), name);
+    };
+    kit::Rows rows = earnings_rows(earned);
+    if (!advice.empty()) rows.push_back(kit::p(advice, 13));
+    if (earned.stars > 0 && level < LAST) rows.push_back(button("Next level", kit::BIG, "mNext", [this, level] { start_level(level + 1); }));
+    rows.push_back(kit::row2(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
+                             button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
+    rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
+    panel_->open(std::move(rows), "results");
 }
 
 // ---- what reaches the page

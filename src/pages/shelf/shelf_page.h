@@ -4,6 +4,7 @@
 #pragma once
 #include "kit/modal.h"
 #include "kit/text.h"
+#include "pages/levels.h"
 #include "pages/shelf/game.h"
 #include "ui/page.h"
 
@@ -38,6 +39,7 @@ private:
     void resume();
     // The level is over: what it has earned is written at once, and told a moment later.
     void finish();
+    void show_results(int level, const Earnings& earned, std::string_view advice);
     void drop_run();
     void leave_back();
     std::string level_line() const;

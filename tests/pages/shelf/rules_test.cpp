@@ -98,7 +98,8 @@ TEST(Shelf, TheHumanNoticesWhatMovesWhileItWatches) {
         bool walks;
         double suspicion;  // it begins with 20; a quarter of a second later
     };
-    for (const Case& c : {Case{"walks", Watcher::watch, 60, true, 47.5}, {"sits", Watcher::watch, 60, false, 13.75}, {"walks in the box", Watcher::watch, 160, true, 13.75},
+    for (const Case& c : {Case{"walks", Watcher::watch, 60, true, 47.5}, {"sits", Watcher::watch, 60, false, 13.75},
+                          {"walks in the box", Watcher::watch, 160, true, 13.75},
                           {"walks while the human looks up", Watcher::warn, 60, true, 10}, {"sits unseen", Watcher::busy, 60, false, 10}}) {
         Lounge p(3);
         p.be(c.state);
@@ -163,6 +164,23 @@ TEST(Shelf, TheWandDrawsTheFipAwayUnlessItHides) {
         EXPECT_EQ(p.human.state, Watcher::busy);
         EXPECT_EQ(p.strikes, 0);
     }
+}
+
+TEST(Shelf, TeachesWhatIsNeededNow) {
+    Lounge p;
+    p.be(Watcher::busy);
+    EXPECT_EQ(HINTS[p.lesson()], "Use the up arrow to jump onto a shelf.");
+    p.put_before(0);
+    EXPECT_EQ(HINTS[p.lesson()], "Walk next to the mug and press the paw to swat it off!");
+    p.be(Watcher::warn);
+    EXPECT_EQ(HINTS[p.lesson()], "When they look up, stop moving and sit still!");
+    p.be(Watcher::busy);
+    p.press(" ");
+    p.press("ArrowUp");
+    EXPECT_EQ(HINTS[p.lesson()], "Knock things off while your human is busy.");
+    p.play_t = 46;
+    EXPECT_EQ(p.lesson(), -1);
+    EXPECT_EQ(Lounge(1).lesson(), -1);
 }
 
 TEST(Shelf, PaysWhatWasEarned) {
