@@ -1,4 +1,5 @@
 // The kitchen: drawn once for each size of the screen.
+#include "art/decor.h"
 #include "art/kitchenware.h"
 #include "art/sky.h"
 #include "games/drip/picture.h"
@@ -143,6 +144,37 @@ static void paint_counter(Ctx& c, const Rect& view) {
     line_around(c, "#CFC6D6", 1.6);
 }
 
+// What stands every so many units beside the sink, where the screen is wide.
+static constexpr double NEXT = 400;
+
+static void paint_sides(Ctx& c, const Rect& view) {
+    constexpr double TOP = 384;  // where things stand on the counter
+    for (const double side : {-1.0, 1.0})
+        for (int i = 1; i < 4; i++) {
+            const double x = 200 + i * side * NEXT;
+            if (x + 120 <= view.x || x - 120 >= view.right()) break;
+            const auto kept = c.scope();
+            c.translate(x, 0);
+            if ((i % 2 == 1) == (side < 0)) {
+                c.translate(-232, 96);
+                paint_shelf(c);
+                c.translate(232, -96);
+                wall_clock(c, {-4, 60});
+                house_plant(c, {-92, TOP}, {.pot = STYLE_D.butter, .size = 2.2});
+                jar(c, {30, TOP}, 46, "#F4B3B0", "#F7D9D3");
+                jar(c, {58, TOP}, 36, "#BFE5D3", "#D9EFD9");
+                mug(c, {96, TOP}, "#BFE3F5");
+            } else {
+                c.translate(-80, 0);
+                paint_window(c);
+                c.translate(80, 0);
+                mug(c, {-96, TOP}, "#F4B3B0");
+                mug(c, {-66, TOP}, "#FFE9B0");
+                house_plant(c, {80, TOP}, {.blades = true, .pot = STYLE_D.lilac, .size = 2.2});
+            }
+        }
+}
+
 void paint_kitchen(Ctx& c, const Rect& view) {
     paint_wall(c, view);
     paint_window(c);
@@ -155,6 +187,7 @@ void paint_kitchen(Ctx& c, const Rect& view) {
     hanging_mug(c, 24, "#F4B3B0", 0.04);
     hanging_mug(c, 62, "#BFE3F5", -0.03);
     paint_counter(c, view);
+    paint_sides(c, view);
 }
 
 // ---- in front of the water
@@ -180,15 +213,17 @@ static void paint_cabinet(Ctx& c, const Rect& view) {
     c.fillRect(l, 532, w, 20);
 
     const double door = std::max(60.0, floor - 562);
-    for (const double x : {24.0, 206.0}) {
-        cel_box(c, {x, 544, 170, door}, 12, STYLE_D.mint, 1.8);
-        cel_box(c, {x + 14, 558, 142, door - 28}, 8, "#CDEDDF", 1.3);
-        c.fillStyle = shadow(0.08);
-        fill_box(c, {x + 16, 560, 138, 5}, 3);
-    }
-    for (const double x : {180.0, 220.0}) {
-        soft_shadow(c, x + 1.5, 589, 5, 2, 0.2);
-        cel_disc(c, {x, 586}, 5.5, STYLE_D.butter, 1.4);
+    for (double middle = 200 - NEXT * std::floor((376 - l) / NEXT); middle - 176 < l + w; middle += NEXT) {
+        for (const double x : {middle - 176, middle + 6}) {
+            cel_box(c, {x, 544, 170, door}, 12, STYLE_D.mint, 1.8);
+            cel_box(c, {x + 14, 558, 142, door - 28}, 8, "#CDEDDF", 1.3);
+            c.fillStyle = shadow(0.08);
+            fill_box(c, {x + 16, 560, 138, 5}, 3);
+        }
+        for (const double x : {middle - 20, middle + 20}) {
+            soft_shadow(c, x + 1.5, 589, 5, 2, 0.2);
+            cel_disc(c, {x, 586}, 5.5, STYLE_D.butter, 1.4);
+        }
     }
     if (bottom <= floor + 2) return;
 
