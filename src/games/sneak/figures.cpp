@@ -133,7 +133,10 @@ HumanShow human_shown(const SneakRun& run) {
 void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& human) {
     const Cook& cook = run.cook;
     const Vec2 hand = human.hand();
-    if (cook.carries > 0 || cook.has_spoon()) return paint_spoon(c, hand + Vec2{3, -8}, -1.1, 0.7);
+    if (cook.carries > 0 || cook.has_spoon()) {
+        const int ahead = cook.step && cook.step->to.x < cook.step->from.x ? -1 : 1;
+        return paint_spoon(c, hand + Vec2{3.0 * ahead, -8}, -PI / 2 + 0.47 * ahead, 0.7);
+    }
     if (cook.mind || cook.step || !cook.back_to_us()) return;
     const Work work = run.level.chores[cook.chore].work;
     if (work != Work::stir && work != Work::wash) return;
