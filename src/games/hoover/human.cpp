@@ -50,7 +50,7 @@ Vec2 HooveringHuman::feet() const { return now_.head - Vec2{now_.dir * BEHIND * 
 bool HooveringHuman::hides_pet() const {
     if (!now_.pet || now_.pet->depth > feet().y) return false;
     const Vec2 off = now_.pet->face - feet();
-    return std::abs(off.x) < 36 * size_ && off.y < 0 && off.y > -134 * size_;
+    return std::abs(off.x) < 40 * size_ && off.y < 0 && off.y > -134 * size_;
 }
 
 void HooveringHuman::update(const Hoovering& now, double dt) {

@@ -70,6 +70,9 @@ static double depth_of(const Fetcher& fip) {
     return fip.seat ? place_of(*fip.seat).depth + 1 : fip.at.y;
 }
 
+// The side it faces, from −1 to 1: it passes the middle in a turn.
+static double side_of(const FipOptions& o) { return o.dir * std::cos(PI * o.turn); }
+
 // Where a toy hangs that it carries, from between its feet: below nose and eyes in each of the poses.
 static Vec2 below_mouth(const FipOptions& o) {
     const bool turned_to_us = o.turn > 0.3 && o.turn < 0.7;
@@ -80,7 +83,7 @@ static Vec2 below_mouth(const FipOptions& o) {
 }
 
 void paint_carried(Ctx& c, const FipOptions& o, Toy toy) {
-    const double side = o.dir * std::cos(PI * o.turn);
+    const double side = side_of(o);
     const Vec2 hangs = below_mouth(o);
     paint_toy(c, Vec2{o.x, o.y} + Vec2{hangs.x * side, hangs.y} * o.scale, toy, 1.15 * o.scale, 0.3 * side);
 }
@@ -119,7 +122,8 @@ Hoovering human_shown(const DodgeRun& run) {
     }
     const Fetcher& fip = run.fip;
     const double u = fip.leap ? fip.leap->u() : 0, high = fip.leap ? fip.leap->high * 4 * u * (1 - u) : 0;
-    h.pet = {fip.at - Vec2{0, high + 24 * size_at(fip.seat, fip.at)}, depth_of(fip)};
+    const FipOptions shown = fip_shown(run, fip.at - Vec2{0, high}, size_at(fip.seat, fip.at));
+    h.pet = {Vec2{shown.x, shown.y} + Vec2{15 * side_of(shown), -24} * shown.scale, depth_of(fip)};
     if (run.hint != DodgeRun::Hint::none && fip.mouth) h.pet = {place_of(Seat::sofa).at, place_of(Seat::sofa).depth};  // where the hand points
     return h;
 }

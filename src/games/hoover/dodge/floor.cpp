@@ -88,16 +88,18 @@ void paint_quarries(Ctx& c, const DodgeRun& run) {
     }
 }
 
-// In a heap beside whoever sits there: on the tree's lower board, on the armchair's back, and in front of the box, which is full.
+// In a heap beside whoever sits there: on the tree's lower board, on the armchair's back. In the box they look out at both sides of the Fip.
 void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run) {
-    static constexpr Vec2 HEAPS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {46, 51}};  // the middle of its foot, by seat
-    static constexpr Vec2 PLACES[] = {{0, 0}, {-1, 0}, {1, 0}, {-0.5, 1}, {0.5, 1}, {0, 2}};  // in it, in toys
+    static constexpr Vec2 HEAPS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {0, 4}};  // the middle of its foot, by seat
+    static constexpr Vec2 HEAP[] = {{0, 0}, {-14, 0}, {14, 0}, {-7, -10}, {7, -10}, {0, -20}};
+    static constexpr Vec2 IN_BOX[] = {{27, 0}, {-27, 0}, {29, -10}, {-29, -10}, {26, -20}, {-26, -20}};
     for (const Quarry& q : run.quarries) {
         if (q.state != Quarry::kept || !q.seat) continue;
         const SeatPlace& seat = place_of(*q.seat);
-        const Vec2 place = PLACES[q.place % std::size(PLACES)];
-        const Vec2 at = seat.at + HEAPS[int(*q.seat)] + Vec2{14 * place.x, -10 * place.y - 2.0 * (q.place / std::size(PLACES))};
-        things.add(q.seat == Seat::box ? 717 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
+        const bool in_box = q.seat == Seat::box;
+        const size_t place = size_t(q.place) % std::size(HEAP);
+        const Vec2 at = seat.at + HEAPS[int(*q.seat)] + (in_box ? IN_BOX : HEAP)[place] - Vec2{0, 2.0 * (size_t(q.place) / std::size(HEAP))};
+        things.add(in_box ? 715 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
     }
 }
 
