@@ -11,8 +11,9 @@ ShelfGame::ShelfGame(const GameOptions& options) : GameOf(options) { pointer = P
 
 void ShelfGame::draw(Ctx& c) {
     layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
-    paint_human(c, run);
-    paint_things(c, run);
+    paint_things(c, run, false);
+    paint_human(c, run);  // what it says stays readable
+    paint_things(c, run, true);
     paint_fip(c, run);
     paint_suspicion(c, run);
     paint_lap_sign(c, run);

@@ -12,7 +12,7 @@ void paint_room(Ctx& c, const ShelfRun& run);
 void paint_box_front(Ctx& c, const ShelfRun& run);
 
 // things.cpp: what stands on the shelves, and what is left of it.
-void paint_things(Ctx& c, const ShelfRun& run);
+void paint_things(Ctx& c, const ShelfRun& run, bool off);  // those that still stand, or those that fall and lie about
 void paint_pieces(Ctx& c, const ShelfRun& run);
 
 // figures.cpp

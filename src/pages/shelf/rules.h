@@ -15,7 +15,7 @@ inline constexpr FrameSettings FRAME = {
     .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false, .opening = FrameSettings::Opening::pages, .shake_fall = 30};
 
 inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
-inline constexpr Vec2 LAP = {342, 552};  // the human sits in the middle of its chair
+inline constexpr Vec2 LAP = {342, 558};  // the human sits in the middle of its chair
 inline constexpr int STRIKES = 3;
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
 

@@ -168,7 +168,7 @@ void ShelfRun::begin_knead() {
     suspicion = 0;
     if (hint >= 0) hint = int(std::size(HINTS));
     sound("purr");
-    effects.say({LAP.x - 15, LAP.y - 134}, "Making biscuits…", "#6B3E75");
+    effects.say({LAP.x - 32, LAP.y - 134}, "Making biscuits…", "#6B3E75");
 }
 
 void ShelfRun::knead(double dt) {

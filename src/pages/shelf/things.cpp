@@ -73,9 +73,9 @@ static void paint_item(Ctx& c, Item item, Colour colour) {
     }
 }
 
-void paint_things(Ctx& c, const ShelfRun& run) {
+void paint_things(Ctx& c, const ShelfRun& run, bool off) {
     for (const Thing& thing : run.things) {
-        if (thing.state == Thing::broken) continue;
+        if (thing.state == Thing::broken || off != (thing.down || thing.state == Thing::falls)) continue;
         const ItemInfo& kind = info(thing.item);
         if (thing.state != Thing::falls) soft_shadow(c, thing.at.x + 2, thing.at.y, 0.55 * kind.w, 2.6, 0.2);
         const auto kept = c.scope();
