@@ -11,7 +11,7 @@ namespace {
 
 constexpr Rect ALL{0, 0, 100, 100};
 
-class RendererTest : public Scene {};
+class RendererTest : public RenderedTest {};
 
 DrawList square(const Rect& r, Colour colour, Blend blend = Blend::normal) {
     DrawList list;

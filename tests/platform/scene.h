@@ -48,7 +48,7 @@ inline testing::AssertionResult near(const Image& image, int x, int y, Colour co
     return testing::AssertionSuccess();
 }
 
-class Scene : public testing::Test {
+class RenderedTest : public testing::Test {
 protected:
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 100, .h = 100, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }

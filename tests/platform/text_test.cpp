@@ -8,7 +8,7 @@
 namespace tuft {
 namespace {
 
-class TextTest : public Scene {};
+class TextTest : public RenderedTest {};
 
 // Where something dark is, on white; empty where nothing is.
 Rect inked(const Image& image) {

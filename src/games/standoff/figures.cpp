@@ -8,7 +8,7 @@ namespace tuft::standoff {
 using State = StareRun::State;
 
 // How far both lean towards each other, in units of their size.
-static double lean(const StareRun& run) { return 2.6 * smoothstep((run.scene_t() - Scene::LEANS) / (Scene::TOUCHES - Scene::LEANS)); }
+static double lean(const StareRun& run) { return 2.6 * smoothstep((run.scene_t() - Meeting::LEANS) / (Meeting::TOUCHES - Meeting::LEANS)); }
 
 // Over and over, so many times a second.
 static double cycle(double t, double rate) { return t * rate - std::floor(t * rate); }
@@ -129,19 +129,19 @@ static void fip_looks_away(FipOptions& o, const Walk& walk) {
 
 static void fip_goes_up(FipOptions& o, const StareRun& run) {
     const double t = run.scene_t();
-    if (t < Scene::CROUCHES) {
+    if (t < Meeting::CROUCHES) {
         o.eyes = FipEyes::closed;
-    } else if (t < Scene::LEAPS) {
+    } else if (t < Meeting::LEAPS) {
         o.pose = FipPose::crouch;
         o.wiggle = 1;
         o.t = t;
         o.squash = 0.25;
-    } else if (t < Scene::LANDS) {
+    } else if (t < Meeting::LANDS) {
         o.pose = FipPose::air;
-        o.squash = t < Scene::LEAPS + 0.15 ? -0.35 : 0;
+        o.squash = t < Meeting::LEAPS + 0.15 ? -0.35 : 0;
     } else {
         o.look = 0.3;
-        if (!run.touched() && t < Scene::LANDS + 0.9) o.eyes = FipEyes::slow;
+        if (!run.touched() && t < Meeting::LANDS + 0.9) o.eyes = FipEyes::slow;
     }
 }
 
@@ -174,7 +174,7 @@ void paint_fip(Ctx& c, const StareRun& run) {
     if (run.staring() && run.lured() && run.visit->lure == Lure::human) o.ears = FipEars::twitch;
     o.blink = o.eyes == FipEyes::by_pose && (run.fip.blink.shut() || (run.breath && *run.breath < 0.2));
     if (o.pose == FipPose::air) {
-        const double u = (run.scene_t() - Scene::LEAPS) / (Scene::LANDS - Scene::LEAPS);
+        const double u = (run.scene_t() - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS);
         soft_shadow(c, feet.x, lerp(LAWN_SEAT.y, FENCE, u) + 2, 60, 9, 0.12);
     }
     draw_fip(c, o);

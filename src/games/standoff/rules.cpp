@@ -215,12 +215,12 @@ void StareRun::closing(double dt) {
     if (ending->quit) return;
     step_visit(dt);
     const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
-    if (comes(Scene::LEAPS)) sound("hop");
-    if (comes(Scene::LANDS)) {
+    if (comes(Meeting::LEAPS)) sound("hop");
+    if (comes(Meeting::LANDS)) {
         fip.squash.at = 0.45;
         sound("land");
     }
-    if (comes(Scene::TOUCHES)) {
+    if (comes(Meeting::TOUCHES)) {
         const Vec2 noses = fip_head() + Vec2{14 * who.scale, 8};
         sound("boop");
         const Vec2 above = noses - Vec2{0, 32 * who.scale};  // where they hide no face
@@ -228,12 +228,12 @@ void StareRun::closing(double dt) {
         for (int i = 0; i < 5; i++) heart(above + Vec2{20.0 * (i - 2), rnd(-12, 12)});
         fip.happy = neighbour.happy = 9;
     }
-    if (comes(Scene::PURRS)) sound("brrrt"), sound("win");
+    if (comes(Meeting::PURRS)) sound("brrrt"), sound("win");
     if (touched() && random() < 2.5 * dt) heart({(fence_seat().x + POST) / 2 + rnd(-30, 30), FENCE - 60 * who.scale});
 }
 
 StareRun::Place StareRun::fip_place() const {
-    const double u = std::clamp((scene_t() - Scene::LEAPS) / (Scene::LANDS - Scene::LEAPS), 0.0, 1.0);
+    const double u = std::clamp((scene_t() - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS), 0.0, 1.0);
     const Vec2 seat = fence_seat();
     return {{lerp(LAWN_SEAT.x, seat.x, u), lerp(LAWN_SEAT.y, seat.y, smoothstep(u)) - 70 * fixed::sin(PI * u)}, lerp(FIP_SIZE, who.scale, u)};
 }

@@ -25,7 +25,7 @@ inline constexpr double TOO_TENSE = 0.84;            // from here on everyone se
 inline constexpr double BLINKS = 1.75;               // how long a slow blink takes
 
 // The closing scene, in seconds: up to the fence, and nose to nose.
-struct Scene {
+struct Meeting {
     static constexpr double CROUCHES = 0.9, LEAPS = 1.3, LANDS = 1.85, LEANS = 2.35, TOUCHES = 2.85, PURRS = 3.1;
 };
 
@@ -119,7 +119,7 @@ public:
 
     // The closing scene's clock; 0 before it, and where the player has left.
     double scene_t() const { return ending && ending->won ? end_t : 0; }
-    bool touched() const { return scene_t() >= Scene::TOUCHES; }
+    bool touched() const { return scene_t() >= Meeting::TOUCHES; }
     Vec2 fence_seat() const { return {POST - 58 * who.scale, FENCE}; }
     // Where the Fip is, and how large: it is farther away on the fence.
     struct Place {
@@ -133,7 +133,7 @@ public:
     std::optional<Ending> sure_ending() const override;
     void win_now() override;
     int quit_biscuits() const override { return 2 * int(friendship); }
-    double purr() const override { return scene_t() >= Scene::PURRS ? 0.35 : 0; }
+    double purr() const override { return scene_t() >= Meeting::PURRS ? 0.35 : 0; }
     std::string_view phase_name() const override;
 
     // For an outside driver, in a stare: the neighbour begins a slow blink; something comes by.
