@@ -13,7 +13,8 @@ static const LevelSheets LEVELS{"basket_case", GAME_basket_case, 2, 4};
 // What a player and the human do at a moment, so many times a second from then on.
 static Sheet moment_sheet(const char* name, int level, double every, void (*act)(BasketRun&, double t)) {
     return Sheet(name, 6 * 328 + 8, 4 * 430 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_basket_case, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = every, .count = 24, .columns = 6, .part = {0, 270, 540, 690}, .shown = 320,
+        filmstrip(c, GAME_basket_case, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = every, .count = 24, .columns = 6,
+                                        .part = {0, 270, 540, 690}, .shown = 320,
                                         .act = [=](Game& game, double t) {
                                             if (t == 0) game.rules().skip_intro();
                                             act(static_cast<BasketRun&>(game.rules()), t);
@@ -31,7 +32,9 @@ static const Sheet MOMENTS[] = {
         if (at(t, 0.25)) hold(run);
         if (at(t, 0.75)) run.touch(Run::Finger::up, {1, {}});
     }),
-    moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) { if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}}); }),
+    moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) {
+        if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
+    }),
     moment_sheet("basket_case-search", 1, 0.24, search),
     moment_sheet("basket_case-drop", 2, 0.1, [](BasketRun& run, double t) { if (t == 0) run.bring_washing(run.fip.spot); }),
     moment_sheet("basket_case-dryer", 2, 0.45, [](BasketRun& run, double t) { if (t == 0) hold(run), run.empty_dryer(); }),
@@ -56,7 +59,8 @@ static const Sheet LOOKS{"basket_case-looks", 6 * 328 + 8, 2 * 430 + 8, [](Ctx& 
         options.human.skin = (i + 4) % 5, options.human.hstyle = i, options.human.hair = i, options.human.top = i;
         const auto kept = c.scope();
         c.translate(i * 328, 0);
-        filmstrip(c, GAME_basket_case, {.options = options, .from = 0.4, .every = 3.4, .count = 2, .columns = 1, .part = {0, 270, 540, 690}, .shown = 320, .act = [](Game& game, double t) {
+        filmstrip(c, GAME_basket_case, {.options = options, .from = 0.4, .every = 3.4, .count = 2, .columns = 1, .part = {0, 270, 540, 690},
+                                        .shown = 320, .act = [](Game& game, double t) {
             if (t > 0) return;
             game.rules().skip_intro();
             static_cast<BasketRun&>(game.rules()).bring_washing(1);

@@ -118,24 +118,30 @@ private:
                       {"socksTotal", run.level.socks}, {"sus", run.suspicion}, {"cosy", run.cosy}, {"stars", run.stars(run.strikes < run.level.lives)},
                       {"sockQueue", run.socks_to_come()}, {"dryerOn", run.dryer_runs}});
         state["fip"] = {{"spot", fip.spot}, {"x", run.fip_x()}, {"hold", fip.held}, {"ducked", run.ducked()}, {"vis", run.visible()},
-                        {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()}, {"snatch", fip.snatch.has_value()}, {"queue", or_null(fip.wants)},
+                        {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()},
+                        {"snatch", fip.snatch.has_value()}, {"queue", or_null(fip.wants)},
                         {"nod", fip.nod}, {"drowsy", fip.drowsy}, {"tail", fip.tail_out}, {"buried", fip.buried}, {"pop", fip.pops_up > 0}};
         state["fip"]["hat"] = fip.hat == Hider::none ? Json() : fip.hat == Hider::jumper ? "jumper" : "sock";
         const Vec2 tail = run.tail_tip(run.fip_spot());
         state["fip"]["tailXY"] = {tail.x, tail.y};
         Json next = Json::array();
         for (const Chore& chore : human.next) next.push_back(TASKS[size_t(chore.task)]);
-        state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t}, {"dur", human.now.seconds}, {"target", or_null(human.now.spot)},
+        state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t},
+                          {"dur", human.now.seconds}, {"target", or_null(human.now.spot)},
                           {"watching", human.watches()}, {"gazeX", or_null(run.gaze())}, {"narrow", human.searches()}, {"carry", human.carries},
                           {"say", human.says_for > 0 ? human.says : ""}, {"dbl", human.now.sudden}, {"queue", next}};
         state["spots"] = Json::array();
         for (const Spot& spot : run.spots)
-            state["spots"].push_back({{"kind", KINDS[size_t(spot.kind)]}, {"x", spot.x}, {"clip", spot.rim}, {"bot", spot.floor}, {"pile", spot.piled}, {"warm", spot.warmth}});
+            state["spots"].push_back({{"kind", KINDS[size_t(spot.kind)]}, {"x", spot.x}, {"clip", spot.rim}, {"bot", spot.floor}, {"pile", spot.piled},
+                                      {"warm", spot.warmth}});
         state["sockList"] = Json::array();
-        for (const Sock& sock : run.socks) state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.left}});
-        state["stats"] = {{"checks", n.checks}, {"rummages", n.rummages}, {"drops", n.drops}, {"dryers", n.dryers}, {"squeaks", n.squeaks}, {"tails", n.tails}, {"tucks", n.tucks},
+        for (const Sock& sock : run.socks)
+            state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.left}});
+        state["stats"] = {{"checks", n.checks}, {"rummages", n.rummages}, {"drops", n.drops}, {"dryers", n.dryers}, {"squeaks", n.squeaks},
+                          {"tails", n.tails}, {"tucks", n.tucks},
                           {"nods", n.nods}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.doubles}, {"peek", n.peeks}, {"rummage", n.searched}};
-        state["fin"] = !run.finale ? Json() : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()}, {"popped", run.finale->popped()}};
+        state["fin"] = !run.finale ? Json()
+                                   : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()}, {"popped", run.finale->popped()}};
     }
 
     void add_operations() {

@@ -17,7 +17,8 @@ static void paint_cabinet(Ctx& c, double middle, Colour colour, bool dries) {
     } else {
         cel_disc(c, {x + 80, TOP + 16}, 6.8, STYLE_D.cream, 1.3);
         line(c, STYLE_D.roseDeep, 1.8, {{x + 80, TOP + 16}, {x + 83, TOP + 12}});
-        for (const auto& [at, button] : {std::pair{15, STYLE_D.roseDeep}, {27, STYLE_D.butterDeep}, {39, STYLE_D.skyDeep}}) fill_disc(c, button, {x + at, TOP + 16}, 3.4);
+        for (const auto& [at, button] : {std::pair{15, STYLE_D.roseDeep}, {27, STYLE_D.butterDeep}, {39, STYLE_D.skyDeep}})
+            fill_disc(c, button, {x + at, TOP + 16}, 3.4);
     }
     cel_disc(c, {middle, DOOR}, 35, "#EFEDF4", 1.6);
     fill_disc(c, dries ? Colour("#F6E3CB") : Colour("#CFEAF5"), {middle, DOOR}, GLASS + 1);

@@ -115,7 +115,8 @@ void BasketRun::move_fip(double dt) {
     if (fip.nod <= 0) return;
     const double before = std::exchange(fip.nod, std::max(0.0, fip.nod - dt));
     if (std::floor(2 * before) != std::floor(2 * fip.nod))
-        effects.add({.kind = Speck::sign, .at = {fip_x() + 22, fip_spot().rim - 74 * spot_size}, .v = {10, -26}, .size = 18, .colour = STYLE_D.lilacDeep, .life = 1, .text = "z"});
+        effects.add({.kind = Speck::sign, .at = {fip_x() + 22, fip_spot().rim - 74 * spot_size}, .v = {10, -26}, .size = 18,
+                     .colour = STYLE_D.lilacDeep, .life = 1, .text = "z"});
 }
 
 void BasketRun::hide(double dt) {
@@ -184,7 +185,8 @@ void BasketRun::move_socks(double dt) {
     // One that the paw is reaching for waits for it.
     std::erase_if(socks, [&](const Sock& sock) {
         if (sock.left > 0 || (fip.snatch && fip.snatch->sock == sock.id)) return false;
-        for (const double x : {-8.0, 2.0, 10.0}) effects.add({.kind = Speck::dust, .at = sock.at + Vec2{x, 0}, .v = {0, -24}, .size = 6, .colour = STYLE_D.cream, .life = 0.4});
+        for (const double x : {-8.0, 2.0, 10.0})
+            effects.add({.kind = Speck::dust, .at = sock.at + Vec2{x, 0}, .v = {0, -24}, .size = 6, .colour = STYLE_D.cream, .life = 0.4});
         return true;
     });
 }

@@ -110,7 +110,8 @@ void BasketRun::move_human(double dt) {
         case Task::look: sweep(dt); break;
         case Task::hum:
             if (!human.now.sudden && passes(2.2))
-                effects.add({.kind = Speck::sign, .at = human.above() + Vec2{-40, 24}, .v = {jitter(-10, 4), -28}, .size = 17, .colour = STYLE_D.plum, .life = 1, .sway = 12, .text = "♪"});
+                effects.add({.kind = Speck::sign, .at = human.above() + Vec2{-40, 24}, .v = {jitter(-10, 4), -28}, .size = 17, .colour = STYLE_D.plum,
+                             .life = 1, .sway = 12, .text = "♪"});
             break;
         case Task::fold:
             if (passes(0.9)) sound("fold");

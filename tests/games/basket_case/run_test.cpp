@@ -79,8 +79,10 @@ TEST(DiviveHuman, BreaksOffWhenTheBasketSqueaks) {
         double carries = 0;
     };
     const Vec2 far = {WASHER, LINE};
-    for (const Case& c : {Case{{.task = Task::fold, .seconds = 3}, true, false}, {{.task = Task::gather, .seconds = 1.2}, true, true}, {{.task = Task::walk, .to = far}, true, true},
-                          {{.task = Task::walk, .to = far}, false, false, 1}, {{.task = Task::walk, .spot = 0, .to = far}, false, false}, {{.task = Task::look, .seconds = 2}, false, false}}) {
+    for (const Case& c : {Case{{.task = Task::fold, .seconds = 3}, true, false}, {{.task = Task::gather, .seconds = 1.2}, true, true},
+                          {{.task = Task::walk, .to = far}, true, true},
+                          {{.task = Task::walk, .to = far}, false, false, 1}, {{.task = Task::walk, .spot = 0, .to = far}, false, false},
+                          {{.task = Task::look, .seconds = 2}, false, false}}) {
         Washing p(2);
         p.level.squeaks = 1;
         p.have_human({c.doing, {.task = Task::fold, .seconds = 7}});
