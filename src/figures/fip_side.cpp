@@ -104,9 +104,26 @@ void FipDrawer::standing_figure() {
     if (o.pose != FipPose::swat) side_leg(X(13), PI, false, true);
 }
 
+// Wider than the leg, with its toes spread.
+void FipDrawer::swatting_paw(Vec2 at, double angle) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.rotate(angle);
+    recorded(hash_of("swatting paw", leg_width), [&] {
+        const Colour colour = coat.socks ? coat.mark : coat.leg;
+        const double r = 0.72 * leg_width;
+        shaded_part(c, [&](Ctx& c) { c.ellipse(0, 0, r, 0.86 * r, 0, 0, TAU); }, colour, -r, r, {});
+        for (const double x : {-0.32 * r, 0.32 * r}) line(c, outline(colour), 1, {{x, 0.3 * r}, {1.15 * x, 0.78 * r}});
+    });
+}
+
 void FipDrawer::swat_paw() {
-    leg({X(15), -10 + bob}, -1.76, 24, leg_width, false);
-    motion_lines({{43, -23}, {45, -16}, {43, -9}}, 1);
+    const double out = o.k ? smoothstep(2 * k) : 1;
+    const Vec2 joint = {X(15), -10 + bob};
+    const double angle = lerp(-0.7, -1.76, out), length = lerp(12, 20, out);
+    leg(joint, angle, length, leg_width, false);
+    swatting_paw(joint + Vec2{-std::sin(angle), std::cos(angle)} * length, angle);
+    if (out > 0.6) motion_lines({{42, -23}, {44, -16}, {42, -9}}, (out - 0.6) * 2.5);
 }
 
 void FipDrawer::motion_lines(std::initializer_list<Vec2> starts, double alpha) {

@@ -82,6 +82,7 @@ private:
     void side_head();
     void licked_paw();
     void swat_paw();
+    void swatting_paw(Vec2 at, double angle);
     void motion_lines(std::initializer_list<Vec2> starts, double alpha);
     double lick() const;
     double wash() const;
