@@ -1,3 +1,4 @@
+#include "art/light.h"
 #include "games/hoover/ride/picture.h"
 
 namespace tuft::hoover {
@@ -21,7 +22,8 @@ static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy) {
 // The edge from which the robot must keep away glows.
 static void paint_edge(Ctx& c, double t) {
     const double width = STAIRS_END - STAIRS.x0;
-    fill_box(c, STYLE_D.danger.with_alpha(float(0.2 + 0.1 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 16, width, 16}, 3);
+    c.fillStyle = downward(STAIRS.y0 - 22, STAIRS.y0, {{0, STYLE_D.danger.with_alpha(0)}, {1, STYLE_D.danger.with_alpha(float(0.4 + 0.15 * std::sin(3 * t)))}});
+    c.fillRect(STAIRS.x0, STAIRS.y0 - 22, width, 22);
     fill_box(c, STYLE_D.danger.with_alpha(float(0.6 + 0.2 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 5, width, 5}, 2);
 }
 

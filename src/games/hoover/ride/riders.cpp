@@ -52,7 +52,7 @@ static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
         o.pose = FipPose::swat;
         o.dir = ride.fip.grab_side;
         o.turn = 0;
-        o.k = ride.fip.grab_t / 0.45;
+        o.k = std::min(1.0, ride.fip.grab_t / 0.3);
     }
     if (mode == Robot::spins) o.eyes = FipEyes::closed, o.ears = FipEars::twitch;
     if (mode == Robot::docks) o.eyes = FipEyes::slow;
