@@ -7,7 +7,7 @@
 namespace tuft {
 namespace {
 
-class BentTest : public Scene {
+class BentTest : public RenderedTest {
 protected:
     Ctx c;
 };

@@ -278,7 +278,7 @@ TEST_F(InkTest, DashesFollowTheirPattern) {
 
 // ---- pixels ----
 
-class PixelTest : public Scene {
+class PixelTest : public RenderedTest {
 protected:
     Image drawn(const std::function<void(Ctx&)>& paint, Colour ground = "#ffffff") {
         c.begin(1);

@@ -10,7 +10,7 @@
 namespace tuft {
 namespace {
 
-class PictureTest : public Scene {
+class PictureTest : public RenderedTest {
 protected:
     Image frame() {
         c.end();

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double C = HOUSE_CELL;
 
-class FrameTest : public Scene {
+class FrameTest : public RenderedTest {
 protected:
     FrameTest() {
         camera.fit({.view = {100, 100}, .world = {-200, -200, 3000, 3000}, .least = 0.1, .most = 4});
