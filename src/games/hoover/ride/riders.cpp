@@ -47,7 +47,7 @@ static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
     o.pose = FipPose::loaf;
     o.shadow = false;
     o.eyes = FipEyes::open;
-    if (drives && run.sits_up) o.pose = FipPose::perch, o.ears = FipEars::forward;
+    if ((drives || mode == Robot::starts) && run.sits_up) o.pose = FipPose::perch, o.ears = FipEars::forward;
     if (ride.fip.grab_t < 0.45) {
         o.pose = FipPose::swat;
         o.dir = ride.fip.grab_side;

@@ -81,10 +81,12 @@ void RideRun::face() {
         sat_ = t;
         squash = std::max(squash, 0.2);
     }
-    const double aside = fixed::cos(ride.robot.heading);
     if (turn.k < 1) return;
-    if (ride.fip.grab_t < 0.4) turn.face(ride.fip.grab_side);
-    else if (std::abs(aside) > 0.25) turn.face(aside < 0 ? -1 : 1);
+    if (ride.fip.grab_t < 0.4) return turn.face(ride.fip.grab_side);
+    // It looks to where it leans, before the robot has come round.
+    const bool leans = ride.wish && ride.wish->held && std::abs(ride.wish->to.x - ride.robot.at.x) > 25;
+    const double aside = leans ? ride.wish->to.x - ride.robot.at.x : fixed::cos(ride.robot.heading);
+    if (std::abs(aside) > 0.25) turn.face(aside < 0 ? -1 : 1);
 }
 
 void RideRun::tell(const Ride::Event& event) {
