@@ -5,11 +5,11 @@ namespace tuft::hoover {
 
 static constexpr double LEAVES = 0.5;  // seconds in which a toy rises from the floor
 
-static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy) {
+static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy, bool behind = false) {
     const Vec2 at = {toy.at.x, stage_y(toy.at.y)};
     const double size = 1.5 * scale_at(at.y);
     if (toy.state == Ride::Item::lies) {
-        soft_shadow(c, at.x, at.y + 1, 14 * size / 1.5, 4, 0.2);
+        if (!behind) soft_shadow(c, at.x, at.y + 1, 14 * size / 1.5, 4, 0.2);
         return paint_toy(c, at - Vec2{0, 1.2 + 1.2 * std::sin(3 * run.t + toy.at.x)}, toy.kind, size);
     }
     const double q = toy.t / LEAVES;
@@ -48,7 +48,7 @@ void paint_toys_behind(Ctx& c, const RideRun& run) {
     c.globalAlpha *= 0.6;
     for (const Ride::Item& toy : run.ride.toys) {
         const double y = stage_y(toy.at.y);
-        if (toy.state == Ride::Item::lies && toy.at.x > chair.x0 && y > chair.y0 - BACK && y < chair.y0) paint_item(c, run, toy);
+        if (toy.state == Ride::Item::lies && toy.at.x > chair.x0 && y > chair.y0 - BACK && y < chair.y0) paint_item(c, run, toy, true);
     }
 }
 
