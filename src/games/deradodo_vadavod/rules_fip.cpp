@@ -201,6 +201,7 @@ void NightRun::eat() {
 
 // The human is awake: it stops, looks small, and sneaks back to where it came from.
 void NightRun::skulk_off(double dt) {
+    fip.stumbles -= dt;
     if (!fip.on_floor) {
         fip.rise += GRAVITY * dt;
         fip.at.y += fip.rise * dt;
@@ -215,6 +216,7 @@ void NightRun::skulk_off(double dt) {
         fip.at.x += fip.speed * dt;
         if (looks() < 0.5) dust(fip.at + Vec2{8, 0}, 1, 0.7f);
     } else if (since < 1.05) {
+        fip.stumbles = 0;
         fip.turn.face(-1);
         fip.slinks = true;
         if (since > 0.5) fip.at.x -= 95 * dt;

@@ -16,6 +16,7 @@ static void fly_on(Thing& thing, double dt) {
     thing.off += thing.v * dt;
     thing.turn += thing.spin * dt;
     thing.v.x *= 1 - 1.2 * dt;
+    if (thing.spin == 0) thing.turn += (PI * std::round(thing.turn / PI) - thing.turn) * (1 - fixed::exp(-16 * dt));  // and falls over
     if (thing.off.y <= 0 || thing.v.y <= 0) return;
     thing.off.y = 0;
     thing.v = {0.6 * thing.v.x, -0.3 * thing.v.y};

@@ -203,6 +203,23 @@ TEST(NightNoise, ComesFromWhatIsKnockedOrCreaks) {
     EXPECT_NEAR(before - p.noise, 4.5, 1e-9);
 }
 
+// A shoe that wakes the human: it comes to lie on its sole or the other way up, and the Fip gets over its stumble before it looks around.
+TEST(NightNoise, LeavesNothingHalfway) {
+    for (const double spin : {6.0, 8.5, 11.0}) {
+        Night p(0);
+        Thing& shoe = p.hall.things.front();
+        p.noise = 90;
+        p.run_up(shoe.x0, 40);
+        while (p.moment == Moment::runs) p.tick();
+        shoe.spin = spin;
+        EXPECT_GT(p.fip.stumbles, 0);
+        p.tick(240);
+        EXPECT_LE(p.fip.stumbles, 0);
+        EXPECT_EQ(p.fip.turn.dir, -1);
+        EXPECT_NEAR(std::sin(shoe.turn), 0, 0.01);
+    }
+}
+
 TEST(NightRunEnds, PaysAsItWent) {
     struct Case {
         const char* what;
