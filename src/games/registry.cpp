@@ -32,11 +32,13 @@ const GameEntry* find_game(std::string_view id) {
     return nullptr;
 }
 
+bool game_offered(std::string_view id) { return id == "zovuz_edazo" ? router().can_open("shelf") : find_game(id) != nullptr; }
+
 std::span<const std::string_view> offered_games() {
     static std::vector<std::string_view> offered;
     offered.clear();
     for (const std::string_view id : BUILT_GAMES)
-        if (id == "zovuz_edazo" ? router().can_open("shelf") : find_game(id) != nullptr) offered.push_back(id);
+        if (game_offered(id)) offered.push_back(id);
     return offered;
 }
 

@@ -14,7 +14,8 @@ namespace tuft {
 
 std::vector<std::string> game_ids();              // sorted
 const GameEntry* find_game(std::string_view id);  // null where there is none
-// Those of BUILT_GAMES that a player can open, in their order: only these are wished for and written about.
+bool game_offered(std::string_view id);           // a player can open it: on the play page, or on a page of its own
+// Those of BUILT_GAMES that are offered, in their order: only these are wished for and written about.
 std::span<const std::string_view> offered_games();
 
 // Adds a game that has no folder, for tests. The entry must stay.

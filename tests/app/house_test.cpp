@@ -63,6 +63,11 @@ TEST_F(HousePageTest, ASignLeadsToItsGameAndBackToWhereTheFipWas) {
     EXPECT_EQ(p.page()["toast"], "Back in the house");
 }
 
+TEST_F(HousePageTest, EverySignStandsForAGameThatCanBePlayed) {
+    Guest p;
+    for (const Json& spot : p.op("hotspots")) EXPECT_TRUE(spot["ported"].get<bool>()) << spot["id"];
+}
+
 TEST_F(HousePageTest, AGameOfTheBasementLeadsBackThere) {
     Guest p;
     p.op("dbg_go_hotspot", {"deradodo_vadavod"});

@@ -66,7 +66,7 @@ GameInfo game_at(const Hotspot& spot) {
 
 CardState card_state(const Hotspot& spot, const GateState& gate, const HouseWorld& life) {
     if (gate.open() && gate.called && life.human.moving()) return CardState::coming;
-    if (gate.open()) return std::ranges::count(offered_games(), spot.game) ? CardState::open : CardState::not_yet;
+    if (gate.open()) return game_offered(spot.game) ? CardState::open : CardState::not_yet;
     return gate.can_meow ? CardState::meow : CardState::closed;
 }
 
