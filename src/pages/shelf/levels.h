@@ -72,7 +72,7 @@ struct Level {
 
 // clang-format off
 inline const Level LEVELS[] = {
-    {"Morning Mischief", "Kitten", 3, 70, {4, 6.5}, {1.6, 2.2}, 1.1, 0, 0, 8, 8, {60, 580},
+    {"Morning Mischief", "Kitten", 3, 70, {4.5, 6.5}, {1.6, 2.2}, 1.1, 0, 0, 8, 8, {60, 580},
      {{30, 250, 470}, {110, 320, 350}},
      {{Item::mug, 0, 200, "#F2A7B8"}, {Item::plant, 1, 282}, {Item::mug, 1, 170, "#5FB3D9"}}},
 
