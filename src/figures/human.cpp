@@ -177,14 +177,14 @@ void Figure::bubble() {
         {HumanMood::wand, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"}, {HumanMood::watch, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
     for (const Word& word : WORDS) {
         if (word.state != state) continue;
-        c.cached(hash_of("human bubble", word.text), [&] {
-            const double w = word.text.size() > 1 ? 70 : 36;
-            speech_bubble(c, {-26 - w / 2, -174, w, 34}, {-22, -131}, INK);
+        c.cached(hash_of("human bubble", word.text, o.says_right), [&] {
+            const double w = word.text.size() > 1 ? 70 : 36, x = o.says_right ? 20 : -26;
+            speech_bubble(c, {x - w / 2, -174, w, 34}, {o.says_right ? 17.0 : -22.0, -131}, INK);
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;
             c.textBaseline = Baseline::middle;
             c.fillStyle = word.colour;
-            c.fillText(word.text, -26, -156.5);
+            c.fillText(word.text, x, -156.5);
         });
     }
 }

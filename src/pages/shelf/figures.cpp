@@ -6,7 +6,7 @@ namespace tuft::shelf {
 
 void paint_human(Ctx& c, const ShelfRun& run) {
     static constexpr HumanMood MOODS[] = {HumanMood::busy, HumanMood::warn, HumanMood::watch, HumanMood::scold, HumanMood::bliss, HumanMood::wand};
-    HumanOptions o{.m = run.options.human, .x = LAP.x, .y = FLOOR, .t = run.t, .state = MOODS[run.human.state], .look = run.human.look};
+    HumanOptions o{.m = run.options.human, .x = LAP.x, .y = FLOOR, .t = run.t, .state = MOODS[run.human.state], .look = run.human.look, .says_right = true};
     if (run.human.state == Watcher::wand) o.wand = run.wand_tip();
     draw_human(c, o);
 }

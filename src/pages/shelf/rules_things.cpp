@@ -109,7 +109,8 @@ void ShelfRun::hit_floor(Thing& thing) {
     const int points = kind.points + purr_bonus;
     knocked++;
     earned += points;
-    effects.say(thing.at - Vec2{0, 40}, "+" + std::to_string(points), "#B8862C");
+    const bool before_human = std::abs(thing.at.x - LAP.x) < 50;  // the word rises: it stays below its face
+    effects.say(thing.at - Vec2{0, before_human ? 12.0 : 40.0}, "+" + std::to_string(points), "#B8862C");
     after(0.12, [this] { sound("coin"); });
     hear(kind.precious);
 }
