@@ -1,5 +1,6 @@
 #include "figures/inside/human_head.h"
 
+#include "art/light.h"
 #include "art/parts.h"
 
 namespace tuft {
@@ -101,7 +102,7 @@ void HeadPainter::head() {
     shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
         fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {0, 26}, 18, 8);
         if (m.hface == 1) beard(c, hair, skin);
-        if (busy) fill_oval(c, "rgba(150,220,255,.16)", {0, 14}, 16, 10);
+        if (busy) glow(c, {0, 20}, 24, 17, "#96DCFF", 0.22);  // of the phone
     }});
     front_hair();
     eyes();
@@ -171,7 +172,7 @@ void HeadPainter::eyes() {
         } else if (busy) {  // half shut, looking down
             c.fillStyle = "#ffffff";
             c.beginPath();
-            c.ellipse(x, 5, 4, 2.6, 0, 0, PI);
+            c.ellipse(x, 5, 4.1, 3.3, 0, 0, PI);
             c.fill();
             c.fillStyle = IRIS;
             c.beginPath();
