@@ -34,9 +34,10 @@ static void pose(FipOptions& o, const ShelfRun& run) {
     } else if (run.hidden()) {
         o.pose = FipPose::box;
         o.y -= raised_in_box(run);
-    } else if (fip.swats > 0.1) {
+    } else if (const double out = (SWAT - fip.swats) / PAW_OUT; out < 1) {
         o.pose = fip.sits_up ? FipPose::rear : FipPose::swat;
-        o.paw = 1;
+        o.k = 0.15 + 0.85 * out;  // what it pushes is on its way at once
+        o.paw = std::min(1.0, 0.65 + 2 * out);
     } else if (!fip.stands) {
         o.pose = FipPose::air;
     } else if (fip.moving) {

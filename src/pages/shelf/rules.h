@@ -17,6 +17,7 @@ inline constexpr FrameSettings FRAME = {
 inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
 inline constexpr Vec2 LAP = {342, 558};  // the human sits in the middle of its chair
 inline constexpr int STRIKES = 3;
+inline constexpr double SWAT = 0.28, PAW_OUT = 0.18;  // seconds until the next push, and how many of them the paw is out
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
 
 // Something that can be pushed off.
@@ -39,7 +40,7 @@ struct Climber {
     int board = ON_FLOOR;
     int through = IN_AIR;        // the board that it drops through,
     double through_t = 0;        // for so long
-    double swats = 0;            // seconds left of a push; the paw is out while it is above 0.1
+    double swats = 0;            // seconds left of a push
     bool sits_up = false;        // it had its paw on the thing before
     double still = 1;            // seconds since it last did anything that the human could see
     double walk = 0;

@@ -48,7 +48,7 @@ void ShelfRun::act(Act what) {
     } else if (what == Act::swat && lap_near()) {
         begin_knead();
     } else if (what == Act::swat && fip.swats <= 0) {
-        fip.swats = 0.28;
+        fip.swats = SWAT;
         fip.sits_up = paw_on_thing();
         fip.still = 0;
         sound("swat");
