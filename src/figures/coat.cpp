@@ -17,6 +17,7 @@ Coat::Coat(const FipLook& m)
     cream = mix(base, STYLE_D.cream, 0.72);
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
+    paw = socks ? mark : leg;
     fluffy = m.fluff == 1;
     const Colour brow = m.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
     const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
@@ -134,7 +135,7 @@ void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
 
 FipLimbs fip_limbs(const FipLook& m) {
     const Coat coat(m);
-    return {coat.leg, coat.socks ? coat.mark : coat.leg, coat.tail};
+    return {coat.leg, coat.paw, coat.tail};
 }
 
 }  // namespace tuft

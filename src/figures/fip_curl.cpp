@@ -104,8 +104,7 @@ void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, 
             c.rotate(-0.18);
             head(c, coat, m);
         }
-        const Colour paw = coat.socks ? coat.mark : coat.leg;
-        shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, paw, -5, 3);
+        shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, coat.paw, -5, 3);
     });
 }
 

@@ -110,10 +110,9 @@ void FipDrawer::swatting_paw(Vec2 at, double angle) {
     c.translate(at.x, at.y);
     c.rotate(angle);
     recorded(hash_of("swatting paw", leg_width), [&] {
-        const Colour colour = coat.socks ? coat.mark : coat.leg;
         const double r = 0.72 * leg_width;
-        shaded_part(c, [&](Ctx& c) { c.ellipse(0, 0, r, 0.86 * r, 0, 0, TAU); }, colour, -r, r, {});
-        for (const double x : {-0.32 * r, 0.32 * r}) line(c, outline(colour), 1, {{x, 0.3 * r}, {1.15 * x, 0.78 * r}});
+        shaded_part(c, [&](Ctx& c) { c.ellipse(0, 0, r, 0.86 * r, 0, 0, TAU); }, coat.paw, -r, r, {});
+        for (const double x : {-0.32 * r, 0.32 * r}) line(c, outline(coat.paw), 1, {{x, 0.3 * r}, {1.15 * x, 0.78 * r}});
     });
 }
 

@@ -11,7 +11,7 @@ struct Coat {
     Pattern pattern;
     Colour base, mark, mark2;
     Colour line;        // the outline of the coat
-    Colour leg, ear, tail;
+    Colour leg, paw, ear, tail;
     Colour face;        // markings of the face: seen on any coat
     Colour cream;       // a light chest and belly
     Colour lids, mouth; // the face's lines, seen on whatever fur lies below them
