@@ -20,7 +20,7 @@ static void paint_shoulders(Ctx& c, const HumanLook& m) {
 }
 
 void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
-    const bool asleep = sleeper.lid > 0.93;
+    const bool asleep = sleeper.lid >= 1;
     const double yawn = snapped(sleeper.yawn, 0.1);
     HumanHead head{.m = sleeper.m, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
     if (!asleep && !head.blink) head.lid = snapped(sleeper.lid, 0.05);

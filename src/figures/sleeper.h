@@ -9,7 +9,7 @@ struct Sleeper {
     HumanLook m = {};
     double stir = 0;     // 0 to 1: over a half it frowns
     double snore = 0;    // 0 to 1: how far the mouth is open
-    double lid = 1;      // how far its eyes are shut, 0 to 1; open, it looks at us and smiles
+    double lid = 1;      // 1: asleep; below, how far its lids have sunk while it looks at us and smiles
     bool blink = false;
     double yawn = 0;     // 0 to 1: how far the mouth is open
     double rosy = 0;     // 0 to 1: warm cheeks
