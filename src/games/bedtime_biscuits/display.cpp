@@ -13,7 +13,7 @@ void paint_display(Ctx& c, const LullabyRun& run) {
     c.translate(0, run.fit.hud);
     const double cosy = run.sleeps() ? lerp(run.cosy_by_then, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
     cosy_bar(c, {.human = run.options.human, .cosy = cosy, .song = 1 - run.play_t / run.song.end, .t = run.t});
-    const int earned = int(run.earned);
+    const int earned = int(run.earned());
     recorded(c, hash_of("lullaby biscuits", earned), [&] {
         card(c, {314, 12, 80, 38}, 16);
         biscuit(c, {334, 31}, 10);

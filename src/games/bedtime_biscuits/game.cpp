@@ -90,7 +90,7 @@ private:
         const auto next = std::find_if(run.song.cues.begin(), run.song.cues.end(), [](const Cue& cue) { return cue.judged == Cue::open; });
         state.update({{"cosy", run.cosy}, {"song", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"lid", run.human.lid},
                       {"perfect", run.perfect}, {"good", run.good}, {"missed", run.missed}, {"fumbles", run.fumbles}, {"accuracy", run.accuracy()},
-                      {"earned", run.earned}, {"dark", run.dark()},
+                      {"earned", run.earned()}, {"dark", run.dark()},
                       {"next_cue", next != run.song.cues.end() ? Json(next->at - run.play_t) : Json()}});
     }
 

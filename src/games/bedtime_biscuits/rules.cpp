@@ -37,7 +37,7 @@ void LullabyRun::play(double dt) {
             missed++;
         }
     }
-    cosy = std::min(100.0, BY_ITSELF * std::min(1.0, play_t / song.end) + gained_);
+    cosy = std::min(100.0, BY_ITSELF * std::min(1.0, play_t / song.end) + worth_ * well_kneaded());
     lull(dt);
     if (cosy >= 100 || play_t >= song.end) fall_asleep();
 }
@@ -80,7 +80,7 @@ void LullabyRun::lull(double dt) {
 
 double LullabyRun::accuracy() const {
     const int judged = perfect + good + missed;
-    return judged ? (perfect + 0.6 * good) / (judged + 0.5 * fumbles) : 0;
+    return judged ? well_kneaded() / (judged + 0.5 * fumbles) : 0;
 }
 
 void LullabyRun::fall_asleep() {
@@ -92,7 +92,7 @@ void LullabyRun::fall_asleep() {
     human.pleased = 0;
     sound("lullaby_end");
     after(2.1, [this] { sound("win"); });
-    finish({.won = true, .stars = stars, .biscuits = int(earned) + 5 * stars});
+    finish({.won = true, .stars = stars, .biscuits = int(earned()) + 5 * stars});
 }
 
 void LullabyRun::win_now() {

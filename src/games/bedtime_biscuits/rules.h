@@ -58,11 +58,11 @@ public:
     double cosy = 0;           // 0 to 100, when the human falls asleep
     double cosy_by_then = 0;   // what of it the song and the kneads had brought; the night brings the rest
     int perfect = 0, good = 0, missed = 0, fumbles = 0;
-    double earned = 0;         // biscuits so far
 
     // The beat that sounded last; null before the first.
     const Beat* beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
     bool hushed() const { return phase == Phase::play && beat() && beat()->hush; }
+    double earned() const { return perfect + 0.5 * good; }  // biscuits so far
     double accuracy() const;
     bool sleeps() const { return ending && !ending->quit; }
     // By how much the human lifts the Fip as it rolls over.
@@ -71,7 +71,7 @@ public:
     double dark() const;
 
     double purr() const override;
-    int quit_biscuits() const override { return int(earned / 2); }
+    int quit_biscuits() const override { return int(earned() / 2); }
     void win_now() override;   // the human falls asleep
     std::optional<double> autoplay;  // kneads at every cue, so many seconds late
 
@@ -88,13 +88,14 @@ private:
     Cue* cue_near(double at);
     bool rolls_over(double at) const;
     void praise(bool perfectly);
+    // All kneads that met a cue, a good one counting less than a perfect one.
+    double well_kneaded() const { return perfect + 0.6 * good; }
     void knead_cues(double until);
     void lull(double dt);
     void snore();
     void fall_asleep();
 
     const double worth_;       // how much cosier a perfect knead makes
-    double gained_ = 0;        // by kneads
     size_t next_beat_ = 0, next_cue_ = 0;
     double next_snore_ = 0;
 };

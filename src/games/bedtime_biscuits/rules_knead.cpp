@@ -46,8 +46,6 @@ void LullabyRun::knead(double at) {
     cue->judged = perfectly ? Cue::perfect : Cue::good;
     perfect += perfectly;
     good += !perfectly;
-    earned += perfectly ? 1 : 0.5;
-    gained_ += perfectly ? worth_ : 0.6 * worth_;
     fip.squash = perfectly ? 0.32 : 0.22;
     if (perfectly) fip.happy = 0.35;
     human.pleased = perfectly ? 1 : 0.6;

@@ -55,7 +55,7 @@ TEST(Lullaby, AKneadIsJudgedByItsMoment) {
         EXPECT_EQ(p.perfect, c.perfect) << c.off;
         EXPECT_EQ(p.good, c.good) << c.off;
         EXPECT_EQ(p.fumbles, c.fumbles) << c.off;
-        EXPECT_EQ(p.earned, c.earned) << c.off;
+        EXPECT_EQ(p.earned(), c.earned) << c.off;
         EXPECT_EQ(p.heard["knead"] + p.heard["knead_perfect"], 1) << c.off;
     }
 }
@@ -91,7 +91,7 @@ TEST(Lullaby, NothingCountsWhileTheHumanRollsOver) {
 
 TEST(Lullaby, PaysByAccuracy) {
     Night p(0);
-    p.perfect = 10, p.good = 5, p.missed = 5, p.fumbles = 4, p.earned = 12.5;
+    p.perfect = 10, p.good = 5, p.missed = 5, p.fumbles = 4;
     EXPECT_DOUBLE_EQ(p.accuracy(), 13.0 / 22);
     p.win_now();
     ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 7));
