@@ -16,10 +16,8 @@ BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
 // The duvet heaves all the time.
 void roll_over(Run& run) {
-    LullabyRun& night = static_cast<LullabyRun&>(run);
-    if (night.human.rolls < 1.6) return;
-    night.human.rolls = 0;
-    night.human.roll_to = night.human.roll_to > 0 ? -0.2 : 0.2;
+    auto& human = static_cast<LullabyRun&>(run).human;
+    if (human.rolls >= human.ROLL) human.roll_over();
 }
 void Rolling(benchmark::State& state) { show_frames(state, GAME_bedtime_biscuits, {.level = 5, .demo = true}, roll_over); }
 BENCHMARK(Rolling)->Unit(benchmark::kMicrosecond);

@@ -12,6 +12,11 @@ static constexpr double ENOUGH = 0.7;    // this share of all kneads does the re
 
 static double toward(double from, double to, double share) { return from + (to - from) * std::min(1.0, share); }
 
+void Drowsy::roll_over() {
+    rolls = 0;
+    roll_to = roll_to > 0 ? -0.2 : 0.2;
+}
+
 double Drowsy::heave() const { return rolls < ROLL ? std::sin(PI * rolls / ROLL) : 0; }
 
 LullabyRun::LullabyRun(const GameOptions& given)
@@ -44,8 +49,7 @@ void LullabyRun::play(double dt) {
 
 void LullabyRun::play_beat(const Beat& beat) {
     if (beat.mark == Mark::shift && beat.number == 0) {
-        human.rolls = 0;
-        human.roll_to = human.roll_to > 0 ? -0.2 : 0.2;
+        human.roll_over();
         sound("roll");
     }
     if (beat.hush) return;

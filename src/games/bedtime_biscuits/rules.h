@@ -32,6 +32,7 @@ struct Drowsy {
 
     static constexpr double YAWN = 1.3, ROLL = 1.6;
 
+    void roll_over();
     bool asleep() const { return lid > 0.93; }
     // How far its eyes are shut now.
     double shut() const { return asleep() ? 1 : std::min(0.9, lid + 0.35 * smoothstep(pleased)); }
