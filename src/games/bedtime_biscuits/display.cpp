@@ -23,7 +23,7 @@ void paint_display(Ctx& c, const LullabyRun& run) {
     });
 }
 
-void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit, double apart) {
+void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit) {
     const double r = 6 + 3 * lit;
     const Colour knead = sounds ? STYLE_D.butterDeep : STYLE_D.roseDeep, rest = sounds ? STYLE_D.butterDeep : Colour("#C9B7CC");
     switch (mark) {
@@ -43,26 +43,26 @@ void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit, double apar
             c.arc(at.x, at.y, r - 1, 0, TAU);
             c.stroke();
             break;
-        case Mark::twice: fill_disc(c, knead, at + Vec2{apart / 2, 0}, 0.6 * r); [[fallthrough]];
+        case Mark::twice: fill_disc(c, knead, at + Vec2{MARKS_APART / 2, 0}, 0.6 * r); [[fallthrough]];
         case Mark::knead: fill_disc(c, knead, at, r);
     }
 }
 
 void paint_bar(Ctx& c, const LullabyRun& run) {
     if (run.phase != Run::Phase::play || !run.beat()) return;
-    constexpr double APART = 30, EDGE = 29, Y = 566;
+    constexpr double EDGE = 29, Y = 566;
     const auto& beats = run.song.beats;
     const Beat& now = *run.beat();
     const double since = (run.play_t - now.at) / now.seconds;
     // Before its last beat is over, the next bar shows.
     const int meter = run.level.meter, bar = std::min(now.bar + (now.number == meter - 1 && since > 0.5), run.level.bars - 1);
-    const double first = 200 - APART * (meter - 1) / 2;
+    const double first = 200 - MARKS_APART * (meter - 1) / 2;
     const auto kept = c.scope();
-    recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - EDGE, Y - 16, APART * (meter - 1) + 2 * EDGE, 32}, 16); });
+    recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - EDGE, Y - 16, MARKS_APART * (meter - 1) + 2 * EDGE, 32}, 16); });
     for (int i = 0; i < meter; i++) {
         const Beat& beat = beats[size_t(bar * meter + i)];
         const bool sounds = &beat == &now;
-        paint_mark(c, {first + APART * i, Y}, beat.mark, sounds, sounds ? std::clamp(1 - since, 0.0, 1.0) : 0, APART);
+        paint_mark(c, {first + MARKS_APART * i, Y}, beat.mark, sounds, sounds ? std::clamp(1 - since, 0.0, 1.0) : 0);
     }
 }
 

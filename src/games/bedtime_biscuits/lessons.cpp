@@ -82,11 +82,11 @@ static void paint_finger(Ctx& c, double since) {
 }
 
 static void paint_bar_of(Ctx& c, const Film& film) {
-    constexpr double APART = 30, Y = 64;
-    const double first = -APART * (double(film.bar.size()) - 1) / 2;
+    constexpr double Y = 64;
+    const double first = -MARKS_APART * (double(film.bar.size()) - 1) / 2;
     for (size_t i = 0; i < film.bar.size(); i++) {
         const bool sounds = size_t(film.beat()) % film.bar.size() == i;
-        paint_mark(c, {first + APART * double(i), Y}, film.bar[i], sounds, sounds ? 1 - (film.t - film.beat()) : 0, APART);
+        paint_mark(c, {first + MARKS_APART * double(i), Y}, film.bar[i], sounds, sounds ? 1 - (film.t - film.beat()) : 0);
     }
 }
 

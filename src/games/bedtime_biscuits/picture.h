@@ -24,8 +24,9 @@ void paint_fip(Ctx& c, const LullabyRun& run);
 void paint_display(Ctx& c, const LullabyRun& run);
 void paint_bar(Ctx& c, const LullabyRun& run);
 void paint_end(Ctx& c, const LullabyRun& run);
-// The sign of a beat, at rest or while it sounds: `lit` fades from 1 to 0.
-void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit, double apart);
+// The sign of a beat, at rest or while it sounds: `lit` fades from 1 to 0. Those of a bar stand so far apart.
+inline constexpr double MARKS_APART = 30;
+void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit);
 
 // lessons.cpp: the opening's page, a little film.
 void paint_lesson(Ctx& c, const LullabyRun& run);
