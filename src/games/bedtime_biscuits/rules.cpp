@@ -10,8 +10,6 @@ namespace tuft::bedtime_biscuits {
 static constexpr double BY_ITSELF = 40;  // so cosy the song alone makes the human
 static constexpr double ENOUGH = 0.7;    // this share of all kneads does the rest
 
-static double toward(double from, double to, double share) { return from + (to - from) * std::min(1.0, share); }
-
 void Drowsy::roll_over() {
     rolls = 0;
     roll_to = roll_to > 0 ? -0.2 : 0.2;
@@ -66,7 +64,7 @@ void LullabyRun::play_beat(const Beat& beat) {
 
 void LullabyRun::lull(double dt) {
     constexpr double YAWNS_AT[] = {30, 62, 86};
-    human.lid = toward(human.lid, 0.12 + 0.62 * cosy / 100, 2 * dt);
+    human.lid = lerp(human.lid, 0.12 + 0.62 * cosy / 100, 2 * dt);
     human.pleased = std::max(0.0, human.pleased - 2 * dt);
     const double rarer = 1 + cosy / 60;
     human.blink.step(dt, looks, 1.6 * rarer, 3.2 * rarer, 0.18);
@@ -77,7 +75,7 @@ void LullabyRun::lull(double dt) {
         sound("yawn");
     }
     human.rolls += dt;
-    human.roll = toward(human.roll, human.roll_to, 3 * dt);
+    human.roll = lerp(human.roll, human.roll_to, 3 * dt);
 }
 
 // ---- the end
@@ -117,7 +115,7 @@ void LullabyRun::closing(double dt) {
     human.lid = std::min(1.0, human.lid + 1.2 * dt);
     human.yawn = std::max(0.0, human.yawn - dt);
     human.rolls += dt;
-    human.roll = toward(human.roll, human.roll_to / 2, 2 * dt);
+    human.roll = lerp(human.roll, human.roll_to / 2, 2 * dt);
     next_snore_ -= dt;
     if (end_t > 2.2 && next_snore_ <= 0) snore();
 }
