@@ -55,9 +55,9 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
     {
         const auto kept = c.scope();
         c.cut_to({BED.x, BED.y - 6, BED.w, BED.h + 4});
-        paint_head(c, run, {BED.x + 32 + 8 * smoothstep(run.human.awake), BED.y + 24}, 13.5);
+        paint_head(c, run, {BED.x + 32 + 8 * run.human.up(), BED.y + 24}, 13.5);
     }
-    const double breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25);
+    const double breath = breath_of(run);
     recorded(c, hash_of("night sleeper's duvet", run.options.human.top.index(), breath), [&] {
         const double foot = BED.bottom();
         cel(c, [=](Ctx& c) {

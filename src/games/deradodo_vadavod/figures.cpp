@@ -104,7 +104,7 @@ void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
 }
 
 void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
-    const double n = run.noise / 100, up = smoothstep(run.human.awake);
+    const double n = run.noise / 100, up = run.human.up();
     const double tosses = run.moment == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
     const bool sits = up > 0.3;
     const auto kept = c.scope();
@@ -112,6 +112,8 @@ void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
     c.rotate((1 - up) * (0.18 * tosses * std::sin(3 * run.t) - 0.12));
     draw_human_face(c, run.options.human, {0, 0}, r, !sits && n < 0.8, sits ? HumanMood::watch : HumanMood::busy);
 }
+
+double breath_of(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
 
 static void paint_duvet(Ctx& c, Colour cloth, double breath, double fold) {
     const double top = 4, hem = 29, from = 10 + 12 * fold;
@@ -136,7 +138,7 @@ static void paint_duvet(Ctx& c, Colour cloth, double breath, double fold) {
 }
 
 void paint_human(Ctx& c, const NightRun& run) {
-    const double up = smoothstep(run.human.awake), breath = snapped(1.5 * std::sin(1.6 * run.t), 0.25), fold = snapped(up, 0.1);
+    const double up = run.human.up(), breath = breath_of(run), fold = snapped(up, 0.1);
     const Colour cloth = by_night(TOPS[run.options.human.top], 0.12);
     const auto kept = c.scope();
     c.translate(run.house.human_x, UPSTAIRS - 54);
@@ -153,7 +155,7 @@ void paint_human(Ctx& c, const NightRun& run) {
     }
     recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
     if (run.moment == Moment::woke) {
-        const double pop = std::min(1.0, 5 * run.human.wide_awake);
+        const double pop = std::min(1.0, 5 * run.human.awake);
         if (pop > 0) says(c, {36, -56}, "?!", {.colour = STYLE_D.roseDeep, .size = pop, .beside = 1});
         return;
     }

@@ -9,9 +9,6 @@ namespace tuft::deradodo_vadavod {
 static constexpr double RAIL_Y = FLOOR - 134;  // of the panels
 static constexpr Colour WOOD = "#8C7AB0", WOOD_LIGHT = "#A795C6";
 
-// The first place at or left of x where a pattern begins anew, so that the pieces of the house fit together.
-static double from_grid(double x, double step) { return std::floor(x / step) * step; }
-
 static void paint_wall(Ctx& c, const Rect& v) {
     c.fillStyle = downward(CEILING, FLOOR, {{0, "#655A94"}, {0.6f, "#7D70AB"}, {1, "#8A7CB6"}});
     c.fillRect(v.x, CEILING, v.w, FLOOR - CEILING);

@@ -18,6 +18,9 @@ inline void fall_of_night(Ctx& c, const Rect& area, double k = 0.3) {
     c.fillRect(area.x, area.y, area.w, area.h);
 }
 
+// The first place at or left of x where a pattern begins anew, so that the pieces of the house fit together.
+inline double from_grid(double x, double step) { return std::floor(x / step) * step; }
+
 inline constexpr double BEYOND = 700;  // so much farther go the walls of the first and last room, for the widest screens
 
 // ---- what stands still; each paints what can be seen of it in a part of the house, and may go beyond
@@ -46,6 +49,7 @@ void paint_treat(Ctx& c, const Treat& treat, double t);
 
 void paint_z(Ctx& c, Vec2 at, double size, double alpha);
 void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r);  // the human's, as it lies or wakes; r: half the face's width
+double breath_of(const NightRun& run);               // how high its duvet rises
 void paint_human(Ctx& c, const NightRun& run);       // in bed, upstairs
 void paint_quiet_zone(Ctx& c, const NightRun& run);  // below it: here noise is heard best
 FipOptions fip_shown(const NightRun& run);

@@ -23,10 +23,7 @@ double NightRun::progress(double x) const { return std::clamp((x - START) / (hal
 
 void NightRun::always(double dt) {
     human.stirs = std::max(0.0, human.stirs - 0.8 * dt);
-    if (moment == Moment::woke) {
-        human.awake = std::min(1.0, human.awake + 2.5 * dt);
-        human.wide_awake += dt;
-    }
+    if (moment == Moment::woke) human.awake += dt;
     for (Ring& ring : rings) ring.t += dt;
     std::erase_if(rings, [](const Ring& ring) { return ring.t >= RING_SECONDS; });
     dt *= slow;

@@ -50,6 +50,7 @@ struct Runner {
     double front() const { return at.x + NOSE; }
     double back() const { return at.x - TAIL; }
     double top() const { return at.y - (slinks ? 22 : on_floor ? 42 : 34); }
+    void stand(double y) { at.y = y, rise = 0, on_floor = true; }
 };
 
 class NightRun : public Run {
@@ -82,8 +83,8 @@ public:
     std::vector<Ring> rings;
     struct Human {
         double stirs = 0;                 // 1 to 0 after each noise
-        double awake = 0;                 // 0 to 1
-        double wide_awake = 0;            // seconds since it woke
+        double awake = 0;                 // seconds since it woke
+        double up() const { return smoothstep(2.5 * awake); }  // it sits up, 0 to 1
     } human;
 
     // The first level shows what to do: time slows down before a thing in the way until the player has leapt or slunk.

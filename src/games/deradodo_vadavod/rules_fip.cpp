@@ -85,9 +85,7 @@ void NightRun::slink() {
         // A swipe begins as a tap, and that has just made it leap: it was not meant.
         if (fip.in_air < 0.12 && fip.rise < 0) {
             fip.below += fip.at.y - fip.took_off;
-            fip.at.y = fip.took_off;
-            fip.rise = 0;
-            fip.on_floor = true;
+            fip.stand(fip.took_off);
         } else {
             fip.rise = std::max(fip.rise, 950.0);
             fip.dives = true;
@@ -144,9 +142,8 @@ void NightRun::fall(double dt) {
 
 void NightRun::land(double y, Thing* basket) {
     const double fallen = y - fip.highest;
-    fip.at.y = y;
-    fip.rise = fip.in_air = fip.edge = 0;
-    fip.on_floor = true;
+    fip.stand(y);
+    fip.in_air = fip.edge = 0;
     fip.basket = basket;
     fip.squash = std::clamp(0.25 + fallen / 260, 0.25, 0.6);
     dust(fip.at, fallen > 60 ? 8 : 5);
@@ -205,11 +202,7 @@ void NightRun::skulk_off(double dt) {
     if (!fip.on_floor) {
         fip.rise += GRAVITY * dt;
         fip.at.y += fip.rise * dt;
-        if (fip.at.y >= hall.floor_at(fip.at.x)) {
-            fip.at.y = hall.floor_at(fip.at.x);
-            fip.rise = 0;
-            fip.on_floor = true;
-        }
+        if (const double floor = hall.floor_at(fip.at.x); fip.at.y >= floor) fip.stand(floor);
     }
     if (since < 0.35) {
         fip.speed *= fixed::exp(-9 * dt);
@@ -232,9 +225,7 @@ void NightRun::hop_into_bed(double dt) {
         fip.rise += GRAVITY * dt;
         fip.at.y += fip.rise * dt;
         if (fip.rise > 0 && fip.at.y >= CUSHION) {
-            fip.at.y = CUSHION;
-            fip.rise = 0;
-            fip.on_floor = true;
+            fip.stand(CUSHION);
             fip.squash = 0.45;
             sound("land");
             sparkle(fip.at - Vec2{0, 30}, 10);

@@ -8,9 +8,6 @@ namespace tuft::deradodo_vadavod {
 
 Vec2 Treat::shown(double t) const { return {at.x, at.y + 3 * fixed::sin(3 * t + beat)}; }
 
-// Coats and rugs of neighbouring cells are one.
-static bool joins(const std::vector<Thing>& things, double x) { return !things.empty() && things.back().kind == Thing::coats && things.back().x1 >= x - 1; }
-
 Hall::Hall(const Level& level) {
     int high = 0;
     for (size_t i = 0; i < level.floor.size(); i++) {
@@ -19,17 +16,18 @@ Hall::Hall(const Level& level) {
         steps.push_back(high);
         const double left = CELL * double(i), right = left + CELL, x = left + CELL / 2, y = FLOOR - STEP * high;
         const int cell = int(i);
+        const bool goes_on = i > 0 && level.floor[i - 1] == what;  // coats and rugs of neighbouring cells are one
         switch (what) {
             case 's': things.push_back({Thing::shoe, x - 15, x + 15, y - 17, y, x, cell}); break;
             case 't': things.push_back({Thing::toy, x - 11, x + 11, y - 21, y, x, cell % 3}); break;
             case 'b': things.push_back({Thing::basket, x - 28, x + 28, y - 58, y, x, cell}); break;
             case 'c': things.push_back({Thing::board, left + 1, right - 1, y, y, x, cell}); break;
             case 'h':
-                if (joins(things, left)) things.back().x1 = right;
+                if (goes_on) things.back().x1 = right;
                 else things.push_back({Thing::coats, left, right, y - RAIL, y, x, cell});
                 break;
             case 'r':
-                if (!rugs.empty() && rugs.back().x1 >= left) rugs.back().x1 = right;
+                if (goes_on) rugs.back().x1 = right;
                 else rugs.push_back({left, right, y});
                 break;
             case 'd': below_bed = {x, y}; break;

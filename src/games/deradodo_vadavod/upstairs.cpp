@@ -222,7 +222,7 @@ static void light(Ctx& c, const Room& room, double human_x) {
 static void paint_slab(Ctx& c, const Rect& v) {
     cel_box(c, {v.x - 8, UPSTAIRS - 10, v.w + 16, 12}, 2, TRIM, 1.3);
     cel_box(c, {v.x - 8, UPSTAIRS, v.w + 16, CEILING - UPSTAIRS}, 0, "#7F6EA6", 1.5);
-    for (double x = std::floor(v.x / 48) * 48 + 24; x < v.right() + 20; x += 48) fill_box(c, "rgba(60,44,92,.35)", {x - 9, UPSTAIRS + 8, 18, 5}, 2.5);
+    for (double x = from_grid(v.x, 48) + 24; x < v.right() + 20; x += 48) fill_box(c, "rgba(60,44,92,.35)", {x - 9, UPSTAIRS + 8, 18, 5}, 2.5);
     cel_box(c, {v.x - 8, CEILING, v.w + 16, 7}, 2, TRIM, 1.3);
     c.fillStyle = downward(CEILING + 7, CEILING + 19, {{0, shadow(0.24)}, {1, shadow(0)}});
     c.fillRect(v.x, CEILING + 7, v.w, 12);
@@ -255,7 +255,7 @@ static void paint_roof(Ctx& c, const Rect& v) {
         c.lineWidth = 1.3;
         c.beginPath();
         c.moveTo(v.x - 30, y - 12);
-        for (double x = std::floor(v.x / 22) * 22 - 11 * row; x < v.right() + 22; x += 22) c.arc(x + 11, y, 11, PI, 0, true);
+        for (double x = from_grid(v.x, 22) - 11 * row; x < v.right() + 22; x += 22) c.arc(x + 11, y, 11, PI, 0, true);
         c.lineTo(v.right() + 50, y - 12);
         c.closePath();
         c.fill();
