@@ -287,6 +287,17 @@ void Builder::add_windows() {
 
 // ---- furniture ----
 
+// Where in the room a piece would like to stand.
+static Cell wish_of(const PieceRow& row, const Room& room) {
+    if (row.kind == "chair") {  // wherever the desk has gone, who sits there reaches it
+        const auto desk = std::ranges::find(room.furniture, "desk", &Piece::kind);
+        const std::optional<Cell> before = desk != room.furniture.end() ? room.front_of(*desk) : std::nullopt;
+        if (before) return {before->x - room.x, before->y - room.y};
+    }
+    const double ax = room.mirror ? 1 - row.ax : row.ax, ay = row.layer == Piece::Layer::wall ? 0 : row.ay;
+    return {int(std::floor(ax * (room.w - row.w) + 0.5)), int(std::floor(ay * (room.h - row.h) + 0.5))};
+}
+
 void Builder::furnish(Room& room) {
     for (const size_t i : room.doors) room.door_cells.push_back(plan_.doors[i].a == room.id ? plan_.doors[i].at_a : plan_.doors[i].at_b);
     if (room.id == "hall") room.door_cells.insert(room.door_cells.end(), {plan_.front_door, plan_.den_door});
@@ -299,14 +310,10 @@ void Builder::furnish(Room& room) {
 
     for (const PieceRow& row : room_type(room.id).furnishings[size_t(room.furnishing)]) {
         if (row.w > room.w || row.h > room.h) continue;
-        const bool hangs = row.layer == Piece::Layer::wall;
-        const double ax = room.mirror ? 1 - row.ax : row.ax;
-        Cell wish{int(std::floor(ax * (room.w - row.w) + 0.5)), hangs ? 0 : int(std::floor(row.ay * (room.h - row.h) + 0.5))};
-        if (row.kind == "chair")  // wherever the desk has gone, who sits there reaches it
-            if (const auto desk = std::ranges::find(room.furniture, "desk", &Piece::kind); desk != room.furniture.end())
-                if (const std::optional<Cell> before = room.front_of(*desk)) wish = {before->x - room.x, before->y - room.y};
 
         // The places for it, the nearest to where it would like to stand first.
+        const bool hangs = row.layer == Piece::Layer::wall;
+        const Cell wish = wish_of(row, room);
         std::vector<Cell> places;
         for (int y = 0; y <= (hangs ? 0 : room.h - row.h); y++)
             for (int x = 0; x <= room.w - row.w; x++) places.push_back({x, y});

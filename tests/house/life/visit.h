@@ -46,7 +46,7 @@ struct Visit {
     }
     // A game minute of today.
     void jump_to(int64_t minute) { now = real_at(minute, save); }
-    std::string tap(Cell cell) { return life.tap({(cell.x + 0.5) * HOUSE_CELL, (cell.y + 0.5) * HOUSE_CELL}); }
+    std::string tap(Cell cell) { return life.tap(middle_of(cell)); }
     const NapPlace& nap_on(std::string_view spot) const { return *std::ranges::find_if(life.naps, [&](const NapPlace& place) { return place.spot->id == spot; }); }
 };
 
