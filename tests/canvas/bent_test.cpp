@@ -1,7 +1,7 @@
 // Pictures that bend.
 #include <cmath>
 
-#include "platform/scene.h"
+#include "platform/rendered.h"
 #include "support.h"
 
 namespace tuft {

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <functional>
 
-#include "platform/scene.h"
+#include "platform/rendered.h"
 #include "support.h"
 
 namespace tuft {

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "base/random.h"
-#include "platform/scene.h"
+#include "platform/rendered.h"
 #include "support.h"
 
 namespace tuft {

@@ -4,7 +4,7 @@
 #include "base/hash.h"
 #include "canvas/probe.h"
 #include "canvas/tiles.h"
-#include "platform/scene.h"
+#include "platform/rendered.h"
 #include "support.h"
 
 namespace tuft {

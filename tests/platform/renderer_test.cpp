@@ -1,4 +1,4 @@
-#include "scene.h"
+#include "rendered.h"
 
 #include <SDL2/SDL_events.h>
 

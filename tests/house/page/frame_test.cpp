@@ -2,7 +2,7 @@
 #include "house/page/frame.h"
 
 #include "../life/visit.h"
-#include "platform/scene.h"
+#include "platform/rendered.h"
 
 namespace tuft::house {
 namespace {
