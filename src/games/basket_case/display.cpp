@@ -91,13 +91,16 @@ void paint_display(Ctx& c, const BasketRun& run) {
 
 // ---- the opening
 
+// The spots in the room stand behind the card. Their drawings are kept under keys of their own: the small ones need others.
 static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
     c.scale(size);
-    const Spot spot = {.kind = kind, .x = 0, .rim = 0, .floor = 0, .half = 0};
-    paint_spot_back(c, spot, 0);
-    paint_spot_front(c, spot);
+    c.cached(hash_of("small washing", kind), [&] {
+        const Spot spot = {.kind = kind, .x = 0, .rim = 0, .floor = 0, .half = 0};
+        paint_spot_back(c, spot, 0);
+        paint_spot_front(c, spot);
+    });
 }
 
 // The Fip in its basket, ducked or looking out.
@@ -107,7 +110,7 @@ static void small_basket(Ctx& c, const BasketRun& run, double y, bool ducked, do
     c.scale(0.44);
     static const Spot BASKET = {.kind = SpotKind::basket, .x = 0, .rim = 0, .floor = 76, .half = 76};
     if (ducked) paint_bump(c, BASKET, 1, t);
-    paint_spot_front(c, BASKET);
+    c.cached(hash_of("small basket"), [&] { paint_spot_front(c, BASKET); });
     if (!ducked) draw_fip(c, {.m = run.options.fip, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .look = 0.4, .shadow = false});
 }
 
@@ -140,7 +143,7 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
             return holding_finger(c, {22, 17}, 0.62, down, t);
         }
         case Cue::sock:
-            lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35);
+            c.cached(hash_of("sock to take"), [&] { lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35); });
             return tapping_finger(c, {12, 12}, t, 0.62);
         case Cue::swipe: {
             const double x = -18 + 36 * smoothstep(part(0.8));
@@ -193,7 +196,11 @@ void paint_cards(Ctx& c, const BasketRun& run) {
         }
     }, .plain = [](Ctx& c) {
         for (const auto& [kind, x] : {std::pair{SpotKind::heap, -78.0}, {SpotKind::basket, 0.0}, {SpotKind::tub, 76.0}}) small_spot(c, kind, {x, 22}, 0.46);
-    }, .level_sign = [](Ctx& c, Vec2 at) { lying_sock(c, at, STYLE_D.sky, 0, 0.42); }});
+    }, .level_sign = [](Ctx& c, Vec2 at) {
+        const auto kept = c.scope();
+        c.translate(at.x, at.y);
+        c.cached(hash_of("level's sock"), [&] { lying_sock(c, {}, STYLE_D.sky, 0, 0.42); });
+    }});
     if (run.phase != Run::Phase::end) return;
     static constexpr std::string_view TITLES[] = {"Snug as a bug!", "Warm and cosy!", "Master of hiding!"};
     const Ending& end = *run.ending;
