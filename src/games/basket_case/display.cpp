@@ -69,10 +69,10 @@ static void holding_finger(Ctx& c, Vec2 at, double size, bool down, double t) {
     finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
 }
 
-// Who has never hidden yet is shown how when the human is about to look.
+// Who has only tapped so far is shown to hold on when the human is about to look.
 static void paint_hint(Ctx& c, const BasketRun& run) {
     const bool time_to_hide = run.human.is(Task::hum) || run.human.is(Task::look);
-    if (run.options.level == 0 && run.phase == Run::Phase::play && !run.finale && !run.has_ducked && time_to_hide)
+    if (run.options.level == 0 && run.phase == Run::Phase::play && !run.finale && !run.has_hidden && !run.ducked() && time_to_hide)
         holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, 1.1, std::fmod(run.t, 1.6) > 0.3, run.t);
 }
 

@@ -164,7 +164,7 @@ public:
     int caught = 0, strikes = 0;
     double suspicion = 0;           // 0 to 1: then the Fip is found
     double cosy = 0;                // seconds hidden where it is warm
-    bool has_ducked = false;        // the player knows how
+    bool has_hidden = false;        // for a moment at least: the player knows how
     bool dryer_runs = true;
     double beeps = 0;               // the dryer's lamp blinks: seconds left
     std::optional<Finale> finale;

@@ -46,7 +46,6 @@ void BasketRun::press(const StageTouch& touch) {
     for (const Sock& sock : socks)
         if (const double off = distance(touch.at, sock.at); off < NEAR && (!nearest || off < distance(touch.at, nearest->at))) nearest = &sock;
     if (nearest) return snatch(*nearest);
-    has_ducked = true;
     if (!std::exchange(fip.held, true)) {
         sound("duck");
         if (level.squeaks > 0 && !fip.dash && fip_spot().kind == SpotKind::basket && random() < level.squeaks) squeak();
@@ -121,6 +120,7 @@ void BasketRun::move_fip(double dt) {
 
 void BasketRun::hide(double dt) {
     fip.ducked_for += dt;
+    if (fip.held && fip.ducked_for > 0.6) has_hidden = true;
     if (fip_spot().cosy()) cosy += dt;
     if (level.tail > 0 && !fip.tail_out && random() < level.tail * dt) {
         fip.tail_out = true;
