@@ -153,12 +153,15 @@ void paint_reaching_paw(Ctx& c, const BasketRun& run) {
     const Hider::Snatch& snatch = *run.fip.snatch;
     const Spot& spot = run.fip_spot();
     const double t = snatch.t, out = t < Hider::REACH ? smoothstep(t / Hider::REACH) : 1 - smoothstep((t - Hider::REACH) / (Hider::SNATCH - Hider::REACH));
-    const double side = snatch.at.x < spot.x ? -1 : 1;
-    const Vec2 from = {spot.x + 0.55 * spot.half * side, spot.rim + LIP}, paw = from + (snatch.at - Vec2{0, 8} - from) * out;
-    cel(c, [&](Ctx& c) {
-        tube(c, {from.x, from.y, from.x + 6 * side, from.y - 10 * out, paw.x + 4 * side, paw.y - 16 * out, paw.x, paw.y}, 16, 15, true);
-    }, fip_limbs(run.options.fip).leg, from.y - 12, paw.y + 8, 1.7);
-    paint_paw(c, run, paw, 1);
+    const double side = snatch.sock.at.x < spot.x ? -1 : 1;
+    const Vec2 from = {spot.x + 0.68 * spot.half * side, spot.rim + LIP}, paw = from + (snatch.sock.at - Vec2{0, 14} - from) * out;
+    if (const Vec2 way = paw - from; way.length() > 4) {  // over the rim, and down along the spot
+        const double bent = 7 * out * side, size = run.spot_size;
+        const Curve arm = {from, from + Vec2{0.2 * way.x + bent, 0.3 * way.y}, paw + Vec2{bent, -0.35 * way.y}, paw};
+        cel(c, [&](Ctx& c) { tube(c, arm, 17 * size, 15 * size, true); }, fip_limbs(run.options.fip).leg, from.y - 9, paw.y + 8, 1.7);
+    }
+    if (snatch.reached) lying_sock(c, paw + Vec2{0, 10}, snatch.sock.colour, 0.35 + 0.5 * snatch.sock.turned, 1.35 * std::min(1.0, 0.4 + out));
+    paint_paw(c, run, paw, run.spot_size);
 }
 
 // It leaps out, slinks along before the spots, and leaps into the next one.

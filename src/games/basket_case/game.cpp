@@ -63,9 +63,8 @@ private:
         paint_falling_washing(c, run);
         for (const Spot& spot : run.spots) paint_spot(c, spot);
         paint_gaze_on_spots(c, run);
-        paint_reaching_paw(c, run);
         for (const Sock& sock : run.socks) paint_sock(c, sock);
-        paint_caught_sock(c);
+        paint_reaching_paw(c, run);
         paint_dash(c, run);
         draw_effects(c, run.effects);
         paint_bubble(c, run);
@@ -96,13 +95,6 @@ private:
         c.cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
         c.translate(0, -high);
         c.cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, 0.35 + 0.5 * sock.turned, 1.35); });
-    }
-
-    void paint_caught_sock(Ctx& c) {
-        const auto& [from, to, colour, t] = run.caught_sock;
-        const double k = t / BasketRun::Caught::FLIGHT;
-        if (k >= 1) return;
-        lying_sock(c, from + (to - from) * k - Vec2{0, 10 + 40 * std::sin(PI * k)}, colour, 6 * k, 1.35 * (1 - 0.5 * k));
     }
 
     // ---- for an outside driver

@@ -52,7 +52,6 @@ void BasketRun::always(double dt) {
     for (double* left : {&fip.happy, &fip.startled, &fip.hat_t, &fip.buried, &fip.pops_up, &beeps, &human.says_for}) *left = std::max(0.0, *left - dt);
     if (fip.hat_t <= 0) fip.hat = Hider::none;
     for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - 0.012 * dt);
-    caught_sock.t += dt;
     if (dryer_runs && (next_drone_ -= dt) <= 0) {
         next_drone_ = 1.1;
         sound("drone");

@@ -111,10 +111,9 @@ struct Hider {
     };
     std::optional<Dash> dash;
     struct Snatch {
-        int sock;
-        Vec2 at;
+        Sock sock;                  // as it lay there
         double t = 0;
-        bool reached = false;
+        bool reached = false;       // and comes home with the paw
     };
     std::optional<Snatch> snatch;
     std::optional<int> wants;       // a sock, once it has landed
@@ -155,12 +154,6 @@ public:
     Human human;
     Hider fip;
     std::vector<Sock> socks;        // that lie about
-    struct Caught {                 // the last one, on its way into the basket
-        static constexpr double FLIGHT = 0.35;
-        Vec2 from, to;
-        Colour colour;
-        double t = FLIGHT;
-    } caught_sock;
     int caught = 0, strikes = 0;
     double suspicion = 0;           // 0 to 1: then the Fip is found
     double cosy = 0;                // seconds hidden where it is warm

@@ -95,7 +95,7 @@ void BasketRun::snatch(const Sock& sock) {
         if (!fip.dash) dash(sock.spot > fip.spot ? 1 : -1);
         return;
     }
-    fip.snatch = Hider::Snatch{sock.id, sock.at};
+    fip.snatch = Hider::Snatch{sock};
     fip.buried = fip.nod = 0;
     face(sock.at.x);
     sound("swat");
@@ -150,16 +150,14 @@ void BasketRun::move_snatch(double dt) {
     paw.t += dt;
     if (!paw.reached && paw.t >= Hider::REACH) {
         paw.reached = true;
-        if (const Sock* sock = sock_of(paw.sock)) {
+        if (const Sock* sock = sock_of(paw.sock.id)) {
             static constexpr std::string_view SOUNDS[] = {"sock0", "sock1", "sock2", "sock3", "sock4", "sock5", "sock6", "sock7", "sock8", "sock9"};
             caught++;
             counts.snatches++;
             sound(SOUNDS[caught % 10]);
             sparkle(sock->at - Vec2{0, 6}, 7);
             fip.happy = 0.8;
-            const double beside = sock->at.x < fip_spot().x ? -0.65 : 0.65;  // of the Fip's face
-            caught_sock = {.from = sock->at, .to = {fip_spot().x + beside * fip_spot().half, fip_spot().rim}, .colour = sock->colour, .t = 0};
-            std::erase_if(socks, [&](const Sock& one) { return one.id == paw.sock; });
+            std::erase_if(socks, [&](const Sock& one) { return one.id == paw.sock.id; });
         }
     }
     if (paw.t >= Hider::SNATCH) fip.snatch.reset();
@@ -184,7 +182,7 @@ void BasketRun::move_socks(double dt) {
     }
     // One that the paw is reaching for waits for it.
     std::erase_if(socks, [&](const Sock& sock) {
-        if (sock.left > 0 || (fip.snatch && fip.snatch->sock == sock.id)) return false;
+        if (sock.left > 0 || (fip.snatch && fip.snatch->sock.id == sock.id)) return false;
         for (const double x : {-8.0, 2.0, 10.0})
             effects.add({.kind = Speck::dust, .at = sock.at + Vec2{x, 0}, .v = {0, -24}, .size = 6, .colour = STYLE_D.cream, .life = 0.4});
         return true;

@@ -142,7 +142,7 @@ TEST(DiviveFip, SnatchesSocks) {
     EXPECT_FALSE(p.ducked());
     ASSERT_TRUE(p.until([&] { return p.fip.snatch.has_value(); }, 2));
     EXPECT_EQ(p.fip.spot, 2u);
-    EXPECT_EQ(p.fip.snatch->sock, id);
+    EXPECT_EQ(p.fip.snatch->sock.id, id);
     const double began = p.play_t;
     ASSERT_TRUE(p.until([&] { return p.caught == 1; }, 1));
     EXPECT_NEAR(p.play_t - began, 0.28, 0.02);
