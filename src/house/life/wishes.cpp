@@ -7,8 +7,8 @@ namespace tuft::house {
 
 static constexpr double C = HOUSE_CELL;
 
-// Whether a tap is meant for a figure with its feet there.
-static bool on_figure(Vec2 at, Vec2 feet, double wide, double high, double below) {
+// Whether a tap is meant for who or what stands there.
+static bool meant_for(Vec2 at, Vec2 feet, double wide, double high, double below) {
     return std::abs(at.x - feet.x) < wide && at.y > feet.y - high && at.y < feet.y + below;
 }
 
@@ -81,7 +81,7 @@ void HouseWorld::greet_human() {
 // ---- what lies under the finger
 
 bool HouseWorld::purrs_asleep(Vec2 at) {
-    if (!fip.asleep() || !on_figure(at, fip.feet(), 22, 30, 6)) return false;
+    if (!fip.asleep() || !meant_for(at, fip.feet(), 22, 30, 6)) return false;
     purr(fip.feet() - Vec2{0, 26});
     return true;
 }
@@ -89,18 +89,15 @@ bool HouseWorld::purrs_asleep(Vec2 at) {
 std::string HouseWorld::tap(Vec2 at) {
     if (purrs_asleep(at)) return "purr";
     if (fip.asleep()) wake();
-    const auto over = [at](Cell cell, double wide, double up, double down) {
-        const Vec2 middle = middle_of(cell);
-        return std::abs(at.x - middle.x) < wide && at.y > middle.y - up && at.y < middle.y + down;
-    };
-    if (level == 0 && over(map.plan.den_door, 0.55 * C, C / 2 + 30, -C / 2 + 30)) return go_to_den(), "den";
-    if (const LyingPresent* lies = present(); lies && level == 0 && over(lies->cell, 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) return fetch_present(), "present";
-    if (fip.rests() && on_figure(at, fip.feet(), 20, 40, 4)) {
+    if (level == 0 && meant_for(at, middle_of(map.plan.den_door), 0.55 * C, C / 2 + 30, -C / 2 + 30)) return go_to_den(), "den";
+    if (const LyingPresent* lies = present(); lies && level == 0 && meant_for(at, middle_of(lies->cell), 0.6 * C, 0.6 * C - 6, 0.6 * C + 6))
+        return fetch_present(), "present";
+    if (fip.rests() && meant_for(at, fip.feet(), 20, 40, 4)) {
         purr(fip.feet() - Vec2{0, 36});
         return "purr";
     }
     const bool stands = human.in_house() && human.level == level && !human.stairs && !human.sits();
-    if (stands && on_figure(at, human.feet(), 20, 58, 6)) return go_to_human(), "human";
+    if (stands && meant_for(at, human.feet(), 20, 58, 6)) return go_to_human(), "human";
     const Piece* piece = standing_at(at);
     return tap_cell(piece ? Cell{piece->x, piece->y} : Cell{int(std::floor(at.x / C)), int(std::floor(at.y / C))});
 }
