@@ -1,7 +1,6 @@
 // The lounge from a little above, with much floor to hunt on: drawn once for each size of the screen.
 #include "art/kitchenware.h"
 #include "art/lounge.h"
-#include "art/sky.h"
 #include "games/diz_ize/picture.h"
 
 namespace tuft::diz_ize {

@@ -3,7 +3,6 @@
 #include "base/numbers.h"
 #include "games/registry.h"
 #include "house/art/icons.h"
-#include "platform/clock.h"
 #include "rules/results.h"
 
 namespace tuft::house {

@@ -204,10 +204,9 @@ bool HousePage::launch(const Hotspot& spot) {
     save_.house.at = {{at.x, at.y, life_.level}};
     if (spot.game == "zovuz_edazo") return leave_for("shelf", {{"from", "house"}});  // it has a page of its own
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
-    const GateState gate = gate_for(spot.game, spot.room, wall_ms(), save_);
     const auto row = std::ranges::find(gated_games(), spot.game, &GatedGame::id);
-    const bool moment_chooses = row != gated_games().end() && row->gate_mode;
-    if (const std::string_view mode = spot.mode.empty() && moment_chooses ? gate.mode : spot.mode; !mode.empty()) params.set("mode", std::string(mode));
+    const bool moment_chooses = spot.mode.empty() && row != gated_games().end() && row->gate_mode;
+    if (const std::string_view mode = moment_chooses ? scene_->signs.gate(spot).mode : spot.mode; !mode.empty()) params.set("mode", std::string(mode));
     return leave_for("play", std::move(params));
 }
 
