@@ -28,8 +28,7 @@ static void rise(Ctx& c, FipOptions o, double low, double high, double k) {
 void paint_fip(Ctx& c, const BasketRun& run, double up) {
     const Hider& fip = run.fip;
     FipOptions o = shown(run);
-    if (run.finale) {
-        if (!run.finale->popped()) return;
+    if (run.finale && run.finale->popped()) {
         o.pose = FipPose::front;
         o.happy = true;
         o.tail = FipTail::up;

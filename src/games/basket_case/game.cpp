@@ -48,7 +48,8 @@ private:
     void draw(Ctx& c) override {
         const double dt = run.t - std::exchange(last_t_, run.t);
         human_.update(human_shown(run), dt);
-        up_ = std::clamp(up_ + (run.ducked() ? -12 : 12) * dt, 0.0, run.ducked() ? 0.6 : 1.0);  // a touch shows at once
+        const bool hides = run.ducked() || (run.finale && !run.finale->popped());  // in the end it waits under the washing
+        up_ = std::clamp(up_ + (hides ? -12 : 12) * dt, 0.0, run.ducked() ? 0.6 : 1.0);  // a touch shows at once
 
         layer(c, 0, [&](Ctx& c) { paint_room(c, view()); });
         paint_drums(c, run);
@@ -78,7 +79,7 @@ private:
     void paint_spot(Ctx& c, const Spot& spot) {
         const bool here = &spot == &run.fip_spot() && !run.fip.dash;
         in_spot(c, run, spot, [&] {
-            if (here && up_ < 1 && !run.finale) paint_bump(c, spot, 1 - up_, run.t);
+            if (here && up_ < 1) paint_bump(c, spot, 1 - up_, run.t);
             paint_spot_front(c, spot);
             if (!here) return;
             paint_fip(c, run, up_);
