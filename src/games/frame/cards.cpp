@@ -56,15 +56,15 @@ void intro_page(Ctx& c, const Run& run, const IntroPage& look) {
     veil(c, run.fit.view, look.veil.faded(run.intro_page ? 1 : float(alpha)));
     c.globalAlpha = alpha;
     card(c, look.box, 28, 0.25);
-    if (look.paint) {
+    for (int i = 0; i < run.intro_icons; i++) {
+        c.fillStyle = i == run.intro_page ? STYLE_D.plum : STYLE_D.lilac;
+        fill_disc(c, {look.box.centre().x + (i - (run.intro_icons - 1) / 2.0) * 18, look.box.bottom() - 22}, 5);
+    }
+    if (look.paint) {  // above the dots: a pointing hand may pass over them
         const auto place = c.scope();
         const Vec2 middle = look.box.centre();
         c.translate(middle.x, middle.y);
         look.paint(c, run.intro_page, run.intro_t);
-    }
-    for (int i = 0; i < run.intro_icons; i++) {
-        c.fillStyle = i == run.intro_page ? STYLE_D.plum : STYLE_D.lilac;
-        fill_disc(c, {look.box.centre().x + (i - (run.intro_icons - 1) / 2.0) * 18, look.box.bottom() - 22}, 5);
     }
 }
 
