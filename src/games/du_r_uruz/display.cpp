@@ -124,7 +124,8 @@ void paint_hints(Ctx& c, const PourRun& run) {
     if (run.moves() == 0 || !run.home()) return;
     const double f = std::fmod(0.55 * run.t, 1);
     c.globalAlpha = 0.9 * std::clamp(std::min(f, 1 - f) / 0.15, 0.0, 1.0);
-    finger(c, run.dock() + Vec2{0, 44} + (middle + Vec2{0, 10} - run.dock()) * smoothstep((f - 0.1) / 0.7));
+    const Vec2 grab = run.dock() + Vec2{0, 20}, let_go = middle + Vec2{0, LIFT};  // who follows it exactly gets the Fip exactly into the box
+    finger(c, grab + (let_go - grab) * smoothstep((f - 0.1) / 0.7) + Vec2{0, 24});
 }
 
 // ---- the end
