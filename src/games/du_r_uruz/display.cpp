@@ -88,6 +88,7 @@ static void paint_dock(Ctx& c, const PourRun& run) {
     const double size = std::min({0.66, (DOCK.y - 14) / box.y, (DOCK.x - 28) / box.x}), u = std::clamp(run.turned / 0.22, 0.0, 1.0);
     {
         const auto turned = c.scope();
+        c.translate(0, -5);  // a tail that hangs down stays in the picture
         c.rotate(-(1 - smoothstep(u)) * PI / 2);
         const bool touched = run.fip_touched();
         paint_fip(c, run, form, {0, 1}, size * CS,

@@ -97,7 +97,7 @@ void paint_carried(Ctx& c, const PourRun& run) {
     }
     if (run.back) {
         const double f = ease_out_cubic(run.back->t / PourRun::FlyingBack::SECONDS);
-        const Vec2 to = run.dock() - Vec2{0, 2};
+        const Vec2 to = run.dock() - Vec2{0, 5};
         paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, CS * (1 - 0.4 * f), {.height = 9 * (1 - f)});
     }
 }
