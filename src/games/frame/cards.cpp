@@ -9,8 +9,10 @@ namespace tuft {
 
 // Makes room for a card that grows to its full size, around its middle.
 static void grow(Ctx& c, Vec2 centre, double from, double t) {
+    const double size = from + (1 - from) * smoothstep(3 * t), grown = size < 1 ? size / from : 1;
     c.translate(centre.x, centre.y);
-    c.scale(from + (1 - from) * smoothstep(3 * t));
+    c.scale(size);
+    c.stretched = {c.stretched.x * grown, c.stretched.y * grown};  // what the card shows is painted anew once, at its full size
 }
 
 // ---- the opening
