@@ -12,6 +12,8 @@ inline constexpr double WALL_FOOT = 410, DEPTH = 0.62;
 constexpr double floor_v(double y) { return (y - WALL_FOOT) / DEPTH; }
 constexpr double stage_y(double v) { return WALL_FOOT + v * DEPTH; }
 constexpr Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
+// As distance(), but the same to the last bit on every machine.
+double apart(Vec2 a, Vec2 b);
 
 // Given by its corners, which the ride's rules count by to the last bit.
 struct Area {
@@ -28,7 +30,6 @@ inline constexpr Area WALKABLE = {24, 436, 376, 782};
 
 enum class Piece : uint8_t { sofa, tree, chair, box, banister };
 inline constexpr Area FURNITURE[] = {{12, 398, 182, 472}, {320, 404, 392, 472}, {298, 560, 402, 646}, {30, 652, 118, 716}, {280, 724, 298, 812}};
-inline constexpr std::string_view PIECES[] = {"sofa", "tree", "chair", "box", "banister"};
 inline constexpr Area STAIRS = {298, 726, 402, 812};
 inline constexpr Vec2 DOCK = {236, 434};  // where the robot is charged
 

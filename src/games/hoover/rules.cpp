@@ -1,15 +1,14 @@
 #include "games/hoover/rules.h"
 
+#include "base/fixed_math.h"
+
 namespace tuft::hoover {
+
+double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
 
 Score score_for(int level, int kept, int of, int need, bool full, bool clean) {
     const int stars = kept < need ? 0 : 1 + full + clean;
     return {kept, of, stars, stars > 0 ? 4 + level + 5 * stars : std::min(6, kept)};
-}
-
-HooverRun::HooverRun(const GameOptions& options, const std::vector<Lesson>& level_lessons)
-    : Run(FRAME, options, int(std::size(LEVELS))), lessons(level_lessons) {
-    open_with(int(lessons.size()));
 }
 
 void HooverRun::always(double dt) {

@@ -34,9 +34,7 @@ struct Hum {
 
 class HooverRun : public Run {
 public:
-    HooverRun(const GameOptions& options, const std::vector<Lesson>& lessons);
-
-    const std::vector<Lesson>& lessons;  // the opening's pages
+    explicit HooverRun(const GameOptions& options) : Run(FRAME, options, int(std::size(LEVELS))) {}
 
     // ---- the Fip's looks
     FipTurn turn;

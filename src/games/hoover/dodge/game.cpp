@@ -48,7 +48,7 @@ private:
         still(c, [&](Ctx& c) {
             paint_dodge_display(c, run);
             paint_end(c, run, TITLES, "Saved");
-            paint_lessons(c, run, [this](Ctx& c, Lesson lesson, double t) { paint_dodge_lesson(c, run, lesson, t); });
+            paint_lessons(c, run, run.level.lessons, [this](Ctx& c, Lesson lesson, double t) { paint_dodge_lesson(c, run, lesson, t); });
             leave_overlay(c, run);
         });
     }

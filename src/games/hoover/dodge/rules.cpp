@@ -10,19 +10,20 @@ static constexpr double HUMAN_BEHIND = 44, HAND_HIGH = 70;
 static constexpr double FAREWELL = 1.7;        // seconds of peace before the end card
 
 // How far apart, measured by an oval: below 1 the point lies inside.
-static double oval(Vec2 apart, double rx, double ry) {
-    const double x = apart.x / rx, y = apart.y / ry;
+static double oval(Vec2 off, double rx, double ry) {
+    const double x = off.x / rx, y = off.y / ry;
     return x * x + y * y;
 }
 
 DodgeRun::DodgeRun(const GameOptions& given)
-    : HooverRun(given, DODGE_LEVELS[std::clamp(given.level, 0, int(std::size(LEVELS)) - 1)].lessons),
+    : HooverRun(given),
       level(DODGE_LEVELS[options.level]),
       route(level),
       hint(options.level == 0 ? Hint::fetch : Hint::none),
       chance_{level.seed} {
     if (level.first_drop > 0) next_drop_ = level.first_drop;
     lay_out();
+    open_with(int(level.lessons.size()));
 }
 
 // Toys lie along the sweeps, at even distances but for some chance.
@@ -43,19 +44,14 @@ void DodgeRun::lay_out() {
         const Vec2 a = route.stops[stop - 1].at, b = route.stops[stop].at;
         const double x = a.x + (b.x - a.x) * along / length(stop);
         const Vec2 at = {x, a.y + (chance_() - 0.5) * 12};
-        const bool crowded = std::ranges::any_of(quarries, [&](const Quarry& q) { return fixed::hypot(q.at.x - at.x, q.at.y - at.y) < 40; });
+        const bool crowded = std::ranges::any_of(quarries, [&](const Quarry& q) { return apart(q.at, at) < 40; });
         if (crowded) add({.at = {at.x + (at.x > 200 ? -44 : 44), at.y}});
         else add({.at = at, .toy = any_toy(chance_())});
     }
 }
 
 Quarry& DodgeRun::add(Quarry quarry) {
-    quarry.reached = 1e9;
-    for (double t = play_t; t <= route.end(); t += 0.05) {
-        if (oval(quarry.at - route.head(t), 34, 22) >= 1) continue;
-        quarry.reached = t;
-        break;
-    }
+    quarry.reached = comes_by(quarry.at, {34, 22}, route.end());
     return quarries.emplace_back(quarry);
 }
 
@@ -72,19 +68,20 @@ bool DodgeRun::in_danger(Vec2 at, double t, double wider) const {
     return oval(at - now.middle, now.rx * wider, Danger::RY * wider) < 1;
 }
 
+// When the machine's head first gets so near, from now until then; 1e9 where it doesn't.
+double DodgeRun::comes_by(Vec2 place, Vec2 near, double until) const {
+    for (double t = play_t; t <= until; t += 0.05)
+        if (oval(place - route.head(t), near.x, near.y) < 1) return t;
+    return 1e9;
+}
+
 // The human drops something where the machine comes by five seconds later, not sooner.
 std::optional<Vec2> DodgeRun::place_to_drop() {
     for (int tries = 0; tries < 6; tries++) {
         const double then = play_t + 5 + 1.5 * chance_() + 0.6 * tries;
         if (then >= route.end() - 0.4) return {};
         const Vec2 place = route.head(then);
-        double first = then;
-        for (double t = play_t; t < then; t += 0.05) {
-            if (oval(route.head(t) - place, 40, 26) >= 1) continue;
-            first = t;
-            break;
-        }
-        if (first >= play_t + 4.6) return place;
+        if (comes_by(place, {40, 26}, then) >= play_t + 4.6) return place;
     }
     return {};
 }
@@ -93,7 +90,7 @@ void DodgeRun::drop_one() {
     next_drop_ += level.drops_every;
     const std::optional<Vec2> place = place_to_drop();
     if (!place) return;
-    const auto near = [&](const Quarry& q) { return q.state == Quarry::floor && fixed::hypot(q.at.x - place->x, q.at.y - place->y) < 36; };
+    const auto near = [&](const Quarry& q) { return q.state == Quarry::floor && apart(q.at, *place) < 36; };
     if (std::ranges::any_of(quarries, near)) return;
     const double y = place->y + (chance_() - 0.5) * 10;
     const Vec2 head = route.head(play_t), hand = {head.x - HUMAN_BEHIND * route.side(play_t), head.y - HAND_HIGH};

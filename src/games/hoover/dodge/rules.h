@@ -100,6 +100,7 @@ private:
     void lay_out();
     Quarry& add(Quarry quarry);
     void drop_one();
+    double comes_by(Vec2 place, Vec2 near, double until) const;
     std::optional<Vec2> place_to_drop();
     void swallow(double dt);
     void end_route();

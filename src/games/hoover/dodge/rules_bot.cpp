@@ -1,10 +1,7 @@
 // The built-in player: it fetches what the machine reaches first, where there is time to get away again.
-#include "base/fixed_math.h"
 #include "games/hoover/dodge/rules.h"
 
 namespace tuft::hoover {
-
-static double seconds_to(Vec2 from, Vec2 to) { return leap_seconds(fixed::hypot(to.x - from.x, to.y - from.y)); }
 
 bool DodgeRun::stays_safe(Vec2 at, double from, double to, double wider) const {
     for (double t = from; t <= to; t += 0.04)
@@ -17,8 +14,7 @@ std::optional<Seat> DodgeRun::refuge(Vec2 from, double t) const {
     std::optional<Seat> best;
     double soonest = 1e9;
     for (int i = 0; i < int(std::size(SEATS)); i++) {
-        const Vec2 apart = SEATS[i].at - from;
-        const double off = fixed::hypot(apart.x, apart.y);
+        const double off = apart(SEATS[i].at, from);
         if (off >= soonest) continue;
         bool peaceful = true;
         for (double q = t; peaceful && q <= t + leap_seconds(off) + 2; q += 0.1) peaceful = !route.pokes(Seat(i), q, 0.3);
@@ -41,7 +37,7 @@ std::optional<Vec2> DodgeRun::next_tap() const {
     const Quarry* best = nullptr;
     for (const Quarry& q : quarries) {
         if (!q.lies() || (best && q.reached >= best->reached)) continue;
-        const double there = play_t + seconds_to(fip.at, q.at);
+        const double there = play_t + leap_seconds(apart(fip.at, q.at));
         if (there > q.reached - 0.12 || !stays_safe(q.at, there - 0.05, there + 0.55) || !refuge(q.at, there + 0.3)) continue;
         if (fip.grounded() && !stays_safe(fip.at, play_t, play_t + 0.1)) continue;
         best = &q;

@@ -6,8 +6,6 @@ namespace tuft::hoover {
 
 static constexpr double LANDING = 0.16, FRIGHT = 1.25, STILL_SCARED = 0.35, SCARED_LEAP = 0.62;
 
-static double far(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
-
 double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
 
 static Target up_to(Seat seat) { return {seat, place_of(seat).at}; }
@@ -26,8 +24,8 @@ static std::pair<Seat, double> least(F&& measure) {
 // Fingers are thick: a tap means the seat or the toy near it, then whatever furniture it is on; the wall means the nearest seat.
 Target DodgeRun::target_at(Vec2 at) const {
     const auto [near, off] = least([&](Seat seat) {
-        const Vec2 apart = at - place_of(seat).at;
-        return fixed::hypot(apart.x, 1.1 * (apart.y + 14));
+        const Vec2 away = at - place_of(seat).at;
+        return fixed::hypot(away.x, 1.1 * (away.y + 14));
     });
     if (off < 58) return up_to(near);
     constexpr std::pair<Seat, Area> TALL[] = {{Seat::sofa, FURNITURE[int(Piece::sofa)]}, {Seat::tree, {320, 240, 1e9, 472}},
@@ -35,8 +33,8 @@ Target DodgeRun::target_at(Vec2 at) const {
     for (const auto& [seat, area] : TALL)
         if (area.holds(at)) return up_to(seat);
     for (const Quarry& q : quarries)
-        if (q.lies() && far(q.at, at) < 34) return {{}, q.at};
-    if (at.y < WALL_FOOT + 18) return up_to(least([&](Seat seat) { return far(place_of(seat).at, at); }).first);
+        if (q.lies() && apart(q.at, at) < 34) return {{}, q.at};
+    if (at.y < WALL_FOOT + 18) return up_to(least([&](Seat seat) { return apart(place_of(seat).at, at); }).first);
     Vec2 to = {std::clamp(at.x, 30.0, 370.0), std::clamp(at.y, 436.0, 776.0)};
     if (FURNITURE[int(Piece::banister)].holds(to, 8) || STAIRS.holds(to)) to.x = std::min(to.x, 272.0);
     return {{}, to};
@@ -70,7 +68,7 @@ bool DodgeRun::press_key(std::string_view name, bool repeat) {
 // ---- leaps
 
 bool DodgeRun::leap_to(const Target& to, bool scared) {
-    const double way = far(to.at, fip.at), rise = fip.at.y - to.at.y;
+    const double way = apart(to.at, fip.at), rise = fip.at.y - to.at.y;
     if (way < 4 && to.seat == fip.seat) return false;
     const double high = scared ? 70 + 0.4 * std::max(0.0, rise) : 18 + 0.2 * way + 0.35 * std::abs(rise);
     fip.leap = Leap{fip.seat, fip.at, to, scared ? SCARED_LEAP : leap_seconds(way), high, scared};
@@ -123,7 +121,7 @@ void DodgeRun::take(double reach) {
     if (fip.mouth) return;
     for (size_t i = 0; i < quarries.size(); i++) {
         if (!quarries[i].lies()) continue;
-        const double off = far(quarries[i].at, fip.at);
+        const double off = apart(quarries[i].at, fip.at);
         if (off >= reach) continue;
         reach = off;
         fip.mouth = i;
@@ -155,7 +153,7 @@ void DodgeRun::keep(Seat seat) {
 
 // It leaps to the nearest seat where nobody pokes soon, and drops its toy behind it.
 void DodgeRun::frighten() {
-    const auto [seat, off] = least([&](Seat s) { return s == fip.seat || route.pokes(s, play_t, 1.2) ? 1e9 : far(place_of(s).at, fip.at); });
+    const auto [seat, off] = least([&](Seat s) { return s == fip.seat || route.pokes(s, play_t, 1.2) ? 1e9 : apart(place_of(s).at, fip.at); });
     spooks++;
     fip.fright = FRIGHT;
     if (fip.mouth) {

@@ -33,7 +33,7 @@ private:
         still(c, [&](Ctx& c) {
             paint_ride_display(c, run);
             paint_end(c, run, TITLES, "Grabbed");
-            paint_lessons(c, run, [this](Ctx& c, Lesson lesson, double t) { paint_ride_lesson(c, run, lesson, t); });
+            paint_lessons(c, run, ride.level.lessons, [this](Ctx& c, Lesson lesson, double t) { paint_ride_lesson(c, run, lesson, t); });
             leave_overlay(c, run);
         });
     }

@@ -153,7 +153,6 @@ private:
 };
 
 // ---- to the last bit ----
-double apart(Vec2 a, Vec2 b);
 // How far a point is from an area; 0 inside.
 double distance_to(const Area& area, Vec2 at);
 // How far to turn from one heading to another, the shorter way.

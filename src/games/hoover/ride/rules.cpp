@@ -11,8 +11,7 @@ static constexpr double TAP = 0.25, AFTER_TAP = 0.6;  // seconds: a press as sho
 static constexpr const char* WON = "+1";
 static constexpr double LOW = 6;                      // seconds of battery left: it calls
 
-RideRun::RideRun(const GameOptions& given)
-    : HooverRun(given, RIDE_LEVELS[std::clamp(given.level, 0, int(std::size(RIDE_LEVELS)) - 1)].lessons), ride(RIDE_LEVELS[options.level]) {}
+RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[options.level]) { open_with(int(ride.level.lessons.size())); }
 
 // ---- the player
 

@@ -12,8 +12,6 @@ static constexpr double SHAKEN = 1.3, AFTERWARDS = 1.8;  // until the Fip leaps 
 
 static Vec2 ahead(double heading, double far) { return {fixed::cos(heading) * far, fixed::sin(heading) * far}; }
 
-double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
-
 double distance_to(const Area& area, Vec2 at) { return apart(at, area.nearest(at)); }
 
 double turn_between(double from, double to) {
