@@ -15,6 +15,12 @@ FipOptions fip_shown(const HooverRun& run, Vec2 feet, double scale) {
     return o;
 }
 
+void bristle(FipOptions& fip) {
+    fip.ears = FipEars::flat;
+    fip.eyes = FipEyes::wide;
+    fip.tail = FipTail::puff;
+}
+
 // ---- the panel
 
 static void paint_counts(Ctx& c, const Panel& panel) {

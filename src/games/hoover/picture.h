@@ -54,5 +54,6 @@ void paint_warning(Ctx& c, Vec2 at, double t);
 void paint_end(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept);
 // How both modes show the Fip, before its pose.
 FipOptions fip_shown(const HooverRun& run, Vec2 feet, double scale);
+void bristle(FipOptions& fip);  // it has had a fright
 
 }  // namespace tuft::hoover

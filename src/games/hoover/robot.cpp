@@ -84,7 +84,7 @@ struct Painter {
     }
 
     void light() const {
-        const bool alarmed = look.mode == Robot::jams || look.mode == Robot::at_edge || look.mode == Robot::stuck;
+        const bool alarmed = in_trouble(look.mode);
         const bool blinks = look.low && std::sin(6 * t) > 0;
         const Colour colour = alarmed ? STYLE_D.roseDeep : look.mode == Robot::docks ? STYLE_D.butter : blinks ? STYLE_D.butterDeep : STYLE_D.mintDeep;
         const Vec2 at = rim(heading, HIGH, 0.87);

@@ -46,6 +46,8 @@ public:
     virtual Score score() const = 0;
     // The machine has done its work: nothing changes the score any more, though the scene goes on for a moment.
     virtual bool decided() const = 0;
+    // The player can still change something.
+    bool undecided() const { return phase == Phase::play && !decided(); }
     std::optional<Ending> sure_ending() const override { return !ending && decided() ? worth() : ending; }
     // The machine now. It makes room when the Fip is heard, and is silent outside play and closing scene.
     Hum hum() const;

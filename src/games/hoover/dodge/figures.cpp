@@ -10,7 +10,7 @@ static double depth_at(const std::optional<Seat>& seat, Vec2 at) { return seat ?
 
 static FipOptions leaping(const DodgeRun& run, const Leap& leap) {
     const double u = leap.u();
-    const Vec2 at = run.fip.at - Vec2{0, leap.high * 4 * u * (1 - u)};
+    const Vec2 at = run.fip.at - Vec2{0, leap.lift()};
     FipOptions o = fip_shown(run, at, lerp(size_at(leap.from, leap.start), size_at(leap.to.seat, leap.to.at), u));
     o.shadow = false;
     o.blink = false;
@@ -22,9 +22,7 @@ static FipOptions leaping(const DodgeRun& run, const Leap& leap) {
     o.pose = FipPose::air;
     o.squash = 0;
     o.happy = false;
-    o.tail = FipTail::puff;
-    o.ears = FipEars::flat;
-    o.eyes = FipEyes::wide;
+    bristle(o);
     return o;
 }
 
@@ -36,9 +34,7 @@ static FipOptions seated(const DodgeRun& run, Seat seat) {
         o.squash = 0;
     } else if (run.route.warns(seat, run.play_t) || run.fip.fright > 0) {
         o.pose = run.fip.fright > 0 ? FipPose::perch : FipPose::crouch;
-        o.tail = FipTail::puff;
-        o.ears = FipEars::flat;
-        o.eyes = FipEyes::wide;
+        bristle(o);
     } else {
         o.pose = seat == Seat::tree ? FipPose::perch : FipPose::loaf;
     }
@@ -121,8 +117,7 @@ Hoovering human_shown(const DodgeRun& run) {
         h.poke = {place_of(*stop.poke).at, reach * std::max(0.0, 1 - run.over.value_or(0) / 0.3)};  // the last one is never finished
     }
     const Fetcher& fip = run.fip;
-    const double u = fip.leap ? fip.leap->u() : 0, high = fip.leap ? fip.leap->high * 4 * u * (1 - u) : 0;
-    const FipOptions shown = fip_shown(run, fip.at - Vec2{0, high}, size_at(fip.seat, fip.at));
+    const FipOptions shown = fip_shown(run, fip.at - Vec2{0, fip.leap ? fip.leap->lift() : 0}, size_at(fip.seat, fip.at));
     h.pet = {Vec2{shown.x, shown.y} + Vec2{15 * side_of(shown), -24} * shown.scale, depth_of(fip)};
     if (run.hint != DodgeRun::Hint::none && fip.mouth) h.pet = {place_of(Seat::sofa).at, place_of(Seat::sofa).depth};  // where the hand points
     return h;

@@ -173,14 +173,14 @@ Score DodgeRun::score() const {
 }
 
 void DodgeRun::win_now() {
-    if (over || phase != Phase::play) return;
+    if (!undecided()) return;
     for (Quarry& q : quarries)
         if (q.state == Quarry::gone) q.state = Quarry::floor;
     play_t = std::max(play_t, route.end() + 0.05);
 }
 
 void DodgeRun::fail_now() {
-    if (over || phase != Phase::play) return;
+    if (!undecided()) return;
     fip.mouth.reset();
     for (Quarry& q : quarries) q.state = Quarry::gone;
     play_t = std::max(play_t, route.end() + 0.05);

@@ -36,6 +36,7 @@ struct Leap {
     double t = 0;
 
     double u() const { return std::min(1.0, t / seconds); }
+    double lift() const { return high * 4 * u() * (1 - u()); }  // above the straight line
 };
 
 struct Fetcher {

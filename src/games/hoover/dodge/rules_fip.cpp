@@ -41,7 +41,7 @@ Target DodgeRun::target_at(Vec2 at) const {
 }
 
 void DodgeRun::ask(Vec2 at) {
-    if (over || phase != Phase::play) return;
+    if (!undecided()) return;
     const Target to = target_at(at);
     if (fip.leap && fip.leap->scared) return;
     if (fip.leap || fip.recovers > 0) {
@@ -172,7 +172,7 @@ void DodgeRun::frighten() {
 }
 
 void DodgeRun::scare_now() {
-    if (over || phase != Phase::play) return;
+    if (!undecided()) return;
     fip.leap.reset();
     fip.seat.reset();
     fip.at = danger(play_t).middle;

@@ -41,7 +41,7 @@ void paint_ride_display(Ctx& c, const RideRun& run) {
 // The toy that lies ahead of where the robot begins, until the player has leaned.
 static const Ride::Item* shown_toy(const RideRun& run) {
     const Ride& ride = run.ride;
-    if (run.options.level > 0 || run.leaned || run.phase != Run::Phase::play || ride.over || ride.robot.mode != Robot::drives) return nullptr;
+    if (run.options.level > 0 || run.leaned || !run.undecided() || ride.robot.mode != Robot::drives) return nullptr;
     const auto aside = [](const Ride::Item& toy) { return toy.state == Ride::Item::lies && toy.at.y < Ride::START.y ? std::abs(toy.at.x - Ride::START.x) : 1e9; };
     const auto toy = std::ranges::min_element(ride.toys, {}, aside);
     return aside(*toy) < 1e9 ? &*toy : nullptr;
@@ -56,13 +56,12 @@ void paint_hinted_way(Ctx& c, const RideRun& run) {
     c.setLineDash({4, 8});
     c.lineDashOffset = -20 * run.t;
     c.beginPath();
-    c.moveTo(run.ride.robot.at.x, stage_y(run.ride.robot.at.y));
-    c.lineTo(toy->at.x, stage_y(toy->at.y));
+    polyline(c, {on_stage(run.ride.robot.at), on_stage(toy->at)});
     c.stroke();
 }
 
 void paint_hint(Ctx& c, const RideRun& run) {
-    if (const Ride::Item* toy = shown_toy(run)) tapping_finger(c, {toy->at.x, stage_y(toy->at.y) + 26}, run.t);
+    if (const Ride::Item* toy = shown_toy(run)) tapping_finger(c, on_stage(toy->at) + Vec2{0, 26}, run.t);
 }
 
 // ---- the opening
@@ -83,8 +82,8 @@ struct Film {
         const bool calm = mode == Robot::drives;
         FipOptions fip = {.m = run.options.fip, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .dir = std::cos(heading) < -0.1 ? -1 : 1, .t = t, .shadow = false};
         fip.pose = calm ? FipPose::loaf : FipPose::perch;
-        fip.eyes = calm ? FipEyes::open : FipEyes::wide;
-        if (!calm) fip.ears = FipEars::flat, fip.tail = FipTail::puff;
+        fip.eyes = FipEyes::open;
+        if (!calm) bristle(fip);
         draw_fip(c, fip);
     }
     void press(Vec2 at, double from, double to) const {

@@ -46,6 +46,7 @@ struct Robot {
     double speed = 0;
     double deaf = 0;   // seconds for which it obeys nobody, after a bounce
 };
+constexpr bool in_trouble(Robot::Mode mode) { return mode == Robot::jams || mode == Robot::at_edge || mode == Robot::stuck; }
 
 class Ride {
 public:
@@ -63,6 +64,7 @@ public:
     const RideLevel& level;
     double t = 0;            // seconds
     double battery;          // the same; it begins to run down when the robot sets off
+    bool low() const { return battery < 6; }  // it calls
     Robot robot;
     std::optional<Robot> rival;
     struct Item {

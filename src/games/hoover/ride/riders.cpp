@@ -9,8 +9,6 @@ namespace tuft::hoover {
 
 static constexpr double UNDER_SOFA = place_of(Seat::sofa).depth - 0.5;
 
-static bool in_trouble(Robot::Mode mode) { return mode == Robot::jams || mode == Robot::at_edge || mode == Robot::stuck; }
-
 static bool under_sofa(const Ride& ride) {
     const Robot& robot = ride.robot;
     return ride.level.under && robot.at.x < SOFA.x1 && (robot.mode == Robot::stuck || robot.mode == Robot::backs_out);
@@ -58,9 +56,7 @@ static void paint_rider(Ctx& c, const RideRun& run, Vec2 lid, double size) {
     if (mode == Robot::docks) o.eyes = FipEyes::slow;
     if (in_trouble(mode)) {
         o.pose = FipPose::perch;
-        o.ears = FipEars::flat;
-        o.eyes = FipEyes::wide;
-        o.tail = FipTail::puff;
+        bristle(o);
         o.happy = false;
     }
     if (ride.over) o.pose = FipPose::loaf, o.eyes = FipEyes::slow, o.happy = true;
@@ -102,7 +98,7 @@ void add_riders(ByDepth& things, Ctx& c, const RideRun& run) {
     const Vec2 at = seen_at(ride);
     const double size = scale_at(at.y), depth = under_sofa(ride) ? UNDER_SOFA : at.y + 0.2;
     things.add(depth, [&c, &run, &ride, at, size] {
-        const RobotLook look = {.mode = seen_mode(ride), .low = ride.battery < 6, .sock = ride.robot.mode == Robot::jams};
+        const RobotLook look = {.mode = seen_mode(ride), .low = ride.low(), .sock = ride.robot.mode == Robot::jams};
         const Vec2 lid = paint_robot(c, at, size, ride.robot.heading, run.t, look);
         if (ride.fip.aboard) paint_rider(c, run, lid, size);
     });

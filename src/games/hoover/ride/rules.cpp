@@ -9,7 +9,6 @@ namespace tuft::hoover {
 
 static constexpr double TAP = 0.25, AFTER_TAP = 0.6;  // seconds: a press as short as that still leans the robot for a while
 static constexpr const char* WON = "+1";
-static constexpr double LOW = 6;                      // seconds of battery left: it calls
 
 RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[options.level]) { open_with(int(ride.level.lessons.size())); }
 
@@ -66,7 +65,7 @@ void RideRun::play(double) {
         if (word.text == WON) word.at += on_stage(ride.robot.at) - before;  // it stays above the Fip
     for (const Ride::Event& event : ride.events) tell(event);
     face();
-    if (!low_ && !ride.over && ride.battery < LOW) {
+    if (!low_ && !ride.over && ride.low()) {
         low_ = true;
         sound("lowbat");
     }
@@ -131,7 +130,7 @@ void RideRun::tell(const Ride::Event& event) {
 
 // Every toy is the Fip's now, or nobody's.
 void RideRun::settle(bool won) {
-    if (ride.over || phase != Phase::play) return;
+    if (!undecided()) return;
     for (Ride::Item& toy : ride.toys) toy.state = won ? Ride::Item::caught : Ride::Item::lost;
     (won ? ride.caught : ride.lost) = int(ride.toys.size());
     (won ? ride.lost : ride.caught) = 0;
