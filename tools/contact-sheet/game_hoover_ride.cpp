@@ -1,6 +1,6 @@
 // Divovo Dorar: each ride of the built-in player, its mishaps one by one, and the machine and the human as figures.
 #include "filmstrip.h"
-#include "games/hoover/human.h"
+#include "games/hoover/dodge/human.h"
 #include "games/hoover/picture.h"
 #include "games/hoover/ride/rules.h"
 #include "games/hoover/robot.h"
@@ -68,7 +68,7 @@ static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
     c.fillRect(0, 0, 1000, 900);
     for (int i = 0; i < 12; i++) paint_robot(c, {50 + 82.0 * i, 60}, 1, i * TAU / 12, 0.3);
     for (int i = 0; i < 10; i++) paint_robot(c, {50 + 82.0 * i, 140}, 1, 1.2, 0.3, {.mode = Robot::Mode(i), .low = i == 9, .sock = i == Robot::jams});
-    paint_robot(c, {890, 140}, 1, 1.2, 0.3, {.r = RIVAL_R, .body = RIVAL_BODY, .bumper = STYLE_D.mintDeep});
+    paint_robot(c, {890, 140}, 1, 1.2, 0.3, RIVAL_LOOK);
     const auto human = [&](Vec2 at, Hoovering now, double walked) {  // the hoover's head stands there
         const auto kept = c.scope();
         c.translate(at.x, at.y - 600);

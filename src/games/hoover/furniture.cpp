@@ -4,12 +4,11 @@
 
 namespace tuft::hoover {
 
-static constexpr Colour BLUE = "#8FC4E4", BLUE_SEAT = "#A9D4EE", BLUE_LIGHT = "#C3E1F3", LEG = "#C98A6A";
 static constexpr Colour ROSE_CHAIR = STYLE_D.roseDeep, ROSE_SEAT = STYLE_D.rose, ROSE_LIGHT = "#F9D0CD";
 static constexpr Colour CARDBOARD = "#E2B07E";
 
 static void legs(Ctx& c, std::initializer_list<double> xs, double top, double foot) {
-    for (const double x : xs) cel_box(c, {x - 4.5, top, 9, foot - top}, 2.5, LEG, 1.2);
+    for (const double x : xs) cel_box(c, {x - 4.5, top, 9, foot - top}, 2.5, WOOD, 1.2);
 }
 
 static void shining_box(Ctx& c, const Rect& box, double r, Colour fill, double line = 1.5) {
@@ -23,8 +22,8 @@ void paint_sofa(Ctx& c, bool gap) {
         soft_shadow(c, 97, 472, 92, 7, 0.22);
         if (gap) fill_box(c, shadow(0.42), {24, low - 4, 146, 25}, 3);
         legs(c, {24, 170}, low - 6, 472);
-        cel_box(c, {18, 344, 158, 82}, 17, BLUE, 1.8);
-        for (const double x : {27.0, 98.0}) shining_box(c, {x, 353, 69, 62}, 13, BLUE_LIGHT);
+        cel_box(c, {18, 344, 158, 82}, 17, SOFA_BLUE, 1.8);
+        for (const double x : {27.0, 98.0}) shining_box(c, {x, 353, 69, 62}, 13, SOFA_LIGHT);
         {
             const auto kept = c.scope();
             c.translate(146, 392);
@@ -32,11 +31,11 @@ void paint_sofa(Ctx& c, bool gap) {
             cel(c, [](Ctx& c) { pillow(c, {-17, -17, 34, 34}); }, STYLE_D.butter, -17, 17, 1.5);
             fill_disc(c, outline(STYLE_D.butter), {0, 0}, 1.7);
         }
-        cel_box(c, {22, 420, 150, low - 420}, 8, BLUE_SEAT, 1.7);
-        for (const double x : {30.0, 97.0}) shining_box(c, {x, 408, 67, 22}, 9, BLUE_LIGHT);
+        cel_box(c, {22, 420, 150, low - 420}, 8, SOFA_SEAT, 1.7);
+        for (const double x : {30.0, 97.0}) shining_box(c, {x, 408, 67, 22}, 9, SOFA_LIGHT);
         for (const double x : {8.0, 160.0}) {
-            cel_box(c, {x, 384, 26, low - 382}, 11, BLUE, 1.8);
-            shining_box(c, {x - 2, 378, 30, 17}, 8, BLUE_SEAT);
+            cel_box(c, {x, 384, 26, low - 382}, 11, SOFA_BLUE, 1.8);
+            shining_box(c, {x - 2, 378, 30, 17}, 8, SOFA_SEAT);
         }
     });
 }

@@ -15,6 +15,9 @@ std::unique_ptr<Game> start_ride(const GameOptions& options);
 // The stairwell is wider than the stairs that the rules know: wide screens show its end.
 inline constexpr double STAIRS_END = 446;
 
+// What the opening's films show again.
+inline constexpr Colour SOFA_BLUE = "#8FC4E4", SOFA_SEAT = "#A9D4EE", SOFA_LIGHT = "#C3E1F3", WOOD = "#C98A6A";
+
 // room.cpp: wall, window and floor, as far as one sees. Nothing in it moves.
 void paint_room(Ctx& c, const HooverRun& run);
 

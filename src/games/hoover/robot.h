@@ -7,15 +7,14 @@
 
 namespace tuft::hoover {
 
-inline constexpr Colour ROBOT_BODY = "#EDE4F2", RIVAL_BODY = "#DCEFE6";
-
 struct RobotLook {
     double r = ROBOT_R;
     Robot::Mode mode = Robot::drives;
-    Colour body = ROBOT_BODY, bumper = STYLE_D.lilacDeep;
+    Colour body = "#EDE4F2", bumper = STYLE_D.lilacDeep;
     bool low = false;   // its battery is nearly flat
     bool sock = false;  // one is in its brush
 };
+inline constexpr RobotLook RIVAL_LOOK = {.r = RIVAL_R, .body = "#DCEFE6", .bumper = STYLE_D.mintDeep};
 // Around the middle of its ground. It heads to the right at 0, towards us at π/2. Answers the middle of its lid, where a rider sits.
 Vec2 paint_robot(Ctx& c, Vec2 at, double size, double heading, double t, const RobotLook& look = {});
 

@@ -92,7 +92,7 @@ static void paint_rug(Ctx& c, Vec2 at, double rx, double ry, Colour wool) {
 static void paint_stairwell(Ctx& c, const Rect& v) {
     const double foot = v.bottom() + 20;
     const Rect well = {STAIRS.x0, STAIRS.y0, STAIRS_END - STAIRS.x0, foot - STAIRS.y0};
-    cel_box(c, well.grown(3), 8, "#C98A6A", 1.6);
+    cel_box(c, well.grown(3), 8, WOOD, 1.6);
     const auto kept = c.scope();
     c.fillStyle = downward(well.y, well.y + 110, {{0, "#8A5A5C"}, {1, "#4E3448"}});
     fill_box(c, well, 6);
@@ -112,7 +112,7 @@ static void paint_stairwell(Ctx& c, const Rect& v) {
 static void paint_sideboard(Ctx& c, double x, Colour wood) {
     const double top = WALL_FOOT - 74, foot = WALL_FOOT + 18;
     soft_shadow(c, x, foot + 2, 92, 8, 0.18);
-    for (const double leg : {-74.0, 66.0}) cel_box(c, {x + leg, foot - 14, 8, 15}, 2, "#C98A6A", 1.2);
+    for (const double leg : {-74.0, 66.0}) cel_box(c, {x + leg, foot - 14, 8, 15}, 2, WOOD, 1.2);
     cel_box(c, {x - 84, top, 168, foot - 10 - top}, 9, wood, 1.8);
     for (const double door : {-74.0, 3.0}) {
         cel_box(c, {x + door, top + 18, 71, foot - 38 - top}, 6, mix(wood, STYLE_D.cream, 0.35), 1.3);

@@ -7,9 +7,9 @@ static constexpr Vec2 SEAT_TOP = {-62, 14}, MOUSE = {56, 38};
 
 static void paint_seat(Ctx& c) {
     soft_shadow(c, SEAT_TOP.x, 53, 46, 6, 0.2);
-    for (const double x : {-34.0, 26.0}) cel_box(c, {SEAT_TOP.x + x, 42, 8, 11}, 2, "#C98A6A", 1.2);
-    cel_box(c, {SEAT_TOP.x - 40, 18, 80, 28}, 8, "#A9D4EE", 1.6);
-    cel_box(c, {SEAT_TOP.x - 43, 10, 86, 15}, 7, "#C3E1F3", 1.5);
+    for (const double x : {-34.0, 26.0}) cel_box(c, {SEAT_TOP.x + x, 42, 8, 11}, 2, WOOD, 1.2);
+    cel_box(c, {SEAT_TOP.x - 40, 18, 80, 28}, 8, SOFA_SEAT, 1.6);
+    cel_box(c, {SEAT_TOP.x - 43, 10, 86, 15}, 7, SOFA_LIGHT, 1.5);
 }
 
 static FipOptions small_fip(const DodgeRun& run, Vec2 at, FipPose pose, int dir = 1) {
@@ -66,8 +66,7 @@ static void nozzle_film(Ctx& c, const DodgeRun& run, double t) {
     const Vec2 floor = {52, 50};
     paint_seat(c);
     const Vec2 tip = SEAT_TOP + Vec2{-24 + 9 * std::sin(9 * t), -10};
-    line(c, outline("#9A7DB8"), 7, {{-124, -66}, {-96, 10}, tip - Vec2{2, 10}});
-    line(c, "#9A7DB8", 4.6, {{-124, -66}, {-96, 10}, tip - Vec2{2, 10}});
+    paint_hose(c, {{-124, -66}, {-96, 10}, tip - Vec2{2, 10}});
     FipOptions o = t < 1.4 ? small_fip(run, SEAT_TOP + Vec2{12, 0}, FipPose::crouch)
                    : t < 2 ? leap(run, SEAT_TOP + Vec2{12, 0}, floor, (t - 1.4) / 0.6)
                            : small_fip(run, floor, FipPose::sit);

@@ -1,7 +1,7 @@
 // How the human's hoovering is drawn, beside what both modes share.
 #pragma once
+#include "games/hoover/dodge/human.h"
 #include "games/hoover/dodge/rules.h"
-#include "games/hoover/human.h"
 #include "games/hoover/picture.h"
 
 namespace tuft::hoover {

@@ -18,6 +18,8 @@ void paint_battery(Ctx& c, const Ride& ride, double t, double w);  // from its b
 void paint_ride_display(Ctx& c, const RideRun& run);
 void paint_hinted_way(Ctx& c, const RideRun& run);  // on the floor, to the toy at which the hint's hand points
 void paint_hint(Ctx& c, const RideRun& run);
+
+// lessons.cpp: the opening's films.
 void paint_ride_lesson(Ctx& c, const RideRun& run, Lesson lesson, double t);
 
 }  // namespace tuft::hoover

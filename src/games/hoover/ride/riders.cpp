@@ -110,7 +110,8 @@ void add_riders(ByDepth& things, Ctx& c, const RideRun& run) {
     const Robot& rival = *ride.rival;
     const Vec2 there = on_stage(rival.at);
     things.add(there.y, [&c, &run, &rival, there] {
-        const RobotLook look = {.r = RIVAL_R, .mode = rival.mode == Robot::waits ? Robot::docks : rival.mode, .body = RIVAL_BODY, .bumper = STYLE_D.mintDeep};
+        RobotLook look = RIVAL_LOOK;
+        look.mode = rival.mode == Robot::waits ? Robot::docks : rival.mode;
         const Vec2 lid = paint_robot(c, there, scale_at(there.y), rival.heading, run.t, look);
         cel_disc(c, lid - Vec2{0, 2}, 4, STYLE_D.mintDeep, 1.2);
     });

@@ -1,4 +1,4 @@
-#include "games/hoover/human.h"
+#include "games/hoover/dodge/human.h"
 
 #include <algorithm>
 
@@ -9,10 +9,10 @@
 
 namespace tuft::hoover {
 
-static constexpr double BEHIND = 44;  // how far behind the hoover's head they walk
-static constexpr double FAINT = 0.3;     // where one sees through them
+static constexpr double BEHIND = 44;   // how far behind the hoover's head they walk
+static constexpr double FAINT = 0.3;   // where one sees through them
 static constexpr Vec2 SOCKET = {202, 392};
-static constexpr Colour LILAC = STYLE_D.lilacDeep, HOSE = "#9A7DB8";
+static constexpr Colour LILAC = STYLE_D.lilacDeep;
 
 void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t) {
     const auto kept = c.scope();
@@ -32,6 +32,12 @@ void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double
         fill_box(c, "rgba(255,255,255,.4)", {-16, -11.5, 26, 3}, 1.5);
         cel_oval(c, {22, -6}, 4.2, 3.8, on ? STYLE_D.butter : mix(STYLE_D.butter, "#FFFFFF", 0.4), 1.2);
     });
+}
+
+void paint_hose(Ctx& c, std::initializer_list<Vec2> points) {
+    constexpr Colour HOSE = "#9A7DB8";
+    line(c, outline(HOSE), 7, points);
+    line(c, HOSE, 4.6, points);
 }
 
 void paint_nozzle_tip(Ctx& c, Vec2 at, double size) {
@@ -84,8 +90,7 @@ void HooveringHuman::paint_cord(Ctx& c) const {
 void HooveringHuman::paint_nozzle(Ctx& c, double t) const {
     const Vec2 seat = now_.poke->seat + Vec2{14 * std::sin(9 * t), -8}, tip = can_ + (seat - can_) * now_.poke->reach;
     const Vec2 sag = {(can_.x + tip.x) / 2, std::max(can_.y, tip.y) + 30};
-    line(c, outline(HOSE), 7, {can_, sag, tip});
-    line(c, HOSE, 4.6, {can_, sag, tip});
+    paint_hose(c, {can_, sag, tip});
     paint_nozzle_tip(c, tip);
 }
 
