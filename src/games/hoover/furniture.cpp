@@ -130,13 +130,13 @@ void paint_dock(Ctx& c, double t, bool busy) {
 }
 
 void add_furniture(ByDepth& things, Ctx& c, double t, const Furnishing& how) {
-    things.add(472, [&c, how] { paint_sofa(c, how.gap); });
-    things.add(471, [&c, t] { paint_tree(c, t); });
-    things.add(646, [&c] { paint_armchair(c); });
-    things.add(812, [&c, how] { paint_banister(c, !how.open_stairs); });
-    things.add(436, [&c, t, how] { paint_dock(c, t, how.dock_busy); });
+    things.add(place_of(Seat::sofa).depth, [&c, how] { paint_sofa(c, how.gap); });
+    things.add(place_of(Seat::tree).depth, [&c, t] { paint_tree(c, t); });
+    things.add(place_of(Seat::chair).depth, [&c] { paint_armchair(c); });
+    things.add(FURNITURE[int(Piece::banister)].y1, [&c, how] { paint_banister(c, !how.open_stairs); });
+    things.add(DOCK_DEPTH, [&c, t, how] { paint_dock(c, t, how.dock_busy); });
     things.add(652, [&c] { paint_box_back(c); });
-    things.add(716, [&c] { paint_box_front(c); });
+    things.add(BOX_FRONT, [&c] { paint_box_front(c); });
 }
 
 }  // namespace tuft::hoover

@@ -29,13 +29,15 @@ void paint_box_back(Ctx& c);           // who sits in the box is drawn between i
 void paint_box_front(Ctx& c);
 void paint_banister(Ctx& c, bool gate);
 void paint_dock(Ctx& c, double t, bool busy);
+inline constexpr double DOCK_DEPTH = DOCK.y + 2, BOX_FRONT = FURNITURE[int(Piece::box)].y1;
 struct Furnishing {
     bool gap = false, open_stairs = false, dock_busy = false;
 };
-// All of it, each piece at its depth.
+// All of it, each piece at its depth: a seat at that of whoever sits there.
 void add_furniture(ByDepth& things, Ctx& c, double t, const Furnishing& how = {});
 
 // things.cpp: what lies on the floor, standing on `at`.
+inline constexpr double LYING = 1.5;  // the size of toys there, times scale_at()
 void paint_toy(Ctx& c, Vec2 at, Toy toy, double size = 1, double turned = 0);
 void paint_sock(Ctx& c, Vec2 at, double size = 1, double turned = 0);
 void paint_dust(Ctx& c, Vec2 at, double r);

@@ -62,7 +62,7 @@ static FipOptions on_floor(const DodgeRun& run) {
 
 static double depth_of(const Fetcher& fip) {
     if (const auto& leap = fip.leap) return std::max(depth_at(leap->from, leap->start), depth_at(leap->to.seat, leap->to.at)) + 1;
-    if (fip.seat == Seat::box) return 716.5;  // its paws lie on the rim
+    if (fip.seat == Seat::box) return BOX_FRONT + 0.5;  // its paws lie on the rim
     return fip.seat ? place_of(*fip.seat).depth + 1 : fip.at.y;
 }
 
@@ -98,7 +98,7 @@ void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run) {
 // ---- the others
 
 void add_sleeping_robot(ByDepth& things, Ctx& c, double t) {
-    things.add(436, [&c, t] {
+    things.add(DOCK_DEPTH, [&c, t] {
         const Vec2 lid = paint_robot(c, DOCK + Vec2{0, 4}, scale_at(DOCK.y), PI / 2, t, {.r = 26, .mode = Robot::docks});
         const auto kept = c.scope();
         c.fillStyle = STYLE_D.plum.with_alpha(0.6f);

@@ -3,7 +3,7 @@
 
 namespace tuft::hoover {
 
-static constexpr double LYING = 1.5, KEPT = 1.25;  // how large toys are shown
+static constexpr double KEPT = 1.25;  // how large toys are shown
 
 // ---- the machine
 
@@ -99,7 +99,7 @@ void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run) {
         const bool in_box = q.seat == Seat::box;
         const size_t place = size_t(q.place) % std::size(HEAP);
         const Vec2 at = seat.at + HEAPS[int(*q.seat)] + (in_box ? IN_BOX : HEAP)[place] - Vec2{0, 2.0 * (size_t(q.place) / std::size(HEAP))};
-        things.add(in_box ? 715 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
+        things.add(in_box ? BOX_FRONT - 1 : seat.depth + 0.5, [&c, &q, at, &seat] { paint_toy(c, at, q.toy, KEPT * seat.scale); });
     }
 }
 

@@ -5,12 +5,11 @@
 #include "art/light.h"
 #include "art/parts.h"
 #include "base/hash.h"
-#include "games/hoover/lounge.h"
+#include "games/hoover/dodge/route.h"
 
 namespace tuft::hoover {
 
-static constexpr double BEHIND = 44;   // how far behind the hoover's head they walk
-static constexpr double FAINT = 0.3;   // where one sees through them
+static constexpr double FAINT = 0.3;  // where one sees through them
 static constexpr Vec2 SOCKET = {202, 392};
 static constexpr Colour LILAC = STYLE_D.lilacDeep;
 
@@ -51,7 +50,7 @@ void paint_nozzle_tip(Ctx& c, Vec2 at, double size) {
     });
 }
 
-Vec2 HooveringHuman::feet() const { return now_.head - Vec2{now_.dir * BEHIND * size_, 2}; }
+Vec2 HooveringHuman::feet() const { return now_.head - Vec2{now_.dir * HUMAN_BEHIND * size_, 2}; }
 
 bool HooveringHuman::hides_pet() const {
     if (!now_.pet || now_.pet->depth > feet().y) return false;

@@ -5,6 +5,8 @@
 
 namespace tuft::hoover {
 
+inline constexpr double HUMAN_BEHIND = 44;  // the human walks so far behind the machine's head
+
 struct Stop {
     Vec2 at;
     double wait = 0;

@@ -6,7 +6,7 @@ namespace tuft::hoover {
 
 static constexpr double AHEAD = 16;            // of the head lies the danger's middle
 static constexpr Vec2 MOUTH = {30, 18};        // half as wide and as deep as what the head swallows
-static constexpr double HUMAN_BEHIND = 44, HAND_HIGH = 70;
+static constexpr double HAND_HIGH = 70;        // the human's, above the floor
 static constexpr double FAREWELL = 1.7;        // seconds of peace before the end card
 
 // How far apart, measured by an oval: below 1 the point lies inside.

@@ -6,10 +6,10 @@ namespace tuft::hoover {
 static constexpr double LEAVES = 0.5;  // seconds in which a toy rises from the floor
 
 static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy, bool behind = false) {
-    const Vec2 at = {toy.at.x, stage_y(toy.at.y)};
-    const double size = 1.5 * scale_at(at.y);
+    const Vec2 at = on_stage(toy.at);
+    const double near = scale_at(at.y), size = LYING * near;
     if (toy.state == Ride::Item::lies) {
-        if (!behind) soft_shadow(c, at.x, at.y + 1, 14 * size / 1.5, 4, 0.2);
+        if (!behind) soft_shadow(c, at.x, at.y + 1, 14 * near, 4, 0.2);
         return paint_toy(c, at - Vec2{0, 1.2 + 1.2 * std::sin(3 * run.t + toy.at.x)}, toy.kind, size);
     }
     const double q = toy.t / LEAVES;
@@ -30,12 +30,12 @@ static void paint_edge(Ctx& c, double t) {
 void paint_ride_floor(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     for (const Ride::Fluff& fluff : ride.dust) {
-        const double y = stage_y(fluff.at.y);
-        if (!fluff.swept && !STAIRWELL.holds(fluff.at, fluff.r)) paint_dust(c, {fluff.at.x, y}, fluff.r * scale_at(y));
+        const Vec2 at = on_stage(fluff.at);
+        if (!fluff.swept && !STAIRWELL.holds(fluff.at, fluff.r)) paint_dust(c, at, fluff.r * scale_at(at.y));
     }
     for (const Ride::Sock& sock : ride.socks) {
-        const double y = stage_y(sock.at.y);
-        if (!sock.jams) paint_sock(c, {sock.at.x, y}, scale_at(y));
+        const Vec2 at = on_stage(sock.at);
+        if (!sock.jams) paint_sock(c, at, scale_at(at.y));
     }
     for (const Ride::Item& toy : ride.toys) paint_item(c, run, toy);
     if (ride.level.stairs) paint_edge(c, run.t);

@@ -53,16 +53,16 @@ private:
     }
 
     void add_operations() {
-        const auto place = [this](Vec2 floor) {
-            const Vec2 at = run.fit.to_control({floor.x, stage_y(floor.y)});
-            return Json::array({at.x, at.y});
+        const auto told = [this](Vec2 at) {
+            const Vec2 there = run.fit.to_control(at);
+            return Json::array({there.x, there.y});
         };
-        // where a point of the floor [u, v] lies, the robot, and the point towards which the built-in player would lean now
-        operations.add("floor_pt", [place](const Arguments& a) { return place({a.number(0), a.number(1)}); });
-        operations.add("robot_pt", [this, place] { return place(run.ride.robot.at); });
-        operations.add("bot_steer", [this, place] {
-            const auto to = run.phase == Run::Phase::play ? way_to_go(run.ride) : std::nullopt;
-            return to ? place({to->x, std::clamp(to->y, 0.0, 600.0)}) : Json();
+        // where a point of the floor [u, v] lies, the robot, and where the built-in player would hold the finger now
+        operations.add("floor_pt", [told](const Arguments& a) { return told(on_stage({a.number(0), a.number(1)})); });
+        operations.add("robot_pt", [this, told] { return told(on_stage(run.ride.robot.at)); });
+        operations.add("bot_steer", [this, told] {
+            const auto at = run.next_lean();
+            return at ? told(*at) : Json();
         });
         // "spin", "jam", "cliff", "stuck" or "dock"
         operations.add("dbg_force", [this](const Arguments& a) {

@@ -44,11 +44,14 @@ void RideRun::lift_key(std::string_view, bool) {
     if (!finger_ && held_arrows() == Vec2()) ride.let_go();
 }
 
+std::optional<Vec2> RideRun::next_lean() const {
+    const auto to = undecided() ? way_to_go(ride) : std::nullopt;
+    if (!to) return {};
+    return on_stage({to->x, std::clamp(to->y, 0.0, 600.0)});
+}
+
 void RideRun::think() {
-    const auto to = way_to_go(ride);
-    if (!to) return;
-    const Vec2 at = {to->x, stage_y(std::clamp(to->y, 0.0, 600.0))};
-    touch(finger_ ? Finger::move : Finger::down, {1, at});
+    if (const auto at = next_lean()) touch(finger_ ? Finger::move : Finger::down, {1, *at});
 }
 
 // ---- play

@@ -12,6 +12,9 @@ public:
     bool leaned = false;   // the player has steered: the hint can go
     bool sits_up = false;  // the Fip does, in a curve
 
+    // Where a good player would hold the finger now.
+    std::optional<Vec2> next_lean() const;
+
     Score score() const override { return ride.score(options.level); }
     bool decided() const override { return ride.over; }
     void win_now() override { settle(true); }

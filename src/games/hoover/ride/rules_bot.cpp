@@ -36,7 +36,7 @@ static Vec2 around(const Ride& ride, Vec2 goal) {
     constexpr double GROWN = ROBOT_R + 8;
     constexpr Area REACH = {FLOOR.x0 + ROBOT_R, FLOOR.y0 + 0.6 * ROBOT_R, FLOOR.x1 - ROBOT_R, FLOOR.y1 - 0.4 * ROBOT_R};
     const Vec2 from = ride.robot.at;
-    std::vector<Area> obstacles;
+    std::vector<Area> obstacles;  // what only stops the robot comes before what it could get into
     for (const Piece piece : SOLID) obstacles.push_back(of(piece));
     if (!ride.level.under) obstacles.push_back(SOFA);
     if (ride.level.stairs) obstacles.push_back(STAIRWELL);
