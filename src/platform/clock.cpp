@@ -38,6 +38,7 @@ double steady_ms() {
 int zone_minutes(double at_ms) {
     const auto seconds = std::time_t(std::floor(at_ms / 1000));
     std::tm local{};
+    tzset();  // a journey may have taken the phone to another zone since the game began
     return localtime_r(&seconds, &local) ? int(local.tm_gmtoff / 60) : 0;
 }
 

@@ -21,13 +21,14 @@ TEST(ClockTest, AHeldClockMovesOnlyWhenTold) {
     EXPECT_EQ(steady_ms() - start, 16.5);
 }
 
-TEST(ClockTest, TheZoneIsThatOfTheMoment) {
+TEST(ClockTest, TheZoneIsThatOfTheMomentAndOfThePlace) {
     const char* before = std::getenv("TZ");
     const std::string kept = before ? before : "";
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
     EXPECT_EQ(zone_minutes(1'705'320'000'000), 60);   // January
     EXPECT_EQ(zone_minutes(1'721'044'800'000), 120);  // July
+    setenv("TZ", "JST-9", 1);
+    EXPECT_EQ(zone_minutes(1'705'320'000'000), 540) << "the phone has gone on a journey while the game was open";
     before ? setenv("TZ", kept.c_str(), 1) : unsetenv("TZ");
     tzset();
 }
