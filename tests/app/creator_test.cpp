@@ -112,6 +112,20 @@ TEST_F(CreatorTest, ALinkIsCopiedAndSaysSo) {
     EXPECT_TRUE(p.sees("Copy link"));
 }
 
+TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
+    Player p({"--page=creator"});
+    for (const char* button : {"shareBtn", "loadBtn"}) {
+        press(p, {button});
+        p.ask({{"do", "back"}});
+        p.frames(60);
+        EXPECT_EQ(p.app->router.page, "creator") << button;
+        EXPECT_EQ(p.page()["modal"], "") << button;
+    }
+    p.ask({{"do", "back"}});
+    p.frames(60);
+    EXPECT_EQ(p.app->router.page, "den");
+}
+
 // ---- the live stage
 
 TEST(CreatorStage, BothStandCloserTogetherWhereItIsNarrow) {

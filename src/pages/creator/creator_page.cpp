@@ -69,6 +69,12 @@ void CreatorPage::entered() {
     kit::meet_linked(*this, [this] { show(); });
 }
 
+bool CreatorPage::back() {
+    const bool open = kit::modal_open(*this);
+    kit::close_modal(*this);
+    return open;
+}
+
 // ---- The page's parts
 
 void CreatorPage::build() {

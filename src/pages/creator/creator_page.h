@@ -16,6 +16,7 @@ class CreatorPage : public Page {
 public:
     CreatorPage();
     void entered() override;
+    bool back() override;
 
 private:
     // ---- the page's parts, from the top
