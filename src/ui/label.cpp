@@ -67,6 +67,13 @@ std::string shortened(const Font& font, std::string_view text, double width) {
     return std::string(text.substr(0, end)) + "…";
 }
 
+Font fitted(Font font, std::string_view text, double width) {
+    constexpr double SMALLEST = 0.75;
+    const double needed = width_of(font, text);
+    if (needed > width + 0.01) font.size *= std::max(SMALLEST, width / needed);
+    return font;
+}
+
 // The same number of lines, but about equally long: a centred text shouldn't end in a single word.
 static std::vector<std::string> balanced_lines(const Font& font, std::string_view text, double width) {
     auto lines = broken_lines(font, text, width, Wrap::words);
@@ -139,7 +146,7 @@ double Label::content_height(double width) const {
 }
 
 void Label::paint(Ctx& c) {
-    const Font font = shown_font(font_);
+    const Font font = ellipsis_ ? fitted(shown_font(font_), text_, size().x) : shown_font(font_);
     const TextSize one = measure_text(font, "");
     const double step = one.ascent + one.descent + leading_;
     const bool balanced = wrap_ == Wrap::words && align_ == Align::center;

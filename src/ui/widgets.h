@@ -23,6 +23,8 @@ enum class Wrap : uint8_t {
 std::vector<std::string> broken_lines(const Font& font, std::string_view text, double width, Wrap wrap);
 // The text, or as much of it as fits with "…" at its end.
 std::string shortened(const Font& font, std::string_view text, double width);
+// The font in which it fits, but at most a quarter smaller.
+Font fitted(Font font, std::string_view text, double width);
 
 class Label : public Control {
 public:
@@ -37,7 +39,7 @@ public:
     void set_wrap(Wrap wrap);                   // its height follows its width
     void set_leading(double extra);             // more room between its lines, or less
     Wrap wrap() const { return wrap_; }
-    void set_ellipsis(bool on);                 // one line, cut with "…" where it is too long: it can then be as narrow as its min_size
+    void set_ellipsis(bool on);                 // one line, first smaller, then cut with "…" where it is too long: it can be as narrow as its min_size
 
     std::string shown_text() const override { return text_; }
     void paint(Ctx& c) override;

@@ -86,6 +86,12 @@ TEST(Layout, TextBreaksAtWordsAndOnlyWhereItMustInThem) {
     EXPECT_EQ(broken_lines(font, "wide", 1, Wrap::letters).size(), 4u);  // never an endless search for room
     EXPECT_EQ(shortened(font, "one", width), "one");
     EXPECT_TRUE(shortened(font, "one two one", width).ends_with("…"));
+
+    const std::string title = "Captain Marmalade's den";
+    const double room = measure_text(font, title).width;
+    EXPECT_EQ(fitted(font, title, room), font);
+    EXPECT_EQ(shortened(fitted(font, title, 0.9 * room), title, 0.9 * room), title);
+    EXPECT_DOUBLE_EQ(fitted(font, title, room / 3).size, 0.75 * font.size);  // it stays readable, and is cut
 }
 
 TEST(Layout, TextsHaveRoomAtEveryPixelDensity) {
