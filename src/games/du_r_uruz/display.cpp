@@ -125,8 +125,17 @@ void paint_hints(Ctx& c, const PourRun& run) {
     if (run.moves() == 0 || !run.home()) return;
     const double f = std::fmod(0.55 * run.t, 1);
     c.globalAlpha = 0.9 * std::clamp(std::min(f, 1 - f) / 0.15, 0.0, 1.0);
-    const Vec2 grab = run.dock() + Vec2{0, 20}, let_go = middle + Vec2{0, LIFT};  // who follows it exactly gets the Fip exactly into the box
-    finger(c, grab + (let_go - grab) * smoothstep((f - 0.1) / 0.7) + Vec2{0, 24});
+    // Who follows it exactly gets the Fip exactly into the box.
+    const Seat& seat = run.level.seat;
+    const Vec2 grab = run.dock() + Vec2{0, 20}, let_go = PourRun::drop_point(seat.form(), seat.at);
+    const double way = smoothstep((f - 0.1) / 0.7);
+    const Vec2 tip = grab + (let_go - grab) * way;
+    if (way > 0) {
+        const auto faint = c.scope();
+        c.globalAlpha = 0.5 * c.globalAlpha * std::min(1.0, 4 * way);
+        paint_fip(c, run, seat.form(), tip - Vec2{0, 20 + (LIFT - 20) * way}, CS * (0.66 + 0.28 * way), {.eyes = FipEyes::wide});
+    }
+    finger(c, tip + Vec2{0, 24});
 }
 
 // ---- the end
