@@ -7,6 +7,7 @@
 #include "platform/image.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
+#include "platform/clock.h"
 #include "sheet.h"
 
 namespace tuft {
@@ -51,6 +52,7 @@ static int draw_sheet(const Sheet& sheet, const std::string& file, double scale)
 
 int main(int argc, char** argv) {
     using namespace tuft;
+    seed_chance(1);  // a sheet is the same each time, and can be compared
     double scale = 1;
     std::vector<std::string> words;
     for (int i = 1; i < argc; i++) {
