@@ -90,11 +90,10 @@ void paint_suspicion(Ctx& c, const ShelfRun& run) {
 }
 
 void paint_lap_sign(Ctx& c, const ShelfRun& run) {
-    const Climber& fip = run.fip;
-    const bool beside = fip.on_floor() && fip.at.x > 285 && fip.kneads <= 0, ready = run.lap_near();
-    const bool waits = beside && !ready && run.human.lap > 0 && run.human.state != Watcher::bliss;
+    const bool ready = run.lap_near();
+    const bool waits = run.beside_human() && run.human.lap > 0 && run.human.state != Watcher::bliss;
     if (run.ending || (!ready && !waits)) return;
-    const double w = ready ? 124 : 116, x = LAP.x - 36 - w / 2, y = fip.at.y - 86;  // beside the human's face
+    const double w = ready ? 124 : 116, x = LAP.x - 36 - w / 2, y = run.fip.at.y - 86;  // beside the human's face
     const auto kept = c.scope();
     fill_box(c, ready ? STYLE_D.plum : STYLE_D.cream.with_alpha(0.94f), {x - w / 2, y, w, 22}, 11);
     c.font = "700 12px Nunito, sans-serif";

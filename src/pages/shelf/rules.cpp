@@ -18,7 +18,7 @@ ShelfRun::ShelfRun(const GameOptions& given) : Run(FRAME, given, int(std::size(L
     open_with(0);
 }
 
-bool ShelfRun::all_off() const { return std::ranges::all_of(things, &Thing::off); }
+bool ShelfRun::all_off() const { return std::ranges::all_of(things, &Thing::down); }
 
 // Mostly the next one, but what matters now goes first: to freeze while the human looks up, and to jump before there is something to push.
 int ShelfRun::lesson() const {

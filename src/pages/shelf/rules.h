@@ -30,8 +30,6 @@ struct Thing {
     bool down = false;     // it has reached the floor
     Vec2 v = {};
     double turned = 0, spin = 0;
-
-    bool off() const { return down || state == broken; }
 };
 
 struct Climber {
@@ -94,6 +92,7 @@ public:
     bool all_off() const;
     int lesson() const;      // the hint to show now; −1: none
     bool hidden() const;     // in the box
+    bool beside_human() const;
     bool lap_near() const;   // a push of the paw kneads
     Vec2 wand_tip() const;
     // It sits before a thing and holds a paw out to it.

@@ -48,7 +48,7 @@ void ShelfRun::decide() {
         return tap(" ");
     }
     if (bot_kneads_ < 2 && human.state == Watcher::busy && human.lap <= 0 && play_t > 6) bot_to_lap_ = true;
-    const auto thing = std::ranges::find_if(things, [](const Thing& t) { return !t.off() && t.state == Thing::rests; });
+    const auto thing = std::ranges::find_if(things, [](const Thing& t) { return !t.down && t.state == Thing::rests; });
     if (bot_to_lap_ || thing == things.end()) {
         if (fip.at.y < FLOOR) tap("ArrowDown");
         else walk_to(330);

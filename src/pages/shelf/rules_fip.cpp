@@ -155,8 +155,10 @@ void ShelfRun::go_by_itself(double dt) {
 
 // ---- the lap
 
+bool ShelfRun::beside_human() const { return fip.on_floor() && fip.at.x > LAP_FROM; }
+
 bool ShelfRun::lap_near() const {
-    return !fip.busy() && fip.on_floor() && fip.at.x > LAP_FROM && human.lap <= 0 && human.state != Watcher::scold && human.state != Watcher::bliss;
+    return !fip.busy() && beside_human() && human.lap <= 0 && human.state != Watcher::scold && human.state != Watcher::bliss;
 }
 
 void ShelfRun::begin_knead() {
