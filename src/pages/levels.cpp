@@ -8,7 +8,6 @@
 namespace tuft {
 
 static constexpr double LOCKED_ALPHA = 0.45;
-static constexpr double PAIR_GAP = 12;  // between two buttons that share a row
 
 std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind, double high) {
     auto button = kit::named(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));

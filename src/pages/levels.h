@@ -10,6 +10,9 @@
 
 namespace tuft {
 
+inline constexpr double PAIR_GAP = 12;       // between two buttons that share a row
+inline constexpr double ALL_THERE_IS = 1e9;  // the width that a level may take
+
 // A level in a list. One that isn't open yet is pale and can't be pressed.
 struct ListedLevel {
     int level = 0;  // from 0; the button is called "lv0"

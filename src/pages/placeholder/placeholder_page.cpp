@@ -47,10 +47,6 @@ private:
 };
 }  // namespace
 
-static std::string in_words(std::string_view page) {
-    return page == "shelf" ? "Zovuz Edazo" : std::string(page);
-}
-
 PlaceholderPage::PlaceholderPage() {
     operations.add("state", [] { return Json{{"page", router().page}}; });
     const FipLook who = store()->get_save().look();
@@ -60,7 +56,7 @@ PlaceholderPage::PlaceholderPage() {
     auto& frame = kit::app_margin(*this, 24, 24);
     auto& column = frame.add<Margin>(Edges(8, 0, 8, 0)).add<Column>(12);  // 24 from the sides in all
     column.add(kit::label("Tuftwick", 40, STYLE_D.plum)).set_align(Align::center);
-    auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, INK, 600));
+    auto& line = column.add(kit::label(fip_name(who) + ": " + router().page + " is coming in the next build", 16, INK, 600));
     line.set_align(Align::center);
     line.set_wrap(Wrap::words);
     column.add<Spacer>();

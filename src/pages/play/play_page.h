@@ -29,7 +29,6 @@ public:
 
 private:
     enum class Screen : uint8_t { loading, levels, game, oops };
-    static constexpr double PAIR_GAP = 12;  // between two buttons that share a row
 
     // ---- the three screens, of which one shows ----
     void build();

@@ -8,8 +8,6 @@
 
 namespace tuft {
 
-static constexpr double ALL_THERE_IS = 1e9;  // the width that a game may take
-
 std::unique_ptr<Row> PlayPage::ways_back() {
     return kit::row2(kit::button("Back to house", kit::SOFT, [this] { leave("house", {{"back", 1.0}}); }),
                      kit::button("Back to den", kit::SOFT, [this] { leave("den", {}); }), PAIR_GAP);

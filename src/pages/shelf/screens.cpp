@@ -72,7 +72,6 @@ private:
 }  // namespace
 
 void ShelfPage::build_game() {
-    constexpr double ALL_THERE_IS = 1e9;  // the width that the lounge may take
     game_screen_ = &kit::app_margin(*this, 8, 8, ALL_THERE_IS);
     auto& column = game_screen_->add<Column>(6);
     build_counts(column);
@@ -118,23 +117,17 @@ void ShelfPage::build_stage(Control& column) {
 }
 
 void ShelfPage::build_steering(Control& column) {
-    struct Steering {
-        const char *icon, *tip, *key;
-        bool large = false;
-    };
-    static constexpr Steering ALL[] = {{"left", "Walk left", "ArrowLeft"}, {"right", "Walk right", "ArrowRight"}, {"drop", "Hop down", "ArrowDown"},
-                                       {"jump", "Jump", "ArrowUp"},        {"swat", "Swat", " ", true}};
     auto& bottom = column.add<Margin>(Edges(0, 0, 0, 4));
     auto& row = bottom.add<Row>(10);
     row.id = "controls";
     auto& pad = row.add<Pad>(10);
     pad.set_fit(Fit::fill, Fit::end);
     row.add<Spacer>();
-    for (const Steering& one : ALL) {
-        Row& group = &one < ALL + 2 ? pad : row;
-        auto& button = group.add(kit::icon_button(one.icon, {}, one.large ? kit::SWAT : kit::CONTROL, one.large ? 40 : 30));
+    for (const Steering& one : STEERING) {
+        Row& group = &one < STEERING + 2 ? pad : row;
+        auto& button = group.add(kit::icon_button(one.name, {}, one.large ? kit::SWAT : kit::CONTROL, one.large ? 40 : 30));
         const double size = one.large ? 80 : 64;
-        button.id = "cb_" + std::string(one.icon);
+        button.id = "cb_" + std::string(one.name);
         button.tooltip = one.tip;
         button.set_min_size(size, size);
         button.set_fit(Fit::fill, Fit::end);

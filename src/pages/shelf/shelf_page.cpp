@@ -175,11 +175,9 @@ void ShelfPage::add_operations() {
         return state;
     };
     const auto key_of = [](const Arguments& a) {
-        static constexpr std::pair<std::string_view, std::string_view> KEYS[] = {
-            {"left", "ArrowLeft"}, {"right", "ArrowRight"}, {"jump", "ArrowUp"}, {"drop", "ArrowDown"}, {"swat", " "}};
-        for (const auto& [name, key] : KEYS)
-            if (name == a.text(0)) return key;
-        return std::string_view();
+        for (const Steering& one : STEERING)
+            if (one.name == a.text(0)) return one.key;
+        return "";
     };
     operations.add("state", state);
     operations.add("start_level", [this, state](const Arguments& a) { return start_level(a.count(0)), state(); });

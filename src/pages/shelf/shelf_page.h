@@ -45,6 +45,14 @@ private:
     std::string level_line() const;
     int stars_of(int level) const;
 
+    // The buttons below the stage, and the keys that they hold down.
+    struct Steering {
+        const char *name, *tip, *key;  // its icon is called by its name, too
+        bool large;
+    };
+    static constexpr Steering STEERING[] = {{"left", "Walk left", "ArrowLeft", false}, {"right", "Walk right", "ArrowRight", false},
+                                            {"drop", "Hop down", "ArrowDown", false},  {"jump", "Jump", "ArrowUp", false},
+                                            {"swat", "Swat", " ", true}};
     // Holds one of the game's keys down, or lets it go.
     void hold(std::string_view key, bool down);
     void add_operations();
