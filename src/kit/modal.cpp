@@ -77,8 +77,10 @@ Modal& open_modal(Control& host, Rows rows, std::string_view kind) {
     return made;
 }
 
-void close_modal(Control& host) {
-    if (Modal* known = modal_of(host)) known->close();
+bool close_modal(Control& host) {
+    if (!modal_open(host)) return false;
+    modal_of(host)->close();
+    return true;
 }
 
 bool modal_open(const Control& host) {

@@ -51,7 +51,7 @@ private:
 // The host's modal, made when there is none. A host has at most one: its child "overlay".
 Modal& modal(Control& host);
 Modal& open_modal(Control& host, Rows rows, std::string_view kind = {});
-void close_modal(Control& host);
+bool close_modal(Control& host);  // false: none was open
 bool modal_open(const Control& host);
 
 // A message near the bottom of the host, for so many seconds; it takes the place of the last one.

@@ -63,6 +63,19 @@ TEST_F(HousePageTest, ASignLeadsToItsGameAndBackToWhereTheFipWas) {
     EXPECT_EQ(p.page()["toast"], "Back in the house");
 }
 
+TEST_F(HousePageTest, TheBackButtonClosesAGamesCardFirst) {
+    Guest p;
+    p.op("dbg_go_hotspot", {"drip"});
+    p.until([&] { return !p.page()["card"].is_null(); });
+    p.ask({{"do", "back"}});
+    p.frames(40);
+    EXPECT_EQ(p.app->router.page, "house");
+    EXPECT_TRUE(p.page()["card"].is_null());
+    p.ask({{"do", "back"}});
+    p.frames(40);
+    EXPECT_EQ(p.app->router.page, "den");
+}
+
 TEST_F(HousePageTest, EverySignStandsForAGameThatCanBePlayed) {
     Guest p;
     for (const Json& spot : p.op("hotspots")) EXPECT_TRUE(spot["ported"].get<bool>()) << spot["id"];

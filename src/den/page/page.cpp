@@ -267,8 +267,8 @@ void DenPage::open_photo() {
 }
 
 bool DenPage::back() {
-    if (kit::modal_open(*panels_)) kit::close_modal(*panels_);
-    else if (panels_->busy()) panels_->close_sheets();
+    if (kit::close_modal(*panels_)) return true;
+    if (panels_->busy()) panels_->close_sheets();
     else if (photos_->photo()) photos_->close();
     else if (mode_ != Mode::live) set_mode(Mode::live);
     else return false;

@@ -191,6 +191,13 @@ void HousePage::close_card() {
     zoom_->set_visible(true);
 }
 
+bool HousePage::back() {
+    if (kit::close_modal(*this)) return true;
+    const bool open = card_->spot();
+    close_card();
+    return open;
+}
+
 // Only what the router has taken counts: while a page fades in it takes nothing, and the house stays as it is.
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (leaving_) return false;

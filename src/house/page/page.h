@@ -17,6 +17,7 @@ public:
     void left() override;
     void update(double dt) override;
     void resized() override;
+    bool back() override;
     void notice(Notice notice) override;
 
 private:

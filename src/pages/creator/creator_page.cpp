@@ -69,11 +69,7 @@ void CreatorPage::entered() {
     kit::meet_linked(*this, [this] { show(); });
 }
 
-bool CreatorPage::back() {
-    const bool open = kit::modal_open(*this);
-    kit::close_modal(*this);
-    return open;
-}
+bool CreatorPage::back() { return kit::close_modal(*this); }
 
 // ---- The page's parts
 
