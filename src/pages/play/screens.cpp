@@ -14,7 +14,7 @@ std::unique_ptr<Row> PlayPage::ways_back() {
 }
 
 void PlayPage::build() {
-    add<ColourBox>(STYLE_D.wall);
+    add(kit::page_bg());
     build_levels(*this);
     build_game(*this);
     build_oops(*this);
@@ -26,15 +26,14 @@ void PlayPage::build_levels(Control& screens) {
     levels_screen_ = &kit::app_margin(screens, 8, 10);
     auto& column = levels_screen_->add<Column>(12);
 
-    auto& top = column.add<Row>(8);
-    auto& back = top.add(kit::button(kit::den_label(), kit::BACK, [this] { leave_back(); }));
-    back.id = "backBtn";
-    title_ = &top.add(kit::label("Game", 24, STYLE_D.plum));
-    title_->set_expand(true);
-    title_->set_ellipsis(true);
-    list_biscuits_ = &top.add(kit::bisc(0.0));
+    auto back = kit::named(kit::button(kit::den_label(), kit::BACK, [this] { leave_back(); }), "backBtn");
+    kit::set_icon(*back, "home", 18);
+    auto count = kit::bisc(0.0);
+    list_biscuits_ = count.get();
+    title_ = column.add(kit::topbar(std::move(back), "Game", std::move(count))).find<Label>("title");
 
     blurb_ = &column.add(kit::body("", 15, INK, 600));
+    blurb_->set_align(Align::center);
     blurb_->set_wrap(Wrap::words);
     blurb_->set_alpha(0.8);
 
