@@ -5,11 +5,6 @@
 
 namespace tuft::du_r_uruz {
 
-static Cell last(Cells cells) {
-    const int place = 63 - std::countl_zero(cells);
-    return {place % 8, place / 8};
-}
-
 // The smallest holder around a thing; −1 where it lies on the floor.
 static int parent_of(const Board& board, const Thing& thing) {
     int found = -1;
@@ -22,7 +17,7 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
     const Thing& thing = board.things[size_t(id)];
     if (board.hidden(thing)) return;
     const Moving& m = look.moving[size_t(id)];
-    const Cell at = first(thing.cells), end = last(thing.cells);  // all things are rectangles
+    const Cell at = first(thing.cells), end = last(thing.cells);
     const ThingLook how = {.w = end.x - at.x + 1, .h = end.y - at.y + 1, .id = id, .t = look.t, .flap = m.flap, .wobble = m.bounce * std::sin(22 * m.bounce)};
     const auto kept = c.scope();
     const Vec2 corner_px = look.place(corner(at)) + m.off + m.bump.offset();
@@ -44,7 +39,7 @@ void paint_board(Ctx& c, const Board& board, const BoardLook& look) {
     // Lower rows cover upper ones. In one row holders come first, and larger ones before smaller ones.
     struct Place {
         double depth;
-        int id;
+        int id, parent;
         bool operator<(const Place& o) const { return depth != o.depth ? depth < o.depth : id < o.id; }
     };
     std::vector<Place> order;
@@ -52,12 +47,12 @@ void paint_board(Ctx& c, const Board& board, const BoardLook& look) {
         const Thing& thing = board.things[id];
         // What is just pushed out of a holder glides over its rim.
         const bool gliding = int(id) == look.held || look.moving[id].off.length() > 2;
-        order.push_back({last(thing.cells).y + (gliding ? 100 : 0) - (thing.holds() ? 0.02 * thing.size() : 0), int(id)});
+        order.push_back({last(thing.cells).y + (gliding ? 100 : 0) - (thing.holds() ? 0.02 * thing.size() : 0), int(id), parent_of(board, thing)});
     }
     std::sort(order.begin(), order.end());
     const auto paint_in = [&](auto& self, int parent) -> void {
         for (const Place& place : order) {
-            if (parent_of(board, board.things[size_t(place.id)]) != parent) continue;
+            if (place.parent != parent) continue;
             paint_one(c, board, place.id, look);
             if (place.id == look.seat && look.sitter) look.sitter(c);
             self(self, place.id);

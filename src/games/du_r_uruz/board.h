@@ -15,6 +15,7 @@ using Cells = uint64_t;
 constexpr int place_of(Cell cell) { return 8 * cell.y + cell.x; }
 constexpr Cells only(Cell cell) { return Cells(1) << place_of(cell); }
 constexpr Cell first(Cells cells) { return {std::countr_zero(cells) % 8, std::countr_zero(cells) / 8}; }  // row by row
+constexpr Cell last(Cells cells) { return {7 - std::countl_zero(cells) % 8, 7 - std::countl_zero(cells) / 8}; }
 constexpr Cells moved(Cells cells, Cell by) { return place_of(by) < 0 ? cells >> -place_of(by) : cells << place_of(by); }
 
 enum class Kind : uint8_t {
@@ -25,7 +26,7 @@ enum class Kind : uint8_t {
 
 struct Thing {
     Kind k = Kind::box;
-    Cells cells = 0;
+    Cells cells = 0;      // a rectangle
     bool closed = false;  // until it is tapped
     bool push = false;
 
@@ -85,6 +86,7 @@ struct Form {
     Cells cells = 0;
 
     std::span<const Cell> all() const { return {cell.data(), size_t(count)}; }
+    Vec2 middle() const { return {w / 2.0, h / 2.0}; }
 };
 const Form& form_of(Pose pose, int turns);
 
@@ -97,6 +99,7 @@ struct Seat {
     int over = 0;  // how many of its cells don't lie in there
 
     const Form& form() const { return form_of(pose, turns); }
+    Vec2 middle() const { return corner(at) + form().middle(); }
 };
 // It needs an open holder under it. There it lies on nothing but larger holders around that one, outside on floor or other holders.
 std::optional<Seat> fit_at(const Board& board, Pose pose, int turns, Cell at);

@@ -10,8 +10,6 @@
 
 namespace tuft::du_r_uruz {
 
-static Vec2 box_of(const Form& form, double cell) { return {form.w * cell, form.h * cell}; }
-
 // ---- its poses
 
 static void paint_pose(Ctx& c, const PourRun& run, size_t i) {
@@ -84,8 +82,7 @@ static void paint_dock(Ctx& c, const PourRun& run) {
         return;
     }
     const Form& form = run.form();
-    const Vec2 box = box_of(form, CS);
-    const double size = std::min({0.66, (DOCK.y - 14) / box.y, (DOCK.x - 28) / box.x}), u = std::clamp(run.turned / 0.22, 0.0, 1.0);
+    const double size = std::min({0.66, (DOCK.y - 14) / (form.h * CS), (DOCK.x - 28) / (form.w * CS)}), u = std::clamp(run.turned / 0.22, 0.0, 1.0);
     {
         const auto turned = c.scope();
         c.translate(0, -5);  // a tail that hangs down stays in the picture

@@ -10,7 +10,8 @@ void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double
     how.tail = form.tail;
     how.t = run.t;
     const auto kept = c.scope();
-    c.translate(middle.x - form.w * size / 2, middle.y - form.h * size / 2);
+    const Vec2 from = middle - form.middle() * size;
+    c.translate(from.x, from.y);
     c.scale(size / POURED_CELL);
     draw_poured_fip(c, how);
 }
@@ -30,7 +31,7 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     const Sitting& sitting = *run.sitting;
     const Seat& seat = sitting.seat;
     const Form& form = seat.form();
-    const Vec2 to = PLACE(corner(seat.at) + Vec2{form.w / 2.0, form.h / 2.0});
+    const Vec2 to = PLACE(seat.middle());
     const double t = sitting.t, landed = t - Sitting::HOP;
     PouredFip how = {.from = landing(run, seat), .eyes = FipEyes::wide};
     if (landed < 0) {  // it gathers itself into a drop and hops

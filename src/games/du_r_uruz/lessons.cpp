@@ -33,7 +33,7 @@ static void paint_waiting(Ctx& c, const PourRun& run, const LessonPage& page, do
         c.rotate(-(1 - smoothstep(u)) * PI / 2);
         return paint_fip(c, run, form_of(seat.pose, turns), {}, SMALL * CELL, {.squash = 0.2 * std::sin(PI * u)});
     }
-    const Vec2 to = BOARD(corner(seat.at) + Vec2{seat.form().w / 2.0, seat.form().h / 2.0});
+    const Vec2 to = BOARD(seat.middle());
     const double way = smoothstep((t - 0.5) / 1.1), size = SMALL + (1 - SMALL) * way;
     const Vec2 at = DOCK_POINT + (to - DOCK_POINT) * way;
     paint_fip(c, run, seat.form(), at, size * CELL, {.height = 6 * way, .eyes = way > 0 ? FipEyes::wide : FipEyes::open});
@@ -42,8 +42,7 @@ static void paint_waiting(Ctx& c, const PourRun& run, const LessonPage& page, do
 
 static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
     Board board = parse_level(page.before);
-    std::vector<Moving> moving;
-    for (const Thing& thing : board.things) moving.push_back({.off = {}, .flap = thing.closed ? 0.0 : 1.0});
+    std::vector<Moving> moving = all_still(board);
     const bool acts = page.act && t >= MOVE.from;
     if (acts) {
         const BoardMove move = *move_by_cell(board, *page.act);
@@ -60,9 +59,8 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
     paint_floor(c);
     paint_board(c, board, {.place = BOARD, .t = run.t, .moving = moving, .seat = sat ? seat.in : -1, .sitter = [&](Ctx& c) {
         const Form& form = seat.form();
-        const Vec2 middle = {form.w / 2.0, form.h / 2.0};
-        paint_fip(c, run, form, BOARD(corner(seat.at) + middle), CELL,
-                  {.from = middle, .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
+        paint_fip(c, run, form, BOARD(seat.middle()), CELL,
+                  {.from = form.middle(), .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);
     if (page.act) lesson_hand(c, MOVE, BOARD(centre(page.act->at)) + (page.act->push ? unit(*page.act->push) * (CELL * MOVE.done(t)) : Vec2()), t);

@@ -9,13 +9,19 @@ static constexpr Burst DUST   = {Speck::dust,  "rgba(255,250,240,.9)", {0, -4}, 
 static constexpr Burst LOVING = {Speck::heart, "#F2A7B8",              {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
 // clang-format on
 
+std::vector<Moving> all_still(const Board& board) {
+    std::vector<Moving> moving;
+    for (const Thing& thing : board.things) moving.push_back({.off = {}, .flap = thing.closed ? 0.0 : 1.0});
+    return moving;
+}
+
 PourRun::PourRun(const GameOptions& given)
     : PuzzleRun(FRAME, given, int(std::size(LEVELS)), PLACE),
       level(LEVELS[options.level]),
       board(parse_level(level.puzzle)),
+      moving(all_still(board)),
       pose(level.poses[0]),
       hint(options.level == 0) {
-    for (const Thing& thing : board.things) moving.push_back({.off = {}, .flap = thing.closed ? 0.0 : 1.0});
     if (options.demo) plan_bot();
     open_with(int(level.intro.size()));
 }
@@ -88,16 +94,10 @@ void PourRun::land() {
 
 // From below a thing, as wide as it is.
 void PourRun::dust(int id, int count) {
-    const Cells cells = board.things[size_t(id)].cells;
-    Cell low = first(cells), high = low;
-    for (int i = 0; i < 64; i++) {
-        if (!(cells >> i & 1)) continue;
-        low.x = std::min(low.x, i % 8);
-        high = {std::max(high.x, i % 8), i / 8};
-    }
+    const Cell from = first(board.things[size_t(id)].cells), to = last(board.things[size_t(id)].cells);
     Burst wide = DUST;
-    wide.spread.x = 0.4 * (high.x + 1 - low.x) * CS;
-    burst(wide, PLACE({(low.x + high.x + 1) / 2.0, high.y + 1.0}), count);
+    wide.spread.x = 0.4 * (to.x + 1 - from.x) * CS;
+    burst(wide, PLACE({(from.x + to.x + 1) / 2.0, to.y + 1.0}), count);
 }
 
 // ---- moves
@@ -148,8 +148,7 @@ bool PourRun::sit(Pose what, int how, Cell at, std::optional<Vec2> from) {
     if (phase != Phase::play || sitting) return false;
     const auto seat = fit_at(board, what, how, at);
     if (!seat) return false;
-    const Form& form = seat->form();
-    sitting = Sitting{.seat = *seat, .from = from ? *from : PLACE(corner(at) + Vec2{form.w / 2.0, form.h / 2.0}) - Vec2{0, 30}};
+    sitting = Sitting{.seat = *seat, .from = from ? *from : PLACE(seat->middle()) - Vec2{0, 30}};
     carried.reset();
     let_go();
     sound("hop");

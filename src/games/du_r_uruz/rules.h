@@ -38,6 +38,7 @@ struct Moving {
     double flap = 1;     // how far a box has opened
     double bounce = 0;   // 1 as the Fip lands in it; it swings to rest
 };
+std::vector<Moving> all_still(const Board& board);
 
 // The Fip on its way to a seat and in it. The level ends when it has settled.
 struct Sitting {
@@ -96,7 +97,7 @@ public:
     Vec2 dock() const { return {200, 678 + lower()}; }
     Vec2 undo_button() const override { return {46, 678 + lower()}; }
     // Where a finger has to let go to bring the Fip there.
-    static Vec2 drop_point(const Form& form, Cell at) { return PLACE(corner(at)) + Vec2{form.w * CS / 2, form.h * CS / 2 + LIFT}; }
+    static Vec2 drop_point(const Form& form, Cell at) { return PLACE(corner(at) + form.middle()) + Vec2{0, LIFT}; }
 
     bool do_move(const BoardMove& move) override;
     std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }

@@ -29,7 +29,7 @@ void PourRun::drag(const StageTouch& touch) {
 }
 
 void PourRun::carry_to(Vec2 finger) {
-    const Vec2 middle = finger - Vec2{0, LIFT}, corner = middle - Vec2{form().w * CS / 2, form().h * CS / 2} - PLACE.at;
+    const Vec2 middle = finger - Vec2{0, LIFT}, corner = middle - form().middle() * CS - PLACE.at;
     const Cell at = {whole(std::floor(corner.x / CS + 0.5)), whole(std::floor(corner.y / CS + 0.5))};
     carried = Carried{middle, at, fit_at(board, pose, turns, at), carried ? carried->t : 0};
     hint = false;
