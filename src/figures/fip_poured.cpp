@@ -262,7 +262,7 @@ void draw_poured_fip(Ctx& c, const PouredFip& o) {
         shaded_part(c, body_path, fip.coat.base, fip.box.y * CELL, fip.box.bottom() * CELL, {.pattern = [&](Ctx&) { fip.marks(); }});
     });
 
-    FipHead h{.front = 1, .look = o.look, .ears = o.ears, .eyes = o.eyes, .happy = o.happy, .blink = o.blink};
+    FipHead h{.front = 1, .ears = o.ears, .eyes = o.eyes, .happy = o.happy, .blink = o.blink};
     if (o.ears == FipEars::twitch && std::fmod(o.t, 1.4) < 0.5) h.ear_flick = snapped(0.5 * std::max(0.0, std::sin(24 * o.t)), 0.1);
     const Vec2 at = fip.head();
     c.translate(at.x * CELL, at.y * CELL);

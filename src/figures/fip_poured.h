@@ -30,7 +30,6 @@ struct PouredFip {
     FipEyes eyes = FipEyes::open;
     FipEars ears = FipEars::upright;
     bool happy = false, blink = false;
-    double look = 0;                   // where it looks, −1 to 1
 };
 void draw_poured_fip(Ctx& c, const PouredFip& o);
 
