@@ -20,7 +20,7 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
     const Cell at = first(thing.cells), end = last(thing.cells);
     const ThingLook how = {.w = end.x - at.x + 1, .h = end.y - at.y + 1, .id = id, .t = look.t, .flap = m.flap, .wobble = m.bounce * std::sin(22 * m.bounce)};
     const auto kept = c.scope();
-    const Vec2 corner_px = look.place(corner(at)) + m.off + m.bump.offset();
+    const Vec2 corner_px = look.place(corner(at)) + m.off + m.refusal.offset();
     c.translate(corner_px.x, corner_px.y);
     c.scale(look.place.cs / CS);
 
@@ -30,7 +30,7 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
         const double squash = 0.14 * std::min(1.0, 2.0 / how.h) * m.bounce * std::sin(18 * m.bounce);
         c.scale(1 + squash / 2, 1 - squash);
     }
-    c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.wig * std::sin(30 * m.wig));
+    c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.refusal.lean());
     c.translate(-foot.x, -foot.y);
     thing.holds() ? paint_holder(c, thing.k, how) : paint_thing(c, thing.k, how);
 }

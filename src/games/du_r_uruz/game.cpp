@@ -102,9 +102,9 @@ private:
             const Moving& m = run.moving[id];
             objs[id].update({{"dx", m.off.x},
                              {"dy", m.off.y},
-                             {"wig", m.wig},
+                             {"wig", m.refusal.wig},
                              {"lift", run.held_thing() == int(id)},
-                             {"bump", m.bump.way.has_value()},
+                             {"bump", m.refusal.way.has_value()},
                              {"flap", m.flap},
                              {"bounce", m.bounce}});
         }

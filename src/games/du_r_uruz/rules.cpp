@@ -46,8 +46,7 @@ void PourRun::always(double dt) {
     for (size_t id = 0; id < moving.size(); id++) {
         Moving& m = moving[id];
         m.off = m.off * std::max(0.0, 1 - 16 * dt);
-        m.bump.step(dt);
-        m.wig = std::max(0.0, m.wig - dt);
+        m.refusal.step(dt);
         m.bounce = std::max(0.0, m.bounce - 1.2 * dt);
         if (!board.things[id].closed) m.flap = std::min(1.0, m.flap + dt / Moving::OPENING_SECONDS);
     }

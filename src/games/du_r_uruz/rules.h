@@ -30,11 +30,10 @@ inline constexpr Vec2 DOCK = {190, 84};    // the mat on which it waits
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
-    static constexpr double WIGGLE_SECONDS = 0.5, OPENING_SECONDS = 1 / 3.0;
+    static constexpr double OPENING_SECONDS = 1 / 3.0;
 
     Vec2 off;            // from its place, in units
-    Bump bump = {};
-    double wig = 0;      // seconds for which it shakes, since a tap does nothing to it
+    Refusal refusal = {};
     double flap = 1;     // how far a box has opened
     double bounce = 0;   // 1 as the Fip lands in it; it swings to rest
 };

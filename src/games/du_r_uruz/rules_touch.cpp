@@ -25,7 +25,7 @@ void PourRun::drag(const StageTouch& touch) {
     if (!finger_ || phase != Phase::play || sitting) return;
     finger_->move(touch.at);
     if (held_ == FIP && finger_->strayed()) carry_to(touch.at);
-    else if (held_ >= 0 && board.things[size_t(held_)].push) push_on(*finger_, held_, moving[size_t(held_)].bump);
+    else if (held_ >= 0 && board.things[size_t(held_)].push) push_on(*finger_, held_, moving[size_t(held_)].refusal);
 }
 
 void PourRun::carry_to(Vec2 finger) {
@@ -48,7 +48,7 @@ void PourRun::lift(const StageTouch&, bool taken_away) {
         back = FlyingBack{fip->middle};
         if (!taken_away) sound("hmm");
     } else if (held_ >= 0 && tapped && !do_move({held_, {}})) {
-        moving[size_t(held_)].wig = Moving::WIGGLE_SECONDS;
+        moving[size_t(held_)].refusal.shake();
         if (board.things[size_t(held_)].holds()) sound("pick");
     }
 }

@@ -69,10 +69,9 @@ private:
         const BeamObject& thing = run.board.objs[id];
         const Moving& m = run.moving[id];
         const auto kept = c.scope();
-        Vec2 at = PLACE(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0};
-        at += m.bump.offset();
+        const Vec2 at = PLACE(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0} + m.refusal.offset();
         c.translate(at.x, at.y);
-        c.rotate(0.12 * m.wig * std::sin(30 * m.wig));
+        c.rotate(0.12 * m.refusal.lean());
         const bool touched = run.light.touches(int(id));
         paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id),
                                .touched = touched, .hint = thing.rot && !touched});
@@ -122,8 +121,8 @@ private:
         Json state = *operations.call("state", Json()), objs = state["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
-            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.wig}, {"sway", m.sway}, {"bump", m.bump.way.has_value()},
-                             {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
+            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.refusal.wig}, {"sway", m.sway},
+                             {"bump", m.refusal.way.has_value()}, {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
         }
         state.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint},
                       {"seedGrow", run.grown}, {"zzz", sleep_marks()}});

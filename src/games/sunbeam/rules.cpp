@@ -65,8 +65,7 @@ void SunbeamRun::always(double dt) {
         Moving& m = moving[i];
         m.at += (corner(board.objs[i].at) - m.at) * std::min(1.0, 16 * dt);
         m.va += (m.ang - m.va) * std::min(1.0, 14 * dt);
-        m.bump.step(dt);
-        m.wig = std::max(0.0, m.wig - dt);
+        m.refusal.step(dt);
         m.sway *= std::max(0.0, 1 - 4 * dt);
     }
     prog = std::min(light.length() + 0.01, prog + GROWTH * dt);

@@ -32,13 +32,10 @@ constexpr Vec2 cell_px(Cell cell) { return PLACE(centre(cell)); }
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
-    static constexpr double WIGGLE_SECONDS = 0.5;
-
     Vec2 at;              // in cells
     double ang = 0;       // a pane's angle, in radians; it goes on turning the same way, a quarter with each tap
     double va = 0;        // the angle it has reached
-    Bump bump = {};
-    double wig = 0;       // seconds for which it shakes, since it can't turn
+    Refusal refusal = {};
     double sway = 0;      // leaves lean away from a push
 };
 

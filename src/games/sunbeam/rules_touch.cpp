@@ -33,7 +33,7 @@ void SunbeamRun::drag(const StageTouch& touch) {
     const auto drag = std::find_if(drags_.begin(), drags_.end(), [&](const Drag& d) { return d.finger == touch.finger; });
     if (drag == drags_.end() || phase != Phase::play || win) return;
     drag->hand.move(touch.at);
-    if (drag->id >= 0 && board.objs[size_t(drag->id)].push) push_on(drag->hand, drag->id, moving[size_t(drag->id)].bump);
+    if (drag->id >= 0 && board.objs[size_t(drag->id)].push) push_on(drag->hand, drag->id, moving[size_t(drag->id)].refusal);
 }
 
 void SunbeamRun::lift(const StageTouch& touch, bool taken_away) {
@@ -44,7 +44,7 @@ void SunbeamRun::lift(const StageTouch& touch, bool taken_away) {
     if (taken_away || !drag.hand.tapped() || phase != Phase::play || win) return;
 
     if (drag.id >= 0) {
-        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].wig = Moving::WIGGLE_SECONDS;
+        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].refusal.shake();
         return;
     }
     const Cell cushion = board.targets[nap].at;

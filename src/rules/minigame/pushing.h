@@ -1,5 +1,6 @@
 // Things on a board of square cells, and the finger that pushes them, one cell at a time.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 
@@ -43,18 +44,22 @@ struct CellMove {
     std::optional<Way> push = {};
 };
 
-// What is pushed against something gives way a little, and comes back.
-struct Bump {
-    static constexpr double SECONDS = 0.25;
+// A move that isn't possible: what is pushed against something gives way a little and comes back, what is tapped in vain shakes.
+struct Refusal {
+    static constexpr double BUMP_SECONDS = 0.25, SHAKE_SECONDS = 0.5;
 
-    std::optional<Way> way = {};
-    double t = 0;
+    std::optional<Way> way = {};  // in which it was pushed
+    double t = 0;                 // seconds since then
+    double wig = 0;               // seconds for which it still shakes
 
-    void against(Way what) { way = what, t = 0; }
+    void bump(Way against) { way = against, t = 0; }
+    void shake() { wig = SHAKE_SECONDS; }
     void step(double dt) {
-        if (way && (t += dt) > SECONDS) way.reset();
+        if (way && (t += dt) > BUMP_SECONDS) way.reset();
+        wig = std::max(0.0, wig - dt);
     }
-    Vec2 offset() const { return way ? unit(*way) * (5 * std::sin(t / SECONDS * PI)) : Vec2(); }
+    Vec2 offset() const { return way ? unit(*way) * (5 * std::sin(t / BUMP_SECONDS * PI)) : Vec2(); }
+    double lean() const { return wig * std::sin(30 * wig); }  // to and fro, ever less
 };
 
 // A finger on a board. It says when a thing that it holds has fallen so far behind that it has to follow.

@@ -28,13 +28,13 @@ bool PuzzleRun::press_buttons(Vec2 at) {
     return false;
 }
 
-void PuzzleRun::push_on(PushingFinger& finger, int id, Bump& bump) {
+void PuzzleRun::push_on(PushingFinger& finger, int id, Refusal& refusal) {
     const std::optional<Way> way = finger.pushes(place.cs);
     if (!way) return;
     if (do_move({id, *way})) {
         finger.pushed(*way, place.cs);
     } else if (finger.refused(*way)) {
-        bump.against(*way);
+        refusal.bump(*way);
         sound("bump");
     }
 }

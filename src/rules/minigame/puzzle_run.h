@@ -48,7 +48,7 @@ protected:
     // Answers whether the press was for undo or reset.
     bool press_buttons(Vec2 at);
     // The finger that holds a thing has moved: the thing follows, or bumps against what is in its way.
-    void push_on(PushingFinger& finger, int id, Bump& bump);
+    void push_on(PushingFinger& finger, int id, Refusal& refusal);
 
     void burst(const Burst& what, Vec2 at, int count) { what.fly(effects, at, count, looks); }
 

@@ -40,7 +40,7 @@ TEST(DuRUruzDrag, ASlowFingerPushesOnceAndNotToAndFro) {
         EXPECT_EQ(p.at(WOOL), (Cell{4, 3}));
         p.finger(up, from);
         EXPECT_EQ(p.moves(), 2) << pace;
-        EXPECT_EQ(p.moving[WOOL].wig, 0) << "a push is no tap";
+        EXPECT_EQ(p.moving[WOOL].refusal.wig, 0) << "a push is no tap";
     }
     Level p(2);
     p.finger(down, middle(2, 1));
@@ -76,7 +76,7 @@ TEST(DuRUruzTap, OpensWhatIsClosedAndShakesTheRest) {
     EXPECT_EQ(p.heard["flaps"], 1);
     p.tap(middle(3, 3));
     EXPECT_EQ(p.moves(), 1);
-    EXPECT_GT(p.moving[2].wig, 0);
+    EXPECT_GT(p.moving[2].refusal.wig, 0);
     p.undo();
     EXPECT_TRUE(p.board.things[2].closed);
     EXPECT_EQ(p.moving[2].flap, 0);

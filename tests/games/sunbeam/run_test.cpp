@@ -42,7 +42,7 @@ TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
     p.touch(up, CHAIR_AT, {-2, 0.5});
     EXPECT_FALSE(p.held(CHAIR));
     EXPECT_EQ(p.moves(), 3);
-    EXPECT_EQ(p.moving[CHAIR].wig, 0) << "a push is no tap";
+    EXPECT_EQ(p.moving[CHAIR].refusal.wig, 0) << "a push is no tap";
 }
 
 TEST(RuzedorDrag, ASlowFingerAndAFastOneComeToTheSameCell) {
@@ -128,7 +128,7 @@ TEST(RuzedorTap, GoesToWhatIsDrawnUnderTheFinger) {
     p.touch(up, MIRROR_AT);
     EXPECT_EQ(p.moves(), 0) << "a finger that wandered off has not tapped";
     p.tap(CHAIR_AT);
-    EXPECT_GT(p.moving[CHAIR].wig, 0) << "it can't turn";
+    EXPECT_GT(p.moving[CHAIR].refusal.wig, 0) << "it can't turn";
 }
 
 TEST(RuzedorUndo, TakesBackExactlyOneMove) {
