@@ -6,6 +6,7 @@
 #include "figures/fip.h"
 #include "games/du_r_uruz/picture.h"
 #include "games/frame/cards.h"
+#include "games/frame/puzzle.h"
 #include "games/frame/signs.h"
 
 namespace tuft::du_r_uruz {
@@ -109,17 +110,9 @@ void paint_hints(Ctx& c, const PourRun& run) {
     if (run.phase != Run::Phase::play || run.sitting || run.options.level > 0 || run.touched()) return;
     const auto box = std::find_if(run.board.things.begin(), run.board.things.end(), [](const Thing& thing) { return thing.k == Kind::box; });
     const Vec2 middle = PLACE(corner(first(box->cells)) + Vec2{1, 1});
-    const auto kept = c.scope();
-    if (run.hint && box->closed) {
-        const double beat = std::abs(std::sin(3 * run.t));
-        c.strokeStyle = STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat));
-        c.lineWidth = 3;
-        c.beginPath();
-        c.arc(middle.x, middle.y, 22 + 10 * beat, 0, TAU);
-        c.stroke();
-        return finger(c, middle + Vec2{6, 32 - 8 * beat});
-    }
+    if (run.hint && box->closed) return tap_hint(c, middle, 22, middle + Vec2{6, 32}, run.t);
     if (run.moves() == 0 || !run.home()) return;
+    const auto kept = c.scope();
     const double f = std::fmod(0.55 * run.t, 1);
     c.globalAlpha = 0.9 * std::clamp(std::min(f, 1 - f) / 0.15, 0.0, 1.0);
     // Who follows it exactly gets the Fip exactly into the box.

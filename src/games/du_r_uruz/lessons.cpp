@@ -63,7 +63,7 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
                   {.from = form.middle(), .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);
-    if (page.act) lesson_hand(c, MOVE, BOARD(centre(page.act->at)) + (page.act->push ? unit(*page.act->push) * (CELL * MOVE.done(t)) : Vec2()), t);
+    if (page.act) lesson_hand(c, MOVE, BOARD, *page.act, t);
     else if (page.turns) lesson_hand(c, MOVE, DOCK_POINT + Vec2{12, 24}, t);
 }
 

@@ -107,14 +107,15 @@ static std::optional<CellMove> read_move(const Json& move, std::string_view tap)
     return {};
 }
 
+Json where_to_touch(const PuzzleRun& run, Vec2 on_stage) {
+    const Vec2 at = run.fit.to_control(on_stage);
+    return Json::array({at.x, at.y});
+}
+
 void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap) {
-    const auto point = [&run](Vec2 on_stage) {
-        const Vec2 at = run.fit.to_control(on_stage);
-        return Json::array({at.x, at.y});
-    };
-    operations.add("cell", [&run, point](const Arguments& a) { return point(run.place(centre({a.count(0), a.count(1)}))); });
-    operations.add("undo_button", [&run, point] { return point(run.undo_button()); });
-    operations.add("reset_button", [&run, point] { return point(run.reset_button()); });
+    operations.add("cell", [&run](const Arguments& a) { return where_to_touch(run, run.place(centre({a.count(0), a.count(1)}))); });
+    operations.add("undo_button", [&run] { return where_to_touch(run, run.undo_button()); });
+    operations.add("reset_button", [&run] { return where_to_touch(run, run.reset_button()); });
     operations.add("dbg_move", [&run, tap](const Arguments& a) {
         const auto asked = read_move(a[0].is_array() ? a[0] : a.all(), tap);
         const auto move = asked ? run.move_at(*asked) : std::nullopt;
@@ -145,6 +146,10 @@ void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t) {
     finger(c, tip + Vec2{0, 24});
 }
 
+void lesson_hand(Ctx& c, const LessonMove& move, const BoardPlace& place, const CellMove& act, double t) {
+    lesson_hand(c, move, place(centre(act.at) + (act.push ? unit(*act.push) * move.done(t) : Vec2())), t);
+}
+
 void lesson_tick(Ctx& c) {
     c.strokeStyle = STYLE_D.mintDeep;
     c.lineWidth = 7;
@@ -153,6 +158,19 @@ void lesson_tick(Ctx& c) {
     c.lineTo(118, 116);
     c.lineTo(136, 92);
     c.stroke();
+}
+
+// ---- the first level
+
+void tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t) {
+    const auto kept = c.scope();
+    const double beat = std::abs(std::sin(3 * t));
+    c.strokeStyle = STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat));
+    c.lineWidth = 3;
+    c.beginPath();
+    c.arc(at.x, at.y, r + 10 * beat, 0, TAU);
+    c.stroke();
+    finger(c, hand - Vec2{0, 8 * beat});
 }
 
 }  // namespace tuft

@@ -27,6 +27,8 @@ struct SolvedChime {
 };
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
+// A point of the stage as an outside driver touches it.
+Json where_to_touch(const PuzzleRun& run, Vec2 on_stage);
 // What an outside driver asks of every puzzle: cell [x, y], undo_button and reset_button tell where to touch; dbg_move makes one move, ["p", x, y, "U"]
 // or a tap [`tap`, x, y]; dbg_finish_now solves it; frames [n] moves it on.
 void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap);
@@ -42,7 +44,12 @@ struct LessonMove {
 };
 // `at` is where the finger is to point at this moment.
 void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t);
+// On a board, at the thing that it taps or pushes.
+void lesson_hand(Ctx& c, const LessonMove& move, const BoardPlace& place, const CellMove& act, double t);
 // It worked.
 void lesson_tick(Ctx& c);
+
+// In the first level, until the first move: a ring that swells and fades shows what to tap, and a hand taps it. `hand` is as for finger().
+void tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t);
 
 }  // namespace tuft

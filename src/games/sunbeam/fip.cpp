@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "figures/fip.h"
+#include "games/frame/puzzle.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
@@ -78,15 +79,8 @@ static void paint_question(Ctx& c, const SunbeamRun& run) {
 static void paint_hint(Ctx& c, const SunbeamRun& run) {
     const auto pane = std::find_if(run.board.objs.begin(), run.board.objs.end(), [](const BeamObject& thing) { return thing.rot; });
     if (pane == run.board.objs.end()) return;
-    const auto kept = c.scope();
     const Vec2 at = cell_px(pane->at);
-    const double beat = std::abs(std::sin(3 * run.t));
-    c.strokeStyle = STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat));
-    c.lineWidth = 3;
-    c.beginPath();
-    c.arc(at.x, at.y - 8, 20 + 10 * beat, 0, TAU);
-    c.stroke();
-    finger(c, at + Vec2{8, 28 - 8 * beat});
+    tap_hint(c, at - Vec2{0, 8}, 20, at + Vec2{8, 28}, run.t);
 }
 
 void paint_signs(Ctx& c, const SunbeamRun& run) {

@@ -71,7 +71,7 @@ static void paint_puzzle(Ctx& c, const SunbeamRun& run, const LessonPage& page, 
         const bool moving = MOVE.runs(t);
         paint_thing(c, thing, {.angle = angle, .turning = moving, .t = run.t, .touched = !moving && light.touches(int(id))});
     }
-    lesson_hand(c, MOVE, place(centre(page.act.at) + (page.act.push ? unit(*page.act.push) * moved : Vec2())), t);
+    lesson_hand(c, MOVE, place, page.act, t);
 }
 
 void paint_lessons(Ctx& c, const SunbeamRun& run) {
