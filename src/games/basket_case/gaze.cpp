@@ -22,24 +22,27 @@ static std::optional<Beam> beam_of(const BasketRun& run) {
 
 static Colour warmth(double sure) { return mix("#FFD25E", "#F0797C", std::min(1.0, 1.3 * sure)); }
 
+// The part of it below a height, down to the floor.
+static void fill_light(Ctx& c, const Beam& beam, double top, std::initializer_list<ColourStop> stops) {
+    const auto& [eyes, at, half, light, sure] = beam;
+    const double k = std::clamp((top - eyes.y) / (GROUND - eyes.y), 0.0, 1.0), middle = lerp(eyes.x, at, k), width = lerp(7, half, k);
+    c.fillStyle = downward(top, GROUND, stops);
+    c.beginPath();
+    c.moveTo(middle - width, top);
+    c.lineTo(at - half, GROUND);
+    c.ellipse(at, GROUND, half, 18, 0, PI, 0, true);
+    c.lineTo(middle + width, top);
+    c.closePath();
+    c.fill();
+}
+
 void paint_gaze(Ctx& c, const BasketRun& run) {
     const auto beam = beam_of(run);
     if (!beam) return;
     const auto& [eyes, at, half, light, sure] = *beam;
     const Colour warm = warmth(sure);
     const auto kept = c.scope();
-    CanvasGradient rays = c.createLinearGradient(0, eyes.y, 0, GROUND);
-    rays.addColorStop(0, warm.with_alpha(0));
-    rays.addColorStop(0.3f, warm.with_alpha(float(0.25 * light)));
-    rays.addColorStop(1, warm.with_alpha(float((0.6 + 0.2 * sure) * light)));
-    c.fillStyle = rays;
-    c.beginPath();
-    c.moveTo(eyes.x - 7, eyes.y);
-    c.lineTo(at - half, GROUND);
-    c.ellipse(at, GROUND, half, 18, 0, PI, 0, true);
-    c.lineTo(eyes.x + 7, eyes.y);
-    c.closePath();
-    c.fill();
+    fill_light(c, *beam, eyes.y, {{0, warm.with_alpha(0)}, {0.3f, warm.with_alpha(float(0.25 * light))}, {1, warm.with_alpha(float((0.6 + 0.2 * sure) * light))}});
 
     const Colour edge = mix(STYLE_D.butterDeep, "#D9646A", std::min(1.0, 1.6 * sure));
     c.strokeStyle = edge.with_alpha(float(0.9 * light));
@@ -53,22 +56,9 @@ void paint_gaze(Ctx& c, const BasketRun& run) {
 void paint_gaze_on_spots(Ctx& c, const BasketRun& run) {
     const auto beam = beam_of(run);
     if (!beam) return;
-    const auto& [eyes, at, half, light, sure] = *beam;
+    const Colour warm = warmth(beam->sure), full = warm.with_alpha(float((0.26 + 0.12 * beam->sure) * beam->light));
     const auto kept = c.scope();
-    const double top = 560;
-    CanvasGradient rays = c.createLinearGradient(0, top, 0, GROUND);
-    rays.addColorStop(0, warmth(sure).with_alpha(0));
-    rays.addColorStop(0.5f, warmth(sure).with_alpha(float((0.26 + 0.12 * sure) * light)));
-    rays.addColorStop(1, warmth(sure).with_alpha(float((0.26 + 0.12 * sure) * light)));
-    c.fillStyle = rays;
-    const double k = std::clamp((top - eyes.y) / (GROUND - eyes.y), 0.0, 1.0), middle = lerp(eyes.x, at, k), width = lerp(7, half, k);
-    c.beginPath();
-    c.moveTo(middle - width, top);
-    c.lineTo(at - half, GROUND);
-    c.ellipse(at, GROUND, half, 18, 0, PI, 0, true);
-    c.lineTo(middle + width, top);
-    c.closePath();
-    c.fill();
+    fill_light(c, *beam, 560, {{0, warm.with_alpha(0)}, {0.5f, full}, {1, full}});
 }
 
 }  // namespace tuft::basket_case
