@@ -42,7 +42,7 @@ static void paint_counts(Ctx& c, const BasketRun& run, int stars) {
 // Over the Fip, while it grows sleepy.
 static void paint_drowsy(Ctx& c, const BasketRun& run) {
     const double drowsy = run.fip.drowsy;
-    if (run.level.drowsy <= 0 || run.phase != Run::Phase::play || run.finale || run.fip.dash || drowsy <= 0.15) return;
+    if (run.level.drowsy <= 0 || !run.playing() || run.fip.dash || drowsy <= 0.15) return;
     const auto kept = c.scope();
     c.globalAlpha *= std::clamp((drowsy - 0.15) * 4, 0.0, 1.0);
     c.translate(run.fip_spot().x, run.fip_spot().rim - 92);
@@ -72,7 +72,7 @@ static void holding_finger(Ctx& c, Vec2 at, double size, bool down, double t) {
 // Who has only tapped so far is shown to hold on when the human is about to look.
 static void paint_hint(Ctx& c, const BasketRun& run) {
     const bool time_to_hide = run.human.is(Task::hum) || run.human.is(Task::look);
-    if (run.options.level == 0 && run.phase == Run::Phase::play && !run.finale && !run.has_hidden && !run.ducked() && time_to_hide)
+    if (run.options.level == 0 && run.playing() && !run.has_hidden && !run.ducked() && time_to_hide)
         holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, 1.1, std::fmod(run.t, 1.6) > 0.3, run.t);
 }
 

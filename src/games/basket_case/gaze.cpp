@@ -13,7 +13,7 @@ struct Beam {
 
 static std::optional<Beam> beam_of(const BasketRun& run) {
     const auto at = run.gaze();
-    if (!at || run.phase != Run::Phase::play || run.finale || run.human.is(Task::aha)) return {};
+    if (!at || !run.playing() || run.human.is(Task::aha)) return {};
     const Human& human = run.human;
     const double comes = human.is(Task::look) ? std::clamp(3 * human.t, 0.0, 1.0) : 1;
     return Beam{.eyes = human.at - Vec2{0, 106 * human.size()}, .at = *at, .half = human.searches() ? run.spots[*human.now.spot].half : run.level.gaze,

@@ -85,7 +85,7 @@ std::optional<Ending> BasketRun::sure_ending() const {
 }
 
 void BasketRun::end_level(bool found) {
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     finale = Finale{.found = found, .time_left = time_left()};
     if (fip.dash) fip.spot = fip.dash->to;
     fip.dash.reset();
@@ -130,7 +130,7 @@ void BasketRun::play_finale(double dt) {
 
 void BasketRun::win_now() {
     skip_intro();
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     caught = std::max(caught, level.sock_goal);
     strikes = 0;
     end_level(false);
@@ -138,7 +138,7 @@ void BasketRun::win_now() {
 
 void BasketRun::fail_now() {
     skip_intro();
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     strikes = level.lives;
     end_level(true);
 }
@@ -148,7 +148,7 @@ void BasketRun::fail_now() {
 void BasketRun::bot(double dt) {
     constexpr int FINGER = 9;
     bot_waits_ -= dt;
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     const auto let_go = [&] {
         if (std::exchange(bot_holds_, false)) touch(Finger::up, {FINGER, {}});
     };

@@ -164,6 +164,7 @@ public:
     Counts counts;
 
     const Spot& fip_spot() const { return spots[fip.spot]; }
+    bool playing() const { return phase == Phase::play && !finale; }  // the result is still open
     double fip_x() const;
     bool ducked() const;
     double visible() const;         // how much there is to see of the Fip: 0 nothing, 1 all, more while it dashes
@@ -199,7 +200,7 @@ protected:
     void bot(double dt) override;
 
 private:
-    double between(Range range) { return range.least + (range.most - range.least) * random(); }
+    double between(Range range) { return rnd(range.least, range.most); }
     size_t any_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
 
     // rules_human.cpp

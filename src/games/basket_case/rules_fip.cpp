@@ -28,7 +28,7 @@ Vec2 BasketRun::tail_tip(const Spot& spot) const { return {spot.x + 0.62 * spot.
 // ---- the player
 
 void BasketRun::press(const StageTouch& touch) {
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     effects.ripple(touch.at);
     swipe_ = touch;
     if (fip.nod > 0) {
@@ -54,7 +54,7 @@ void BasketRun::press(const StageTouch& touch) {
 
 // Only the finger that came last swipes: another one that just rests farther away must not send the Fip running.
 void BasketRun::drag(const StageTouch& touch) {
-    if (!swipe_ || swipe_->finger != touch.finger || phase != Phase::play || finale) return;
+    if (!swipe_ || swipe_->finger != touch.finger || !playing()) return;
     const Vec2 way = touch.at - swipe_->at;
     if (std::abs(way.x) <= SWIPE || std::abs(way.x) <= FLATNESS * std::abs(way.y)) return;
     if (dash(way.x > 0 ? 1 : -1)) swipe_->at = touch.at;

@@ -244,7 +244,7 @@ void BasketRun::squeak() {
 // ---- for an outside driver
 
 void BasketRun::have_human(std::vector<Chore> chores) {
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     human.next.assign(chores.begin(), chores.end());
     next_chore();
 }
@@ -255,7 +255,7 @@ void BasketRun::search(size_t spot) {
 }
 
 void BasketRun::bring_washing(size_t spot) {
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     human.at = spots[spot].behind();
     human.carries = 1;
     human.warm_load = false;
@@ -263,7 +263,7 @@ void BasketRun::bring_washing(size_t spot) {
 }
 
 void BasketRun::empty_dryer() {
-    if (phase != Phase::play || finale) return;
+    if (!playing()) return;
     dryer_.push_front(play_t);
     human.next.clear();
     plan_chores(1);
