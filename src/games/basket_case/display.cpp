@@ -97,9 +97,8 @@ static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
     c.translate(at.x, at.y);
     c.scale(size);
     c.cached(hash_of("small washing", kind), [&] {
-        const Spot spot = {.kind = kind, .x = 0, .rim = 0, .floor = 0, .half = 0};
-        paint_spot_back(c, spot, 0);
-        paint_spot_front(c, spot);
+        paint_spot_back(c, {.kind = kind, .x = 0, .rim = 0, .floor = 0, .half = 0}, 0);
+        paint_spot_front(c, kind);
     });
 }
 
@@ -108,9 +107,8 @@ static void small_basket(Ctx& c, const BasketRun& run, double y, bool ducked, do
     const auto kept = c.scope();
     c.translate(0, y);
     c.scale(0.44);
-    static const Spot BASKET = {.kind = SpotKind::basket, .x = 0, .rim = 0, .floor = 76, .half = 76};
-    if (ducked) paint_bump(c, BASKET, 1, t);
-    c.cached(hash_of("small basket"), [&] { paint_spot_front(c, BASKET); });
+    if (ducked) paint_bump(c, SpotKind::basket, 1, t);
+    c.cached(hash_of("small basket"), [&] { paint_spot_front(c, SpotKind::basket); });
     if (!ducked) draw_fip(c, {.m = run.options.fip, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .look = 0.4, .shadow = false});
 }
 

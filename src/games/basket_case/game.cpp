@@ -79,8 +79,8 @@ private:
     void paint_spot(Ctx& c, const Spot& spot) {
         const bool here = &spot == &run.fip_spot() && !run.fip.dash;
         in_spot(c, run, spot, [&] {
-            if (here && up_ < 1) paint_bump(c, spot, 1 - up_, run.t);
-            paint_spot_front(c, spot);
+            if (here && up_ < 1) paint_bump(c, spot.kind, 1 - up_, run.t);
+            paint_spot_front(c, spot.kind);
             if (!here) return;
             paint_fip(c, run, up_);
             paint_over_fip(c, run);

@@ -27,8 +27,8 @@ void in_spot(Ctx& c, const BasketRun& run, const Spot& spot, F&& paint) {
     paint();
 }
 void paint_spot_back(Ctx& c, const Spot& spot, double t);
-void paint_spot_front(Ctx& c, const Spot& spot);
-void paint_bump(Ctx& c, const Spot& spot, double up, double t);  // who hides under the washing; it breathes
+void paint_spot_front(Ctx& c, SpotKind kind);
+void paint_bump(Ctx& c, SpotKind kind, double up, double t);  // who hides under the washing; it breathes
 void paint_steam(Ctx& c, const Spot& spot, double t);
 void spot_sign(Ctx& c, SpotKind kind, Vec2 at, double size);
 void cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned = 0);  // a crumpled piece of washing

@@ -8,16 +8,12 @@ namespace tuft::basket_case {
 
 // Where the spots stand, by how many there are.
 static std::vector<Spot> spots_of(const Level& level, double size) {
-    struct Shape {
-        double rim, floor, half;
-    };
-    static constexpr Shape SHAPES[] = {{640, 706, 74}, {630, 706, 76}, {640, 704, 66}};  // as SpotKind
     static constexpr double PLACES[3][3] = {{200}, {112, 288}, {70, 200, 330}};
     std::vector<Spot> spots;
     for (const SpotKind kind : level.spots) {
-        const Shape& shape = SHAPES[size_t(kind)];
-        spots.push_back({.kind = kind, .x = PLACES[level.spots.size() - 1][spots.size()], .rim = shape.floor - (shape.floor - shape.rim) * size,
-                         .floor = shape.floor, .half = shape.half * size, .warmth = kind == SpotKind::basket ? 0.7 : 0.25});
+        const auto& [half, deep, floor] = SPOT_SHAPES[size_t(kind)];
+        spots.push_back({.kind = kind, .x = PLACES[level.spots.size() - 1][spots.size()], .rim = floor - deep * size, .floor = floor, .half = half * size,
+                         .warmth = kind == SpotKind::basket ? 0.7 : 0.25});
     }
     return spots;
 }

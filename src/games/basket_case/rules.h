@@ -23,6 +23,11 @@ inline constexpr Colour CLOTHS[] = {STYLE_D.sky, STYLE_D.rose, STYLE_D.butter, S
 inline constexpr double LINE = 476;  // along which the human works
 inline constexpr double WASHER = 76, DRYER = 182, MIDDLE = 248, AIRER = 318;
 
+struct SpotShape {
+    double half, deep, floor;  // half its width, how far its rim is above the floor, and where that is
+};
+inline constexpr SpotShape SPOT_SHAPES[] = {{74, 66, 706}, {76, 76, 706}, {66, 64, 704}};  // as SpotKind, at full size
+
 struct Spot {
     SpotKind kind;
     double x, rim, floor;   // behind the rim the Fip sits, on the floor the spot stands

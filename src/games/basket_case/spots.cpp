@@ -5,14 +5,13 @@
 
 namespace tuft::basket_case {
 
-struct Shape {
-    double half, deep;  // half its width, and how far the rim is above the floor
+struct Shape : SpotShape {
     Colour front, inside, bump;
 };
 static constexpr Shape SHAPES[] = {
-    {74, 66, STYLE_D.lilac, STYLE_D.lilacDeep, "#F9D9D2"},
-    {76, 76, WILLOW, "#A9713F", STYLE_D.rose},
-    {66, 64, STYLE_D.mint, "#6FB497", STYLE_D.butter},
+    {SPOT_SHAPES[0], STYLE_D.lilac, STYLE_D.lilacDeep, "#F9D9D2"},
+    {SPOT_SHAPES[1], WILLOW, "#A9713F", STYLE_D.rose},
+    {SPOT_SHAPES[2], STYLE_D.mint, "#6FB497", STYLE_D.butter},
 };  // as SpotKind
 static const Shape& shape_of(SpotKind kind) { return SHAPES[size_t(kind)]; }
 static constexpr double RIM = 9;  // half the height of the oval opening
@@ -138,20 +137,20 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
     }, sleeve, 1, 38, 1.4, [=](Ctx& c) { fill_box(c, "rgba(255,246,236,.8)", {x - 16, 28, 30, 4}, 0); });
 }
 
-void paint_spot_front(Ctx& c, const Spot& spot) {
-    c.cached(hash_of("washing front", spot.kind), [&] {
-        if (spot.kind == SpotKind::heap) paint_heap_front(c);
-        else paint_tub_front(c, shape_of(spot.kind), spot.kind == SpotKind::basket);
+void paint_spot_front(Ctx& c, SpotKind kind) {
+    c.cached(hash_of("washing front", kind), [&] {
+        if (kind == SpotKind::heap) paint_heap_front(c);
+        else paint_tub_front(c, shape_of(kind), kind == SpotKind::basket);
     });
 }
 
 // A cloth over two ears.
-void paint_bump(Ctx& c, const Spot& spot, double up, double t) {
-    const Colour colour = shape_of(spot.kind).bump;
+void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
+    const Colour colour = shape_of(kind).bump;
     const auto kept = c.scope();
     c.translate(0, 12);
     c.scale(1 + 0.012 * std::sin(2.4 * t), up * (1 + 0.055 * std::sin(2.4 * t)));
-    c.cached(hash_of("washing bump", spot.kind), [&] {
+    c.cached(hash_of("washing bump", kind), [&] {
         cel(c, [](Ctx& c) {
             c.moveTo(-50, 0);
             c.bezierCurveTo(-44, -16, -38, -24, -33, -30);
