@@ -159,7 +159,7 @@ void paint_reaching_paw(Ctx& c, const BasketRun& run) {
         const Curve arm = {from, from + Vec2{0.2 * way.x + bent, 0.3 * way.y}, paw + Vec2{bent, -0.35 * way.y}, paw};
         cel(c, [&](Ctx& c) { tube(c, arm, 17 * size, 15 * size, true); }, fip_limbs(run.options.fip).leg, from.y - 9, paw.y + 8, 1.7);
     }
-    if (snatch.reached) lying_sock(c, paw + Vec2{0, 10}, snatch.sock.colour, 0.35 + 0.5 * snatch.sock.turned, 1.35 * std::min(1.0, 0.4 + out));
+    if (snatch.reached) lying_sock(c, paw + Vec2{0, 10}, snatch.sock.colour, snatch.sock.turned, 1.35 * std::min(1.0, 0.4 + out));
     paint_paw(c, run, paw, run.spot_size);
 }
 

@@ -95,7 +95,7 @@ private:
         if (sock.left < 2.2 && std::sin(14 * run.t) > 0) c.globalAlpha *= 0.45;
         c.cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
         c.translate(0, -high);
-        c.cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, 0.35 + 0.5 * sock.turned, 1.35); });
+        c.cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, sock.turned, 1.35); });
     }
 
     // ---- for an outside driver

@@ -212,6 +212,7 @@ private:
     Chore fold() { return {.task = Task::fold, .seconds = between(level.folds)}; }
     void plan();
     void plan_chores(double chance);
+    void plan_search(size_t spot);
     void next_chore();
     void begin_look();
     void move_human(double dt);
@@ -232,7 +233,7 @@ private:
     void snatch(const Sock& sock);
     void face(double x);
     void move_socks(double dt);
-    Sock* sock_of(int id);
+    const Sock* sock_of(int id) const;
     Vec2 beside_ears(const Spot& spot) const;  // where words rise: none hides a face
     void lint(const Spot& spot, int count);
 

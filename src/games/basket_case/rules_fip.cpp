@@ -165,15 +165,15 @@ void BasketRun::move_snatch(double dt) {
 
 // ---- the socks
 
-Sock* BasketRun::sock_of(int id) {
+const Sock* BasketRun::sock_of(int id) const {
     const auto sock = std::find_if(socks.begin(), socks.end(), [&](const Sock& one) { return one.id == id; });
     return sock == socks.end() ? nullptr : &*sock;
 }
 
 void BasketRun::move_socks(double dt) {
     for (; !planned_.empty() && planned_.front().at <= play_t; planned_.pop_front()) {
-        const int id = put_sock(planned_.front().spot, planned_.front().side);
-        sock_of(id)->colour = CLOTHS[std::min(4, int(random() * 5))];
+        put_sock(planned_.front().spot, planned_.front().side);
+        socks.back().colour = CLOTHS[std::min(4, int(random() * 5))];
         sound("tick");
     }
     for (Sock& sock : socks) {
@@ -192,7 +192,7 @@ void BasketRun::move_socks(double dt) {
 int BasketRun::put_sock(size_t spot, int side) {
     const Spot& at = spots[spot];
     socks.push_back({.id = next_id_++, .spot = spot, .at = {std::clamp(at.x + 36 * side, 22.0, 378.0), at.floor + 20}, .left = level.sock_stays,
-                     .colour = STYLE_D.rose, .turned = jitter(-0.5, 0.5)});
+                     .colour = STYLE_D.rose, .turned = jitter(0.1, 0.6)});
     return socks.back().id;
 }
 

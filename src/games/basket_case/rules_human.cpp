@@ -27,6 +27,12 @@ void BasketRun::plan() {
     plan_chores(chance);
 }
 
+void BasketRun::plan_search(size_t spot) {
+    human.next.push_back({.task = Task::ask, .seconds = ASKS, .spot = spot});
+    human.next.push_back({.task = Task::walk, .spot = spot, .to = spots[spot].behind()});
+    human.next.push_back({.task = Task::rummage, .seconds = RUMMAGES, .spot = spot});
+}
+
 void BasketRun::plan_chores(double chance) {
     const auto walk = [](Vec2 to) { return Chore{.task = Task::walk, .to = to}; };
     const auto go_to = [&](double x) { human.next.push_back(walk({x, LINE})); };
@@ -41,10 +47,7 @@ void BasketRun::plan_chores(double chance) {
         human.next.push_back({.task = Task::drop, .seconds = DROPS, .spot = home, .warmth = 1});
         go_to(MIDDLE);
     } else if (spots.size() > 1 && chance < level.checks) {
-        const size_t spot = spot_or(0.6);
-        human.next.push_back({.task = Task::ask, .seconds = ASKS, .spot = spot});
-        human.next.push_back({.task = Task::walk, .spot = spot, .to = spots[spot].behind()});
-        human.next.push_back({.task = Task::rummage, .seconds = RUMMAGES, .spot = spot});
+        plan_search(spot_or(0.6));
         static constexpr double STATIONS[] = {WASHER, AIRER, MIDDLE};
         go_to(STATIONS[std::min(2, int(random() * 3))]);
     } else if (drops_left_ > 0 && chance < level.checks + 0.35) {
@@ -250,8 +253,12 @@ void BasketRun::have_human(std::vector<Chore> chores) {
 }
 
 void BasketRun::search(size_t spot) {
-    have_human({{.task = Task::ask, .seconds = ASKS, .spot = spot}, {.task = Task::walk, .spot = spot, .to = spots[spot].behind()},
-                {.task = Task::rummage, .seconds = RUMMAGES, .spot = spot}, {.task = Task::walk, .to = {MIDDLE, LINE}}, {.task = Task::fold, .seconds = 3}});
+    if (!playing()) return;
+    human.next.clear();
+    plan_search(spot);
+    human.next.push_back({.task = Task::walk, .to = {MIDDLE, LINE}});
+    human.next.push_back({.task = Task::fold, .seconds = 3});
+    next_chore();
 }
 
 void BasketRun::bring_washing(size_t spot) {
