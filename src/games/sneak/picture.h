@@ -9,7 +9,7 @@
 
 namespace tuft::sneak {
 
-inline constexpr Colour WOOD = "#E8B48C", WOOD_DEEP = "#C98A6A", WORKTOP = "#EDC39C", DARK = "#6A4A66", PACKET = "#E3D3EE";
+inline constexpr Colour WOOD = "#E8B48C", WOOD_DEEP = "#C98A6A", WORKTOP = "#EDC39C", DARK = "#6A4A66";
 
 // room.cpp: wall and floor, as far as one sees. Nothing in it moves.
 void paint_room(Ctx& c, const SneakRun& run);
