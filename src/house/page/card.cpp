@@ -1,7 +1,6 @@
 #include "house/page/card.h"
 
 #include "base/numbers.h"
-#include "games/registry.h"
 #include "house/art/icons.h"
 #include "rules/results.h"
 
@@ -63,9 +62,9 @@ GameInfo game_at(const Hotspot& spot) {
     return info;
 }
 
-CardState card_state(const Hotspot& spot, const GateState& gate, const HouseWorld& life) {
+CardState card_state(const GateState& gate, const HouseWorld& life) {
     if (gate.open() && gate.called && life.human.moving()) return CardState::coming;
-    if (gate.open()) return game_offered(spot.game) ? CardState::open : CardState::not_yet;
+    if (gate.open()) return CardState::open;
     return gate.can_meow ? CardState::meow : CardState::closed;
 }
 
@@ -121,7 +120,7 @@ void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld
     spot_ = &spot;
     const Save& save = life.save;
     const GameInfo info = game_at(spot);
-    const CardState state = card_state(spot, gate, life);
+    const CardState state = card_state(gate, life);
     name_->set_text(info.name);
     if (state == CardState::meow)
         blurb_->set_text("Your human is " + words_for(WHERE, life.human.state.room, "busy") + ". Meow and they'll come and sit " +
@@ -135,9 +134,7 @@ void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld
     soon_->set_visible(state != CardState::open && state != CardState::meow);
     sign_ = state == CardState::coming ? "walk" : state == CardState::closed ? gate.hint.empty() ? "sun" : gate.hint : "";
     hint_->set_visible(!sign_.empty());
-    when_->set_text(state == CardState::not_yet  ? "Coming soon to this build"
-                    : state == CardState::coming ? "On their way…"
-                                                 : words_for(WHEN, gate.hint, "Not right now"));
+    when_->set_text(state == CardState::coming ? "On their way…" : words_for(WHEN, gate.hint, "Not right now"));
     if (!visible()) timeline().start(slide_in(*this));
     tile_->redraw();
     hint_->redraw();

@@ -14,12 +14,11 @@ GameInfo game_at(const Hotspot& spot);  // called as its mode is, where the plac
 
 enum class CardState : uint8_t {
     open,
-    coming,   // the human was called, and is on their way
-    not_yet,  // the game isn't built
-    meow,     // a meow would open it
+    coming,  // the human was called, and is on their way
+    meow,    // a meow would open it
     closed,
 };
-CardState card_state(const Hotspot& spot, const GateState& gate, const HouseWorld& life);
+CardState card_state(const GateState& gate, const HouseWorld& life);
 
 class GameCard : public Panel {
 public:

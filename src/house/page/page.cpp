@@ -168,7 +168,7 @@ void HousePage::read_fridge_note() {
 
 // ---- cards
 
-CardState HousePage::state_of(const Hotspot& spot) { return card_state(spot, scene_->signs.gate(spot), life_); }
+CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->signs.gate(spot), life_); }
 
 void HousePage::open_card(const Hotspot& spot) {
     shown_ = state_of(spot);
