@@ -1,6 +1,7 @@
 #include "figures/fip_poured.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "art/parts.h"
 #include "figures/fip.h"
@@ -106,7 +107,11 @@ struct Poured {
 
 Polygon Poured::edge() const {
     constexpr double GAP[] = {0.13, 0.1, 0.07};  // by its build
-    Polygon edge = poured_edge(o.cells, GAP[o.m.build.index()]);
+    // While it flows it is asked for in every frame, and only where its points have got to is new.
+    thread_local uint64_t known = 0;
+    thread_local Polygon lying;
+    if (std::exchange(known, key) != key) lying = poured_edge(o.cells, GAP[o.m.build.index()]);
+    Polygon edge = lying;
     for (Vec2& point : edge) point = flown(point);
     return edge;
 }
