@@ -9,6 +9,17 @@ namespace {
 constexpr Vec2 PICTURE{70, 50};
 constexpr int HELD_LAYER = 5;  // above the docks
 constexpr kit::Face COUNT_FACE = {.corners = 9, .fill = PLUM_FACE};
+constexpr double SIDES = 5;  // free beside the words
+
+// From this width on the words stand in two lines, none of them broken: a third one wouldn't fit below the picture.
+double width_for(const Font& font, std::string_view words, double width) {
+    const auto fits = [&] {
+        const auto lines = broken_lines(font, words, width, Wrap::words);
+        return lines.size() == 1 || (lines.size() == 2 && lines[0] + " " + lines[1] == words);
+    };
+    for (const double widest = 2 * width; width < widest && !fits();) width += 2;
+    return width;
+}
 }  // namespace
 
 Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::Press press) : words_(words) {
@@ -19,7 +30,10 @@ Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind&
     column.pointer = Pointer::ignore;
     column.fill_parent(kind.padding);
     if (picture) column.add(std::move(picture)).set_fit(Fit::centre, Fit::centre);
-    column.add<Margin>(Edges(5, 0, 5, 0)).add(wrapped(kit::body(words, 11), Align::center));
+    auto label = wrapped(kit::body(words, 11), Align::center);
+    const double beside = 2 * SIDES + kind.padding.across();
+    set_min_size(beside + width_for(label->font(), words, kind.least.x - beside), kind.least.y);
+    column.add<Margin>(Edges(SIDES, 0, SIDES, 0)).add(std::move(label));
 }
 
 SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)

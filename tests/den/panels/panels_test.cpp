@@ -184,6 +184,20 @@ TEST_F(PanelsTest, CountWhatIsNew) {
     }
 }
 
+TEST_F(PanelsTest, NameEachThingInTheTrayInTwoLinesAndWholeWords) {
+    for (const ThingId id : ThingId::all()) save.inv.owned[id.text()].earn = 5;
+    desk.state.mode = DenDesk::Mode::deco;
+    show();
+    for (const ThingId id : ThingId::all()) {
+        const Control& tile = at("tray-" + std::string(id.text()));
+        const auto& label = dynamic_cast<const Label&>(*tile.children()[0]->children().back()->children()[0]);
+        EXPECT_LE(label.view_box().bottom(), tile.view_box().bottom()) << id->name;
+        std::string read;
+        for (const std::string& line : broken_lines(label.font(), id->name, label.view_box().w, Wrap::words)) read += (read.empty() ? "" : " ") + line;
+        EXPECT_EQ(read, id->name);
+    }
+}
+
 TEST_F(PanelsTest, TellOneThingAtATime) {
     Control& toast = at("toast");
     panels.toast("First");
