@@ -46,7 +46,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        const double dt = run.t - std::exchange(last_t_, run.t);
+        const double dt = since_drawn();
         human_.update(human_shown(run), dt);
         const bool hides = run.ducked() || (run.finale && !run.finale->popped());  // in the end it waits under the washing
         up_ = std::clamp(up_ + (hides ? -12 : 12) * dt, 0.0, run.ducked() ? 0.6 : 1.0);  // a touch shows at once
@@ -158,7 +158,6 @@ private:
     }
 
     HumanFigure human_;
-    double last_t_ = 0;
     double up_ = 1;  // how far the Fip is out of the washing
 };
 

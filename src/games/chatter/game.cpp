@@ -61,7 +61,7 @@ static const SoundTable SOUNDS = all_sounds();
 class ChatterGame final : public GameOf<ChatterRun> {
 public:
     explicit ChatterGame(const GameOptions& options) : GameOf(options) {
-        const auto told = [this](const auto* thing) { return thing ? point(thing->middle()) : Json(); };
+        const auto told = [this](const auto* thing) { return thing ? in_control(run, thing->middle()) : Json(); };
         const auto tap = [this](const auto* thing) {
             if (!thing) return false;
             const Vec2 at = thing->middle();
@@ -95,11 +95,6 @@ private:
     }
 
     // ---- for an outside driver
-
-    Json point(Vec2 on_stage) const {
-        const Vec2 at = run.fit.to_control(on_stage);
-        return Json::array({at.x, at.y});
-    }
 
     Json told(const Talk& talk) const {
         static constexpr const char* ANSWERS[] = {"open", "hit", "missed", "passed", "eager"};

@@ -32,7 +32,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        fip_.update(fip_shown(run), run.t - std::exchange(fip_t_, run.t));
+        fip_.update(fip_shown(run), since_drawn());
         {
             const auto kept = c.scope();
             const Transform stage = c.device_transform();
@@ -120,7 +120,6 @@ private:
     Pieces upstairs_{room_edges(run.house), [this](Ctx& c, const Rect& part) { paint_upstairs(c, run, part); }};
     Pieces hall_{hall_edges(run.house), [this](Ctx& c, const Rect& part) { paint_hall(c, run, part); }};
     FipFigure fip_;
-    double fip_t_ = 0;
 };
 
 }  // namespace deradodo_vadavod

@@ -42,10 +42,7 @@ public:
         // how the built-in player plays that goes by this number
         operations.add("bot_params", [](const Arguments& a) { return habits_told(habits_for(a.count(0))); });
         // where it lies, in the game's control
-        operations.add("done_button", [this] {
-            const Vec2 at = run.fit.to_control(run.done_button());
-            return Json::array({at.x, at.y});
-        });
+        operations.add("done_button", [this] { return in_control(run, run.done_button()); });
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::max(0.0, a.number(0)); });
         operations.add("hold_still", [this] { run.hold_still(); });  // the wand sways in its middle from now on
         operations.add("frame", [this] { run.run_on(1.0 / 60); });

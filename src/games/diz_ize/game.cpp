@@ -61,10 +61,7 @@ public:
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::clamp(a.number(0), 0.0, run.level.time); });
         operations.add("set_dot", [this](const Arguments& a) { run.put_dot({a.number(0), a.number(1)}, a.number(2)); });
         operations.add("set_fip", [this](const Arguments& a) { run.put_fip({a.number(0), a.number(1), a.number(2)}); });
-        operations.add("done_button", [this] {
-            const Vec2 at = run.fit.to_control(run.done_button());
-            return Json::array({at.x, at.y});
-        });
+        operations.add("done_button", [this] { return in_control(run, run.done_button()); });
         operations.add("frame", [this] { run.run_on(1.0 / 60); });
     }
 

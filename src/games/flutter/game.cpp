@@ -39,16 +39,12 @@ static const SoundTable SOUNDS = {
 class FlutterGame final : public GameOf<FlutterRun> {
 public:
     explicit FlutterGame(const GameOptions& options) : GameOf(options) {
-        const auto in_control = [this](Vec2 on_stage) {
-            const Vec2 at = run.fit.to_control(on_stage);
-            return Json::array({at.x, at.y});
-        };
         // where a flyer and the Fip are, in the game's control
-        operations.add("flyer_client", [this, in_control](const Arguments& a) {
+        operations.add("flyer_client", [this](const Arguments& a) {
             const Flyer* flyer = find(a.count(0));
-            return flyer ? in_control(flyer->at) : Json();
+            return flyer ? in_control(run, flyer->at) : Json();
         });
-        operations.add("fip_client", [this, in_control] { return in_control(run.fip.middle()); });
+        operations.add("fip_client", [this] { return in_control(run, run.fip.middle()); });
         // taps a flyer; holds the Fip still, and lets it go
         operations.add("dbg_tap_flyer", [this](const Arguments& a) {
             const Flyer* flyer = find(a.count(0));

@@ -18,12 +18,13 @@ static Json snapshot(const Run& run) {
     return state;
 }
 
+Json in_control(const Run& run, Vec2 on_stage) {
+    const Vec2 at = run.fit.to_control(on_stage);
+    return Json::array({at.x, at.y});
+}
+
 void Game::add_operations() {
     Run& run = *run_;
-    const auto point = [&run](Vec2 on_stage) {
-        const Vec2 at = run.fit.to_control(on_stage);
-        return Json::array({at.x, at.y});
-    };
     const auto at = [&run](const Arguments& a) { return Vec2{a.number(0), a.number(1, run.settings.stage.h - 40)}; };
     const auto finger = [](const Arguments& a, size_t i) { return a.count(i, 9); };
 
@@ -53,9 +54,9 @@ void Game::add_operations() {
         if (a[1] != false) run.key(name, true);
         if (a[1] != true) run.key(name, false);
     });
-    operations.add("to_client", [point, at](const Arguments& a) { return point(at(a)); });
+    operations.add("to_client", [&run, at](const Arguments& a) { return in_control(run, at(a)); });
     for (const char* name : {"quit_button", "pause_button"})
-        operations.add(name, [&run, point] { return point(run.settings.leave_button + Vec2{0, run.fit.hud}); });
+        operations.add(name, [&run] { return in_control(run, run.settings.leave_button + Vec2{0, run.fit.hud}); });
     operations.add("dbg_skip_intro", [&run] { run.skip_intro(); });
     operations.add("dbg_win", [&run] { run.win_now(); });
     operations.add("dbg_fail", [&run] { run.fail_now(); });

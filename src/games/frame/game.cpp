@@ -57,6 +57,7 @@ void Game::update(double dt) {
 
 void Game::paint(Ctx& c) {
     const double before = steady_ms();
+    since_drawn_ = run_->t - std::exchange(drawn_at_, run_->t);
     const StageFit& fit = run_->fit;
     const auto kept = c.scope();
     base_ = c.getTransform();

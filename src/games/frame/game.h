@@ -73,6 +73,7 @@ protected:
     // ---- what it uses ----
     const Rect& view() const { return run_->fit.view; }  // what can be seen, in stage units
     double hud() const { return run_->fit.hud; }         // the display's top line
+    double since_drawn() const { return since_drawn_; }  // seconds the game has moved since its last picture, for jointed figures
     // Places a drawing that doesn't change: recorded when it is first drawn, and again for another size. `look` stands for whatever else
     // its look depends on. `which` numbers the game's layers.
     void layer(Ctx& c, int which, const std::function<void(Ctx&)>& paint, uint64_t look = 0);
@@ -104,6 +105,7 @@ private:
     Vec2 shake_;
     Transform base_;  // of the control
     double frame_ms_ = 0, moved_ms_ = 0;
+    double drawn_at_ = 0, since_drawn_ = 0;  // on the run's clock
     double moved_at_ = 0;  // when the run last stepped, on the monotonic clock
 };
 
@@ -114,6 +116,9 @@ public:
     explicit GameOf(const GameOptions& options) : Game(std::make_unique<R>(options)), run(static_cast<R&>(rules())) {}
     R& run;
 };
+
+// Where a point of the stage lies in the game's control, as an outside driver is told it: [x, y].
+Json in_control(const Run& run, Vec2 on_stage);
 
 // The options with chance of their own, where they ask for no certain one.
 GameOptions with_chance(GameOptions options);

@@ -44,7 +44,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
+        human_.update(human_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_steam(c, run);
         const bool eaten = run.ending && run.ending->won;
@@ -210,10 +210,7 @@ private:
             for (const auto& [seen, human] : run.forecast(std::clamp(a.number(0), 0.0, 60.0), each)) ahead.push_back({{"seen", told(seen)}, {"hc", told(human)}});
             return ahead;
         });
-        operations.add("cell_client", [this, cell](const Arguments& a) {
-            const Vec2 at = run.fit.to_control(middle_of(cell(a)) + Vec2{0, 6});
-            return Json::array({at.x, at.y});
-        });
+        operations.add("cell_client", [this, cell](const Arguments& a) { return in_control(run, middle_of(cell(a)) + Vec2{0, 6}); });
         operations.add("tap_cell", [this, cell](const Arguments& a) {
             const StageTouch touch = {a.count(2, 9), middle_of(cell(a))};
             run.touch(Run::Finger::down, touch);
@@ -224,7 +221,6 @@ private:
     }
 
     HumanFigure human_;
-    double human_t_ = 0;
 };
 
 }  // namespace sneak

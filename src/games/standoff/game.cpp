@@ -49,7 +49,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
+        human_.update(human_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_garden(c, view()); });
         paint_twinkles(c, run);
         paint_window(c, run, human_);
@@ -97,7 +97,6 @@ private:
     }
 
     HumanFigure human_;
-    double human_t_ = 0;
 };
 
 }  // namespace standoff

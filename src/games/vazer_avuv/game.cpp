@@ -33,7 +33,7 @@ private:
     void draw(Ctx& c) override {
         const Mouse* const seen = run.nearest_mouse(run.fip.at, 260);
         fip_.look_at(run.aim() ? run.aim() : run.finger() ? run.finger() : seen ? std::optional(seen->at - Vec2{0, 12}) : std::nullopt);
-        fip_.update(fip_shown(run), run.t - std::exchange(fip_t_, run.t));
+        fip_.update(fip_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         for (const Hole& hole : run.holes) paint_peeking(c, hole);
         for (const Mouse& mouse : run.mice)
@@ -109,7 +109,6 @@ private:
     }
 
     FipFigure fip_;
-    double fip_t_ = 0;
 };
 
 }  // namespace vazer_avuv

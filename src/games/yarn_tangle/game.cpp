@@ -36,7 +36,7 @@ public:
             for (const Vec2 at : run.puzzle.solution) places.push_back(point(in_area(run.area(), at)));
             return places;
         });
-        operations.add("hint_button", [this] { return point(run.fit.to_control(run.hint_button())); });
+        operations.add("hint_button", [this] { return in_control(run, run.hint_button()); });
         // puts a knot somewhere, as shares of the area for knots; answers how many tangles there are then
         operations.add("dbg_place", [this](const Arguments& a) {
             const int knot = a.count(0);

@@ -17,12 +17,12 @@ public:
         // where the middle of a seat lies: "sofa", "sill", "tree", "chair" or "box"
         operations.add("spot", [this](const Arguments& a) {
             const auto seat = std::ranges::find(SEATS, a.text(0), &SeatPlace::id);
-            return seat == std::end(SEATS) ? Json() : told(seat->at - Vec2{0, 14});
+            return seat == std::end(SEATS) ? Json() : in_control(run, seat->at - Vec2{0, 14});
         });
-        operations.add("fip_pt", [this] { return told(run.fip.at - Vec2{0, 20}); });
+        operations.add("fip_pt", [this] { return in_control(run, run.fip.at - Vec2{0, 20}); });
         operations.add("bot_tap", [this] {
             const auto at = run.next_tap();
-            return at ? told(*at) : Json();
+            return at ? in_control(run, *at) : Json();
         });
         // "spook"
         operations.add("dbg_force", [this](const Arguments& a) {
@@ -32,7 +32,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        human_.update(human_shown(run), run.t - std::exchange(human_t_, run.t));
+        human_.update(human_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_sweep(c, run);
         paint_quarries(c, run);
@@ -55,11 +55,6 @@ private:
 
     void mind_sounds(bool quiet) override { hum_.mind(run, quiet); }
 
-    Json told(Vec2 at) const {
-        const Vec2 there = run.fit.to_control(at);
-        return Json::array({there.x, there.y});
-    }
-
     void tell(Json& state) const override {
         const Fetcher& fip = run.fip;
         state.update({{"mode", "dodge"}, {"saved", run.kept()}, {"lost", run.lost()}, {"total", run.quarries.size()}, {"spooks", run.spooks}, {"hops", run.hops},
@@ -74,7 +69,6 @@ private:
 
     HumVoice hum_{HumVoice::hoover};
     HooveringHuman human_;
-    double human_t_ = 0;
 };
 
 }  // namespace

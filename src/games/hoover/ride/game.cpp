@@ -53,16 +53,12 @@ private:
     }
 
     void add_operations() {
-        const auto told = [this](Vec2 at) {
-            const Vec2 there = run.fit.to_control(at);
-            return Json::array({there.x, there.y});
-        };
         // where a point of the floor [u, v] lies, the robot, and where the built-in player would hold the finger now
-        operations.add("floor_pt", [told](const Arguments& a) { return told(on_stage({a.number(0), a.number(1)})); });
-        operations.add("robot_pt", [this, told] { return told(on_stage(run.ride.robot.at)); });
-        operations.add("bot_steer", [this, told] {
+        operations.add("floor_pt", [this](const Arguments& a) { return in_control(run, on_stage({a.number(0), a.number(1)})); });
+        operations.add("robot_pt", [this] { return in_control(run, on_stage(run.ride.robot.at)); });
+        operations.add("bot_steer", [this] {
             const auto at = run.next_lean();
-            return at ? told(*at) : Json();
+            return at ? in_control(run, *at) : Json();
         });
         // "spin", "jam", "cliff", "stuck" or "dock"
         operations.add("dbg_force", [this](const Arguments& a) {
