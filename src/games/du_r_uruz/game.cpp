@@ -121,15 +121,15 @@ private:
     void add_operations() {
         add_puzzle_operations(operations, run, "f");
         operations.add("all_state", [this] { return all_state(); });
-        operations.add("dock", [this] { return where_to_touch(run, run.dock()); });
+        operations.add("dock", [this] { return in_control(run, run.dock()); });
         operations.add("pose_button", [this](const Arguments& a) {
             const auto& poses = run.level.poses;
             const auto found = std::find(poses.begin(), poses.end(), read_pose(a[0]));
-            return found == poses.end() ? Json() : where_to_touch(run, run.pose_button(size_t(found - poses.begin())));
+            return found == poses.end() ? Json() : in_control(run, run.pose_button(size_t(found - poses.begin())));
         });
         operations.add("drop_point", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
-            return pose ? where_to_touch(run, PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
+            return pose ? in_control(run, PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
         });
         operations.add("dbg_fit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);

@@ -4,6 +4,7 @@
 
 #include "base/numbers.h"
 #include "games/frame/cards.h"
+#include "games/frame/game.h"
 #include "games/frame/signs.h"
 
 namespace tuft {
@@ -107,15 +108,10 @@ static std::optional<CellMove> read_move(const Json& move, std::string_view tap)
     return {};
 }
 
-Json where_to_touch(const PuzzleRun& run, Vec2 on_stage) {
-    const Vec2 at = run.fit.to_control(on_stage);
-    return Json::array({at.x, at.y});
-}
-
 void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap) {
-    operations.add("cell", [&run](const Arguments& a) { return where_to_touch(run, run.place(centre({a.count(0), a.count(1)}))); });
-    operations.add("undo_button", [&run] { return where_to_touch(run, run.undo_button()); });
-    operations.add("reset_button", [&run] { return where_to_touch(run, run.reset_button()); });
+    operations.add("cell", [&run](const Arguments& a) { return in_control(run, run.place(centre({a.count(0), a.count(1)}))); });
+    operations.add("undo_button", [&run] { return in_control(run, run.undo_button()); });
+    operations.add("reset_button", [&run] { return in_control(run, run.reset_button()); });
     operations.add("dbg_move", [&run, tap](const Arguments& a) {
         const auto asked = read_move(a[0].is_array() ? a[0] : a.all(), tap);
         const auto move = asked ? run.move_at(*asked) : std::nullopt;

@@ -27,8 +27,6 @@ struct SolvedChime {
 };
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
-// A point of the stage as an outside driver touches it.
-Json where_to_touch(const PuzzleRun& run, Vec2 on_stage);
 // What an outside driver asks of every puzzle: cell [x, y], undo_button and reset_button tell where to touch; dbg_move makes one move, ["p", x, y, "U"]
 // or a tap [`tap`, x, y]; dbg_finish_now solves it; frames [n] moves it on.
 void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap);
