@@ -136,6 +136,14 @@ void rainfall(Ctx& c, const Rect& within, double t, int drops, double size) {
     c.stroke_segments(streaks, "rgba(255,255,255,.75)", 1.1 * size);
 }
 
+void crescent(Ctx& c, Vec2 at, double r) {
+    constexpr double HORN = 1.25, TAIL = 0.75;
+    const Vec2 horn = at + Vec2{std::cos(HORN), -std::sin(HORN)} * r;
+    c.arc(at.x, at.y, r, -HORN, TAIL, true);
+    c.quadraticCurveTo(at.x - 0.6 * r, at.y + 0.64 * r, horn.x, horn.y);
+    c.closePath();
+}
+
 void glint(Ctx& c, const Rect& glass, double alpha) {
     const double x = glass.centre().x, k = glass.w / 140;
     c.fillStyle = Colour(1, 1, 1, float(alpha));

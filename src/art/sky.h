@@ -18,6 +18,8 @@ void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1)
 void rainfall(Ctx& c, const Rect& within, double t, int drops, double size = 1);
 
 void cloud(Ctx& c, Vec2 at, double size, Colour colour = "#FFFFFF");
+// The waning moon, as a path: its horns point to the right.
+void crescent(Ctx& c, Vec2 at, double r);
 // Pale light that slants over glass.
 void glint(Ctx& c, const Rect& glass, double alpha = 0.3);
 

@@ -1,7 +1,9 @@
 // The human at each thing that a day plan holds, and the Fip wherever it naps.
+#include "house/art/game_tiles.h"
 #include "house/art/icons.h"
 #include "house/page/scene.h"
 #include "platform/clock.h"
+#include "rules/game_info.h"
 #include "rules/world/clock.h"
 #include "sheet.h"
 #include "view.h"
@@ -82,17 +84,21 @@ static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
     }
 }};
 
-static const Sheet ICONS{"house-icons", 8 * 110, 3 * 110, [](Ctx& c) {
+static const Sheet ICONS{"house-icons", 8 * 110, 5 * 110, [](Ctx& c) {
     constexpr std::string_view NAMES[] = {"moon", "sunrise", "sun", "dusk", "armchair", "rain", "home", "kitchen", "hoover", "study", "walk",
                                           "out_work", "out_shopping", "out_walk", "out_cafe", "out_friends"};
-    constexpr std::string_view GAMES[] = {"zovuz_edazo", "drip", "toes", "devuvar_adevad", "sunbeam"};
     for (int i = 0; const std::string_view name : NAMES) {
         const Vec2 at{110.0 * (i % 8) + 45, 110.0 * (i / 8) + 45};
         paint_icon(c, name, at, 72);
         paint_icon(c, name, at + Vec2{45, 25}, 24);
         i++;
     }
-    for (int i = 0; const std::string_view game : GAMES) paint_game_tile(c, game, {110.0 * i++ + 10, 230, 80, 80});
+    for (int i = 0; const std::string_view game : BUILT_GAMES) {
+        const Vec2 at{110.0 * (i % 8) + 6, 110.0 * (i / 8) + 226};
+        paint_game_tile(c, game, {at.x, at.y, 80, 80});
+        caption(c, game, at.x, at.y + 92);
+        i++;
+    }
 }};
 
 }  // namespace tuft::house

@@ -1,8 +1,7 @@
 #include "house/art/icons.h"
 
 #include "art/parts.h"
-#include "art/props.h"
-#include "art/shapes.h"
+#include "art/sky.h"
 
 namespace tuft::house {
 namespace {
@@ -30,11 +29,7 @@ void half_sun(Ctx& c, Colour colour) {
 }
 
 void moon(Ctx& c) {
-    cel(c, [](Ctx& c) {
-        c.arc(-0.5, 0, 6.6, -1.25, 0.75, true);
-        c.quadraticCurveTo(-4.5, 4.2, 1.6, -6.3);
-        c.closePath();
-    }, "#F7E6A0", -6.5, 6.5, LINE);
+    cel(c, [](Ctx& c) { crescent(c, {-0.5, 0}, 6.6); }, "#F7E6A0", -6.5, 6.5, LINE);
     c.fillStyle = "#F7E6A0";
     star(c, 5.2, -3.2, 2.3);
 }
@@ -139,66 +134,11 @@ constexpr Sign SIGNS[] = {
     {"hoover", "#EBDDEE", hoover},    {"study", "#F3E1C7", study},      {"walk", "#EBDDEE", walk},       {"out_work", PAPER, out_work},
     {"out_shopping", PAPER, out_shopping}, {"out_walk", PAPER, out_walk}, {"out_cafe", PAPER, out_cafe}, {"out_friends", PAPER, out_friends}};
 
-// ---- game tiles, 44 wide around (0, 0)
-
-void shelves(Ctx& c) {
-    for (const double y : {-3.0, 14.0}) cel_box(c, {-17, y, 34, 4}, 1.5, "#C98A6A", 1.4);
-    cel_box(c, {-13, -12, 11, 9}, 2, STYLE_D.rose, 1.4);
-    cel(c, [](Ctx& c) {
-        c.moveTo(4, -14);
-        c.lineTo(9, -14);
-        c.quadraticCurveTo(15, -5, 9, -3);
-        c.lineTo(4, -3);
-        c.quadraticCurveTo(-2, -5, 4, -14);
-        c.closePath();
-    }, STYLE_D.sky, -14, -3, 1.4);
-    cel_disc(c, {0, 8.6}, 5.4, SUN, 1.4);
-}
-void tap_and_drop(Ctx& c) {
-    cel_box(c, {-15, -13, 20, 7}, 3, "#C3C6D2", 1.5);
-    cel_box(c, {0, -13, 7, 14}, 2.5, "#C3C6D2", 1.5);
-    cel_box(c, {-10, -18, 9, 4}, 2, "#DADCE6", 1.4);
-    cel(c, [](Ctx& c) {
-        c.moveTo(3.5, 4);
-        c.bezierCurveTo(13, 15, 8, 19, 3.5, 19);
-        c.bezierCurveTo(-1, 19, -6, 15, 3.5, 4);
-        c.closePath();
-    }, "#7CC2E8", 4, 19, 1.5);
-}
-void four_toes(Ctx& c) {
-    for (const double x : {-12.0, -4.0, 4.0, 12.0}) cel_disc(c, {x, -3.0 - (std::abs(x) < 5 ? 2.5 : 0)}, 4.6, "#F6CDB4", 1.4);
-    cel_box(c, {-18, -1, 36, 19}, 6, LILAC, 1.5);
-}
-void wand(Ctx& c) {
-    ink_line(c, {{-14, 15}, {4, -3}}, 5, outline(STYLE_D.plum));
-    ink_line(c, {{-14, 15}, {4, -3}}, 3, STYLE_D.plum);
-    feather(c, {4, -3}, 0.8, 19, STYLE_D.rose);
-}
-void door(Ctx& c) {
-    cel(c, [](Ctx& c) {
-        c.moveTo(-9, 14);
-        c.lineTo(-9, -5);
-        c.arc(0, -5, 9, PI, TAU);
-        c.lineTo(9, 14);
-        c.closePath();
-    }, "#C98A6A", -14, 14, 1.6);
-    fill_disc(c, SUN, {4.5, 2}, 1.6);
-    ink_line(c, {{-15, 14}, {15, 14}}, 1.8);
-}
-
-constexpr Sign TILES[] = {{"", "#FFF1D6", door}, {"zovuz_edazo", "#CFE6DA", shelves}, {"drip", "#D6ECF0", tap_and_drop}, {"toes", "#E6D3E8", four_toes},
-                          {"devuvar_adevad", "#F8DCCB", wand}};
-
-template <size_t N>
-const Sign& sign_of(const Sign (&table)[N], std::string_view name) {
-    const auto found = std::ranges::find(table, name, &Sign::name);
-    return found == std::end(table) ? table[0] : *found;
-}
-
 }  // namespace
 
 void paint_icon(Ctx& c, std::string_view name, Vec2 middle, double size) {
-    const Sign& sign = sign_of(SIGNS, name);
+    const auto found = std::ranges::find(SIGNS, name, &Sign::name);
+    const Sign& sign = found == std::end(SIGNS) ? SIGNS[0] : *found;
     const auto kept = c.scope();
     c.translate(middle.x, middle.y);
     c.scale(size / 24);
@@ -207,17 +147,6 @@ void paint_icon(Ctx& c, std::string_view name, Vec2 middle, double size) {
     fill_disc(c, outline(sign.disc), {0, 0}, 11.6);
     fill_disc(c, sign.disc, {0, 0}, 10.8);
     sign.paint(c);
-}
-
-void paint_game_tile(Ctx& c, std::string_view game, const Rect& box) {
-    const Sign& tile = sign_of(TILES, game);
-    const auto kept = c.scope();
-    c.translate(box.centre().x, box.centre().y);
-    c.scale(std::min(box.w, box.h) / 46);
-    c.lineCap = Cap::round;
-    c.lineJoin = Join::round;
-    cel_box(c, {-22, -22, 44, 44}, 12, tile.disc, 1.5);
-    tile.paint(c);
 }
 
 }  // namespace tuft::house

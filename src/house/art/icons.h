@@ -10,7 +10,4 @@ namespace tuft::house {
 // Any other name shows the sun. `size`: across.
 void paint_icon(Ctx& c, std::string_view name, Vec2 middle, double size);
 
-// The tile of a game on its card, in a square: those without one of their own show a door.
-void paint_game_tile(Ctx& c, std::string_view game, const Rect& box);
-
 }  // namespace tuft::house

@@ -1,6 +1,7 @@
 #include "house/page/card.h"
 
 #include "base/numbers.h"
+#include "house/art/game_tiles.h"
 #include "house/art/icons.h"
 #include "rules/results.h"
 
