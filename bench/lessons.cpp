@@ -1,4 +1,5 @@
-// What a frame of each mini-game's opening costs. Its cards show the Fip once more, in other poses than the one that waits behind them.
+// How long a player waits for each mini-game, and what a frame of its opening costs: its cards show the Fip once more, in other poses than the
+// one that waits behind them.
 #include "game.h"
 #include "games/registry.h"
 #include "rules/game_info.h"
@@ -31,6 +32,22 @@ void Opening(benchmark::State& state) {
 }
 
 BENCHMARK(Opening)->DenseRange(0, std::size(BUILT_GAMES) - 1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+// The level made, and its first picture.
+void Start(benchmark::State& state) {
+    const std::string id(BUILT_GAMES[size_t(state.range(0))]);
+    const GameEntry* const entry = find_game(id);
+    if (!entry) return state.SkipWithError("a page of its own");
+    state.SetLabel(id);
+    for (auto _ : state) {
+        Stage stage;
+        stage.fit(1080, 1920);
+        stage.show_page(std::make_unique<Control>());
+        stage.page()->add(entry->start({.hosted = true, .seed = 7}));
+        stage.step(1.0 / 60);
+    }
+}
+BENCHMARK(Start)->DenseRange(0, std::size(BUILT_GAMES) - 1)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace
 }  // namespace tuft

@@ -85,11 +85,21 @@ void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour) {
     });
 }
 
-void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double turned) {
+void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line, double turned) {
+    fill_oval(c, outline(colour), at, rx + line / 2, ry + line / 2, turned);
+    fill_oval(c, colour, at, rx - line / 2, ry - line / 2, turned);
+}
+
+void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour colour, Colour heart, double turned) {
+    const bool small = r < 13;
     const double width = std::min(0.36 * r, 2.1 * r / petals);
     for (int i = 0; i < petals; i++)
-        turned_at(c, middle, turned + i * TAU / petals, [&] { cel_oval(c, {0, -0.62 * r}, width, 0.4 * r, petal, 1.1); });
-    cel_disc(c, middle, 0.34 * r, heart, 1.1);
+        turned_at(c, middle, turned + i * TAU / petals, [&] {
+            if (small) petal(c, {0, -0.62 * r}, width, 0.4 * r, colour);
+            else cel_oval(c, {0, -0.62 * r}, width, 0.4 * r, colour, 1.1);
+        });
+    if (small) petal(c, middle, 0.34 * r, 0.34 * r, heart);
+    else cel_disc(c, middle, 0.34 * r, heart, 1.1);
 }
 
 void foliage(Ctx& c, std::span<const Puff> puffs, Colour green) {

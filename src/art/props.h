@@ -16,6 +16,8 @@ void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(STYLE_D.
 // What grows upward from `at` where it isn't turned.
 void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour);
 void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour);
+// A petal, a floret: too small for light and shade, so it is a colour in its outline.
+void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line = 1.1, double turned = 0);
 void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double turned = 0);
 // A tree's crown or a bush: one line around all, and each puff with its own light.
 struct Puff {

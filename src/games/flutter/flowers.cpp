@@ -58,7 +58,7 @@ static void paint_lavender(Ctx& c, double x, double foot, double high) {
         line(c, LEAF, 1.6, {root, root + way * high});
         for (int i = 4; i >= 0; i--) {
             const Colour floret = i % 2 ? Colour("#A98BD0") : Colour("#C6ADE4");
-            for (const double side : {-1.0, 1.0}) cel_oval(c, root + way * (high - 5.4 * i) + Vec2{1.9 * side, 0.9 * side}, 2.7, 3, floret, 0.9, 0.5 * side);
+            for (const double side : {-1.0, 1.0}) petal(c, root + way * (high - 5.4 * i) + Vec2{1.9 * side, 0.9 * side}, 2.7, 3, floret, 0.9, 0.5 * side);
         }
     }
 }
