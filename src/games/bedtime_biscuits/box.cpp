@@ -1,3 +1,4 @@
+#include "art/sky.h"
 #include "games/bedtime_biscuits/picture.h"
 
 namespace tuft::bedtime_biscuits {
@@ -28,11 +29,7 @@ static void paint_moon(Ctx& c, double turned) {
     const double wide = std::cos(turned);
     c.scale(std::copysign(std::max(0.15, std::abs(wide)), wide), 1);
     recorded(c, hash_of("music box moon"), [&] {
-        cel(c, [](Ctx& c) {
-            c.arc(0, 0, 8, -0.35 * PI, 0.98 * PI);
-            c.quadraticCurveTo(2.6, 2.8, 8 * std::cos(0.35 * PI), -8 * std::sin(0.35 * PI));
-            c.closePath();
-        }, "#FFF0B4", -8, 8, 1.3);
+        cel(c, [](Ctx& c) { crescent(c, {}, 8); }, "#FFF0B4", -8, 8, 1.3);
     });
 }
 

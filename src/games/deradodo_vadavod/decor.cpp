@@ -1,6 +1,7 @@
 // What stands and hangs along the hall's wall, and the light that comes from it.
 #include <algorithm>
 
+#include "art/sky.h"
 #include "games/deradodo_vadavod/picture.h"
 
 namespace tuft::deradodo_vadavod {
@@ -33,8 +34,7 @@ void paint_pane(Ctx& c, const Pane& pane) {
         shine(c, moon, 20, 20, MOON, 0.4);
         c.fillStyle = MOON;
         c.beginPath();
-        c.arc(moon.x, moon.y, 8, -0.35 * PI, 0.98 * PI);
-        c.quadraticCurveTo(moon.x + 3, moon.y + 3, moon.x + 8 * std::cos(0.35 * PI), moon.y - 8 * std::sin(0.35 * PI));
+        crescent(c, moon, 8);
         c.fill();
     }
 }

@@ -30,11 +30,9 @@ static void paint_sky(Ctx& c, const Rect& view, bool night) {
     }
     glow(c, {250, 300}, 280, 90, "#FFC58C", 0.5);
     glow(c, {214, top + 118}, 60, 60, "#FFF0D0", 0.4);
-    c.fillStyle = "#FFF3D6";  // a crescent
+    c.fillStyle = "#FFF3D6";
     c.beginPath();
-    c.arc(214, top + 118, 19, -0.3 * PI, 0.9 * PI);
-    c.quadraticCurveTo(214, top + 124, 225, top + 103);
-    c.closePath();
+    crescent(c, {214, top + 118}, 19);
     c.fill();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "art/sky.h"
 #include "figures/human.h"
 #include "games/frame/signs.h"
 
@@ -11,10 +12,8 @@ static constexpr Rect BAR = {88, 18, 176, 26}, NIGHT = {88, 56, 176, 6};
 
 static void paint_moon(Ctx& c, Vec2 at) {
     shine(c, at, 14, 14, "#FFECAA", 0.5);
-    c.beginPath();  // a crescent
-    c.arc(at.x, at.y, 7, -0.35 * PI, 0.98 * PI);
-    c.quadraticCurveTo(at.x + 2.6, at.y + 2.8, at.x + 7 * std::cos(0.35 * PI), at.y - 7 * std::sin(0.35 * PI));
-    c.closePath();
+    c.beginPath();
+    crescent(c, at, 7);
     c.fillStyle = "#FFF4C4";
     c.fill();
     c.strokeStyle = outline("#FFECAA", 0.4);

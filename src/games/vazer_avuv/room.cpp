@@ -3,6 +3,7 @@
 
 #include "art/decor.h"
 #include "art/kitchenware.h"
+#include "art/sky.h"
 #include "art/stuff.h"
 #include "games/vazer_avuv/picture.h"
 
@@ -57,8 +58,7 @@ static void paint_window(Ctx& c) {
     shine(c, {350, 160}, 22, 22, "#FFE9B8", 0.5);
     c.fillStyle = "#FFF3CF";
     c.beginPath();
-    c.arc(350, 160, 9, -0.35 * PI, 0.85 * PI);
-    c.quadraticCurveTo(353, 164, 354.1, 152);
+    crescent(c, {350, 160}, 9);
     c.fill();
     line(c, STYLE_D.cream, 4.4, {{324, glass.y}, {324, glass.bottom()}});
     line(c, STYLE_D.cream, 4.4, {{glass.x, 180}, {glass.right(), 180}});
