@@ -35,6 +35,40 @@ void fish_treat(Ctx& c, Vec2 at, double size, Colour colour) {
     fill_disc(c, INK, {-6, -1}, 1);
 }
 
+void rubber_duck(Ctx& c, Vec2 at, double size) {
+    constexpr Colour YELLOW = STYLE_D.butter, BEAK = "#F59B5E";
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(size);
+    cel(c, [](Ctx& c) {
+        c.moveTo(-20, -20);
+        c.bezierCurveTo(-16, -16, -10, -17, -5, -18);
+        c.bezierCurveTo(3, -20, 10, -20, 15, -15);
+        c.bezierCurveTo(20, -8, 16, 0, 5, 0);
+        c.lineTo(-6, 0);
+        c.bezierCurveTo(-17, 0, -22, -9, -20, -20);
+        c.closePath();
+    }, YELLOW, -22, 0, 1.6 / size);
+    cel(c, [](Ctx& c) {  // its wing
+        c.moveTo(-13, -14);
+        c.bezierCurveTo(-8, -15, 0, -16, 3, -11);
+        c.bezierCurveTo(4, -6, -4, -4, -8, -6);
+        c.quadraticCurveTo(-12, -8, -13, -14);
+        c.closePath();
+    }, mix(YELLOW, STYLE_D.butterDeep, 0.45), -16, -5, 1.3 / size);
+    cel_disc(c, {6, -27}, 10.5, YELLOW, 1.6 / size);
+    cel(c, [](Ctx& c) {
+        c.moveTo(14.5, -29);
+        c.quadraticCurveTo(20, -29, 23.5, -26);
+        c.quadraticCurveTo(20, -22, 14, -23);
+        c.closePath();
+    }, BEAK, -29, -22, 1.3 / size);
+    line(c, outline(BEAK), 1, {{15, -25.6}, {18.5, -25}, {22, -26}});
+    fill_disc(c, INK, {9.5, -29.5}, 2);
+    fill_disc(c, "#FFFFFF", {8.9, -30.2}, 0.76);
+    fill_oval(c, "rgba(229,120,125,.5)", {8.5, -24}, 2.5, 1.5);
+}
+
 void sock_path(Ctx& c) {
     c.moveTo(-9, -16);
     c.lineTo(4, -16);

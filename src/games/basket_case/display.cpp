@@ -117,10 +117,7 @@ static void squeaking_duck(Ctx& c, double t) {
     const auto kept = c.scope();
     c.translate(0, 22);
     c.scale(1 + 0.08 * squeezed, 1 - 0.16 * squeezed);
-    cel_shape(c, {{15, -29}, {27, -26}, {15, -22}}, "#F29A5C", 1.3);
-    cel_oval(c, {-2, -11}, 20, 13, STYLE_D.butter, 1.6);
-    cel_disc(c, {8, -27}, 11, STYLE_D.butter, 1.6);
-    fill_disc(c, INK, {11, -29}, 2);
+    rubber_duck(c);
     if (squeezed < 0.2) return;
     for (int i = -1; i <= 1; i++) line(c, STYLE_D.roseDeep, 2.4, {{-18.0 + 5 * i, -32.0 - 3 * std::abs(i)}, {-25.0 + 8 * i, -42.0 + 4 * std::abs(i)}});
 }

@@ -36,19 +36,6 @@ static void glowing_ball(Ctx& c) {
     });
 }
 
-static void duck(Ctx& c) {
-    cel(c, [](Ctx& c) {
-        c.moveTo(-12, -11);
-        c.quadraticCurveTo(-4, -9, 1, -12);
-        c.lineTo(10, -10);
-        c.bezierCurveTo(12, 2, -11, 2, -12, -11);
-        c.closePath();
-    }, STYLE_D.butter, -13, 0, 1.6);
-    cel_disc(c, {4.5, -15}, 6.6, STYLE_D.butter, 1.6);
-    cel_oval(c, {11.6, -14}, 3.4, 2, STYLE_D.butterDeep, 1.1);
-    fill_disc(c, INK, {6, -16.6}, 1.3);
-}
-
 // ---- laundry
 
 static void basket(Ctx& c, double bounce) {
@@ -155,7 +142,7 @@ void paint_thing(Ctx& c, const Thing& thing, double t) {
     const int look = thing.look % 3;
     if (thing.kind == Thing::shoe) return recorded(c, hash_of("night shoe", look), [&] { shoe(c, look); });
     if (look == 0) return recorded(c, hash_of("night ball"), [&] { glowing_ball(c); });
-    if (look == 1) return recorded(c, hash_of("night duck"), [&] { duck(c); });
+    if (look == 1) return recorded(c, hash_of("night duck"), [&] { rubber_duck(c, {}, 0.62); });
     recorded(c, hash_of("night mouse"), [&] { toy_mouse(c, {3, 0}, 1.3); });
 }
 

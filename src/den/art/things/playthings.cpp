@@ -1,5 +1,6 @@
 #include "den/art/things/playthings.h"
 
+#include "art/toys.h"
 #include "den/art/shapes.h"
 #include "den/art/things/colours.h"
 
@@ -52,35 +53,7 @@ void toy_yarn(Ctx& c, const Box& box, const Show& show) {
 // ---- the duck
 
 static void duck(Ctx& c) {
-    const auto body = [](Ctx& c) {
-        c.moveTo(-20, -20);
-        c.bezierCurveTo(-16, -16, -10, -17, -5, -18);
-        c.bezierCurveTo(3, -20, 10, -20, 15, -15);
-        c.bezierCurveTo(20, -8, 16, 0, 5, 0);
-        c.lineTo(-6, 0);
-        c.bezierCurveTo(-17, 0, -22, -9, -20, -20);
-        c.closePath();
-    };
-    cel(c, body, BUTTER, -22, 0, 1.6);
-    const auto wing = [](Ctx& c) {
-        c.moveTo(-13, -14);
-        c.bezierCurveTo(-8, -15, 0, -16, 3, -11);
-        c.bezierCurveTo(4, -6, -4, -4, -8, -6);
-        c.quadraticCurveTo(-12, -8, -13, -14);
-        c.closePath();
-    };
-    cel(c, wing, mix(BUTTER, GOLD, 0.45), -16, -5, 1.3);
-    cel_disc(c, {6, -27}, 10.5, BUTTER, 1.6);
-    const auto beak = [](Ctx& c) {
-        c.moveTo(14.5, -29);
-        c.quadraticCurveTo(20, -29, 23.5, -26);
-        c.quadraticCurveTo(20, -22, 14, -23);
-        c.closePath();
-    };
-    cel(c, beak, "#F59B5E", -29, -22, 1.3);
-    line(c, outline("#F59B5E"), 1, {{15, -25.6}, {18.5, -25}, {22, -26}});
-    eye(c, {9.5, -29.5}, 2);
-    fill_oval(c, BLUSH, {8.5, -24}, 2.5, 1.5);
+    rubber_duck(c);
     // It came straight from the sink.
     for (const auto& [at, r] : {std::pair{Vec2{0, -37}, 3.6}, {Vec2{10, -37}, 3}, {Vec2{5, -39.5}, 4.6}}) {
         cel_disc(c, at, r, "#F4FBFF", 1.1);
