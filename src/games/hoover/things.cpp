@@ -41,21 +41,9 @@ void paint_sock(Ctx& c, Vec2 at, double size, double turned) {
     c.scale(size);
     recorded(c, hash_of("hoover sock"), [&] {
         soft_shadow(c, 0, 1, 20, 4, 0.16);
-        cel(c, [](Ctx& c) {  // it lies on its side, its toe to the right
-            c.moveTo(-17, -15);
-            c.lineTo(-4, -16);
-            c.quadraticCurveTo(-3, -11, 3, -11);
-            c.lineTo(13, -11);
-            c.quadraticCurveTo(22, -10, 21, -4);
-            c.quadraticCurveTo(20, 1, 12, 1);
-            c.lineTo(-9, 1);
-            c.quadraticCurveTo(-17, 0, -17, -15);
-            c.closePath();
-        }, "#FFFAF2", -16, 1, 1.4, [](Ctx& c) {
-            fill_oval(c, STYLE_D.rose, {20, -4}, 7, 8);
-            for (const Vec2 dot : {Vec2{-6, -6}, {3, -5}}) fill_disc(c, STYLE_D.roseDeep, dot, 1.7);
-        });
-        cel_box(c, {-19, -20, 17, 7}, 3, STYLE_D.skyDeep, 1.3);
+        c.translate(0, -10);
+        c.rotate(-0.7);
+        sock(c, "#FFFAF2");
     });
 }
 

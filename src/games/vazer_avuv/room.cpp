@@ -5,6 +5,7 @@
 #include "art/kitchenware.h"
 #include "art/sky.h"
 #include "art/stuff.h"
+#include "art/toys.h"
 #include "games/vazer_avuv/picture.h"
 
 namespace tuft::vazer_avuv {
@@ -96,17 +97,10 @@ static void paint_shelf(Ctx& c) {
 
 // ---- washing, between fairy lights
 
-static void paint_sock(Ctx& c, Colour colour) {
-    cel(c, [](Ctx& c) {
-        c.moveTo(-5, 0);
-        c.lineTo(5, 0);
-        c.lineTo(5, 16);
-        c.quadraticCurveTo(15, 17, 14, 23);
-        c.quadraticCurveTo(12, 27, 2, 26);
-        c.quadraticCurveTo(-5, 25, -5, 16);
-        c.closePath();
-    }, colour, 0, 26, 1.4);
-    fill_box(c, "rgba(255,246,236,.75)", {-4, 3, 8, 3}, 1);
+static void hang_sock(Ctx& c, Colour wool) {
+    const auto kept = c.scope();
+    c.translate(2.5, 14);
+    sock(c, wool, STYLE_D.cream);
 }
 
 static void paint_jumper(Ctx& c) {
@@ -150,17 +144,17 @@ static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
     const auto cloth = [](double w, double h, Colour colour, Colour stripe) {
         return [=](Ctx& c) { cel_box(c, {-w, 0, 2 * w, h}, 3, colour, 1.5, [=](Ctx& c) { fill_box(c, stripe, {-w, h - 11, 2 * w, 4}, 0); }); };
     };
-    hang(44, 3, 0.05, [](Ctx& c) { paint_sock(c, STYLE_D.mint); });
+    hang(44, 3, 0.05, [](Ctx& c) { hang_sock(c, STYLE_D.mint); });
     hang(92, 13, -0.03, cloth(16, 38, STYLE_D.sky, STYLE_D.cream));
     hang(156, 12, 0.02, paint_jumper);
-    hang(284, 3, -0.05, [](Ctx& c) { paint_sock(c, STYLE_D.lilac); });
+    hang(284, 3, -0.05, [](Ctx& c) { hang_sock(c, STYLE_D.lilac); });
     hang(356, 10, 0.04, cloth(13, 24, STYLE_D.butter, STYLE_D.roseDeep));
     static constexpr Colour CLOTHS[] = {STYLE_D.rose, STYLE_D.butter, STYLE_D.mint, STYLE_D.lilac};
     for (const double by : {-1.0, 1.0}) {  // the line goes on where there is more wall
         int piece = by < 0;
         for (double x = by < 0 ? -52 : 448; x > v.x + 30 && x < v.right() - 30; x += (64 + 22 * (piece % 3)) * by, piece++) {
             const Colour colour = CLOTHS[piece % 4];
-            if (piece % 3 == 2) hang(x, 3, 0.04 * by, [=](Ctx& c) { paint_sock(c, colour); });
+            if (piece % 3 == 2) hang(x, 3, 0.04 * by, [=](Ctx& c) { hang_sock(c, colour); });
             else hang(x, 12, 0.03 * by, cloth(15 + 4 * (piece % 2), 38 - 9 * (piece % 2), colour, STYLE_D.cream));
         }
     }
