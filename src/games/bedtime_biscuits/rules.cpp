@@ -123,12 +123,9 @@ void LullabyRun::closing(double dt) {
 void LullabyRun::snore() {
     next_snore_ = 2.6;
     sound("snore");
-    const auto z = [&](Vec2 at, Vec2 v, double size, double wait) {
-        effects.add({.kind = Speck::sign, .at = at, .v = v, .size = size, .colour = "#F3EAFB", .life = 2.6, .grow = 5, .sway = 14, .wait = wait, .text = "z"});
-    };
-    z({236, 190}, {23, -35}, 16, 0);
-    z({256, 176}, {27, -37}, 11, 0.3);
-    z(CURLS + Vec2{26, -70}, {12, -19}, 10, 0.8);
+    effects.snore({236, 190}, {23, -35}, 16, 0);
+    effects.snore({256, 176}, {27, -37}, 11, 0.3);
+    effects.snore(CURLS + Vec2{26, -70}, {12, -19}, 10, 0.8);
 }
 
 }  // namespace tuft::bedtime_biscuits

@@ -15,7 +15,7 @@ void ToesRun::always(double dt) {
         const double passes = phase == Phase::intro ? dt / 2 : dt, before = std::floor(breaths);
         night += passes;
         breaths += passes / (level.snore > 0 ? level.snore : BREATH);
-        if (level.snore == 0 && outcome != Outcome::woke && std::floor(breaths) > before) snore_sign({236, 200}, {15, -24}, 14);
+        if (level.snore == 0 && outcome != Outcome::woke && std::floor(breaths) > before) effects.snore({236, 200}, {15, -24}, 14);
     }
     move_fip(dt);
     for (Print& print : prints) print.t += dt;
@@ -83,10 +83,6 @@ void ToesRun::add_stir(double by) {
     if (stir >= 100) end(Outcome::woke);
 }
 
-void ToesRun::snore_sign(Vec2 at, Vec2 v, double size, double wait) {
-    effects.add({.kind = Speck::sign, .at = at, .v = v, .size = size, .colour = "#F3EAFB", .life = 2.2, .grow = 5, .sway = 14, .wait = wait, .text = "z"});
-}
-
 // ---- what comes out of the bed
 
 // Where the sleeper snores, a thing sets off a moment before the snore, and is out on it.
@@ -107,8 +103,8 @@ void ToesRun::keep_the_beat(double dt) {
     if (!snores()) return;
     sound("snore");
     const double size = jitter(0.9, 1.2);
-    snore_sign({232, 196}, {27, -41}, 16 * size);
-    snore_sign({250, 180}, {32, -45}, 11 * size, 0.3);
+    effects.snore({232, 196}, {27, -41}, 16 * size);
+    effects.snore({250, 180}, {32, -45}, 11 * size, 0.3);
 }
 
 void ToesRun::spawn() {

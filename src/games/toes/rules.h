@@ -108,7 +108,6 @@ private:
     void add_stir(double by);
     void hop_to(Vec2 at, int arm);
     void move_fip(double dt);
-    void snore_sign(Vec2 at, Vec2 v, double size, double wait = 0);
     void end(Outcome how);
 
     double next_ = 1;          // seconds until something may come
