@@ -244,4 +244,12 @@ void duvet(Ctx& c, const Duvet& look) {
     recorded(c, hash_of("duvet", body.rise, body.roll, heave, lift, look.lamp), [&] { paint_duvet(c, body, DUVET_TOP + 0.6 * lift, heave, look.lamp); });
 }
 
+void duvet_piece(Ctx& c, const Rect& box) {
+    cel_box(c, box, 9, DUVET_BLUE, 1.8, [&](Ctx& c) {
+        c.fillStyle = "rgba(255,255,255,.55)";
+        const Vec2 apart = box.w > box.h ? Vec2{0.32 * box.w, 0} : Vec2{0, 0.32 * box.h};
+        for (const int i : {-1, 0, 1}) star(c, box.centre().x + i * apart.x, box.centre().y + i * apart.y, 4);
+    });
+}
+
 }  // namespace tuft

@@ -28,6 +28,8 @@ struct Duvet {
     bool lamp = true;
 };
 void duvet(Ctx& c, const Duvet& look = {});
+// A piece of it, as lessons show it: with three stars along its longer side.
+void duvet_piece(Ctx& c, const Rect& box);
 // Its left side at this height.
 constexpr double duvet_side(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
 inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_FOLD = "#93B7DD";

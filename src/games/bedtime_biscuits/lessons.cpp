@@ -44,12 +44,7 @@ static std::vector<Mark> bar_of(Lesson lesson) {
     }
 }
 
-static void paint_little_duvet(Ctx& c, double up) {
-    cel_box(c, {PAWS.x - 80, PAWS.y - 2 - up, 160, 24 + up}, 10, DUVET_BLUE, 1.8, [&](Ctx& c) {
-        c.fillStyle = "rgba(255,255,255,.55)";
-        for (const double x : {-52.0, 0.0, 52.0}) star(c, PAWS.x + x, PAWS.y + 13 - up, 4);
-    });
-}
+static void paint_little_duvet(Ctx& c, double up) { duvet_piece(c, {PAWS.x - 80, PAWS.y - 2 - up, 160, 24 + up}); }
 
 static void paint_ring(Ctx& c, double k, bool near) {
     const auto half = [&](double rx, double ry) {

@@ -9,22 +9,14 @@ namespace tuft::toes {
 static constexpr double SNORE = 1.2;  // seconds, on its page
 
 // The hem under which feet hang; (0, 0) is the place of an ankle below it.
-static void hem(Ctx& c, double w) {
-    cel_box(c, {-w / 2, -26, w, 26}, 9, DUVET_BLUE, 1.8, [w](Ctx& c) {
-        c.fillStyle = "rgba(255,255,255,.55)";
-        for (const double x : {-w / 2 + 16, 0.0, w / 2 - 16}) star(c, x, -14, 4);
-    });
-}
+static void hem(Ctx& c, double w) { duvet_piece(c, {-w / 2, -26, w, 26}); }
 
 static void arm_page(Ctx& c, const Human& human, double t) {
     const double sway = 3 * std::sin(3 * t);
     const Arm arm = {{22, -34}, {-34, -20}, {-24 + 0.4 * sway, 22}};
     draw_sleeve(c, human.top, arm);
     draw_cuffed_hand(c, human.skin, human.top, arm, 1, {.turned = -0.12 + 0.02 * sway, .open = 0.45, .curl = 0.35});
-    cel_box(c, {4, -64, 48, 112}, 10, DUVET_BLUE, 1.8, [](Ctx& c) {
-        c.fillStyle = "rgba(255,255,255,.55)";
-        for (const double y : {-44.0, -8.0, 28.0}) star(c, 28, y, 4.5);
-    });
+    duvet_piece(c, {4, -64, 48, 112});
 }
 
 static void twitch_page(Ctx& c, double t) {
