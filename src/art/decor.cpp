@@ -63,6 +63,20 @@ void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, co
     }
 }
 
+void chest_of_drawers(Ctx& c, const Rect& box, int drawers, Colour wood) {
+    const Colour front = mix(wood, STYLE_D.cream, 0.35);
+    const double middle = box.centre().x, high = (box.h - 32) / drawers;
+    soft_shadow(c, middle + 3, box.bottom() + 1, 0.6 * box.w, 7, 0.2);
+    for (const double leg : {box.x + 8, box.right() - 18}) cel_box(c, {leg, box.bottom() - 17, 10, 17}, 3, "#C98A6A", 1.4);
+    cel_box(c, {box.x, box.y + 8, box.w, box.h - 23}, 9, wood, 1.8);
+    for (int i = 0; i < drawers; i++) {
+        const Rect drawer = {box.x + 8, box.y + 16 + high * i, box.w - 16, high - 4};
+        cel_box(c, drawer, 7, front, 1.4);
+        for (const double side : {-1.0, 1.0}) cel_disc(c, {middle + 0.22 * box.w * side, drawer.centre().y}, 3.8, STYLE_D.butter, 1.3);
+    }
+    cel_box(c, {box.x - 7, box.y, box.w + 14, 12}, 6, front, 1.7);
+}
+
 void wall_shelf(Ctx& c, double x1, double x2, double y) {
     soft_shadow(c, (x1 + x2) / 2, y + 12, (x2 - x1) / 2, 4, 0.12);
     for (const double x : {x1 + 12, x2 - 12}) cel_shape(c, {{x - 3, y + 7}, {x + 3, y + 7}, {x, y + 19}}, "#C98A6A", 1.2);

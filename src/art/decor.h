@@ -24,6 +24,9 @@ void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, co
 // A board on two brackets.
 void wall_shelf(Ctx& c, double x1, double x2, double y);
 
+// A chest of drawers on short legs, which stand on the lower edge of `box`; its top juts out by 7.
+void chest_of_drawers(Ctx& c, const Rect& box, int drawers, Colour wood);
+
 enum class Art : uint8_t { hills, fip, fish, heart };
 struct PictureFrame {
     Colour wood = STYLE_D.cream;

@@ -131,14 +131,8 @@ static void shelf_wall(Ctx& c, double x, double bottom, bool left) {
     standing_books(c, {x - 52, 330}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
     house_plant(c, {x + 36, 330}, {.blades = left, .pot = left ? STYLE_D.lilac : STYLE_D.rose, .size = 1.4});
 
-    const Colour wood = left ? Colour("#E7B98F") : Colour("#BFE0D0");
-    soft_shadow(c, x, 668, 96, 8, 0.14);
-    cel_box(c, {x - 84, 664, 168, bottom - 640}, 10, wood, 1.8);
-    for (double y = 686; y < bottom; y += 62) {
-        cel_box(c, {x - 72, y, 144, 52}, 8, mix(wood, STYLE_D.cream, 0.3), 1.4);
-        cel_disc(c, {x, y + 26}, 5, STYLE_D.butter, 1.3);
-    }
-    cel_box(c, {x - 92, 656, 184, 14}, 6, mix(wood, STYLE_D.cream, 0.2), 1.7);
+    const int drawers = std::max(1, int(std::ceil((bottom - 672) / 56)));
+    chest_of_drawers(c, {x - 84, 656, 168, 56.0 * drawers + 32}, drawers, left ? Colour("#E7B98F") : Colour("#BFE0D0"));
     house_plant(c, {x + (left ? -46 : 46), 657}, {.pot = STYLE_D.cream, .size = 2});
     standing_books(c, {x + (left ? 10 : -60), 657}, {"#7CC2E8", "#F4B3B0", "#FFD97A"}, {.high = 34});
 }

@@ -90,15 +90,7 @@ static void paint_rug(Ctx& c) {
 }
 
 static void paint_drawers(Ctx& c, double x) {
-    const Colour wood = "#BFE0D0", front = mix(wood, STYLE_D.cream, 0.35);
-    soft_shadow(c, x + 3, FLOOR + 2, 84, 7, 0.2);
-    for (const double leg : {x - 62, x + 52}) cel_box(c, {leg, FLOOR - 16, 10, 17}, 3, "#C98A6A", 1.4);
-    cel_box(c, {x - 70, 486, 140, 84}, 9, wood, 1.8);
-    for (const double y : {496.0, 531.0}) {
-        cel_box(c, {x - 62, y, 124, 31}, 7, front, 1.4);
-        for (const double knob : {x - 30, x + 30}) cel_disc(c, {knob, y + 15}, 3.8, STYLE_D.butter, 1.3);
-    }
-    cel_box(c, {x - 77, 478, 154, 12}, 6, front, 1.7);
+    chest_of_drawers(c, {x - 70, 478, 140, FLOOR + 1 - 478}, 2, "#BFE0D0");
     standing_books(c, {x - 58, 478}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#B79BD0"}, {.high = 32, .wide = 1.2, .last_leans = true});
     house_plant(c, {x + 44, 478}, {.pot = STYLE_D.cream, .size = 1.8});
 }
