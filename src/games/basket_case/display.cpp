@@ -56,24 +56,11 @@ static void paint_drowsy(Ctx& c, const BasketRun& run) {
     c.fillText("z z", 0, 0);
 }
 
-// A finger that stays down, or is about to.
-static void holding_finger(Ctx& c, Vec2 at, double size, bool down, double t) {
-    if (down) {
-        const auto kept = c.scope();
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.7f);
-        c.lineWidth = 4 * size;
-        c.beginPath();
-        c.arc(at.x, at.y - 20 * size, (13 + 1.5 * std::sin(8 * t)) * size, 0, TAU);
-        c.stroke();
-    }
-    finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
-}
-
 // Who has only tapped so far is shown to hold on when the human is about to look.
 static void paint_hint(Ctx& c, const BasketRun& run) {
     const bool time_to_hide = run.human.is(Task::hum) || run.human.is(Task::look);
     if (run.options.level == 0 && run.playing() && !run.has_hidden && !run.ducked() && time_to_hide)
-        holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, 1.1, std::fmod(run.t, 1.6) > 0.3, run.t);
+        holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, std::fmod(run.t, 1.6) > 0.3, run.t, 1.1);
 }
 
 void paint_display(Ctx& c, const BasketRun& run) {
@@ -135,7 +122,7 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
             const double p = part(0.5);
             const bool down = p > 0.2 && p < 0.75;
             small_basket(c, run, 2, down, t);
-            return holding_finger(c, {22, 17}, 0.62, down, t);
+            return holding_finger(c, {22, 17}, down, t, 0.62);
         }
         case Cue::sock:
             c.cached(hash_of("sock to take"), [&] { lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35); });

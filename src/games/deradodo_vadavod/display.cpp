@@ -134,18 +134,6 @@ static void dots(Ctx& c, Vec2 from, double wide, double high, int count) {
     }
 }
 
-// A finger that taps, or stays for a while.
-static void pressing(Ctx& c, Vec2 at, bool down) {
-    if (down) {
-        c.strokeStyle = STYLE_D.plum;
-        c.lineWidth = 2.6;
-        c.beginPath();
-        c.arc(at.x, at.y - 13, 9, 0, TAU);
-        c.stroke();
-    }
-    finger(c, at + Vec2{0, down ? 0.0 : 5.0}, 0.6);
-}
-
 static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double high, double held) {
     constexpr double FOOT = 16;
     const double p = std::fmod(run.intro_t / 1.5, 1), u = std::clamp((p - 0.2) / 0.6, 0.0, 1.0), x = lerp(-42, 42, p);
@@ -159,7 +147,7 @@ static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double hi
     }
     if (u > 0 && u < 1) small_fip(c, run, {x, FOOT - high * std::sin(PI * u)}, {.pose = FipPose::pounce, .k = u, .shadow = false});
     else small_fip(c, run, {x, FOOT}, {.pose = FipPose::walk});
-    pressing(c, {0, 44}, p > 0.17 && p < 0.17 + held);
+    holding_finger(c, {0, 44}, p > 0.17 && p < 0.17 + held, run.intro_t, 0.6);
 }
 
 // A swipe, and the Fip gets down.

@@ -113,6 +113,18 @@ void tapping_finger(Ctx& c, Vec2 at, double t, double size) {
     finger(c, at + Vec2{0, p < 0.25 ? 3 * size : 0}, size);
 }
 
+void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size) {
+    if (down) {
+        const auto kept = c.scope();
+        c.strokeStyle = STYLE_D.plum.with_alpha(0.7f);
+        c.lineWidth = 4 * size;
+        c.beginPath();
+        c.arc(at.x, at.y - 21 * size, (16 + 1.5 * std::sin(8 * t)) * size, 0, TAU);
+        c.stroke();
+    }
+    finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
+}
+
 Turn turn_shown(const FipTurn& turn) { return turn_tween(-turn.dir, turn.dir, std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0)); }
 
 }  // namespace tuft

@@ -28,9 +28,11 @@ struct Saying {
     int beside = 0;   // −1, 1: to the left or right of the tip, where something above must stay in sight
 };
 void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how = {});
-// A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings.
+// A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings; the holding one stays
+// down within a ring, or is about to.
 void finger(Ctx& c, Vec2 at, double size = 1);
 void tapping_finger(Ctx& c, Vec2 at, double t, double size = 1);
+void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size = 1);
 
 // What to show of a Fip that turns around: into FipOptions::dir and turn.
 Turn turn_shown(const FipTurn& turn);

@@ -24,17 +24,6 @@ static FipOptions leap(const DodgeRun& run, Vec2 from, Vec2 to, double u) {
     return o;
 }
 
-static void paint_hand(Ctx& c, Vec2 tip, bool presses) {
-    if (presses) {
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.55f);
-        c.lineWidth = 3;
-        c.beginPath();
-        c.arc(tip.x, tip.y, 16, 0, TAU);
-        c.stroke();
-    }
-    finger(c, tip + Vec2{0, presses ? 19.0 : 23.0}, 0.75);
-}
-
 // Down to the mouse; where it is to be kept, also back up with it.
 static void fetch_film(Ctx& c, const DodgeRun& run, double t, bool keeps) {
     const Vec2 beside = MOUSE - Vec2{22, 0};
@@ -49,8 +38,8 @@ static void fetch_film(Ctx& c, const DodgeRun& run, double t, bool keeps) {
     draw_fip(c, o);
     if (home) paint_toy(c, SEAT_TOP + Vec2{26, 0}, Toy::mouse, 1.1);
     else if (fetched) paint_carried(c, o, Toy::mouse);
-    if (t < 0.9) paint_hand(c, MOUSE - Vec2{0, 6}, t > 0.5);
-    else if (keeps && t > 1.5 && t < 2.3) paint_hand(c, SEAT_TOP + Vec2{14, 2}, t > 1.9);
+    if (t < 0.9) holding_finger(c, MOUSE + Vec2{0, 13}, t > 0.5, t, 0.75);
+    else if (keeps && t > 1.5 && t < 2.3) holding_finger(c, SEAT_TOP + Vec2{14, 21}, t > 1.9, t, 0.75);
 }
 
 static void drop_film(Ctx& c, double t) {

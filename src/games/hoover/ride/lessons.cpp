@@ -23,24 +23,13 @@ struct Film {
         if (!calm) bristle(fip);
         draw_fip(c, fip);
     }
-    void press(Vec2 at, double from, double to) const {
-        const bool down = t > from && t < to;
-        if (down) {
-            c.strokeStyle = STYLE_D.plum;
-            c.lineWidth = 3;
-            c.beginPath();
-            c.arc(at.x, at.y, 15 + 2 * std::sin(8 * t), 0, TAU);
-            c.stroke();
-        }
-        finger(c, at + Vec2{0, down ? 22.0 : 30.0}, 0.9);
-    }
 
     // ---- the films
 
     void steer() const {
         const double k = between(0.6, 2.2);
         robot(30 - 60 * k, -PI / 2 - 0.9 * k);
-        press({-82, 20}, 0.4, 2.4);
+        holding_finger(c, {-82, 42}, t > 0.4 && t < 2.4, t, 0.9);
     }
     void grab() const {
         const double rises = std::clamp((t - 1.3) / 0.5, 0.0, 1.0);
