@@ -106,7 +106,10 @@ static void squeaking_duck(Ctx& c, double t) {
     c.scale(1 + 0.08 * squeezed, 1 - 0.16 * squeezed);
     rubber_duck(c);
     if (squeezed < 0.2) return;
-    for (int i = -1; i <= 1; i++) line(c, STYLE_D.roseDeep, 2.4, {{-18.0 + 5 * i, -32.0 - 3 * std::abs(i)}, {-25.0 + 8 * i, -42.0 + 4 * std::abs(i)}});
+    for (const double angle : {-2.75, -2.35, -1.95}) {  // around its head
+        const Vec2 out = {std::cos(angle), std::sin(angle)};
+        line(c, STYLE_D.roseDeep, 2.4, {Vec2{6, -27} + out * 16, Vec2{6, -27} + out * 25});
+    }
 }
 
 static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
