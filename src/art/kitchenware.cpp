@@ -27,7 +27,7 @@ void wall_clock(Ctx& c, Vec2 at, double r, Colour colour) {
 void wall_tiles(Ctx& c, const Rect& wall, Vec2 tile, double gap, Colour colour) {
     for (int row = 0; wall.y + row * tile.y < wall.bottom() - gap; row++) {
         const double y = wall.y + row * tile.y, high = std::min(tile.y, wall.bottom() - y) - gap;
-        for (double x = std::floor(wall.x / tile.x) * tile.x - (row % 2 ? tile.x / 2 : 0); x < wall.right(); x += tile.x) {
+        for (double x = from_grid(wall.x, tile.x) - (row % 2 ? tile.x / 2 : 0); x < wall.right(); x += tile.x) {
             const Rect one = {x + gap / 2, y + gap / 2, tile.x - gap, high};
             fill_box(c, colour, one, 0.1 * tile.x);
             fill_box(c, "rgba(255,250,240,.55)", {one.x + 0.06 * tile.x, one.y + 0.07 * tile.y, 0.5 * tile.x, 0.12 * tile.y}, 0.05 * tile.y);

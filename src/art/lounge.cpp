@@ -12,13 +12,13 @@ void lounge_wall(Ctx& c, const Rect& v, double rail, double floor) {
     c.fillStyle = "rgba(229,138,140,.13)";
     for (double row = std::ceil(v.y / 40); row * 40 < rail - 12; row++) {
         const double shift = std::fmod(std::abs(row), 2) * 20;
-        for (double x = std::floor(v.x / 40) * 40 + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
+        for (double x = from_grid(v.x, 40) + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
     }
 
     c.fillStyle = downward(rail, floor, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
     c.fillRect(v.x, rail, v.w, floor - rail);
     c.lineWidth = 1.4;
-    for (double x = std::floor(v.x / 56) * 56 + 6; x < v.right(); x += 56) {
+    for (double x = from_grid(v.x, 56) + 6; x < v.right(); x += 56) {
         c.fillStyle = "rgba(255,246,236,.3)";
         fill_box(c, {x, rail + 20, 44, floor - rail - 46}, 7);
         c.strokeStyle = shadow(0.16);

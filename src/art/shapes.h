@@ -53,4 +53,7 @@ void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> point
 // An arrow with an open head, in the current line width.
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = INK);
 
+// The first place at or left of x where a pattern begins anew: so it stays where it is, however much of it is seen.
+inline double from_grid(double x, double step) { return std::floor(x / step) * step; }
+
 }  // namespace tuft

@@ -17,7 +17,7 @@ static void paint_wall(Ctx& c, const Rect& view) {
     c.fillRect(view.x, view.y, view.w, TILES - view.y);
     c.fillStyle = "rgba(229,138,140,.15)";
     for (double row = std::ceil(view.y / 26); row * 26 < TILES - 10; row++)
-        for (double x = std::floor(view.x / 26) * 26 + 13 * std::fmod(std::abs(row), 2); x < view.right(); x += 26) fill_disc(c, {x, row * 26}, 1.9);
+        for (double x = from_grid(view.x, 26) + 13 * std::fmod(std::abs(row), 2); x < view.right(); x += 26) fill_disc(c, {x, row * 26}, 1.9);
 
     fill_box(c, "#EAF4F6", {view.x, TILES, view.w, FLOOR - TILES}, 0);
     wall_tiles(c, {view.x, TILES + 4, view.w, FLOOR - TILES - 16}, {28, 19}, 2, "#D5EAF2");

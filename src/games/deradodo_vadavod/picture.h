@@ -18,9 +18,6 @@ inline void fall_of_night(Ctx& c, const Rect& area, double k = 0.3) {
     c.fillRect(area.x, area.y, area.w, area.h);
 }
 
-// The first place at or left of x where a pattern begins anew, so that the pieces of the house fit together.
-inline double from_grid(double x, double step) { return std::floor(x / step) * step; }
-
 inline constexpr double BEYOND = 700;  // so much farther go the walls of the first and last room, for the widest screens
 
 // ---- what stands still; each paints what can be seen of it in a part of the house, and may go beyond

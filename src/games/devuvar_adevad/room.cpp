@@ -62,7 +62,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
     c.beginPath();
     // Boards lean to the right by a third of the floor's depth.
     const double deep = bottom - FLOOR, lean = deep / 3;
-    for (double x = std::floor((v.x - lean) / 70) * 70; x < v.right(); x += 70) {
+    for (double x = from_grid(v.x - lean, 70); x < v.right(); x += 70) {
         c.moveTo(x, FLOOR);
         c.lineTo(x + lean, bottom);
     }

@@ -64,7 +64,7 @@ static void paint_tree(Ctx& c, Vec2 foot, double size, bool night) {
 static void paint_hedge(Ctx& c, const Rect& view, bool night) {
     constexpr double WIDE = 26;
     const Colour green = night ? Colour("#5F8F7C") : Colour("#83C08C");
-    const double from = std::floor(view.x / WIDE) * WIDE - WIDE;
+    const double from = from_grid(view.x, WIDE) - WIDE;
     const auto top = [](double x) { return 266 + 4 * std::sin(x / 70); };
     const auto path = [&](Ctx& c) {
         c.moveTo(from, LAWN + 2);
@@ -86,7 +86,7 @@ static void paint_fence(Ctx& c, const Rect& view) {
     constexpr double WIDE = 19;
     constexpr Colour WOOD = "#FBF1E6";
     for (const double y : {326.0, 354.0}) cel_box(c, {view.x - 4, y, view.w + 8, 6}, 2, "#EFE0D0", 1.3);
-    for (double x = std::floor(view.x / WIDE) * WIDE; x < view.right() + WIDE; x += WIDE) {
+    for (double x = from_grid(view.x, WIDE); x < view.right() + WIDE; x += WIDE) {
         const auto picket = [=](Ctx& c) {
             c.moveTo(x + 3, LAWN + 2);
             c.lineTo(x + 3, FENCE + 8);

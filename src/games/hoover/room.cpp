@@ -57,7 +57,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
             c.moveTo(v.x, y + below);
             c.lineTo(v.right(), y + below);
             if (!joints) continue;
-            for (double x = std::floor(v.x / 140) * 140 + row % 3 * 47; x < v.right(); x += 140) {
+            for (double x = from_grid(v.x, 140) + row % 3 * 47; x < v.right(); x += 140) {
                 c.moveTo(x, y);
                 c.lineTo(x, y - (row ? high / 1.13 : 14));
             }

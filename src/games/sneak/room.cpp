@@ -180,7 +180,7 @@ static void paint_boards(Ctx& c, const Rect& view) {
     int row = 0;
     for (double y = FLOOR; y < view.bottom(); y += 24, row++) {
         c.moveTo(view.x, y), c.lineTo(view.right(), y);
-        for (double x = std::floor(view.x / 130) * 130 + 47 * (row % 3); x < view.right(); x += 130) c.moveTo(x, y), c.lineTo(x, y + 24);
+        for (double x = from_grid(view.x, 130) + 47 * (row % 3); x < view.right(); x += 130) c.moveTo(x, y), c.lineTo(x, y + 24);
     }
     c.stroke();
 }

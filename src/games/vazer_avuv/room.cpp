@@ -35,7 +35,7 @@ static void paint_bricks(Ctx& c, const Rect& v) {
     int row = 0;
     for (double y = 142; y < FLOOR; y += 15, row++) {
         int column = 0;
-        for (double x = std::floor(v.x / 30) * 30 - row % 2 * 14; x < 130; x += 30, column++) {
+        for (double x = from_grid(v.x, 30) - row % 2 * 14; x < 130; x += 30, column++) {
             fill_box(c, BRICKS[(row * 2 + column) % 3], {x + 1, y + 1, 27, 12.5}, 3);
             fill_box(c, "rgba(255,246,236,.3)", {x + 4, y + 3, 14, 2}, 1);
         }
@@ -119,7 +119,7 @@ void paint_lights(Ctx& c, const HuntRun& run) {
     const Rect& v = run.fit.view;
     static constexpr Colour LIGHTS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint};
     int i = 0;
-    for (double x = std::floor(v.x / 34) * 34 + 17; x < v.right(); x += 34, i++) {
+    for (double x = from_grid(v.x, 34) + 17; x < v.right(); x += 34, i++) {
         const Vec2 at = {x, line_at(run, x) + 5};
         shine(c, at, 15, 15, "#FFE9A8", 0.7);
         cel_oval(c, at, 3.4, 4.6, LIGHTS[i % 3], 1.1);
@@ -188,7 +188,7 @@ static void paint_boards(Ctx& c, const Rect& v) {
         c.beginPath();
         c.moveTo(v.x, y);
         c.lineTo(v.right(), y);
-        for (double x = std::floor(v.x / length) * length + row * 37 % 60; x < v.right(); x += length) c.moveTo(x, y), c.lineTo(x, y - high);
+        for (double x = from_grid(v.x, length) + row * 37 % 60; x < v.right(); x += length) c.moveTo(x, y), c.lineTo(x, y - high);
         c.stroke();
         line(c, "rgba(255,246,236,.2)", 1.2, {{v.x, y + 1.6}, {v.right(), y + 1.6}});
         y += high + 2.6;

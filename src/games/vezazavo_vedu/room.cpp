@@ -16,7 +16,7 @@ static void paint_wall(Ctx& c, const Rect& v) {
     c.fillRect(v.x, PANE.y, PANE.x - v.x, PANE.h);
     c.fillRect(PANE.right(), PANE.y, v.right() - PANE.right(), PANE.h);
     c.fillStyle = "rgba(232,205,184,.4)";
-    for (double x = std::floor(v.x / 34) * 34 + 8; x < v.right(); x += 34)
+    for (double x = from_grid(v.x, 34) + 8; x < v.right(); x += 34)
         if (x < PANE.x - 2 || x > PANE.right()) c.fillRect(x, v.y, 2, v.bottom() - v.y);
         else c.fillRect(x, v.y, 2, PANE.y - v.y);
 }

@@ -14,7 +14,7 @@ static void paint_wall(Ctx& c, const Rect& v, double foot) {
     c.fillStyle = "rgba(229,170,160,.22)";
     int row = 0;
     for (double y = foot - 14; y > v.y; y -= 40, row++)
-        for (double x = std::floor(v.x / 40) * 40 + row % 2 * 20; x < v.right(); x += 40) fill_disc(c, {x, y}, 2.6);
+        for (double x = from_grid(v.x, 40) + row % 2 * 20; x < v.right(); x += 40) fill_disc(c, {x, y}, 2.6);
 }
 
 static void paint_floor(Ctx& c, const Rect& v, double foot) {
@@ -27,7 +27,7 @@ static void paint_floor(Ctx& c, const Rect& v, double foot) {
     for (double y = foot + 30; y < v.bottom() + 34; y += 34, row++) {
         c.moveTo(v.x, y);
         c.lineTo(v.right(), y);
-        for (double x = std::floor(v.x / 180) * 180 + row * 67 % 180; x < v.right(); x += 180) {
+        for (double x = from_grid(v.x, 180) + row * 67 % 180; x < v.right(); x += 180) {
             c.moveTo(x, y - 34);
             c.lineTo(x, y);
         }
