@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "games/basket_case/picture.h"
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 
 namespace tuft {
@@ -72,7 +71,6 @@ private:
         still(c, [&](Ctx& c) {
             paint_display(c, run);
             paint_cards(c, run);
-            leave_overlay(c, run);
         });
     }
 

@@ -2,7 +2,6 @@
 
 #include "art/bedroom.h"
 #include "games/bedtime_biscuits/picture.h"
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 
 namespace tuft {
@@ -64,7 +63,6 @@ private:
         paint_display(c, run);
         paint_end(c, run);
         paint_lesson(c, run);
-        leave_overlay(c, run);
     }
 
     void paint_room(Ctx& c) {

@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "games/chatter/picture.h"
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 
 namespace tuft {
@@ -91,7 +90,6 @@ private:
         draw_effects(c, run.effects);
         paint_display(c, run);
         paint_cards(c, run);
-        leave_overlay(c, run);
     }
 
     // ---- for an outside driver

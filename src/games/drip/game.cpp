@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "games/drip/picture.h"
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 
 namespace tuft {
@@ -102,7 +101,6 @@ private:
         paint_display(c, run);
         paint_flyers(c);
         paint_cards(c, run);
-        leave_overlay(c, run);
     }
 
     void paint_drops(Ctx& c, bool past) {

@@ -52,7 +52,6 @@ private:
         puzzle_display(c, run);
         paint_end(c, run);
         paint_lessons(c, run);
-        leave_overlay(c, run);
     }
 
     // ---- for an outside driver

@@ -145,7 +145,6 @@ void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     intro_card(c, run, {.centre = {200, 262}, .least = 200, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, flyers, run.level.cues[size_t(i)], t); },
                         .icons_y = 14, .plain = [&](Ctx& c) { paint_cast(c, run, flyers); }, .signs_y = -56});
     if (run.ending) end_card(c, run, {.title = title(*run.ending), .centre = {200, 240}});
-    leave_overlay(c, run);
 }
 
 }  // namespace tuft::flutter

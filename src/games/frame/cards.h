@@ -70,7 +70,7 @@ void end_banner(Ctx& c, const Run& run, const EndBanner& look);
 
 // The quit or pause button, by the game's settings. Draws nothing while hosted.
 void leave_button(Ctx& c, const Run& run);
-// The dimmer while a quit is armed, or the pause overlay; nothing at other times.
+// The dimmer while a quit is armed, or the pause overlay; nothing at other times. The frame draws it, over every game's picture.
 void leave_overlay(Ctx& c, const Run& run);
 
 }  // namespace tuft

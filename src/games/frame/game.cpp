@@ -1,6 +1,7 @@
 #include "games/frame/game.h"
 
 #include "base/hash.h"
+#include "games/frame/cards.h"
 #include "platform/clock.h"
 
 namespace tuft {
@@ -69,6 +70,7 @@ void Game::paint(Ctx& c) {
     c.lineJoin = Join::round;
     c.translate(shake_.x, shake_.y);
     draw(c);
+    still(c, [&](Ctx& c) { leave_overlay(c, *run_); });
     frame_ms_ += SMOOTHING * (moved_ms_ + steady_ms() - before - frame_ms_);
 }
 

@@ -1,6 +1,5 @@
 #include <nlohmann/json.hpp>
 
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 #include "games/rizeziva_viz/picture.h"
 
@@ -79,7 +78,6 @@ private:
         else paint_remark(c);
         paint_display(c, run);
         paint_cards(c, run);
-        leave_overlay(c, run);
     }
 
     void paint_remark(Ctx& c) {

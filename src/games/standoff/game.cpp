@@ -1,6 +1,5 @@
 #include <nlohmann/json.hpp>
 
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 #include "games/standoff/picture.h"
 
@@ -63,7 +62,6 @@ private:
         draw_effects(c, run.effects);
         paint_display(c, run);
         paint_cards(c, run);
-        leave_overlay(c, run);
     }
 
     // ---- for an outside driver

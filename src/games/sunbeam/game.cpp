@@ -37,7 +37,6 @@ private:
         undo_buttons(c, run);
         paint_end(c, run);
         paint_lessons(c, run);
-        leave_overlay(c, run);
     }
 
     void paint_targets(Ctx& c) {

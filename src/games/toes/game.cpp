@@ -2,7 +2,6 @@
 
 #include "art/bedroom.h"
 #include "base/numbers.h"
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 #include "games/toes/picture.h"
 
@@ -63,7 +62,6 @@ private:
             paint_display(c, run);
             paint_end(c, run);
             paint_lessons(c, run);
-            leave_overlay(c, run);
         });
     }
 

@@ -3,7 +3,6 @@
 
 #include "base/numbers.h"
 #include "games/frame/by_depth.h"
-#include "games/frame/cards.h"
 #include "games/frame/game.h"
 #include "games/vazer_avuv/picture.h"
 
@@ -49,7 +48,6 @@ private:
         still(c, [&](Ctx& c) {
             paint_display(c, run);
             paint_cards(c, run);
-            leave_overlay(c, run);
         });
     }
 

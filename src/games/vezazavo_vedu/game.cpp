@@ -72,7 +72,6 @@ private:
         paint_display(c, run);
         paint_end(c, run);
         paint_lessons(c, run);
-        leave_overlay(c, run);
     }
 
     // It is out of focus: a small picture of it, softly enlarged, is all that is needed.

@@ -134,7 +134,6 @@ void paint_cards(Ctx& c, const YarnRun& run) {
                         .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run.level.cues[size_t(i)], t); }, .icons_y = 12,
                         .plain = [&](Ctx& c) { paint_ball(c, run, {0, 14}, {.r = 24, .spin = run.intro_t}); }, .signs_y = -56});
     if (run.ending) end_card(c, run, {.title = TITLES[run.ending->stars], .centre = middle - Vec2{0, 30}});
-    leave_overlay(c, run);
 }
 
 }  // namespace tuft::yarn_tangle

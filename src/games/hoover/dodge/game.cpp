@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "art/effects.h"
-#include "games/frame/cards.h"
 #include "games/hoover/dodge/picture.h"
 #include "games/hoover/hum.h"
 
@@ -49,7 +48,6 @@ private:
             paint_dodge_display(c, run);
             paint_end(c, run, TITLES, "Saved");
             paint_lessons(c, run, run.level.lessons, [this](Ctx& c, Lesson lesson, double t) { paint_dodge_lesson(c, run, lesson, t); });
-            leave_overlay(c, run);
         });
     }
 

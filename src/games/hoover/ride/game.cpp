@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "art/effects.h"
-#include "games/frame/cards.h"
 #include "games/hoover/hum.h"
 #include "games/hoover/ride/picture.h"
 
@@ -34,7 +33,6 @@ private:
             paint_ride_display(c, run);
             paint_end(c, run, TITLES, "Grabbed");
             paint_lessons(c, run, ride.level.lessons, [this](Ctx& c, Lesson lesson, double t) { paint_ride_lesson(c, run, lesson, t); });
-            leave_overlay(c, run);
         });
     }
 
