@@ -84,14 +84,16 @@ void paint_ghost(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::end || fip.step || fip.flight || run.spotted || !hides(spot) || spot == Spot::mat) return;
     c.as_one(0.42, [&] { draw_fip(c, fip_shown(run)); });
     const Vec2 at = middle_of(fip.at) + Vec2{29, spot == Spot::table ? -46.0 : spot == Spot::cupboard ? -22.0 : -40.0};
+    const auto place = c.scope();
+    c.translate(at.x, at.y);
     c.cached(hash_of("sneak shh"), [&] {
         const auto kept = c.scope();
-        cel_box(c, {at.x - 16, at.y - 8.5, 32, 17}, 8.5, STYLE_D.mint, 1.3);
+        cel_box(c, {-16, -8.5, 32, 17}, 8.5, STYLE_D.mint, 1.3);
         c.fillStyle = "#34705A";
         c.font = "700 11px Fredoka, sans-serif";
         c.textAlign = Align::center;
         c.textBaseline = Baseline::middle;
-        c.fillText("shh", at.x, at.y);
+        c.fillText("shh", 0, 0);
     });
 }
 
