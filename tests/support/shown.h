@@ -5,6 +5,8 @@
 //     s.frames(60);
 //     EXPECT_EQ(s.ask("state")["phase"], "play");
 #pragma once
+#include <gtest/gtest.h>
+
 #include <nlohmann/json.hpp>
 
 #include "games/frame/game.h"
@@ -25,7 +27,27 @@ struct ShownGame {
     void frames(int n) {
         while (n-- > 0) stage.step(1.0 / 60);
     }
+    // Until the result is handed over, and a moment longer; false where a level never ends.
+    bool ends() {
+        ask("dbg_speed", {6});
+        for (int i = 0; i < 20 * 60 && !game->rules().reported(); i++) frames(1);
+        frames(30);
+        return game->finished_result().has_value();
+    }
     Json ask(const char* operation, const Json& arguments = Json::array()) { return game->operations.call(operation, arguments).value(); }
 };
+
+// The built-in player plays all levels, with a host and without, on low and high screens, and every moment of them is drawn: nothing to see but what
+// the sanitizers find.
+inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
+    for (int level = 0; level < 6; level++) {
+        HumanLook human;
+        human.hstyle = level;
+        human.hface = level % 3;
+        human.hglasses = level % 2;
+        ShownGame s(entry, {.level = level, .human = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        EXPECT_TRUE(s.ends()) << mode << level;
+    }
+}
 
 }  // namespace tuft

@@ -20,19 +20,7 @@ TEST(LullabyGame, ADriverKneadsInTime) {
     EXPECT_GE(s.ask("state")["good"], 3);
 }
 
-// Nothing to see but what the sanitizers find.
-TEST(LullabyGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (int level = 0; level < 6; level++) {
-        HumanLook human;
-        human.hstyle = level;
-        human.hglasses = level % 2;
-        ShownGame s(GAME_bedtime_biscuits, {.level = level, .human = human, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
-        s.ask("dbg_speed", {6});
-        for (int i = 0; i < 20 * 60 && !s.game->finished_result(); i++) s.frames(1);
-        s.frames(60);
-        EXPECT_TRUE(s.game->finished_result()) << level;
-    }
-}
+TEST(LullabyGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_bedtime_biscuits); }
 
 }  // namespace
 }  // namespace tuft

@@ -22,16 +22,7 @@ TEST(NightGame, ADriverRuns) {
     }
 }
 
-// Nothing to see but what the sanitizers find.
-TEST(NightGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (int level = 0; level < 6; level++) {
-        ShownGame s(GAME_deradodo_vadavod, {.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
-        s.ask("dbg_speed", {6});
-        for (int i = 0; i < 20 * 60 && !s.game->finished_result(); i++) s.frames(1);
-        s.frames(30);
-        EXPECT_TRUE(s.game->finished_result()) << level;
-    }
-}
+TEST(NightGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_deradodo_vadavod); }
 
 }  // namespace
 }  // namespace tuft

@@ -37,17 +37,7 @@ TEST(DuRUruzGame, ADriverPlaysByCells) {
     EXPECT_EQ(s.ask("state")["phase"], "done");
 }
 
-// Nothing to see but what the sanitizers find.
-TEST(DuRUruzGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (int level = 0; level < 6; level++) {
-        ShownGame s(GAME_du_r_uruz, {.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
-        for (int i = 0; i < 18 * 6; i++) {
-            s.ask("dbg_speed", {10});
-            s.frames(1);
-        }
-        EXPECT_TRUE(s.game->finished_result()) << level;
-    }
-}
+TEST(DuRUruzGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_du_r_uruz); }
 
 }  // namespace
 }  // namespace tuft

@@ -18,15 +18,8 @@ TEST(HooverGame, AModeHasItsOwnGameAndNames) {
     }
 }
 
-// Nothing to see but what the sanitizers find.
 TEST(HooverGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (const char* mode : {"dodge", "rodeo"})
-        for (int level = 0; level < 6; level++) {
-            ShownGame s(GAME_hoover, {.level = level, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
-            s.ask("dbg_speed", {6});
-            for (int i = 0; i < 20 * 60 && !s.game->rules().reported(); i++) s.frames(1);
-            EXPECT_TRUE(s.game->rules().reported()) << mode << level;
-        }
+    for (const char* mode : {"dodge", "rodeo"}) draw_every_level(GAME_hoover, mode);
 }
 
 // Whatever comes at the wrong moment: the run goes on, and ends.

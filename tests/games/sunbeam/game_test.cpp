@@ -37,17 +37,7 @@ TEST(RuzedorGame, ADriverPlaysByCells) {
     EXPECT_EQ(s.ask("state")["phase"], "done");
 }
 
-// Nothing to see but what the sanitizers find.
-TEST(RuzedorGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (int level = 0; level < 6; level++) {
-        ShownGame s(GAME_sunbeam, {.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
-        for (int i = 0; i < 16 * 6; i++) {
-            s.ask("dbg_speed", {10});
-            s.frames(1);
-        }
-        EXPECT_TRUE(s.game->finished_result()) << level;
-    }
-}
+TEST(RuzedorGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_sunbeam); }
 
 }  // namespace
 }  // namespace tuft

@@ -33,16 +33,7 @@ TEST(VazerGame, ADriverHunts) {
     EXPECT_EQ(s.ask("state")["fip"]["state"], "air");
 }
 
-// Nothing to see but what the sanitizers find.
-TEST(VazerGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (int level = 0; level < 6; level++) {
-        ShownGame s(GAME_vazer_avuv, {.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
-        s.ask("dbg_speed", {6});
-        for (int i = 0; i < 20 * 60 && !s.game->finished_result(); i++) s.frames(1);
-        s.frames(30);
-        EXPECT_TRUE(s.game->finished_result()) << level;
-    }
-}
+TEST(VazerGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_vazer_avuv); }
 
 }  // namespace
 }  // namespace tuft
