@@ -74,8 +74,8 @@ void PlayPage::start_level(int level) {
     options.hosted = true;
     options.mode = mode_;
     options.demo = router().params.on("demo");
-    options.on_done = while_alive(*this, [this, number = ++run_number_](const GameResult& result) {
-        if (number == run_number_) finish(result);
+    options.on_done = while_alive(*this, [this](const GameResult& result) {
+        if (run_) finish(result);
     });
     Game* game = start_game(game_id_, *stage_, save, std::move(options));
     if (!game) return oops("This game had a hiccup. Try again soon!");
@@ -88,17 +88,19 @@ std::optional<GameResult> PlayPage::unpaid() const {
 
 void PlayPage::stop_run() {
     if (const auto result = unpaid()) record(*result);
-    run_number_++;
-    if (run_) run_->stop();
-    run_ = {};
-    paused_ = false;
+    drop_run();
 }
 
+void PlayPage::drop_run() {
+    if (const Ref<Game> run = std::exchange(run_, {})) run->stop();
+}
+
+bool PlayPage::paused() const { return run_ && run_->rules().host_paused(); }
+
 void PlayPage::pause_game() {
-    if (screen_ != Screen::game || paused_ || leaving_ || panel_->is_open()) return;
+    if (!run_ || paused() || leaving_ || panel_->is_open()) return;
     if (const auto result = unpaid()) return finish(*result);
-    paused_ = true;
-    if (run_) run_->pause();
+    run_->pause();
 
     panel_->open(pause_rows({.level = level_line(),
                              .resume = [this] { resume(); },
@@ -108,10 +110,9 @@ void PlayPage::pause_game() {
 }
 
 void PlayPage::resume() {
-    if (!paused_) return;
-    paused_ = false;
+    if (!paused()) return;
     panel_->close();
-    if (run_) run_->resume();
+    run_->resume();
 }
 
 std::string PlayPage::title_of(const SavedResult& saved) {
@@ -142,12 +143,8 @@ Earnings PlayPage::record(const GameResult& result) {
 }
 
 void PlayPage::finish(const GameResult& result) {
-    // The run is over before anything is written: nothing it says from now on counts.
     const int level = level_;
-    run_number_++;
-    if (run_) run_->stop();
-    run_ = {};
-    paused_ = false;
+    drop_run();  // before anything is written
 
     const Earnings earned = record(result);
     const bool won = earned.stars > 0;
@@ -178,7 +175,7 @@ void PlayPage::leave_back() {
 
 bool PlayPage::key(const KeyEvent& event) {
     if (event.key != "Escape" || !event.down || event.repeat || screen_ != Screen::game) return false;
-    if (paused_) resume();
+    if (paused()) resume();
     else pause_game();
     return true;
 }
@@ -201,7 +198,7 @@ Json PlayPage::state() const {
                 {"prevBest", last_result_->prevBest}, {"best", last_result_->best},         {"newBest", last_result_->newBest},
                 {"plays", last_result_->plays},       {"quit", last_result_->quit}};
     }
-    return {{"screen", screen_name(screen_)}, {"level", level_}, {"paused", paused_},   {"running", bool(run_)},     {"id", game_id_},
+    return {{"screen", screen_name(screen_)}, {"level", level_}, {"paused", paused()},  {"running", bool(run_)},     {"id", game_id_},
             {"levels", level_count()},         {"best", best()},  {"lastResult", last}, {"modal", panel_->kind}};
 }
 

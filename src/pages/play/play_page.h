@@ -53,6 +53,8 @@ private:
     static std::string message_of(const SavedResult& saved);
     // Ends the run. A level that has ended but not yet handed over its result is paid first.
     void stop_run();
+    void drop_run();  // nothing that it says from now on counts
+    bool paused() const;
     // The run's result where its level has ended and wasn't recorded yet.
     std::optional<GameResult> unpaid() const;
     void leave(std::string_view page, PageParams params);
@@ -69,11 +71,10 @@ private:
     const GameEntry* entry_ = nullptr;
     Screen screen_ = Screen::loading;
     int level_ = -1;
-    bool paused_ = false, leaving_ = false;
+    bool leaving_ = false;
     std::optional<SavedResult> last_result_;
 
     Ref<Game> run_;
-    int run_number_ = 0;  // a result counts only when it comes from the newest run
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *oops_screen_ = nullptr;
     Label *title_ = nullptr, *blurb_ = nullptr, *level_line_ = nullptr, *oops_text_ = nullptr;
