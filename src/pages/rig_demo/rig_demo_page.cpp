@@ -8,6 +8,7 @@
 #include "art/light.h"
 #include "den/art/item.h"
 #include "den/art/room.h"
+#include "games/frame/by_depth.h"
 #include "kit/page.h"
 #include "pages/rig_demo/room_fip.h"
 #include "platform/clock.h"
@@ -111,21 +112,14 @@ void RigDemoPage::Room::paint(Ctx& c) {
     }
     c.drawImage(background_);
 
-    // From the back to the front.
-    struct Standing {
-        double y;
-        std::function<void()> draw;
-    };
     const bool boxed = fip.within_box();
     const auto whoever = boxed ? std::function<void(Ctx&)>([&](Ctx& c) { fip.draw(c); }) : nullptr;
-    Standing all[] = {
-        {bed_.y, [&] { thing(c, "bed_basket", bed_, fip.depth(bed_.y)); }},
-        {bowl_.y, [&] { thing(c, "bowl_food", bowl_, fip.depth(bowl_.y)); }},
-        {fip.box.y, [&] { thing(c, "box_cardboard", fip.box, fip.depth(fip.box.y), whoever); }},
-        {fip.at().y, [&] { if (!boxed) fip.draw(c); }},
-    };
-    std::ranges::sort(all, {}, &Standing::y);
-    for (const Standing& one : all) one.draw();
+    ByDepth things;
+    things.add(bed_.y, [&] { thing(c, "bed_basket", bed_, fip.depth(bed_.y)); });
+    things.add(bowl_.y, [&] { thing(c, "bowl_food", bowl_, fip.depth(bowl_.y)); });
+    things.add(fip.box.y, [&] { thing(c, "box_cardboard", fip.box, fip.depth(fip.box.y), whoever); });
+    if (!boxed) things.add(fip.at().y, [&] { fip.draw(c); });
+    things.paint();
     draw_effects(c, fip.effects);
 
     const Edges safe = kit::safe_margins(*this);
