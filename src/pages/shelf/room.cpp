@@ -16,7 +16,7 @@ static void paint_wall(Ctx& c, const Rect& v) {
     c.fillStyle = downward(v.y, WALL_FOOT, {{0, "#F6DFCE"}, {0.5f, "#FBEDE2"}, {1, "#F5E0D0"}});
     c.fillRect(v.x, v.y, v.w, WALL_FOOT - v.y);
     c.fillStyle = "rgba(244,179,176,.16)";
-    for (double x = 40 * std::floor(v.x / 40); x < v.right(); x += 40) c.fillRect(x + 13, v.y, 14, WALL_FOOT - v.y);
+    for (double x = from_grid(v.x, 40); x < v.right(); x += 40) c.fillRect(x + 13, v.y, 14, WALL_FOOT - v.y);
     cel_box(c, {v.x - 6, WALL_FOOT - 17, v.w + 12, 17}, 2, STYLE_D.cream, 1.3);
     c.fillStyle = shadow(0.07);
     c.fillRect(v.x, WALL_FOOT - 5, v.w, 4);
@@ -29,7 +29,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
     c.strokeStyle = "rgba(207,148,121,.8)";
     c.lineWidth = 1.3;
     c.beginPath();
-    for (double x = 70 * std::floor(v.x / 70) - 70; x < v.right() + 70; x += 70) {
+    for (double x = from_grid(v.x, 70) - 70; x < v.right() + 70; x += 70) {
         c.moveTo(x + 10, WALL_FOOT);
         c.lineTo(x + 10 + 0.006 * deep * (x - 190), bottom);
     }
