@@ -38,12 +38,12 @@ void ShelfRun::always(double dt) {
 
 void ShelfRun::play(double dt) {
     if (time_left() <= 0) return end(End::time);
+    const bool reached_before = goal_reached();
     move_fip(dt);
     for (Thing& thing : things) move_thing(thing, dt);
     mind_human(dt);
 
-    if (!goal_reached && knocked >= level.goal) {
-        goal_reached = true;
+    if (!reached_before && goal_reached()) {
         banner = {"Goal reached! Keep going or tap Done"};
         sound("win");
     }
@@ -61,7 +61,7 @@ void ShelfRun::closing(double dt) {
 
 void ShelfRun::end(End why) {
     if (ending) return;
-    const bool won = knocked >= level.goal && why != End::caught;
+    const bool won = goal_reached() && why != End::caught;
     how = won ? End::won : why;
     const int stars = won ? 1 + (strikes == 0) + all_off() : 0;
     if (won) sound("win");

@@ -85,10 +85,10 @@ public:
     double tempted = 0;      // the same for the wand
     int hint = -1;           // of HINTS: how far the lessons are; −1: there are none
     std::optional<Banner> banner;
-    bool goal_reached = false;
     enum class End : uint8_t { none, won, time, caught } how = End::none;
 
     double time_left() const { return std::max(0.0, level.time - play_t); }
+    bool goal_reached() const { return knocked >= level.goal; }
     bool all_off() const;
     int lesson() const;      // the hint to show now; −1: none
     bool hidden() const;     // in the box

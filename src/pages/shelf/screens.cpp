@@ -140,7 +140,7 @@ void ShelfPage::show_counts() {
     if (!level) return;
     goal_->set_text(std::to_string(level->knocked) + "/" + std::to_string(level->level.goal));
     time_->set_text(std::to_string(int(std::ceil(level->time_left()))) + "s");
-    done_->set_visible(level->goal_reached && !level->ending);
+    done_->set_visible(level->goal_reached() && !level->ending);
     if (strikes_shown_ == level->strikes) return;
     strikes_shown_ = level->strikes;
     for (int i = 0; i < shelf::STRIKES; i++) paws_[size_t(i)]->set_icon(kit::icon_texture(i >= strikes_shown_ ? "paw_on" : "paw_off", 18));
