@@ -22,6 +22,7 @@ inline constexpr FrameSettings FRAME = {
 inline constexpr double START = 48;       // here the Fip sits, before the front door
 inline constexpr double BEHIND = 118;     // so much of the hall shows behind the Fip
 inline constexpr double LEAP = 600;       // the speed with which it takes off
+inline constexpr double GRAVITY = 2300;   // on the Fip and on what it knocks over
 inline constexpr double NOSE = 17, TAIL = 15;  // how far it reaches from its middle
 
 struct Runner {
@@ -51,6 +52,10 @@ struct Runner {
     double back() const { return at.x - TAIL; }
     double top() const { return at.y - (slinks ? 22 : on_floor ? 42 : 34); }
     void stand(double y) { at.y = y, rise = 0, on_floor = true; }
+    void drop(double dt, double share = 1) {  // of gravity
+        rise += GRAVITY * share * dt;
+        at.y += rise * dt;
+    }
 };
 
 class NightRun : public Run {

@@ -6,7 +6,6 @@
 
 namespace tuft::deradodo_vadavod {
 
-static constexpr double GRAVITY = 2300;
 static constexpr double CARRIED = 0.45, CARRIED_FOR = 0.24;  // so much of it counts while the finger stays, for so many seconds
 static constexpr double LEAST_SLINK = 0.42;                  // seconds
 static constexpr double HARD_FALL = 105;                     // from so high one hears it land
@@ -130,8 +129,7 @@ void NightRun::fall(double dt) {
     if (!holds_) fip.strength = CARRIED_FOR;  // a finger that has let go can't hold on again
     const bool carried = fip.rise < 0 && fip.strength < CARRIED_FOR && !fip.dives;
     if (carried) fip.strength += dt;
-    fip.rise += GRAVITY * (carried ? CARRIED : 1) * dt;
-    fip.at.y += fip.rise * dt;
+    fip.drop(dt, carried ? CARRIED : 1);
     if (fip.rise < 0 && fip.at.y < CEILING + 60) {
         fip.at.y = CEILING + 60;
         fip.rise = 0;
@@ -200,8 +198,7 @@ void NightRun::eat() {
 void NightRun::skulk_off(double dt) {
     fip.stumbles -= dt;
     if (!fip.on_floor) {
-        fip.rise += GRAVITY * dt;
-        fip.at.y += fip.rise * dt;
+        fip.drop(dt);
         if (const double floor = hall.floor_at(fip.at.x); fip.at.y >= floor) fip.stand(floor);
     }
     if (since < 0.35) {
@@ -222,8 +219,7 @@ void NightRun::skulk_off(double dt) {
 void NightRun::hop_into_bed(double dt) {
     fip.at.x = lerp(hops_from_, hall.bed, smoothstep(since / 0.42));
     if (!fip.on_floor) {
-        fip.rise += GRAVITY * dt;
-        fip.at.y += fip.rise * dt;
+        fip.drop(dt);
         if (fip.rise > 0 && fip.at.y >= CUSHION) {
             fip.stand(CUSHION);
             fip.squash = 0.45;

@@ -12,7 +12,7 @@ static constexpr double NEAR_HUMAN = 1.8;  // noise below its bed counts so much
 // ---- things that fall, swing and come to rest; nothing of it changes the run
 
 static void fly_on(Thing& thing, double dt) {
-    thing.v.y += 2300 * dt;
+    thing.v.y += GRAVITY * dt;
     thing.off += thing.v * dt;
     thing.turn += thing.spin * dt;
     thing.v.x *= 1 - 1.2 * dt;
