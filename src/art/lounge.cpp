@@ -5,6 +5,14 @@
 
 namespace tuft {
 
+void wall_around(Ctx& c, const Rect& v, const Rect& glass, Colour top, Colour bottom) {
+    c.fillStyle = downward(v.y, v.bottom(), {{0, top}, {1, bottom}});
+    c.fillRect(v.x, v.y, v.w, glass.y - v.y);
+    c.fillRect(v.x, glass.bottom(), v.w, v.bottom() - glass.bottom());
+    c.fillRect(v.x, glass.y, glass.x - v.x, glass.h);
+    c.fillRect(glass.right(), glass.y, v.right() - glass.right(), glass.h);
+}
+
 void lounge_wall(Ctx& c, const Rect& v, double rail, double floor) {
     c.fillStyle = downward(v.y, floor, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
     c.fillRect(v.x, v.y, v.w, floor - v.y);

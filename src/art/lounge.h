@@ -9,6 +9,8 @@ inline constexpr Colour SUNLIGHT = "#FFE296";  // what the light of a window add
 
 // Dotted paper down to the rail, panels below it down to the floor.
 void lounge_wall(Ctx& c, const Rect& view, double rail, double floor);
+// Plain, and open where a large window's glass is: what moves outside is drawn before.
+void wall_around(Ctx& c, const Rect& view, const Rect& glass, Colour top, Colour bottom);
 // Frame and sill around this glass, with a fine day outside, and a plant on the sill.
 void lounge_window(Ctx& c, const Rect& glass, bool plant = true);
 // Oval, with a stitched ring.

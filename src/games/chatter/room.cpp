@@ -7,13 +7,9 @@ namespace tuft::chatter {
 static constexpr Colour CLOTH = "#E7D7F0";
 
 static void paint_wall(Ctx& c, const Rect& v, const Rect& g) {
-    c.fillStyle = downward(v.y, v.bottom(), {{0, "#F9EADC"}, {1, "#F4DCCB"}});
-    c.fillRect(v.x, v.y, v.w, g.y - v.y);
-    c.fillRect(v.x, g.bottom(), v.w, v.bottom() - g.bottom());
-    c.fillRect(v.x, g.y, g.x - v.x, g.h);
-    c.fillRect(g.right(), g.y, v.right() - g.right(), g.h);
+    wall_around(c, v, g, "#F9EADC", "#F4DCCB");
     c.fillStyle = "rgba(255,255,255,.22)";
-    for (double x = 200 + 34 * std::floor((v.x - 200) / 34); x < v.right(); x += 34) {
+    for (double x = 200 + from_grid(v.x - 200, 34); x < v.right(); x += 34) {
         const double from = x + 13 < -16 || x > 416 ? v.y : SILL + 18;
         c.fillRect(x, from, 13, v.bottom() - from);
     }

@@ -10,11 +10,7 @@ static constexpr double EDGE = SEAT.y - 4;          // the sill's front
 static constexpr Colour WOOD = "#E2B48C", CLOTH = "#F4B9B4", LIGHT = "#FFD68C";
 
 static void paint_wall(Ctx& c, const Rect& v) {
-    c.fillStyle = downward(v.y, v.bottom(), {{0, "#F8E8DA"}, {1, "#F2DCCB"}});
-    c.fillRect(v.x, v.y, v.w, PANE.y - v.y);
-    c.fillRect(v.x, PANE.bottom(), v.w, v.bottom() - PANE.bottom());
-    c.fillRect(v.x, PANE.y, PANE.x - v.x, PANE.h);
-    c.fillRect(PANE.right(), PANE.y, v.right() - PANE.right(), PANE.h);
+    wall_around(c, v, PANE, "#F8E8DA", "#F2DCCB");
     c.fillStyle = "rgba(232,205,184,.4)";
     for (double x = from_grid(v.x, 34) + 8; x < v.right(); x += 34)
         if (x < PANE.x - 2 || x > PANE.right()) c.fillRect(x, v.y, 2, v.bottom() - v.y);
