@@ -75,11 +75,12 @@ struct Squirrel {
     enum State : uint8_t { runs, climbs, eats, flees } state = runs;
     Vec2 at;
     double t = 0;
-    int taps = 0, dir = -1;
+    int taps = 0;
     double puff = 0, turned = 0;
 
     static constexpr Vec2 REACH = {HOOK.x + 14, FEEDER_TOP + 36};  // where it hangs and eats
     void become(State next) { state = next, t = 0; }
+    int dir() const { return state == flees ? 1 : -1; }  // it comes from the right, and goes back there
     Vec2 middle() const { return at - Vec2{0, 6}; }
     bool at_feeder() const { return state == climbs || state == eats; }
 };

@@ -36,9 +36,7 @@ void ChatterRun::move_squirrel(double dt) {
             break;
         }
         case Squirrel::eats:
-            if (s.t < EATS) break;
-            s.become(Squirrel::flees);
-            s.dir = 1;
+            if (s.t >= EATS) s.become(Squirrel::flees);
             break;
         case Squirrel::flees:
             if (s.t < 0.45) {
@@ -62,7 +60,6 @@ void ChatterRun::tap_squirrel() {
     sound("squeak");
     if (s.taps < 3) return;
     s.become(Squirrel::flees);
-    s.dir = 1;
     shooed++;
     sound("rustle");
     sparks(s.at - Vec2{0, 10});

@@ -52,7 +52,7 @@ void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
         const auto kept = c.scope();
         c.translate(s.at.x, s.at.y - (runs ? 4 * std::abs(std::sin(14 * t)) : 0));
         c.rotate(s.turned);
-        c.scale(1.25 * s.dir, 1.25);
+        c.scale(1.25 * s.dir(), 1.25);
         paint_body(c, 0.12 * std::sin(t * (eats ? 4 : 9)), s.puff, eats ? 1.2 * std::sin(18 * t) : 0, eats || s.state == Squirrel::flees);
     }
     if (!eats) return;

@@ -184,7 +184,6 @@ private:
     };
     std::optional<KeptTap> kept_;     // made during a leap: it starts the next one
     double invite_in_ = 0.5, buzz_in_ = 2;
-    bool told_end_ = false;
 };
 
 }  // namespace tuft::flutter

@@ -115,24 +115,20 @@ void KeyboardRun::win_now() {
 
 void KeyboardRun::closing(double dt) {
     if (!lifted_from) return;  // the player left
-    if (closing_step_ == 0 && end_t > LIFT_FROM) {
-        closing_step_++;
-        sound("hop");
-    }
-    if (closing_step_ == 1 && end_t > LIFT_TO) {
-        closing_step_++;
+    const auto comes = [&](double at) { return end_t > at && end_t - dt <= at; };
+    if (comes(LIFT_FROM)) sound("hop");
+    if (comes(LIFT_TO)) {
         sound("land");
         sound("brrrt");
         fip.turn.face(1);
         fip.squash.at = 0.3;
         if (!solo) please(0);
     }
-    if (closing_step_ >= 2 && looks() < 2.6 * dt) heart((solo ? desk.curl() - Vec2{0, 40} : desk.lap() - Vec2{0, 64}) + Vec2{2, 0});
-    if (closing_step_ == 2 && end_t > 3.1) {
-        closing_step_++;
-        sound(ending->won ? "win" : "soft");
-    }
+    if (settled() && looks() < 2.6 * dt) heart((solo ? desk.curl() - Vec2{0, 40} : desk.lap() - Vec2{0, 64}) + Vec2{2, 0});
+    if (comes(3.1)) sound(ending->won ? "win" : "soft");
 }
+
+bool KeyboardRun::settled() const { return lifted_from && end_t > LIFT_TO; }
 
 std::optional<Carried> KeyboardRun::carried() const {
     if (!lifted_from) return {};

@@ -137,6 +137,7 @@ public:
     bool listens() const { return phase == Phase::play && part == Part::input && !locked; }
     int stars() const;
     std::optional<Carried> carried() const;
+    bool settled() const;                // it has been carried there
     // The key below a finger, or right beside it.
     std::optional<Key> key_at(Vec2 point) const;
 
@@ -144,7 +145,7 @@ public:
     void fail_now() override { lose_or_win(false); }
     std::optional<Ending> sure_ending() const override;
     int quit_biscuits() const override { return longest; }
-    double purr() const override { return phase == Phase::end && closing_step_ >= 2 ? 0.4 : 0; }
+    double purr() const override { return settled() ? 0.4 : 0; }
     std::string_view phase_name() const override;
 
 protected:
@@ -183,7 +184,6 @@ private:
     void sound_of(std::string_view kind, Key key) const;
 
     size_t rows_done_ = 0;     // picks phrases and remarks
-    int closing_step_ = 0;
     double bot_wait_ = 0;
 };
 
