@@ -26,6 +26,9 @@ struct Film {
     std::function<void(Game&, double t)> act = {};  // called 60 times a second: what the player does
 };
 
+// For `act`: whether this is the step nearest to a moment.
+inline bool at_moment(double t, double moment) { return std::abs(t - moment) < 1.0 / 120; }
+
 inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
     GameOptions options = film.options;
     if (!options.seed) options.seed = 7;
@@ -52,6 +55,16 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
         const Rect place = {gap + i % film.columns * (film.shown + gap), gap + i / film.columns * (high + gap), film.shown, high};
         c.drawImage(picture, {part.x * pixels, part.y * pixels, part.w * pixels, part.h * pixels}, place);
     }
+}
+
+// A human with this hair style, and with other looks than the next one.
+inline HumanLook human_with(int hair_style) {
+    HumanLook human;
+    human.hstyle = hair_style;
+    human.hair = hair_style % 6;
+    human.skin = (hair_style + 1) % 5;
+    human.hface = hair_style % 3;
+    return human;
 }
 
 // A sheet for each level, "drip-1" and so on: the built-in player at it, with a picture every so many seconds.

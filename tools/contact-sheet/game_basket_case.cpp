@@ -21,7 +21,6 @@ static Sheet moment_sheet(const char* name, int level, double every, void (*act)
                                         }});
     });
 }
-static bool at(double t, double moment) { return std::abs(t - moment) < 1e-4; }
 static void hold(BasketRun& run) { run.touch(Run::Finger::down, {1, {200, 250}}); }
 static void search(BasketRun& run, double t) {
     if (t == 0) hold(run), run.search(run.fip.spot);
@@ -29,8 +28,8 @@ static void search(BasketRun& run, double t) {
 static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-duck", 0, 0.05, [](BasketRun& run, double t) {
         if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
-        if (at(t, 0.25)) hold(run);
-        if (at(t, 0.75)) run.touch(Run::Finger::up, {1, {}});
+        if (at_moment(t, 0.25)) hold(run);
+        if (at_moment(t, 0.75)) run.touch(Run::Finger::up, {1, {}});
     }),
     moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) {
         if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
@@ -40,14 +39,14 @@ static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-dryer", 2, 0.45, [](BasketRun& run, double t) { if (t == 0) hold(run), run.empty_dryer(); }),
     moment_sheet("basket_case-sock", 2, 0.07, [](BasketRun& run, double t) {
         if (t == 0) run.put_sock(0, 1);
-        if (at(t, 0.2)) run.touch(Run::Finger::down, {1, run.socks[0].at}), run.touch(Run::Finger::up, {1, {}});
+        if (at_moment(t, 0.2)) run.touch(Run::Finger::down, {1, run.socks[0].at}), run.touch(Run::Finger::up, {1, {}});
     }),
-    moment_sheet("basket_case-dash", 2, 1 / 30., [](BasketRun& run, double t) { if (at(t, 0.1)) run.swipe(-1); }),
+    moment_sheet("basket_case-dash", 2, 1 / 30., [](BasketRun& run, double t) { if (at_moment(t, 0.1)) run.swipe(-1); }),
     moment_sheet("basket_case-towel", 1, 0.2, [](BasketRun& run, double t) { if (t == 0) run.win_now(); }),
     moment_sheet("basket_case-tail", 4, 0.1, [](BasketRun& run, double t) {
         if (t == 0) hold(run);
-        if (at(t, 0.5)) run.fip.tail_out = true;
-        if (at(t, 1.4)) run.fip.drowsy = 1;
+        if (at_moment(t, 0.5)) run.fip.tail_out = true;
+        if (at_moment(t, 1.4)) run.fip.drowsy = 1;
     }),
 };
 

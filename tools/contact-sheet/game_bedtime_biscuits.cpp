@@ -31,16 +31,11 @@ static const Sheet DROWSY{"bedtime_biscuits-faces", 8 * 208 + 8, 7 * 288 + 8, []
     for (int style = 0; style < 7; style++) {
         const auto kept = c.scope();
         c.translate(0, 288 * style);
-        HumanLook human;
-        human.hstyle = style;
-        human.hair = style % 6;
-        human.skin = (style + 1) % 5;
-        human.hface = style % 3;
         FipLook fip;
         fip.base = (style + 8) % 10;
         fip.build = Build(style % 3);
-        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .fip = fip, .human = human, .hosted = true, .demo = true}, .from = 3.2, .every = 4.1,
-                                             .count = 8, .columns = 8, .part = {100, 270, 340, 476}, .shown = 200});
+        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level = 0, .fip = fip, .human = human_with(style), .hosted = true, .demo = true},
+                                             .from = 3.2, .every = 4.1, .count = 8, .columns = 8, .part = {100, 270, 340, 476}, .shown = 200});
     }
 }};
 

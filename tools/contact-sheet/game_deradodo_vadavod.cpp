@@ -23,16 +23,15 @@ static Sheet scene_sheet(const char* name, const Dash& scene) {
         filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = scene.level, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6,
                                              .part = {40, 380, 460, 460}, .shown = 320, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
-            const auto is = [=](double then) { return std::abs(t - then) < 1 / 120.0; };
             if (t == 0) {
                 run.be_ready();
                 run.teaches = false;
                 run.put_at(scene.from);
                 run.fip.speed = run.level.speed;
             }
-            if (is(scene.down)) run.touch(Run::Finger::down, {1, {200, 448}});
-            if (is(scene.down + 0.03) && scene.swipes) run.touch(Run::Finger::move, {1, {200, 500}});
-            if (is(scene.up)) run.touch(Run::Finger::up, {1, {200, 448}});
+            if (at_moment(t, scene.down)) run.touch(Run::Finger::down, {1, {200, 448}});
+            if (at_moment(t, scene.down + 0.03) && scene.swipes) run.touch(Run::Finger::move, {1, {200, 500}});
+            if (at_moment(t, scene.up)) run.touch(Run::Finger::up, {1, {200, 448}});
         }});
     });
 }
@@ -49,7 +48,7 @@ static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
         filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = 0}, .from = 0.2, .every = 0.3, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t == 0) run.be_ready(), run.put_at(1200), run.fip.speed = 200;
-            if (std::abs(t - 0.2) < 0.005) end(run);
+            if (at_moment(t, 0.2)) end(run);
         }});
     });
 }

@@ -17,8 +17,7 @@ static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool h
                   {.options = {.hosted = true}, .from = from, .every = every, .count = 24, .columns = 6, .part = {60, 560, 330, 330}, .shown = 320,
                    .act = [=](Game& game, double t) {
                        auto& run = static_cast<FeatherRun&>(game.rules());
-                       const auto at = [t](double moment) { return std::abs(t - moment) < 1.0 / 120; };
-                       if (at(0.1)) run.hold_still(), run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                       if (at_moment(t, 0.1)) run.hold_still(), run.touch(Run::Finger::down, {1, {finger_x, 600}});
                        if (run.fip.crouch > crouch) run.touch(Run::Finger::up, {1, {finger_x, 600}});
                        if (hang && run.fip.leaping && !run.lead.finger) run.touch(Run::Finger::down, {1, {finger_x, 600}});
                    }});
@@ -31,7 +30,7 @@ static const Sheet MOVES[] = {leap_sheet("devuvar-leap", 190, 0.45, false, 0.65,
 static Sheet end_sheet(const char* name, void (*end)(FeatherRun&)) {
     return Sheet(name, 6 * 328 + 8, 728, [=](Ctx& c) {
         filmstrip(c, GAME_devuvar_adevad, {.options = {.level = 2}, .from = 0.9, .every = 0.15, .count = 6, .columns = 6, .h = 1180, .shown = 320, .act = [=](Game& game, double t) {
-                                               if (std::abs(t - 1) < 1.0 / 120) end(static_cast<FeatherRun&>(game.rules()));
+                                               if (at_moment(t, 1)) end(static_cast<FeatherRun&>(game.rules()));
                                            }});
     });
 }

@@ -27,7 +27,7 @@ static Sheet scene_sheet(const Moment& scene) {
                                     .shown = 320, .act = [=](Game& game, double t) {
                                         auto& run = static_cast<DotRun&>(game.rules());
                                         if (t == 0) run.skip_intro(), scene.begin(run);
-                                        if (scene.pounces && std::abs(t - 0.2) < 1.0 / 120) run.pounce_at(run.dot.seen());
+                                        if (scene.pounces && at_moment(t, 0.2)) run.pounce_at(run.dot.seen());
                                     }});
     });
 }

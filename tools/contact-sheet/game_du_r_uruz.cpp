@@ -14,7 +14,7 @@ static const Sheet POUR{"du_r_uruz-pour", 8 * 208 + 8, 4 * 188 + 8, [](Ctx& c) {
         const auto row = c.scope();
         c.translate(0, level / 4 * 376);
         const auto seat = [](Game& game, double t) {
-            if (std::abs(t - 0.2) < 0.005) game.rules().win_now();
+            if (at_moment(t, 0.2)) game.rules().win_now();
         };
         filmstrip(c, GAME_du_r_uruz, {.options = {.level = level, .hosted = true}, .from = 0.25, .every = 0.09, .count = 16, .columns = 8,
                                       .part = level ? Rect{80, 500, 300, 270} : Rect{130, 380, 200, 180}, .shown = 200, .act = seat});
@@ -27,7 +27,7 @@ static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx
         const auto place = c.scope();
         c.translate(0, 218 * row++);
         const auto turn = [page = page](Game& game, double t) {
-            if (page && std::abs(t - 0.5) < 0.005) game.rules().touch(Run::Finger::down, {1, {200, 500}});
+            if (page && at_moment(t, 0.5)) game.rules().touch(Run::Finger::down, {1, {200, 500}});
         };
         filmstrip(c, GAME_du_r_uruz, {.options = {.level = level, .hosted = true}, .from = 0.8, .every = 0.42, .count = 8, .columns = 8, .part = {50, 230, 440, 460}, .shown = 200,
                                       .act = turn});
@@ -58,7 +58,7 @@ static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
     }
     c.translate(248 * column, 0);
     filmstrip(c, GAME_du_r_uruz, {.options = {.level = 5}, .from = 0.5, .count = 2, .shown = 240, .act = [](Game& game, double t) {
-        if (std::abs(t - 1) < 0.005) game.rules().touch(Run::Finger::down, {1, {36, 36 + game.rules().fit.hud}});
+        if (at_moment(t, 1)) game.rules().touch(Run::Finger::down, {1, {36, 36 + game.rules().fit.hud}});
     }});
 }};
 

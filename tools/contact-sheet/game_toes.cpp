@@ -10,7 +10,6 @@ extern const GameEntry GAME_toes;
 static const LevelSheets LEVELS{"toes", GAME_toes, 1.9, 3};
 
 static toes::ToesRun& run_of(Game& game) { return static_cast<toes::ToesRun&>(game.rules()); }
-static bool passes(double t, double moment) { return std::abs(t - moment) < 0.005; }
 
 static const Sheet LESSONS{"toes-lessons", 6 * 258 + 8, 2 * 212 + 8, [](Ctx& c) {
     double x = 0;
@@ -34,11 +33,11 @@ static const Sheet TARGETS{"toes-skins", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
             using enum toes::Target::Kind;
             toes::ToesRun& run = run_of(game);
             const auto tap = [&](int lane) { run.touch(Run::Finger::down, {.at = toes::LANES[lane].at}); };
-            if (passes(t, 0)) run.skip_intro();
-            if (passes(t, 0.1)) run.bring(toes, 1), run.bring(sock, 2), run.bring(arm, 0), run.bring(arm, 3);
-            if (passes(t, 1)) tap(1);
-            if (passes(t, 1.2)) tap(0);
-            if (passes(t, 1.5)) run.bring(twitch, 2);
+            if (at_moment(t, 0)) run.skip_intro();
+            if (at_moment(t, 0.1)) run.bring(toes, 1), run.bring(sock, 2), run.bring(arm, 0), run.bring(arm, 3);
+            if (at_moment(t, 1)) tap(1);
+            if (at_moment(t, 1.2)) tap(0);
+            if (at_moment(t, 1.5)) run.bring(twitch, 2);
         };
         filmstrip(c, GAME_toes, {.options = {.level = 0, .human = human, .hosted = true}, .from = 0.2, .every = 0.22, .count = 8, .columns = 8,
                                  .part = {0, 500, 540, 460}, .shown = 200, .act = act});
@@ -50,18 +49,13 @@ static const Sheet AWAKE{"toes-awake", 8 * 208 + 8, 7 * 208 + 8, [](Ctx& c) {
     for (int style = 0; style < 7; style++) {
         const auto kept = c.scope();
         c.translate(0, 208 * style);
-        HumanLook human;
-        human.hstyle = style;
-        human.hair = style % 6;
-        human.skin = (style + 1) % 5;
-        human.hface = style % 3;
         const auto act = [](Game& game, double t) {
             toes::ToesRun& run = run_of(game);
-            if (passes(t, 0)) run.skip_intro();
-            if (passes(t, 2.2)) run.stir = 85, run.mumble = 1.2;
-            if (passes(t, 2.7)) run.fail_now();
+            if (at_moment(t, 0)) run.skip_intro();
+            if (at_moment(t, 2.2)) run.stir = 85, run.mumble = 1.2;
+            if (at_moment(t, 2.7)) run.fail_now();
         };
-        filmstrip(c, GAME_toes, {.options = {.level = 4, .human = human, .hosted = true}, .from = 1.95, .every = 0.33, .count = 8, .columns = 8,
+        filmstrip(c, GAME_toes, {.options = {.level = 4, .human = human_with(style), .hosted = true}, .from = 1.95, .every = 0.33, .count = 8, .columns = 8,
                                  .part = {110, 170, 320, 320}, .shown = 200, .act = act});
     }
 }};

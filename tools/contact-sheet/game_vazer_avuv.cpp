@@ -72,7 +72,7 @@ static Sheet end_sheet(const char* name, void (*end)(HuntRun&)) {
     return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
         filmstrip(c, GAME_vazer_avuv, {.options = {.level = 3}, .from = 0.2, .every = 0.25, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
             if (t == 0) game.rules().skip_intro();
-            if (std::abs(t - 0.2) < 0.005) end(static_cast<HuntRun&>(game.rules()));
+            if (at_moment(t, 0.2)) end(static_cast<HuntRun&>(game.rules()));
         }});
     });
 }

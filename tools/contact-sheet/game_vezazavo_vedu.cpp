@@ -12,7 +12,7 @@ static const Sheet LESSONS{"vezazavo_vedu-lessons", 8 * 208 + 8, 7 * 202 + 8, []
         const auto kept = c.scope();
         c.translate(0, 202 * row);
         const auto turn = [=](Game& game, double t) {
-            if (row == 1 && std::abs(t - 0.4) < 0.005) game.rules().touch(Run::Finger::down, {1, {200, 400}});
+            if (row == 1 && at_moment(t, 0.4)) game.rules().touch(Run::Finger::down, {1, {200, 400}});
         };
         filmstrip(c, GAME_vezazavo_vedu, {.options = {.level = std::max(0, row - 1), .hosted = true}, .from = row == 1 ? 0.9 : 0.5, .every = 0.42,
                                           .count = 8, .columns = 8, .part = {60, 270, 420, 410}, .shown = 200, .act = turn});

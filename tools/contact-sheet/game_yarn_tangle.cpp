@@ -16,8 +16,8 @@ static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from
         auto& run = static_cast<YarnRun&>(game.rules());
         const Vec2 at = yarn_tangle::in_area(run.area(), run.puzzle.start[size_t(knot)]);
         const double way = (t - from) / seconds;
-        if (std::abs(t - 0.4) < 0.01) run.skip_intro();
-        if (std::abs(t - from) < 0.01) run.touch(Run::Finger::down, {1, at});
+        if (at_moment(t, 0.4)) run.skip_intro();
+        if (at_moment(t, from)) run.touch(Run::Finger::down, {1, at});
         else if (way > 0 && way < 1) run.touch(Run::Finger::move, {1, at + by * smoothstep(way)});
         else if (way >= 1) run.touch(Run::Finger::up, {1, at + by});
     };
@@ -32,15 +32,15 @@ static const Sheet HINT{"yarn_tangle-hint", 8 * 208 + 8, 2 * 364 + 8, [](Ctx& c)
     filmstrip(c, GAME_yarn_tangle, {.options = {.level = 3, .hosted = true}, .from = 1, .every = 0.09, .count = 16, .columns = 8, .shown = 200,
                                     .act = [](Game& game, double t) {
         auto& run = static_cast<YarnRun&>(game.rules());
-        if (std::abs(t - 0.4) < 0.01) run.skip_intro();
-        if (std::abs(t - 1) < 0.01) run.touch(Run::Finger::down, {1, run.hint_button()}), run.touch(Run::Finger::up, {1, run.hint_button()});
+        if (at_moment(t, 0.4)) run.skip_intro();
+        if (at_moment(t, 1)) run.touch(Run::Finger::down, {1, run.hint_button()}), run.touch(Run::Finger::up, {1, run.hint_button()});
     }});
 }};
 
 static const Sheet BALL{"yarn_tangle-ball", 8 * 208 + 8, 5 * 364 + 8, [](Ctx& c) {
     filmstrip(c, GAME_yarn_tangle, {.options = {.level = 4, .hosted = true}, .from = 1, .every = 0.11, .count = 40, .columns = 8, .shown = 200,
                                     .act = [](Game& game, double t) {
-        if (std::abs(t - 1) < 0.01) game.rules().win_now();
+        if (at_moment(t, 1)) game.rules().win_now();
     }});
 }};
 
@@ -57,7 +57,7 @@ static const Sheet ALONE{"yarn_tangle-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
     filmstrip(c, GAME_yarn_tangle, {.options = {.level = 2}, .from = 2.2, .every = 0.6, .count = 4, .columns = 4, .act = [](Game& game, double t) {
         Run& run = game.rules();
         const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
-        if (std::abs(t - 2.5) < 0.01 || std::abs(t - 3.2) < 0.01) run.touch(Run::Finger::down, {1, at}), run.touch(Run::Finger::up, {1, at});
+        if (at_moment(t, 2.5) || at_moment(t, 3.2)) run.touch(Run::Finger::down, {1, at}), run.touch(Run::Finger::up, {1, at});
     }});
 }};
 
