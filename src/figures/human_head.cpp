@@ -102,7 +102,7 @@ void HeadPainter::head() {
     shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
         fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {0, 26}, 18, 8);
         if (m.hface == 1) beard(c, hair, skin);
-        if (busy) glow(c, {0, 20}, 24, 17, "#96DCFF", 0.22);  // of the phone
+        if (busy) glow(c, {0, 20}, 24, 17, "#96DCFF", 0.14);  // of the phone
     }});
     front_hair();
     eyes();
