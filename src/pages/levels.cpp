@@ -25,6 +25,16 @@ std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_pre
     return button;
 }
 
+Control& framed_stage(Control& column, Colour ground) {
+    constexpr double RADIUS = 22, EDGE = 5;
+    auto& frame = column.add<Panel>(box_skin(ground, RADIUS, {0, 0, 0, EDGE}, STYLE_D.wallDeep), Edges(0, 0, 0, EDGE));
+    frame.set_expand(true, true);
+    auto& stage = frame.add<Control>();
+    stage.id = "stage";
+    stage.set_cut(CutTo::rounded, RADIUS);
+    return stage;
+}
+
 kit::Rows pause_rows(PausedLevel paused) {
     auto heading = std::make_unique<Column>(0);
     heading->add(kit::h2("Paused"));

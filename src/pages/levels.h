@@ -23,6 +23,9 @@ struct ListedLevel {
 };
 std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind = kit::SOFT, double high = 96);
 
+// Adds a frame that fills what is left of a page's column, and answers the stage in it, on which the game is put. `ground` shows until then.
+Control& framed_stage(Control& column, Colour ground);
+
 // The rows of a dialog over a paused level. Its buttons are called mResume, mRetry, mLeave and mDen.
 struct PausedLevel {
     std::string level;  // "Level 2: Kitchen sink"

@@ -57,12 +57,7 @@ void PlayPage::build_game(Control& screens) {
     level_line_->set_ellipsis(true);
     game_biscuits_ = &bar.add(kit::bisc(0.0));
 
-    constexpr double RADIUS = 22, EDGE = 5;
-    auto& frame = column.add<Panel>(std::make_shared<BoxSkin>(Colour("#E9DDE6"), RADIUS, Edges(0, 0, 0, EDGE), STYLE_D.wallDeep), Edges(0, 0, 0, EDGE));
-    frame.set_expand(true, true);
-    stage_ = &frame.add<Control>();
-    stage_->id = "stage";
-    stage_->set_cut(CutTo::rounded, RADIUS);
+    stage_ = &framed_stage(column, "#E9DDE6");
 }
 
 void PlayPage::build_oops(Control& screens) {

@@ -104,13 +104,8 @@ void ShelfPage::build_counts(Control& column) {
 }
 
 void ShelfPage::build_stage(Control& column) {
-    constexpr double RADIUS = 22, EDGE = 5;
-    auto& frame = column.add<Panel>(box_skin("#F2DCCB", RADIUS, {0, 0, 0, EDGE}, STYLE_D.wallDeep), Edges(0, 0, 0, EDGE));
-    frame.set_expand(true, true);
-    stage_ = &frame.add<Control>();
-    stage_->id = "stage";
-    stage_->set_cut(CutTo::rounded, RADIUS);
-    done_ = &frame.add(kit::named(kit::button("Done ✓", kit::GOLD, [this] {
+    stage_ = &framed_stage(column, "#F2DCCB");
+    done_ = &stage_->parent()->add(kit::named(kit::button("Done ✓", kit::GOLD, [this] {
         if (auto* level = run()) level->end(shelf::ShelfRun::End::won);
     }), "doneBtn"));
     done_->pin(1, 0, {-10, 10});
