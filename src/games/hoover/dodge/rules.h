@@ -119,7 +119,7 @@ private:
     void face();
 
     // rules_bot.cpp
-    bool stays_safe(Vec2 at, double from, double to, double wider = 1.3) const;
+    bool stays_safe(Vec2 at, double from, double to) const;
     std::optional<Seat> refuge(Vec2 from, double t) const;
 
     Mulberry32 chance_;  // the level's own

@@ -3,9 +3,9 @@
 
 namespace tuft::hoover {
 
-bool DodgeRun::stays_safe(Vec2 at, double from, double to, double wider) const {
+bool DodgeRun::stays_safe(Vec2 at, double from, double to) const {
     for (double t = from; t <= to; t += 0.04)
-        if (in_danger(at, t, wider)) return false;
+        if (in_danger(at, t, 1.3)) return false;
     return true;
 }
 
