@@ -4,6 +4,7 @@
 
 #include "art/decor.h"
 #include "art/light.h"
+#include "art/stuff.h"
 
 namespace tuft {
 
@@ -82,13 +83,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
 
     soft_shadow(c, 203, 612, 176, 32, 0.16);
     cel_oval(c, {200, 606}, 170, 30, "#9FCDB8", 1.7);
-    const auto kept = c.scope();
-    c.strokeStyle = "rgba(255,246,236,.7)";
-    c.lineWidth = 2;
-    c.setLineDash({7, 7});
-    c.beginPath();
-    c.ellipse(200, 606, 152, 22, 0, 0, TAU);
-    c.stroke();
+    stitches(c, [](Ctx& c) { c.ellipse(200, 606, 152, 22, 0, 0, TAU); }, "rgba(255,246,236,.7)", 2, 7, 7);
 }
 
 static void paint_bedside_table(Ctx& c, const NightBedroom& look) {

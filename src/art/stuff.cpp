@@ -6,11 +6,11 @@ namespace tuft {
 
 // ---- marks
 
-void stitches(Ctx& c, const Drawing& path, Colour colour, double width, double dash) {
+void stitches(Ctx& c, const Drawing& path, Colour colour, double width, double dash, std::optional<double> gap) {
     const auto kept = c.scope();
     c.strokeStyle = colour;
     c.lineWidth = width;
-    c.setLineDash({dash, 1.1 * dash});
+    c.setLineDash({dash, gap.value_or(1.1 * dash)});
     c.beginPath();
     path(c);
     c.stroke();

@@ -1,5 +1,6 @@
 // The lounge: drawn once for each size of the screen.
 #include "art/lounge.h"
+#include "art/stuff.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
@@ -80,13 +81,7 @@ static void paint_rug(Ctx& c) {
     const Vec2 at = {200, FLOOR + 26};
     soft_shadow(c, at.x, at.y + 4, 168, 20, 0.16);
     cel_oval(c, at, 164, 18, STYLE_D.mint, 1.6);
-    const auto kept = c.scope();
-    c.strokeStyle = "rgba(255,250,240,.85)";
-    c.lineWidth = 1.6;
-    c.setLineDash({7, 6});
-    c.beginPath();
-    c.ellipse(at.x, at.y, 152, 13.5, 0, 0, TAU);
-    c.stroke();
+    stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, 152, 13.5, 0, 0, TAU); }, "rgba(255,250,240,.85)", 1.6, 7, 6);
 }
 
 static void paint_drawers(Ctx& c, double x) {

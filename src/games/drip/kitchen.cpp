@@ -38,25 +38,14 @@ static void paint_curtain(Ctx& c, double x, double side) {
         c.closePath();
     };
     cel(c, cloth, "#F4B3B0", 78, 224, 1.6);
-    c.strokeStyle = "rgba(229,138,140,.6)";
-    c.lineWidth = 1.2;
-    c.beginPath();
-    c.moveTo(x + 5 * side, 84);
-    c.quadraticCurveTo(x + 3 * side, 150, x + 5 * side, 206);
-    c.stroke();
+    line(c, "rgba(229,138,140,.6)", 1.2, {{x + 5 * side, 84}, {x + 3 * side, 150}, {x + 5 * side, 206}});
 }
 
 static void paint_window(Ctx& c) {
     cel_box(c, {18, 84, 124, 138}, 12, STYLE_D.cream, 1.8);
     fine_day(c, {28, 94, 104, 110}, 7);
-    c.strokeStyle = STYLE_D.cream;
-    c.lineWidth = 5;
-    c.beginPath();
-    c.moveTo(80, 94);
-    c.lineTo(80, 204);
-    c.moveTo(28, 149);
-    c.lineTo(132, 149);
-    c.stroke();
+    line(c, STYLE_D.cream, 5, {{80, 94}, {80, 204}});
+    line(c, STYLE_D.cream, 5, {{28, 149}, {132, 149}});
     rr(c, 28, 94, 104, 110, 7);
     line_around(c, STYLE_D.sky, 1.2);
 

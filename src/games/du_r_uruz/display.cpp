@@ -3,6 +3,7 @@
 
 #include "art/light.h"
 #include "art/props.h"
+#include "art/stuff.h"
 #include "figures/fip.h"
 #include "games/du_r_uruz/picture.h"
 #include "games/frame/cards.h"
@@ -49,12 +50,7 @@ static void paint_mat(Ctx& c) {
         for (double x = mat.x + 3; x < mat.right(); x += 5) c.moveTo(x, mat.y), c.lineTo(x, mat.bottom());
         c.stroke();
     });
-    rr(c, mat.x + 6, mat.y + 6, mat.w - 12, mat.h - 12, 13);
-    c.strokeStyle = "rgba(255,246,236,.85)";
-    c.lineWidth = 2;
-    c.setLineDash({6, 6});
-    c.stroke();
-    c.setLineDash({});
+    stitches(c, [&](Ctx& c) { c.roundRect(mat.x + 6, mat.y + 6, mat.w - 12, mat.h - 12, 13); }, "rgba(255,246,236,.85)", 2, 6, 6);
 }
 
 // A tap turns it.

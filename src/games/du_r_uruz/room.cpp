@@ -118,12 +118,7 @@ static void paint_rug(Ctx& c) {
     c.fillStyle = shadow(0.16);
     fill_box(c, {rug.x - 2, rug.y + 5, rug.w + 4, rug.h}, 16);
     cel_box(c, rug, 16, cloth, 1.6);
-    c.strokeStyle = mix(cloth, STYLE_D.roseDeep, 0.5);
-    c.lineWidth = 1.6;
-    c.setLineDash({7, 6});
-    rr(c, rug.x + 4.5, rug.y + 4.5, rug.w - 9, rug.h - 9, 12);
-    c.stroke();
-    c.setLineDash({});
+    stitches(c, [=](Ctx& c) { c.roundRect(rug.x + 4.5, rug.y + 4.5, rug.w - 9, rug.h - 9, 12); }, mix(cloth, STYLE_D.roseDeep, 0.5), 1.6, 7, 6);
     paint_cells(c, PLACE, "rgba(255,250,242,.5)");
 }
 
@@ -158,13 +153,7 @@ static void paint_side(Ctx& c, int dir) {
     const Vec2 rug = {x(440), 540};
     fill_oval(c, shadow(0.12), rug + Vec2{0, 5}, 132, 58);
     cel_oval(c, rug, 130, 56, dir < 0 ? STYLE_D.mint : STYLE_D.lilac, 1.7);
-    c.strokeStyle = "rgba(255,246,236,.8)";
-    c.lineWidth = 2.4;
-    c.setLineDash({9, 8});
-    c.beginPath();
-    c.ellipse(rug.x, rug.y, 112, 46, 0, 0, TAU);
-    c.stroke();
-    c.setLineDash({});
+    stitches(c, [=](Ctx& c) { c.ellipse(rug.x, rug.y, 112, 46, 0, 0, TAU); }, "rgba(255,246,236,.8)", 2.4, 9, 8);
     soft_shadow(c, rug.x, rug.y + 12, 34, 9, 0.2);
     if (dir < 0) toy_mouse(c, rug + Vec2{0, 12}, 2.2);
     else yarn_ball(c, rug - Vec2{0, 12}, 25, STYLE_D.roseDeep);

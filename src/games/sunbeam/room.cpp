@@ -1,6 +1,7 @@
 // The sunny room: drawn once for each size of the screen.
 #include <algorithm>
 
+#include "art/stuff.h"
 #include "art/toys.h"
 #include "games/sunbeam/picture.h"
 
@@ -185,14 +186,9 @@ static void paint_front(Ctx& c, const Rect& view) {
     const Vec2 rug = {200, top + 37};
     fill_oval(c, shadow(0.1), {rug.x, rug.y + 3}, 101, 21);
     cel_oval(c, rug, 100, 20, "#E9C79A", 1.5);
-    c.strokeStyle = "rgba(255,246,236,.7)";
-    c.lineWidth = 2;
-    c.setLineDash({6, 6});
-    c.beginPath();
-    c.ellipse(rug.x, rug.y, 84, 14, 0, 0, TAU);
-    c.stroke();
-    c.setLineDash({});
+    stitches(c, [=](Ctx& c) { c.ellipse(rug.x, rug.y, 84, 14, 0, 0, TAU); }, "rgba(255,246,236,.7)", 2, 6, 6);
     c.strokeStyle = "rgba(201,144,108,.45)";
+    c.lineWidth = 2;
     c.beginPath();
     c.ellipse(rug.x, rug.y, 60, 9, 0, 0, TAU);
     c.stroke();
