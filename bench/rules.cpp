@@ -20,7 +20,7 @@ void a_day_of_the_world(benchmark::State& state) {
         benchmark::DoNotOptimize(day_plan(day, save));
         for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
             benchmark::DoNotOptimize(weather_abs(day * DAY_MINUTES + minute, save, true));
-            benchmark::DoNotOptimize(open_games_abs(day * DAY_MINUTES + minute, save));
+            for (const GatedGame& game : gated_games()) benchmark::DoNotOptimize(gate_abs(game.id, day * DAY_MINUTES + minute, save));
         }
         day++;
     }
@@ -46,7 +46,7 @@ void a_way_through_the_den(benchmark::State& state) {
     add_room(save.den, save.inv, "playroom");
     const DenLayout layout = den_layout(save.den);
     const Cell goal[] = {{16, 0}};
-    for (auto _ : state) benchmark::DoNotOptimize(den_route(save.den, layout, {0, 7}, goal));
+    for (auto _ : state) benchmark::DoNotOptimize(grid_path(layout.W, layout.H, den_blocked(save.den, layout), {0, 7}, goal));
 }
 BENCHMARK(a_way_through_the_den);
 

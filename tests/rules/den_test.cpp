@@ -96,8 +96,8 @@ TEST(DenLayout, RoomsSideBySide) {
     Blocked blocked = den_blocked(den, layout);
     EXPECT_FALSE(blocked(8, 5));
     EXPECT_TRUE(blocked(8, 4) && blocked(17, 5) && blocked(0, -1) && blocked(0, 3));
-    EXPECT_EQ(text(den_route(den, layout, {6, 5}, std::vector<Cell>{{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
-    EXPECT_FALSE(den_route(den, layout, {0, 0}, use_goals(den.rooms[0], 2)).empty());  // onto the bed
+    EXPECT_EQ(text(grid_path(layout.W, layout.H, blocked, {6, 5}, std::vector<Cell>{{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
+    EXPECT_FALSE(grid_path(layout.W, layout.H, blocked, {0, 0}, use_goals(den.rooms[0], 2)).empty());  // onto the bed
 
     den.rooms[1].h = 4;  // shallower than the passage's row
     layout = den_layout(den);
@@ -219,7 +219,7 @@ TEST(DenRepair, AnyLoadedDenCanBeLivedIn) {
         add_room(den, save->inv, "playroom");
         const DenLayout layout = den_layout(den);
         const Cell fip = to_global(layout, den.fip.room, den.fip.x, den.fip.y);
-        EXPECT_EQ(den_route(den, layout, fip, std::vector<Cell>{fip}), std::vector<Cell>{fip}) << seed;
+        EXPECT_EQ(grid_path(layout.W, layout.H, den_blocked(den, layout), fip, std::vector<Cell>{fip}), std::vector<Cell>{fip}) << seed;
     }
 }
 

@@ -147,9 +147,10 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
         care_tick(*save, NOW + 1000);
         clock_sync(*save, NOW + 1000);
         sky_at(NOW + 1000, *save);
-        open_games(NOW + 1000, *save);
+        for (const GatedGame& game : gated_games()) gate_info(game.id, NOW + 1000, *save);
         for (std::string_view room : rooms_due(*save)) add_room(save->den, save->inv, room);
-        den_route(save->den, den_layout(save->den), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});
+        const DenLayout layout = den_layout(save->den);
+        grid_path(layout.W, layout.H, den_blocked(save->den, layout), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});
         buy_item(*save, "cushion");
         save_game_result(*save, "drip", 99, {.stars = 3, .biscuits = 5, .items = {"window"}});
         const Save next = load(save_text(*save));

@@ -86,7 +86,8 @@ TEST(World, IsTheSameInEveryRun) {
             for (int64_t g = day * DAY_MINUTES; g < (day + 1) * DAY_MINUTES; g += 30) {
                 const Weather w = weather_abs(g, save, true);
                 add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.lying * 1000 + 0.5)));
-                for (std::string_view id : open_games_abs(g, save)) add(id);
+                for (const GatedGame& game : gated_games())
+                    if (gate_abs(game.id, g, save).open()) add(game.id);
             }
         }
     }

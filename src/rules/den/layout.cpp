@@ -56,8 +56,4 @@ Blocked den_blocked(const Den& den, const DenLayout& layout) {
     };
 }
 
-std::vector<Cell> den_route(const Den& den, const DenLayout& layout, Cell from, std::span<const Cell> goals) {
-    return grid_path(layout.W, layout.H, den_blocked(den, layout), from, goals);
-}
-
 }  // namespace tuft

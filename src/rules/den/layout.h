@@ -1,7 +1,6 @@
 // The whole den as one grid: its rooms side by side, with a column between two neighbours that is open where a passage joins them.
 #pragma once
 #include <optional>
-#include <span>
 #include <vector>
 
 #include "rules/den/grid.h"
@@ -28,8 +27,5 @@ Cell to_global(const DenLayout& layout, int room, int x, int y);
 
 // Where the Fip can't stand, as the den is now.
 Blocked den_blocked(const Den& den, const DenLayout& layout);
-
-// The shortest way to the nearest of the goals, in cells of the whole den, with both ends; empty where there is none.
-std::vector<Cell> den_route(const Den& den, const DenLayout& layout, Cell from, std::span<const Cell> goals);
 
 }  // namespace tuft

@@ -126,16 +126,6 @@ GateState gate_abs(std::string_view id, int64_t minute, const Save& save) {
 
 GateState gate_info(std::string_view id, double now, const Save& save) { return gate_abs(id, abs_min(now, save), save); }
 
-std::vector<std::string_view> open_games_abs(int64_t minute, const Save& save) {
-    const Moment m(minute, save);
-    std::vector<std::string_view> open;
-    for (const GatedGame& game : GAMES)
-        if (state_of(game, m, save).open()) open.push_back(game.id);
-    return open;
-}
-
-std::vector<std::string_view> open_games(double now, const Save& save) { return open_games_abs(abs_min(now, save), save); }
-
 GateState gate_for(std::string_view id, std::string_view room, double now, const Save& save) {
     GateState g = gate_info(id, now, save);
     const bool alone = g.open() && g.mode == "solo";

@@ -3,7 +3,6 @@
 #include <array>
 #include <span>
 #include <string_view>
-#include <vector>
 
 #include "rules/world/human_day.h"
 
@@ -39,8 +38,6 @@ std::span<const GatedGame> gated_games();
 // A game by its id or alias, or a single gate such as "raining". What needs the human near is open by `Via::meow` while they are home and awake.
 GateState gate_abs(std::string_view id, int64_t minute, const Save& save);
 GateState gate_info(std::string_view id, double now, const Save& save);
-std::vector<std::string_view> open_games_abs(int64_t minute, const Save& save);
-std::vector<std::string_view> open_games(double now, const Save& save);
 
 // What a game's spot in a room of the house shows: one that needs the human near opens once they were called to that room.
 GateState gate_for(std::string_view id, std::string_view room, double now, const Save& save);
