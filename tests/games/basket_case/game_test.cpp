@@ -1,0 +1,10 @@
+#include "support/shown.h"
+
+namespace tuft {
+extern const GameEntry GAME_basket_case;
+namespace {
+
+TEST(BasketGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_basket_case); }
+
+}  // namespace
+}  // namespace tuft

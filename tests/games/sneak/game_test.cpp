@@ -1,0 +1,10 @@
+#include "support/shown.h"
+
+namespace tuft {
+extern const GameEntry GAME_sneak;
+namespace {
+
+TEST(SneakGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_sneak); }
+
+}  // namespace
+}  // namespace tuft
