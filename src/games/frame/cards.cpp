@@ -86,7 +86,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     grow(c, look.centre, 0.85, t);
     const double more = look.marks && !end.quit ? 16 : 0;  // above and below
     card(c, {-130, -86 - more, 260, 172 + 2 * more}, 28);
-    c.strokeStyle = end.won ? STYLE_D.butterDeep : look.lost_ring;
+    c.strokeStyle = end.won ? STYLE_D.butterDeep : Colour("#BFE5D3");
     c.lineWidth = 3;
     rr(c, -124, -80 - more, 248, 160 + 2 * more, 24);
     c.stroke();

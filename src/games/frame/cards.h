@@ -45,7 +45,6 @@ void intro_page(Ctx& c, const Run& run, const IntroPage& look);
 struct EndCard {
     std::string_view title = {};
     Vec2 centre = {200, 250};
-    Colour lost_ring = "#BFE5D3";
     std::function<void(Ctx&)> marks = {};  // draws a row around (0, 0), between stars and biscuits: what the stars were for
 };
 // Title, stars that pop up one after another, and biscuits that are counted up; from the moment the game's settings name.

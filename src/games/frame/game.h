@@ -56,7 +56,6 @@ public:
     //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_send_now   dbg_pause [on]   dbg_speed [factor]
     Operations operations;
     Run& rules() const { return *run_; }
-    double frame_ms() const { return frame_ms_; }  // what moving and drawing one frame costs, smoothed
 
 protected:
     explicit Game(std::unique_ptr<Run> run);
@@ -104,7 +103,7 @@ private:
     double purr_volume_ = 0;
     Vec2 shake_;
     Transform base_;  // of the control
-    double frame_ms_ = 0, moved_ms_ = 0;
+    double frame_ms_ = 0, moved_ms_ = 0;  // what moving and drawing one frame costs, smoothed; and moving this one
     double drawn_at_ = 0, since_drawn_ = 0;  // on the run's clock
     double moved_at_ = 0;  // when the run last stepped, on the monotonic clock
 };

@@ -36,9 +36,8 @@ Ending HooverRun::worth() const {
     return {.won = now.stars > 0, .stars = now.stars, .biscuits = now.biscuits};
 }
 
-void HooverRun::closing(double dt) {
+void HooverRun::closing(double) {
     if (ending->quit) return;
-    const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
     if (comes(0.4)) sound(ending->stars > 0 ? "win" : "nope");
     for (int i = 0; i < ending->stars; i++)
         if (comes(STAR_POP * (i + 1))) sound("star");

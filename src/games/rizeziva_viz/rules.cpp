@@ -115,7 +115,6 @@ void KeyboardRun::win_now() {
 
 void KeyboardRun::closing(double dt) {
     if (!lifted_from) return;  // the player left
-    const auto comes = [&](double at) { return end_t > at && end_t - dt <= at; };
     if (comes(LIFT_FROM)) sound("hop");
     if (comes(LIFT_TO)) {
         sound("land");

@@ -214,7 +214,6 @@ void StareRun::win_now() {
 void StareRun::closing(double dt) {
     if (ending->quit) return;
     step_visit(dt);
-    const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
     if (comes(Meeting::LEAPS)) sound("hop");
     if (comes(Meeting::LANDS)) {
         fip.squash.at = 0.45;

@@ -140,7 +140,6 @@ std::optional<Ending> SunbeamRun::sure_ending() const {
 
 void SunbeamRun::closing(double dt) {
     if (ending->quit) return;
-    const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
     if (comes(0.8)) sound("yawn");
     if (end_t > 2 && end_t < NAP && random() < 3 * dt) burst(DREAMT, nap_px(), 1);
     if (comes(NAP + 0.4)) sound("win");

@@ -50,7 +50,6 @@ void RaindropRun::closing(double dt) {
     if (ending->quit) return;
     run_race();
     watch(dt);
-    const auto comes = [&](double at) { return end_t >= at && end_t - dt < at; };
     if (comes(0.4)) sound("win");
     for (int i = 0; i < ending->stars; i++)
         if (comes(STAR_POP * (i + 1))) sound("star");

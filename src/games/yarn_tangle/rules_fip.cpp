@@ -37,7 +37,6 @@ void YarnRun::sit(double dt) {
 void YarnRun::closing(double dt) {
     swing(dt);
     if (ending->quit) return;
-    const auto comes = [&](double at) { return end_t > at && end_t - dt <= at; };
     fip.t += dt;
     if (comes(ROLL_SECONDS)) ball = Ball{.at = board.centre()};
     if (ball && fip.state != YarnFip::hugs) roll(dt);

@@ -93,7 +93,7 @@ void Run::update(double dt) {
             play(dt);
             break;
         case Phase::end:
-            end_t += dt;
+            end_before_ = std::exchange(end_t, end_t + dt);
             closing(dt);
             if (!settings.result_in_pause && end_t > settings.result_after) report();
             break;

@@ -205,8 +205,9 @@ protected:
     virtual void play(double dt) = 0;
     // What moves in every phase, before the phase's own step: blinking, turning, things that swing.
     virtual void always(double /*dt*/) {}
-    // One step of the closing scene.
+    // One step of the closing scene; `comes` tells whether it reaches that moment of the scene.
     virtual void closing(double /*dt*/) {}
+    bool comes(double at) const { return end_t >= at && end_before_ < at; }
     virtual void play_begins() {}
     // A finger, in the phases intro (where presses play too) and play. `lift` also comes when the finger was taken away: by a pause, a new
     // size, another finger or the system. That must not count as a tap.
@@ -255,6 +256,7 @@ private:
     std::vector<StageTouch> fingers_;
     std::vector<std::string> keys_;
     double clock_ = 0;       // what `after` counts by
+    double end_before_ = 0;  // end_t before this step
     double pace_ = 1;        // on its way to pace()
     double owed_ = 0;        // time not yet played, in games with steps of one length
     double bot_owed_ = 0;    // the same while the game plays itself
