@@ -8,7 +8,7 @@ namespace tuft {
 namespace {
 
 void Opening(benchmark::State& state) {
-    const std::string id(BUILT_GAMES[size_t(state.range(0))]);
+    const std::string id(all_game_ids()[size_t(state.range(0))]);
     const GameEntry* const entry = find_game(id);
     if (!entry) return state.SkipWithError("a page of its own");
     state.SetLabel(id);
@@ -31,11 +31,11 @@ void Opening(benchmark::State& state) {
     }
 }
 
-BENCHMARK(Opening)->DenseRange(0, std::size(BUILT_GAMES) - 1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(Opening)->DenseRange(0, int64_t(all_game_ids().size()) - 1)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 // The level made, and its first picture.
 void Start(benchmark::State& state) {
-    const std::string id(BUILT_GAMES[size_t(state.range(0))]);
+    const std::string id(all_game_ids()[size_t(state.range(0))]);
     const GameEntry* const entry = find_game(id);
     if (!entry) return state.SkipWithError("a page of its own");
     state.SetLabel(id);
@@ -47,7 +47,7 @@ void Start(benchmark::State& state) {
         stage.step(1.0 / 60);
     }
 }
-BENCHMARK(Start)->DenseRange(0, std::size(BUILT_GAMES) - 1)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(Start)->DenseRange(0, int64_t(all_game_ids().size()) - 1)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace
 }  // namespace tuft

@@ -4,6 +4,7 @@
 #include "rules/daily/daily.h"
 #include "rules/den/layout.h"
 #include "rules/den/rooms.h"
+#include "rules/game_info.h"
 #include "rules/world/gates.h"
 #include "rules/world/weather.h"
 
@@ -20,7 +21,7 @@ void a_day_of_the_world(benchmark::State& state) {
         benchmark::DoNotOptimize(day_plan(day, save));
         for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
             benchmark::DoNotOptimize(weather_abs(day * DAY_MINUTES + minute, save, true));
-            for (const GatedGame& game : gated_games()) benchmark::DoNotOptimize(gate_abs(game.id, day * DAY_MINUTES + minute, save));
+            for (const GameInfo& game : all_games()) benchmark::DoNotOptimize(gate_abs(game.id, day * DAY_MINUTES + minute, save));
         }
         day++;
     }

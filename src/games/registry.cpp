@@ -1,12 +1,8 @@
 #include "games/registry.h"
 
-#include <algorithm>
-
 #include "platform/files.h"
-#include "rules/game_info.h"
 #include "rules/results.h"
 #include "sound/audio.h"
-#include "ui/router.h"
 
 namespace tuft {
 
@@ -19,27 +15,10 @@ static std::vector<const GameEntry*>& games() {
     return all;
 }
 
-std::vector<std::string> game_ids() {
-    std::vector<std::string> ids;
-    for (const GameEntry* game : games()) ids.emplace_back(game->id);
-    std::sort(ids.begin(), ids.end());
-    return ids;
-}
-
 const GameEntry* find_game(std::string_view id) {
     for (const GameEntry* game : games())
         if (game->id == id) return game;
     return nullptr;
-}
-
-bool game_offered(std::string_view id) { return id == "zovuz_edazo" ? router().can_open("shelf") : find_game(id) != nullptr; }
-
-std::span<const std::string_view> offered_games() {
-    static std::vector<std::string_view> offered;
-    offered.clear();
-    for (const std::string_view id : BUILT_GAMES)
-        if (game_offered(id)) offered.push_back(id);
-    return offered;
 }
 
 void add_game(const GameEntry& entry) {

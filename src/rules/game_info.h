@@ -1,6 +1,5 @@
-// The nineteen games: what they are called, and which can be played.
+// The mini-games as the world knows them: what they are called, and what opens them in the house. Their rows stand in game_table.h.
 #pragma once
-#include <array>
 #include <span>
 #include <string>
 #include <string_view>
@@ -9,20 +8,24 @@ namespace tuft {
 
 struct GameMode {
     std::string_view id, name, blurb;
+    std::string_view gate;  // each mode has its own place in the house, and its own moment
 };
+
 struct GameInfo {
-    std::string name, blurb;
-    std::span<const GameMode> modes = {};  // only Zorada has some
+    std::string_view id, name, blurb;
+    std::string_view gate;                  // when the house opens it: a row of rules/world/gates.cpp
+    std::string_view alias = {};            // another name by which one can ask for its gate
+    std::span<const GameMode> modes = {};   // in place of a gate: those that can be chosen in the house
+    bool den_toy = false;                   // opens for the owner of the feather spring, too
+    bool gate_mode = false;                 // the house passes the gate's mode on to the game
 };
 
-// For an unknown id a name made from it: "new_game" is called "New game".
-GameInfo game_info(std::string_view id);
+// All of them, in the order of the wishes and the fridge note; and their ids alone.
+std::span<const GameInfo> all_games();
+std::span<const std::string_view> all_game_ids();
 
-// The games that can be played, in the order of the wishes and the fridge note.
-inline constexpr std::array<std::string_view, 19> BUILT_GAMES = {
-    "zovuz_edazo", "drip",         "toes",     "devuvar_adevad", "vazer_avuv", "bedtime_biscuits", "deradodo_vadavod",
-    "yarn_tangle", "sneak",        "sunbeam",  "rizeziva_viz",   "standoff",   "vezazavo_vedu",    "chatter",
-    "diz_ize",     "hoover",       "flutter",  "basket_case",    "du_r_uruz"};
-bool game_built(std::string_view id);
+const GameInfo* find_game_info(std::string_view id);  // null where there is none
+// For an unknown id a name made from it: "new_game" is called "New game".
+std::string game_name(std::string_view id);
 
 }  // namespace tuft

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/record_json.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/repair.h"
 #include "rules/results.h"
 

@@ -11,7 +11,7 @@
 #include "base/date.h"
 #include "base/ordered_map.h"
 #include "base/record.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/looks.h"
 
 namespace tuft {

@@ -3,6 +3,7 @@
 
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft {
 namespace {

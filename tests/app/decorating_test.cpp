@@ -1,6 +1,7 @@
 // Shopping and decorating with fingers.
 #include "app/player.h"
 
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 
 namespace tuft {

@@ -2,6 +2,7 @@
 #include "app/player.h"
 
 #include "base/random.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft {
 namespace {

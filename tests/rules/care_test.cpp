@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "rules/den/catalogue.h"
 #include "rules/game_info.h"
 #include "rules/results.h"
 
@@ -92,10 +93,9 @@ TEST(Results, StarsOfAllTimes) {
 }
 
 TEST(GameInfo, EveryGameHasItsWords) {
-    for (std::string_view id : BUILT_GAMES) EXPECT_FALSE(game_info(id).blurb.empty()) << id;
-    EXPECT_EQ(game_info("hoover").modes.size(), 2u);
-    EXPECT_EQ(game_info("new_game").name, "New game");
-    EXPECT_FALSE(game_built("new_game"));
+    for (const GameInfo& game : all_games()) EXPECT_FALSE(game.blurb.empty()) << game.id;
+    EXPECT_EQ(find_game_info("hoover")->modes.size(), 2u);
+    EXPECT_EQ(game_name("new_game"), "New game");
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "rules/daily/photo_kit.h"
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 #include "rules/results.h"
 #include "support/damage.h"
 #include "support/full_save.h"
@@ -345,7 +346,7 @@ TEST(Daily, OnlyWishesThatCanComeTrue) {
     EXPECT_TRUE(wished(save, "nap") && !wished(save, "nap_new"));
     save.garden.pots[2] = GardenPot{1, MONDAY};
     EXPECT_TRUE(wished(save, "water"));
-    for (std::string_view game : BUILT_GAMES) save.games[game].plays = 1;
+    for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
     EXPECT_TRUE(wished(save, "try_game"));
     save.stars["0"] = 1;  // the only game that counts by its stars
     EXPECT_FALSE(wished(save, "try_game"));

@@ -10,6 +10,7 @@
 #include "rules/daily/garden.h"
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
@@ -112,7 +113,7 @@ private:
         else if (id == "pats") {
             for (int i = 0; i < 3; i++) happens({.type = Type::pat});
         } else if (id.starts_with("star_")) win(id.substr(5));
-        else if (id == "try_game") win(*std::ranges::find_if(BUILT_GAMES, [&](std::string_view game) { return !played(game); }));
+        else if (id == "try_game") win(*std::ranges::find_if(all_game_ids(), [&](std::string_view game) { return !played(game); }));
         else if (id == "toy") use({Act::bat, Act::scratch});
         else if (id == "nap") use({Act::sleep});
         else if (id == "nap_new") use({Act::sleep}, true);
@@ -140,14 +141,13 @@ private:
             if (owned_count(save.inv, id) == 0) buy_item(save, id);
         const bool free = all_done(save);  // no wish needs what stands here
         if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem&) { return likely(0.1); });
-        constexpr auto things = ThingId::all();
-        for (size_t i = 0, first = size_t(chance_() * things.size()); i < things.size(); i++) {
-            const ThingId id = things[(first + i) % things.size()];
+        for (size_t i = 0, first = size_t(chance_() * ALL_THINGS.size()); i < ALL_THINGS.size(); i++) {
+            const ThingId id = ALL_THINGS[(first + i) % ALL_THINGS.size()];
             for (DenRoom& room : save.den.rooms)
                 if (owned_count(save.inv, id) > 0 && placed_count(save.den, id) == 0)
                     if (const auto spot = find_spot(room, id, 3, 3)) room.items.push_back(*spot);
         }
-        for (ThingId id : things)
+        for (ThingId id : ALL_THINGS)
             if (likely(0.1) && placed_count(save.den, id) > 0) happens({.type = Type::use, .id = id});
         happens({.type = Type::self, .kind = likely(0.5) ? Event::Kind::nap : Event::Kind::sunbeam});
     }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "base/random.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/idle.h"
 #include "rules/den/layout.h"
 #include "rules/den/repair.h"

@@ -8,9 +8,11 @@
 
 #include "base/json.h"
 #include "rules/care.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/layout.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
+#include "rules/game_info.h"
 #include "rules/results.h"
 #include "rules/trips.h"
 #include "rules/world/gates.h"
@@ -147,7 +149,7 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
         care_tick(*save, NOW + 1000);
         clock_sync(*save, NOW + 1000);
         sky_at(NOW + 1000, *save);
-        for (const GatedGame& game : gated_games()) gate_info(game.id, NOW + 1000, *save);
+        for (const GameInfo& game : all_games()) gate_info(game.id, NOW + 1000, *save);
         for (std::string_view room : rooms_due(*save)) add_room(save->den, save->inv, room);
         const DenLayout layout = den_layout(save->den);
         grid_path(layout.W, layout.H, den_blocked(save->den, layout), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "rules/daily/album_tables.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/looks.h"
 #include "rules/den/rooms.h"
 #include "rules/den/unlocks.h"

@@ -1,6 +1,8 @@
 // The game clock and what follows from it: the human's day, the weather, open games and shopping trips.
 #include <gtest/gtest.h>
 
+#include "rules/den/catalogue.h"
+#include "rules/game_info.h"
 #include "rules/trips.h"
 #include "rules/world/gates.h"
 #include "rules/world/weather.h"
@@ -86,12 +88,12 @@ TEST(World, IsTheSameInEveryRun) {
             for (int64_t g = day * DAY_MINUTES; g < (day + 1) * DAY_MINUTES; g += 30) {
                 const Weather w = weather_abs(g, save, true);
                 add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.lying * 1000 + 0.5)));
-                for (const GatedGame& game : gated_games())
+                for (const GameInfo& game : all_games())
                     if (gate_abs(game.id, g, save).open()) add(game.id);
             }
         }
     }
-    EXPECT_EQ(print, 4221744763u);
+    EXPECT_EQ(print, 790894383u);
 }
 
 TEST(World, GoesOnAfterAnySaveThatLoads) {

@@ -6,6 +6,7 @@
 
 #include "base/json.h"
 #include "base/random.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft {
 

@@ -1,5 +1,6 @@
 // Dens to try things in: the one that everybody begins with, and a full one.
 #pragma once
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/repair.h"
 #include "rules/den/rooms.h"
@@ -14,8 +15,8 @@ inline void furnish(Save& save, int things = 40) {
     for (const DenRoom& room : save.den.rooms) standing += int(room.items.size());
     size_t at = 0;
     for (const size_t first : {0, 1})
-        for (size_t i = first; i < ThingId::all().size() && standing < things; i += 2) {
-            const ThingId id = ThingId::all()[i];
+        for (size_t i = first; i < ALL_THINGS.size() && standing < things; i += 2) {
+            const ThingId id = ALL_THINGS[i];
             if (placed_count(save.den, id)) continue;
             for (size_t tried = 0; tried < save.den.rooms.size(); tried++) {
                 DenRoom& room = save.den.rooms[at++ % save.den.rooms.size()];

@@ -4,6 +4,7 @@
 #include "den/art/marks.h"
 #include "den/art/things/table.h"
 #include "figures/fip.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/shape.h"
 #include "rules/motion.h"
@@ -49,7 +50,7 @@ struct Shown {
 void things(Ctx& c, const Shown& shown) {
     const World world{.save = player(), .sky = sky(shown.light), .time = {1.8e12, 0}};
     int at = 0;
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         if (shown.used && !seat_on(id)) continue;
         const double x = at % COLUMNS * CELL_W, y = at / COLUMNS * CELL_H;
         at++;
@@ -76,7 +77,7 @@ void things(Ctx& c, const Shown& shown) {
 void turned(Ctx& c) {
     const World world{.save = player(), .sky = sky(1)};
     int row = 0;
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         if (id->turns != Thing::Turns::quarter) continue;
         for (int turn = 0; turn < 4; turn++) {
             DenItem item{.id = id};

@@ -2,6 +2,7 @@
 #include "den/art/icons.h"
 #include "den/art/things/plants.h"
 #include "rules/daily/album_tables.h"
+#include "rules/den/catalogue.h"
 #include "sheet.h"
 
 namespace tuft {
@@ -47,7 +48,7 @@ const Sheet ICONS{"den-icons", 12 * 106 + 10, 9 * 84 + 10, [](Ctx& c) {
     const Save save = gardener({1, 4, 5}, {4, 5, 5});
     const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
     Cards cards{c, 96, 64, 12};
-    for (const ThingId id : ThingId::all()) cards.show(id.text(), [&](const Rect& box) { draw_icon(c, id, box, world); });
+    for (const ThingId id : ALL_THINGS) cards.show(id.text(), [&](const Rect& box) { draw_icon(c, id, box, world); });
 }};
 
 const Sheet STICKERS{"den-stickers", 9 * 114 + 10, 5 * 124 + 10, [](Ctx& c) {

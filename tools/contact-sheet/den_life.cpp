@@ -3,6 +3,7 @@
 
 #include "den/page/scene.h"
 #include "platform/renderer.h"
+#include "rules/den/catalogue.h"
 #include "sheet.h"
 #include "ui/stage.h"
 

@@ -6,6 +6,7 @@
 #include "den/art/marks.h"
 #include "den/art/room.h"
 #include "figures/fip.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/rooms.h"
 #include "rules/motion.h"
 #include "sheet.h"

@@ -93,7 +93,7 @@ static const Sheet ICONS{"house-icons", 8 * 110, 5 * 110, [](Ctx& c) {
         paint_icon(c, name, at + Vec2{45, 25}, 24);
         i++;
     }
-    for (int i = 0; const std::string_view game : BUILT_GAMES) {
+    for (int i = 0; const std::string_view game : all_game_ids()) {
         const Vec2 at{110.0 * (i % 8) + 6, 110.0 * (i / 8) + 226};
         paint_game_tile(c, game, {at.x, at.y, 80, 80});
         caption(c, game, at.x, at.y + 92);

@@ -10,6 +10,7 @@
 #include "den/art/shapes.h"
 #include "figures/fip.h"
 #include "rules/daily/garden.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

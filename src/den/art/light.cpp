@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "art/sky.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/shape.h"
 

@@ -7,6 +7,7 @@
 #include "rules/daily/album.h"
 #include "rules/daily/album_tables.h"
 #include "rules/daily/bond.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 
 namespace tuft::den {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "rules/daily/event.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 
 namespace tuft::den {
 

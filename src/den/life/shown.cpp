@@ -1,5 +1,6 @@
 // How the Fip shows: its record, from what it does.
 #include "den/life/inside/acting.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 
 namespace tuft::den {

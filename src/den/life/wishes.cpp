@@ -4,6 +4,7 @@
 #include "den/life/inside/signs.h"
 #include "den/life/inside/walking.h"
 #include "rules/care.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 
 namespace tuft::den {

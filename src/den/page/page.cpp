@@ -12,6 +12,7 @@
 #include "rules/daily/daily.h"
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 #include "rules/trips.h"
 #include "store/real_time.h"
 #include "store/store.h"
@@ -83,7 +84,7 @@ void DenPage::every_2_seconds() {
         toasts_.say("Your human is home from the shops: +" + std::to_string(treats) + " treats!");
         store()->changed();
     }
-    tell(daily::check(save_, time, offers()));
+    tell(daily::check(save_, time));
     daily::touch(save_, time);
     panels_->tell_time();
 }
@@ -122,7 +123,7 @@ void DenPage::tell(const DenNews& news) {
     if (news.at_door || at_door_) open_house();
 }
 
-void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event, offers())); }
+void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event)); }
 
 void DenPage::tell(const daily::Outcome& out, bool opening) {
     const bool box = std::ranges::find(out.keepsakes, ThingId("window_box")) != out.keepsakes.end();
@@ -134,7 +135,7 @@ void DenPage::tell(const daily::Outcome& out, bool opening) {
 }
 
 daily::Outcome DenPage::open_day(int treats) {
-    const daily::Outcome out = daily::open(save_, real_time(), {treats}, offers());
+    const daily::Outcome out = daily::open(save_, real_time(), {treats});
     if (std::string words = opening_words(out, save_); !words.empty()) toasts_.queue(std::move(words));
     tell(out, true);
     changed();

@@ -34,7 +34,6 @@ public:
     void set_photo(const den::Photo& photo) override { photos_->set(photo); }
     void snap_photo() override { photos_->snap(); }
     void happened(const daily::Event& event) override;
-    daily::Env offers() const override { return {offered_games()}; }
     void changed() override;
     void adopted() override;
     void toast(std::string_view text) override { toasts_.say(text); }

@@ -5,6 +5,7 @@
 #include "rules/daily/bond.h"
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/rooms.h"
 
 namespace tuft {

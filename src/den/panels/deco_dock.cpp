@@ -3,6 +3,7 @@
 #include "base/hash.h"
 #include "den/panels/panels.h"
 #include "den/panels/tile.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/shop.h"
 #include "store/store.h"
 #include "ui/stage.h"
@@ -59,7 +60,7 @@ uint64_t DecoDock::content(const Save& save) const {
     Hash all;
     all.add(looks_).add(save.den.rooms.size());
     if (!looks_) {
-        for (const ThingId id : ThingId::all()) all.add(std::max(0, spare_count(save, id)));
+        for (const ThingId id : ALL_THINGS) all.add(std::max(0, spare_count(save, id)));
         return all.value;
     }
     const DenRoom& room = save.den.rooms[size_t(room_) < save.den.rooms.size() ? size_t(room_) : 0];
@@ -72,7 +73,7 @@ uint64_t DecoDock::content(const Save& save) const {
 void DecoDock::fill_things(const Save& save) {
     tray_->add<Tile>("looksBtn", "Walls & floors", DOOR_TILE, kit::icon("den/looks", 34), [this] { open_looks(); });
     bool any = false;
-    for (const ThingId id : ThingId::all())
+    for (const ThingId id : ALL_THINGS)
         if (const int count = spare_count(save, id); count > 0) tray_->add<SpareTile>(panels_, id, count), any = true;
     if (any) return;
     Panel& note = tray_->add(kit::panel(NOTE_FACE, {12, 8, 12, 8}));

@@ -46,8 +46,6 @@ public:
 
     // Something happened in a panel: the window box was watered, a wall papered. What the day makes of it is told.
     virtual void happened(const daily::Event& event) = 0;
-    // The games that can be opened: wishes and notes name no others.
-    virtual daily::Env offers() const { return {}; }
     // A panel has changed the save: it gets written, and everything shows it.
     virtual void changed() = 0;
     // The Fip has taken a friend's look.

@@ -1,7 +1,7 @@
 // What lies in the tray below the den while the player decorates: a picture above a word.
 #pragma once
 #include "den/panels/style.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 
 namespace tuft {
 class DenPanels;

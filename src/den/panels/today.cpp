@@ -15,7 +15,7 @@ namespace {
 constexpr kit::Face OPEN_WISH = card_face(20), GRANTED_WISH = card_face(20, "#EEF8F3", "#CFEBDD");
 
 void swap(Sheet& sheet, const std::string& wish) {
-    const daily::Wish* other = daily::swap(sheet.save, real_time(), wish, sheet.desk.offers());
+    const daily::Wish* other = daily::swap(sheet.save, real_time(), wish);
     if (!other) return;
     kit::sfx("pick");
     sheet.desk.changed();

@@ -5,6 +5,7 @@
 #include "art/shapes.h"
 #include "den/art/icons.h"
 #include "kit/navigation.h"
+#include "rules/den/catalogue.h"
 #include "store/real_time.h"
 #include "store/store.h"
 
@@ -27,7 +28,7 @@ std::unique_ptr<ArtBox> picture_of(const Ware& ware, Vec2 painted, Vec2 shown) {
             c.fill(Rule::evenodd);
         }, painted, shown);
     }
-    static std::bitset<ThingId::all().size()> seen;  // the next time its parts are recorded already
+    static std::bitset<ALL_THINGS.size()> seen;  // the next time its parts are recorded already
     const ThingId id = std::get<ThingId>(ware);
     const World world{.save = store()->get_save(), .time = real_time()};
     auto made = art([id, world](Ctx& c, const Rect& box) {

@@ -11,7 +11,6 @@ static SoundStep chime(double hz) { return Tone{.hz = hz, .seconds = 0.1, .volum
 static SoundStep bleep(double at) { return Tone{.at = at, .hz = 1568, .seconds = 0.12, .wave = Wave::square, .volume = 0.018}; }
 static SoundStep laugh(double at, double hz, double seconds) { return Tone{.at = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.04}; }
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"fold",    {Sfx{.tag = "rustle", .volume = 0.2}}},
     {"rummage", {Sfx{.tag = "rustle", .volume = 0.6}}},
@@ -37,7 +36,6 @@ static const SoundTable SOUNDS = {
     {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
     {"brrrt",   {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
-// clang-format on
 
 class BasketGame final : public GameOf<BasketRun> {
 public:

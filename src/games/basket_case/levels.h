@@ -41,7 +41,6 @@ struct Level {
     double drowsy;                // how fast it gets sleepy where it is warm
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     {"Warm Basket", {SpotKind::basket},
      40, 3, 4, 3, 9.5, 16, {15}, {Cue::hold, Cue::sock},
@@ -62,6 +61,5 @@ inline const Level LEVELS[] = {
      65, 3, 9, 7, 7,   26, {12, 30, 50}, {},
      0.95, {1.9, 2.7}, {1.9, 2.8}, 78, 1.7,  0.5,  3, 0.32,  0.4,  0.12, 0.14},
 };
-// clang-format on
 
 }  // namespace tuft::basket_case

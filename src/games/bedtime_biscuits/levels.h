@@ -21,7 +21,6 @@ struct Level {
     Lesson lesson;
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     // name             bpm  m  bars  perfect good   bar_cues                                     shift   hush    slow  star2 star3
     {"Snuggle down",    60,  4, 10,   0.11,   0.24,  {"xxxx"},                                    {},     {},     0,    0.5,  0.8,  Lesson::knead},
@@ -31,6 +30,5 @@ inline const Level LEVELS[] = {
     {"Sleepy waltz",    84,  3, 18,   0.08,   0.18,  {"xxx", "x.x", "xx.", "xxx", "x.."},         {7},    {12},   0,    0.55, 0.85, Lesson::waltz},
     {"Dreamland",       78,  4, 16,   0.075,  0.17,  {"xxxx", "xdx.", "x.xd", "xxxx", "d.x."},    {6},    {10},   4,    0.55, 0.85, Lesson::twice},
 };
-// clang-format on
 
 }  // namespace tuft::bedtime_biscuits

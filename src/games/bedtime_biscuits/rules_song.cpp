@@ -10,7 +10,6 @@ static constexpr double LEAD = 2;     // beats
 struct Bar {
     int melody[4], bass;
 };
-// clang-format off
 static constexpr Bar TUNE[] = {
     {{69, 72, 69, 65}, 41}, {{67, 69, 67, 0}, 48}, {{69, 72, 74, 72}, 46}, {{69, 67, 65, 0}, 41},
     {{74, 72, 69, 72}, 50}, {{72, 69, 67, 0}, 46}, {{65, 69, 67, 64}, 48}, {{65, 0, 0, 0}, 41},
@@ -19,7 +18,6 @@ static constexpr Bar WALTZ[] = {
     {{72, 69, 65}, 41}, {{67, 69, 70}, 48}, {{72, 0, 69}, 41}, {{67, 0, 0}, 48},
     {{69, 65, 62}, 50}, {{64, 65, 67}, 48}, {{69, 67, 64}, 48}, {{65, 0, 0}, 41},
 };
-// clang-format on
 
 static bool has(const std::vector<int>& bars, int bar) { return std::find(bars.begin(), bars.end(), bar) != bars.end(); }
 

@@ -10,7 +10,6 @@ namespace chatter {
 
 static SoundTable all_sounds() {
     using enum tuft::Wave;
-    // clang-format off
     SoundTable sounds = {
         {"tease",   {Noise{.seconds = 0.05, .volume = 0.025, .above = 2600}, Tone{.hz = 1100, .seconds = 0.06, .wave = square, .volume = 0.012, .to = 1500}}},
         {"chatter", {Sfx{.tag = "chatter", .volume = 0.6, .force = true, .variant = 0}}},
@@ -46,7 +45,6 @@ static SoundTable all_sounds() {
     sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .to = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012}};
     sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .above = 2400},
                              Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700}};
-    // clang-format on
     for (const BirdKind& bird : BIRDS) {
         const std::string name = std::string("note_").append(bird.id);
         std::vector<SoundStep> soft = sounds[name];

@@ -28,7 +28,6 @@ struct BirdKind {
     double tease = 0;          // above 0: one more beat, which is not to be answered
 };
 
-// clang-format off
 inline const BirdKind BIRDS[] = {
     // id          size  call                  need grounds                                charm          body       breast     head       wing       beak       tail           tease
     {"robin",      1,    {0, 0.5},             2,   fence | branch | bath | lawn | feeder, Charm::bobs,   "#B88A62", "#EF7C55", "#B88A62", "#9C7250", "#7A5236"},
@@ -78,7 +77,6 @@ inline const Level LEVELS[] = {
     {"Cheeky Magpie",   4,   0.95,  0.85,  0.78, 0.75, 0.14, 0.45, 2,       2.2, {8, 30},  {7, 9, 11},  16,   {},
      {magpie, wren, goldfinch, longtail, longtail, magpie, blackbird, bluetit, pigeon, robin, magpie}},
 };
-// clang-format on
 
 // So many taps out of time within a moment, and the Fip thumps on the glass.
 inline constexpr int THUMP_AFTER = 3;

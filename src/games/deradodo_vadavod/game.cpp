@@ -9,7 +9,6 @@
 namespace tuft {
 namespace deradodo_vadavod {
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"hop",       {Sfx{.tag = "hop", .volume = 0.5}}},
     {"land",      {Sfx{.tag = "land", .volume = 0.5}}},
@@ -24,7 +23,6 @@ static const SoundTable SOUNDS = {
     {"hmm",       {Sfx{.tag = "hmm", .volume = 0.9}}},
     {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
-// clang-format on
 
 class NightGame final : public GameOf<NightRun> {
 public:

@@ -19,7 +19,6 @@ struct Level {
     std::string_view biscuits;
 };
 
-// clang-format off
 inline constexpr Level LEVELS[] = {
     {"Tiptoe Trot",       205, 20, 9, 30, 14, 6,  Cue::hop,
      R"(........r....s.........t.......d.s........rrr.....t.........s.....t..........s..........)",
@@ -40,6 +39,5 @@ inline constexpr Level LEVELS[] = {
      R"(........r...s....t.......hh.....b.......ccc....s...t...../////....cc.d.cc...hhh..\\\\\......b......cccc....hh...t....s.....ccc...b........)",
      R"(..........o.^....^.......oo.....*.......ooo....^...^.....^.^.^....oo...oo...ooo..o.o.o.....*......oooo....oo...^....^.....ooo...*.........)"},
 };
-// clang-format on
 
 }  // namespace tuft::deradodo_vadavod

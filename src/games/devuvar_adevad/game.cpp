@@ -11,7 +11,6 @@ namespace devuvar_adevad {
 
 static Tone chime(double at, double hz) { return {.at = at, .hz = hz, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}; }
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"grab",      {Sfx{.tag = "coin"}, Sfx{.at = 90, .tag = "meow"}}},
     {"land",      {Tone{.hz = 160, .seconds = 0.1, .volume = 0.12, .to = 80}}},
@@ -20,7 +19,6 @@ static const SoundTable SOUNDS = {
     {"boing_big", {Tone{.hz = 300, .seconds = 0.3, .volume = 0.07, .to = 700}}},
     {"bell",      {chime(0, 1568), chime(70, 2093), chime(140, 1760), chime(210, 2349)}},
 };
-// clang-format on
 
 static Json point(Vec2 p) { return {{"x", p.x}, {"y", p.y}}; }
 

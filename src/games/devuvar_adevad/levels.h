@@ -37,7 +37,6 @@ struct Level {
 };
 
 using enum Cue;
-// clang-format off
 inline const Level LEVELS[] = {
     // name            goal time cues          tip         spread len period dip   fake hide ride draught feathers                        bell                reach assist arc    patience near
     {"First Flicks",   3,   60,  {},           {180, 428}, 30,    86, 3.1,   0,    0,   0,   3.6, 0,      {{86, 0.42}},                   {},                 38,   1,     true,  5,       70},
@@ -47,6 +46,5 @@ inline const Level LEVELS[] = {
     {"Jingle Trouble", 5,   65,  {two, bell},  {175, 380}, 45,    70, 2.4,   0.2,  0.3, 0,   3,   120,    {{70, 0.55}, {128, 0.42, 2.2}}, HangRow{100, 0.3},  29,   0.55,  false, 2.6,     80},
     {"Now You See It", 6,   70,  {hide},       {170, 370}, 55,    74, 2.3,   0.15, 0.3, 0.3, 3,   160,    {{74, 0.6}, {130, 0.45, 2.5}},  HangRow{104, 0.32}, 28,   0.5,   false, 2.4,     80},
 };
-// clang-format on
 
 }  // namespace tuft::devuvar_adevad

@@ -14,7 +14,6 @@ static std::vector<SoundStep> chirp(double hz) {
 }
 static constexpr Tone CLICK = {.hz = 2200, .seconds = 0.03, .wave = Wave::square, .volume = 0.008};
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"pounce",  {Sfx{.tag = "pounce", .volume = 0.6}}},
     {"land",    {Sfx{.tag = "land", .volume = 0.5}}},
@@ -38,7 +37,6 @@ static const SoundTable SOUNDS = {
     {"mirror",  {Tone{.hz = 1568, .seconds = 0.25, .volume = 0.03}, Tone{.hz = 2093, .seconds = 0.3, .volume = 0.02}}},
     {"soft",    {Sfx{.tag = "fail", .volume = 0.4}}},
 };
-// clang-format on
 
 static constexpr std::string_view TRICKS[] = {"circle", "wander", "zip", "wall", "sofa", "under", "tease", "split", "hop",
                                               "splitrun", "pause", "tease_p", "slipzip", "fin"};

@@ -47,7 +47,6 @@ struct Level {
     std::vector<Chance> tricks;
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     // name           goal plenty combo time speed catches assist homing rest  dodge treat most bpm
     {"First Dot",     5,   32,    5,    75,  0.7,  44,     110,   1,     0.5,  0,    36,   20,  110, {Cue::tap, Cue::drag},
@@ -63,6 +62,5 @@ inline const Level LEVELS[] = {
     {"Disco Dot",     9,   24,    4,    90,  1.15, 34,     70,    0.65,  0.35, 0.18, 44,   30,  112, {Cue::hop},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under, 1}, {Trick::tease, 1}, {Trick::split, 2}, {Trick::hop, 3}}},
 };
-// clang-format on
 
 }  // namespace tuft::diz_ize

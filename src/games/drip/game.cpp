@@ -6,7 +6,6 @@
 namespace tuft {
 namespace drip {
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"drip",   {Tone{.hz = 1500, .seconds = 0.06, .volume = 0.04, .to = 2300}}},
     {"lap",    {Tone{.hz = 520, .seconds = 0.07, .volume = 0.12, .to = 860}, Tone{.at = 70, .hz = 760, .seconds = 0.06, .volume = 0.09, .to = 1100}}},
@@ -23,7 +22,6 @@ static const SoundTable SOUNDS = {
     {"fail",   {Tone{.hz = 500, .seconds = 0.18, .volume = 0.08, .to = 380}, Sfx{.at = 900, .tag = "meow"}}},
     {"swivel", {}},
 };
-// clang-format on
 
 // What has just happened, as a sign that fades.
 static void paint_sign(Ctx& c, const Sign& sign, double facing) {

@@ -31,7 +31,6 @@ struct Level {
 };
 
 using enum Lesson;
-// clang-format off
 inline const Level LEVELS[] = {
     // name            goal time gap         swell  spots                  shift  sway        twin  slip  alone  gushes            bubbles           lessons
     {"First Sip",      8,   50, {1.4, 2.0},  0.85, {140, 200, 260},        4,     0,  0,      0,    0,    true,  {},               {},               {drag}},
@@ -41,6 +40,5 @@ inline const Level LEVELS[] = {
     {"Washing-Up",     14,  60, {1.0, 1.6},  0.6,  {},                     0,     70, 1,      0.2,  0.5,  false, Span{8, 11},      Span{4.5, 6.5},   {gush, bubble}},
     {"Full Flow",      16,  60, {0.9, 1.4},  0.55, {},                     0,     95, 1.25,   0.3,  0.8,  false, Span{6.5, 9},     Span{3.6, 5},     {}},
 };
-// clang-format on
 
 }  // namespace tuft::drip

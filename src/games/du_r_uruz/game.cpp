@@ -10,7 +10,6 @@
 namespace tuft {
 namespace du_r_uruz {
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"pick",       {Sfx{.tag = "pick", .volume = 0.45}}},
     {"push",       {Sfx{.tag = "drop", .volume = 0.5}, Sfx{.tag = "rustle", .volume = 0.18}}},
@@ -27,7 +26,6 @@ static const SoundTable SOUNDS = {
     {"hmm",        {Sfx{.tag = "hmm", .volume = 0.5}}},
     {"chime",      solved_chime({.apart = 100, .seconds = 1.1, .volume = 0.045, .octave_seconds = 0.5, .octave_volume = 0.01})},
 };
-// clang-format on
 
 class PourGame final : public GameOf<PourRun> {
 public:

@@ -12,7 +12,6 @@ struct HolderLook {
     Colour rim, side, inner;
     double wall;  // how thick
 };
-// clang-format off
 static const HolderLook LOOKS[] = {
     /* box    */ {"#E8B57E",          "#C98E5A",          "#B97E4E",     6},
     /* basket */ {"#E6B872",          "#C79550",          "#F4B3B0",     8},
@@ -21,7 +20,6 @@ static const HolderLook LOOKS[] = {
     /* hat    */ {STYLE_D.lilacDeep,  "#9A7CB8",          "#6E4E7E",     5.5},
     /* bag    */ {"#F3E1C0",          "#DDC39A",          "#C9A97E",     4.5},
 };
-// clang-format on
 
 static Rect outer_box(const ThingLook& look) { return Rect{0, 0, look.w * CS, look.h * CS}.grown(-2.2); }
 

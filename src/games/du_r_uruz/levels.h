@@ -20,7 +20,6 @@ struct Level {
 
 using enum Pose;
 using enum Way;
-// clang-format off
 inline const Level LEVELS[] = {
     {"Special Delivery", {"RR...U ......"
                           "...... ......"
@@ -86,7 +85,6 @@ inline const LessonPage MINI[] = {
     /* push */ {{".... ...." ".BB. .p.." ".BB. ...." ".... ....", 4}, CellMove{{1, 1}, left},  {loaf, 0, {1, 1}}},
     /* ooze */ {{".... ...." ".... ...." "TTT. ...." ".... ....", 4}, {},                      {stretch, 0, {0, 2}}},
 };
-// clang-format on
 
 // There is no failing: who hangs over by too much still sits.
 constexpr int stars_for(const Level& level, int moves, int over) { return over > level.best ? 1 : moves <= level.par() + 1 ? 3 : 2; }

@@ -5,13 +5,11 @@
 
 namespace tuft::du_r_uruz {
 
-// clang-format off
 static constexpr struct { char sign; Kind k; bool closed = false; } SIGNS[] = {
     {'B', Kind::box}, {'C', Kind::box, true}, {'K', Kind::basket}, {'T', Kind::tray}, {'O', Kind::shoe}, {'G', Kind::bag}, {'h', Kind::hat},
     {'p', Kind::paper}, {'k', Kind::parcel}, {'y', Kind::yarn}, {'m', Kind::mouse},
     {'R', Kind::rack}, {'U', Kind::umbrellas}, {'S', Kind::stairs}, {'D', Kind::table},
 };
-// clang-format on
 
 bool Thing::contents_of(const Thing& holder) const {
     return holder.holds() && this != &holder && !fixed() && lies_in(holder) && !(holds() && size() == holder.size());

@@ -11,14 +11,12 @@ struct PoseShape {
     std::array<Cell, 4> cell;
     int count, tail;
 };
-// clang-format off
 static constexpr PoseShape SHAPES[] = {
     /* loaf    */ {{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}}, 4, 3},
     /* curl    */ {{{{0, 0}, {1, 0}, {0, 1}}},         3, 1},
     /* stretch */ {{{{0, 0}, {1, 0}, {2, 0}, {3, 0}}}, 4, 3},
     /* sploot  */ {{{{1, 0}, {0, 1}, {1, 1}, {2, 1}}}, 4, 2},
 };
-// clang-format on
 
 static constexpr Form turned_form(const PoseShape& shape, int turns) {
     Form form{.cell = shape.cell, .count = shape.count, .tail = shape.tail};

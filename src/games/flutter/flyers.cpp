@@ -22,7 +22,6 @@ struct Dress {
 };
 }  // namespace
 
-// clang-format off
 static const Shape SHAPES[] = {
     // round
     {{{0.6, 0.6}, {{{{1, -8}, {6.5, -13.5}, {12, -12.6}}}, {{{16.4, -11.6}, {14.6, -4.4}, {11.4, -1.2}}}, {{{8, 1.8}, {3.4, 2.2}, {0.6, 0.6}}}}},
@@ -41,7 +40,6 @@ static const std::map<Kind, Dress> DRESSES = {
     {Kind::white,     {"#FFF6EC", "#FBEFE4", "#8E7F96", 0}}, {Kind::brimstone, {"#FFE27A", "#FFE88F", "#B7A06A", 1}}, {Kind::admiral, {"#6F5468", "#6F5468", "#6A5462", 2}},
     {Kind::peacock,   {"#E3705E", "#DA6655", "#6A5462", 2}}, {Kind::blue,      {"#8FC9EE", "#A9D8F2", "#7D8FB8", 0}}, {Kind::moth,    {"#F6A9C6", "#FFD97A", "#FFE7A0", 3}},
 };
-// clang-format on
 
 static void trace(Ctx& c, const Curves& curves) {
     c.moveTo(curves.start.x, curves.start.y);

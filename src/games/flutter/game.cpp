@@ -11,7 +11,6 @@ static std::vector<SoundStep> boop(double hz) {
     return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .to = 1.5 * hz}, Tone{.at = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025}, Sfx{.tag = "star", .volume = 0.35}};
 }
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"boop0",   boop(784)},  // a row of boops climbs a scale
     {"boop1",   boop(880)},
@@ -34,7 +33,6 @@ static const SoundTable SOUNDS = {
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
 };
-// clang-format on
 
 class FlutterGame final : public GameOf<FlutterRun> {
 public:

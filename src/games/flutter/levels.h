@@ -57,7 +57,6 @@ struct FlyerKind {
 
 using enum Flower;
 using enum Habit;
-// clang-format off
 inline const FlyerKind KINDS[] = {
     // id         speed ag.  wobble   flower rest        high        boops  lands  size
     {"white",     40,  1.8,  30, 3,   0.6,  {1.6, 3},   {230, 540}, true,  true,  1,    {rose, lavender, foxglove, sunflower, window_box}},
@@ -70,7 +69,6 @@ inline const FlyerKind KINDS[] = {
     {"firefly",   24,  1.4,  16, 1.8, 0.15, {1, 2},     {280, 570}, true,  false, 0.8,  {lavender, rose}, glows},
     {"moth",      38,  1.8,  26, 2.8, 0.55, {1.6, 3},   {240, 540}, true,  true,  1.05, {sunflower, rose, lavender, lamp}},
 };
-// clang-format on
 
 // ---- levels
 
@@ -93,7 +91,6 @@ struct Level {
 };
 
 using enum Kind;
-// clang-format off
 inline const Level LEVELS[] = {
     // name           flyers                                                            time calm sit  trust aim reach again slow wind night  stars         landings
     {"Sunny Bed",     {white, white, brimstone, white},                                 60, 1.3, 1.8, 0,   76, 50, 2.4, 0.5,  0,  false, {10, 22, 34}, 1, {Cue::tap, Cue::hold}},
@@ -103,7 +100,6 @@ inline const Level LEVELS[] = {
     {"Breezy Day",    {dragonfly, admiral, peacock, blue, white, bee, brimstone, bee}, 70, 1.7, 2.2, 1.5, 64, 42, 3, 0.6, 58, false, {16, 32, 50}, 2, {Cue::wind}},
     {"Evening Glow",  {moth, firefly, firefly, firefly, moth, bee, firefly, dragonfly, firefly}, 75, 1.8, 2.3, 0, 62, 40, 3.2, 0.6, 22, true, {16, 34, 54}, 2, {Cue::night}},
 };
-// clang-format on
 
 // The kinds of a level, each once, in the order in which they come.
 std::vector<Kind> kinds_of(const Level& level);

@@ -15,6 +15,7 @@ struct GameEntry {
     std::string_view id;    // its folder; what saves and page parameters call it
     std::string_view name;  // what the player reads
     const SoundTable* sounds = nullptr;  // what its sound names stand for; a name that isn't in it is one of the engine's own effects
+    std::string_view page = "play";      // the one that plays it
     int levels = 6;
     // The name of a level, from 0. Some games name them differently in each mode.
     std::string_view (*level_name)(int level, std::string_view mode) = nullptr;

@@ -10,7 +10,6 @@ static SoundStep beep(double at, double hz, double seconds, Wave wave = Wave::sq
     return Tone{.at = at, .hz = hz, .seconds = seconds, .wave = wave, .volume = volume};
 }
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"hop",    {Sfx{.tag = "hop", .volume = 0.5}}},
     {"land",   {Sfx{.tag = "land", .volume = 0.45}}},
@@ -40,7 +39,6 @@ static const SoundTable SOUNDS = {
     {"star",   {Sfx{.tag = "star", .volume = 0.7}}},
     {"nope",   {Sfx{.tag = "fail", .volume = 0.5}}},
 };
-// clang-format on
 
 static std::string_view level_name(int level, std::string_view mode) {
     if (mode.empty()) return LEVELS[level];

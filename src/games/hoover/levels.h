@@ -36,7 +36,6 @@ struct DodgeLevel {
     std::vector<Lesson> lessons;
 };
 
-// clang-format off
 inline const DodgeLevel DODGE_LEVELS[] = {
     {"First Sweep", 3, 54, 44, {{492, 64, 300}, {606, 64, 264}}, {}, {}, 0, 0, 4, 2, 0, {Lesson::hop, Lesson::save}},
     {"Round the Rug", 8, 60, 46, {{490, 64, 300}, {582, 64, 264}, {690, 140, 330}}, {}, {}, 0, 0, 5, 3, 0, {}},
@@ -45,7 +44,6 @@ inline const DodgeLevel DODGE_LEVELS[] = {
     {"Double Back", 31, 72, 50, {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}}, {1, 3}, {}, 5, 5, 5, 4, 0, {Lesson::back}},
     {"The Big Zorada", 41, 80, 52, {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}}, {2}, {{1, Seat::sofa}, {3, Seat::chair}}, 4, 4.6, 6, 4, 1, {Lesson::back}},
 };
-// clang-format on
 
 // ---- rodeo
 
@@ -64,7 +62,6 @@ struct RideLevel {
     std::vector<Lesson> lessons;
 };
 
-// clang-format off
 inline const RideLevel RIDE_LEVELS[] = {
     {"First Ride",      5,  64, 2.7, 34, 4, 3, 4, 0.8, false, false, {},                       0, 0,  0,  {Lesson::steer, Lesson::grab}},
     {"Mind the Stairs", 12, 68, 2.7, 36, 5, 3, 5, 0.9, true,  false, {},                       0, 0,  0,  {Lesson::stairs}},
@@ -73,6 +70,5 @@ inline const RideLevel RIDE_LEVELS[] = {
     {"Dust Storm",      33, 82, 2.9, 44, 7, 4, 7, 1.1, true,  true,  {{160, 520}, {250, 700}}, 7, 10, 0,  {}},
     {"Robot Rival",     47, 84, 3,   46, 7, 4, 6, 1.1, true,  true,  {{150, 700}},             8, 11, 58, {Lesson::rival}},
 };
-// clang-format on
 
 }  // namespace tuft::hoover

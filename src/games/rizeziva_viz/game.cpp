@@ -23,7 +23,6 @@ static SoundTable with_keys(SoundTable sounds) {
     return sounds;
 }
 
-// clang-format off
 static const SoundTable SOUNDS = with_keys({
     {"clack",   {Noise{.seconds = 0.03, .volume = 0.014, .above = 3800}}},
     {"tock",    {Tone{.hz = 300, .seconds = 0.05, .volume = 0.03, .to = 260}}},
@@ -37,7 +36,6 @@ static const SoundTable SOUNDS = with_keys({
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"mrrp",    {Tone{.hz = 620, .seconds = 0.14, .wave = Wave::triangle, .volume = 0.04, .to = 470}}},
 });
-// clang-format on
 
 static Json letters(const std::vector<Key>& keys) {
     Json told = Json::array();

@@ -38,7 +38,6 @@ struct Level {
     std::vector<Cue> cues;
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     // name               keys               start target stars     beat  busy
     {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Cue::watch, Cue::tap}},
@@ -48,7 +47,6 @@ inline const Level LEVELS[] = {
     {"Deadline Day",      "QWERTASDFGZXCVB", 3,    8,     {5, 7, 8}, 0.5,  0, "",    {}},
     {"Keyboard Concerto", KEYS,              3,    9,     {5, 7, 9}, 0.44, 2, "RTY", {}},
 };
-// clang-format on
 
 // ---- words, each list in turn
 

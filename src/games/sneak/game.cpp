@@ -12,7 +12,6 @@ static SoundStep pad(double hz) { return Tone{.hz = hz, .seconds = 0.05, .volume
 static SoundStep note(double hz) { return Tone{.hz = hz, .seconds = 0.22, .volume = 0.018}; }
 static SoundStep laugh(double at, double hz, double seconds) { return Tone{.at = at, .hz = hz, .seconds = seconds, .volume = 0.05, .to = hz + 60}; }
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"pad0",    {pad(180)}},
     {"pad1",    {pad(195)}},
@@ -27,7 +26,6 @@ static const SoundTable SOUNDS = {
     {"note523", {note(523)}}, {"note587", {note(587)}}, {"note659", {note(659)}}, {"note698", {note(698)}}, {"note784", {note(784)}},
     {"win",     {Sfx{.tag = "win"}, Sfx{.at = 650, .tag = "brrrt"}}},
 };
-// clang-format on
 
 static Json told(Cell cell) { return Json::array({cell.x, cell.y}); }
 static Json told(const Seen& seen) {

@@ -35,7 +35,6 @@ struct Level {
     std::vector<Chore> chores;
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     {"Something Smells Good", Treat::fish, 38, 7, 0.9, 2.4, 1.4, 2.5, false, 30, 1, {Cue::tap, Cue::cone, Cue::hide},
      "#H#S##GF"
@@ -149,7 +148,6 @@ inline const Level LEVELS[] = {
       {{4, 3}, {4, 9}, 2, Work::look, 30},
       {{4, 1}, {3, 8}, 2.4, Work::hum, 35}}},
 };
-// clang-format on
 inline constexpr Cell HINT = {3, 5};  // where a hand shows the first level's first hiding place
 
 }  // namespace tuft::sneak

@@ -10,7 +10,6 @@ static SoundStep bell(double at, double hz) { return Tone{.at = at, .hz = hz, .s
 static SoundStep chirp(double at) { return Tone{.at = at, .hz = 4200, .seconds = 0.03, .volume = 0.004}; }
 static const SoundStep TAP = Tone{.hz = 660, .seconds = 0.05, .volume = 0.03, .to = 700}, HELLO = Sfx{.tag = "chirp", .volume = 0.55};
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"tap",      {TAP}},
     {"tick",     {TAP}},
@@ -38,7 +37,6 @@ static const SoundTable SOUNDS = {
     {"star",     {Sfx{.tag = "star", .volume = 0.4}}},
     {"chatter",  {Sfx{.tag = "chatter", .volume = 0.4}}},
 };
-// clang-format on
 
 static constexpr std::string_view LURES[] = {"moth", "leaf", "bird", "hedgehog", "human", "display"};
 

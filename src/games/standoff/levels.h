@@ -54,7 +54,6 @@ struct Level {
     bool assist = false;  // words say what to do
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     {"Hello, Bluebell",
      {"Bluebell", "shy", {.base = 5, .pat = Pattern::tabby, .mark = 6, .eyeL = 2, .eyeR = 2, .ears = Ears::round, .build = Build::slim, .collar = 4},
@@ -95,6 +94,5 @@ inline const Level LEVELS[] = {
      34, 5, {3.4, 5.2}, 0.75, 0.85, 0.1, 0.45, 0.35,
      {{3.2, 4.8}, 0.8, {1.3, 1.9}, {Lure::display, Lure::moth, Lure::leaf, Lure::bird, Lure::human, Lure::hedgehog}}, {}},
 };
-// clang-format on
 
 }  // namespace tuft::standoff

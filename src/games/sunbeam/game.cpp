@@ -9,7 +9,6 @@
 namespace tuft {
 namespace sunbeam {
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"turn",  {Sfx{.tag = "tap"}, Tone{.hz = 1860, .seconds = 0.12, .volume = 0.025}}},
     {"push",  {Sfx{.tag = "drop"}}},
@@ -19,7 +18,6 @@ static const SoundTable SOUNDS = {
     {"bloom", {Tone{.hz = 784, .seconds = 0.5, .volume = 0.035}, Tone{.at = 80, .hz = 988, .seconds = 0.5, .volume = 0.035},
                Tone{.at = 160, .hz = 1175, .seconds = 0.5, .volume = 0.035}}},
 };
-// clang-format on
 
 class SunbeamGame final : public GameOf<SunbeamRun> {
 public:

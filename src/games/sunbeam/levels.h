@@ -16,7 +16,6 @@ struct Level {
 };
 
 using enum Way;
-// clang-format off
 inline const Level LEVELS[] = {
     {"First Light", {"......"
                      ".....P"
@@ -91,7 +90,6 @@ inline const LessonPage MINI[] = {
     /* castor */ {{"...." ".w.N" "....", 4, {{{0, -1}, down}}},  {{1, 1}, left}},
     /* prism  */ {{"...." "Nv.." ".S..", 4, {{{1, -1}, down}}},  {{1, 1}}},
 };
-// clang-format on
 
 // There is no failing: a solved level has at least one star.
 constexpr int stars_for(int par, int moves) { return moves <= par + 2 ? 3 : moves <= 2 * par + 4 ? 2 : 1; }

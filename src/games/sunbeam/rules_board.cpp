@@ -5,7 +5,6 @@
 
 namespace tuft::sunbeam {
 
-// clang-format off
 static const struct { char sign; BeamObject thing; } KINDS[] = {
     {'/',  {.k = Kind::mirror, .rot = true}},
     {'\\', {.k = Kind::mirror, .o = true, .rot = true}},
@@ -20,7 +19,6 @@ static const struct { char sign; BeamObject thing; } KINDS[] = {
     {'#',  {.k = Kind::sideboard, .block = true}},
     {'F',  {.k = Kind::fern, .shade = true}},
 };
-// clang-format on
 
 BeamBoard parse_level(const Puzzle& puzzle) {
     BeamBoard board{.cols = puzzle.cols, .rows = int(puzzle.map.size()) / puzzle.cols, .objs = {}, .targets = {}, .sources = puzzle.sun};

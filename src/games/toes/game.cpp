@@ -8,7 +8,6 @@
 namespace tuft {
 namespace toes {
 
-// clang-format off
 static constexpr Tone MUMBLE[] = {{.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .to = 170},
                                   {.at = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .to = 140}};
 static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .to = 900}, SPARK = {.at = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .to = 1800};
@@ -27,7 +26,6 @@ static const SoundTable SOUNDS = {
     {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.at = 500, .tag = "hmm"}, Sfx{.at = 1300, .tag = "purr"}}},
     {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .to = 240}}},
 };
-// clang-format on
 
 static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"}, STAGES[] = {"wait", "peek", "out", "tuck"};
 

@@ -28,7 +28,6 @@ struct Level {
     std::vector<Lesson> lessons;
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     // name              goal time up   least most  n  pair  arm   twitch sock  snore pat miss sock settle line quick row  lessons
     {"Wiggly toes",      6,   60,  2.4, 1.4,  2.2,  1, 0,    0,    0,     0,    0,    12, 16,  0,   16,    75,  1.0,  3,  {Lesson::toes}},
@@ -38,7 +37,6 @@ inline const Level LEVELS[] = {
     {"Double trouble",   12,  55,  1.4, 0.3,  1.1,  2, 0.4,  0.3,  0.2,   0.2,  1.9,  19, 25,  34,  13,    72,  0.6,  5,  {Lesson::two, Lesson::sock}},
     {"Light sleeper",    14,  55,  1.2, 0.2,  1.0,  2, 0.5,  0.3,  0.22,  0.25, 1.8,  21, 27,  38,  12.5,  70,  0.55, 6,  {}},
 };
-// clang-format on
 
 // Where something can come out: hands at the sides of the duvet, feet below its hem.
 struct Lane {

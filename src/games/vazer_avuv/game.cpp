@@ -9,7 +9,6 @@
 namespace tuft {
 namespace vazer_avuv {
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"tiny",         {Tone{.hz = 3250, .seconds = 0.04, .volume = 0.025, .to = 3600}}},
     {"crumb",        {Sfx{.tag = "crunch"}}},
@@ -20,7 +19,6 @@ static const SoundTable SOUNDS = {
     {"win",          {Sfx{.tag = "win"}, Sfx{.at = 650, .tag = "brrrt"}}},
     {"fail",         {Sfx{.tag = "fail"}, Sfx{.at = 900, .tag = "meow"}}},
 };
-// clang-format on
 
 static Json told(Vec2 p) { return Json::array({p.x, p.y}); }
 

@@ -62,7 +62,6 @@ struct Level {
     bool dark = false;
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     {"First Squeak",    5,  60, 4, 1, 46, 1, 0.5, 1.1, 0.75, 1,    200, 0.55, 0.42, 99,  {Cue::hold, Cue::perfect}, {1, 0, 0, 0},
      {150, 330}},
@@ -77,6 +76,5 @@ inline const Level LEVELS[] = {
     {"Midnight Feast",  10, 75, 3, 6, 66, 3, 0.8, 1.5, 0.45, 0.5,  190, 0.7,  0.24, 2.3, {Cue::dark},               {1.6, 1.4, 1.4, 1},
      {130, 215, 300, 370}, {{330, 480, 58}, {86, 556, 54}}, Level::Dog{168, 288, 548}, Vec2{140, 404}, {10, 34, 56}, true},
 };
-// clang-format on
 
 }  // namespace tuft::vazer_avuv

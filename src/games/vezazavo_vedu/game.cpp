@@ -11,7 +11,6 @@
 namespace tuft {
 namespace vezazavo_vedu {
 
-// clang-format off
 static const SoundTable SOUNDS = {
     {"tap",         {Sfx{.tag = "tap", .volume = 0.5}, Tone{.hz = 2500, .seconds = 0.09, .volume = 0.018}}},
     {"plink",       {Sfx{.tag = "drip", .volume = 0.2}}},
@@ -31,7 +30,6 @@ static const SoundTable SOUNDS = {
     {"go",          {Tone{.hz = 660, .seconds = 0.16, .volume = 0.04}, Tone{.at = 90, .hz = 880, .seconds = 0.16, .volume = 0.04}}},
     {"star",        {Sfx{.tag = "star", .volume = 0.7}}},
 };
-// clang-format on
 
 class RaindropGame final : public GameOf<RaindropRun> {
 public:

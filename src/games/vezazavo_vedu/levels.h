@@ -52,7 +52,6 @@ struct Level {
 };
 
 using enum Lesson;
-// clang-format off
 inline const Level LEVELS[] = {
     // name             seed racers beads spawn stall pace  lessons
     {"First Drops",     11,  3,     8,    0.4,  0.5,  1.05, {pick, tap}},
@@ -62,6 +61,5 @@ inline const Level LEVELS[] = {
     {"The Big Drop",    57,  5,     14,   0.6,  0.6,  1.3,  {gobble}, {}, {}, Gobbler{{200, 240}, 31, 9, 1.3}},
     {"Thunder Shower",  67,  6,     16,   0.8,  0.6,  1.34, {Lesson::thunder}, Wind{6, 8, 2.2, 44}, {{400, PANE.x, 230}}, {}, Thunder{3.5, 6.5}},
 };
-// clang-format on
 
 }  // namespace tuft::vezazavo_vedu

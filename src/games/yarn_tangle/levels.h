@@ -19,7 +19,6 @@ struct Level {
     std::vector<Cue> cues = {};
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     // name           knots strands seed  crossings  par  quick
     {"Loose Ends",    5,    6,      11,   2,  3,     6,   60,   {Cue::drag, Cue::free}},
@@ -29,6 +28,5 @@ inline const Level LEVELS[] = {
     {"Granny Square", 10,   16,     53,   9,  16,    18,  200},
     {"Grand Tangle",  12,   20,     67,   12, 24,    23,  260},
 };
-// clang-format on
 
 }  // namespace tuft::yarn_tangle

@@ -6,7 +6,7 @@
 #include "art/sky.h"
 #include "art/stuff.h"
 #include "art/toys.h"
-#include "rules/game_info.h"
+#include "rules/game_table.h"
 
 namespace tuft::house {
 namespace {
@@ -230,7 +230,7 @@ constexpr Tile TILES[] = {
     {"flutter", "#CDE8C0", flutter},
     {"basket_case", "#FBE0E4", basket_case},
     {"du_r_uruz", "#DCE3F5", du_r_uruz}};
-static_assert(std::ranges::equal(TILES, BUILT_GAMES, {}, &Tile::game), "each game has its tile");
+static_assert(has_all_games(TILES, &Tile::game), "each game has its tile");
 
 }  // namespace
 

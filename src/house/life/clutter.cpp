@@ -11,7 +11,6 @@ namespace {
 
 using enum Prop;
 
-// clang-format off
 constexpr Prop HALL[] = {umbrella_stand, wellies, shoe_rack, coat_stand, side_table, plant_tall, storage_boxes};
 constexpr Prop LOUNGE[] = {bookcase, plant_tall, floor_lamp, side_table, book_stack, plant_small, laundry_basket};
 constexpr Prop KITCHEN[] = {bin, mop_bucket, veg_crate, stool, plant_small};
@@ -23,7 +22,6 @@ constexpr Prop SUNROOM[] = {plant_tall, watering_can, pot_trio, side_table, plan
 constexpr Prop SPARE[] = {toy_box, beanbag, storage_boxes, guitar, plant_small};
 constexpr Prop BASEMENT[] = {storage_boxes, paint_tins, toolbox, mop_bucket, bottles};
 constexpr Prop GARDEN[] = {pot_trio, watering_can, plant_tall};
-// clang-format on
 
 struct RoomProps {
     std::string_view room;

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "rules/game_info.h"
 
 namespace tuft::house {
 
 HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(dress(plan, how)) {
-    for (const Hotspot& spot : plan.hotspots)
-        if (game_built(spot.game)) open_.push_back(spot.room);
+    for (const Hotspot& spot : plan.hotspots) open_.push_back(spot.room);
     for (const Door& door : plan.doors)
         if (door.kind == Door::Kind::stairs) stairs_ = door.at_a;
 }

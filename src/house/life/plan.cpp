@@ -6,6 +6,7 @@
 
 #include "base/random.h"
 #include "house/life/tables.h"
+#include "rules/game_info.h"
 
 namespace tuft::house {
 namespace {
@@ -350,8 +351,10 @@ bool Builder::approachable(const Room& room, Cell cell) const {
 
 void Builder::add_hotspot(const GameSpot& spot, const Room& room, Cell at, std::string anchor, std::string window) {
     std::string id(spot.game);
-    if (!spot.mode.empty()) id += "_" + std::string(spot.mode);
-    plan_.hotspots.push_back({id, spot.game, spot.mode, room.id, room.level, at, std::move(anchor), std::move(window), spot.gate});
+    std::string_view gate = spot.game;
+    for (const GameMode& mode : find_game_info(spot.game)->modes)
+        if (mode.id == spot.mode) id += "_" + std::string(mode.id), gate = mode.gate;
+    plan_.hotspots.push_back({id, spot.game, spot.mode, room.id, room.level, at, std::move(anchor), std::move(window), gate});
 }
 
 void Builder::add_game_at_window(const GameSpot& spot) {

@@ -79,7 +79,7 @@ struct Hotspot {
     Cell at;                  // where the Fip goes
     std::string anchor;       // the piece it belongs to,
     std::string window;       // or the window
-    std::string_view gate;    // when it is open: rules/world/gates.h
+    std::string_view gate;    // what tells when it is open: the game, or the gate of its mode
 };
 
 struct HousePlan {

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "rules/game_table.h"
+
 namespace tuft::house {
 namespace {
 
 using enum Piece::Layer;
 
-// clang-format off
 // kind, w, h, where in the room
 constexpr PieceRow HALL_0[] = {
     {"stairs", 1, 2, 0, 0, object, false}, {"box", 1, 1, 1, 0.8}, {"coatstand", 1, 1, 1, 1}, {"mat", 1, 1, 0.5, 1, floor},
@@ -91,28 +92,28 @@ constexpr RoomType ROOMS[] = {
 
 constexpr std::string_view BIRD_WINDOWS[] = {"sunroom", "lounge"}, RAIN_WINDOWS[] = {"bedroom", "study", "kitchen"};
 constexpr GameSpot SPOTS[] = {
-    {"zovuz_edazo", "", "lounge", "shelves", 0, 0, {}, "human_seated"},
-    {"vazer_avuv", "", "basement", "mousehole", 0, 0, {}, "vazer_avuvs"},
-    {"toes", "", "bedroom", "bed", 0, 2, {}, "human_asleep"},
-    {"bedtime_biscuits", "", "bedroom", "bed", 1, 0, {}, "human_to_bed"},
-    {"drip", "", "kitchen", "sink", 0, 0, {}, "any"},
-    {"sneak", "", "kitchen", "counter", 1, 0, {}, "human_cooking"},
-    {"hoover", "dodge", "lounge", "rug", 0, 0, {}, "hoovering"},
-    {"hoover", "rodeo", "lounge", "robovac", 0, 0, {}, "human_away"},
-    {"diz_ize", "", "lounge", "rug", 2, 1, {}, "human_relaxing"},
-    {"devuvar_adevad", "", "lounge", "armchair", 0, 0, {}, "human_seated"},
-    {"yarn_tangle", "", "lounge", "woolbasket", 0, 0, {}, "any"},
-    {"flutter", "", "garden", "flowers", 1, 0, {}, "any"},
-    {"standoff", "", "garden", "fencepost", 0, 0, {}, "dusk"},
-    {"basket_case", "", "laundry", "basket", 0, 0, {}, "human_home_awake"},
-    {"chatter", "", "", "", 0, 0, BIRD_WINDOWS, "daylight"},
-    {"vezazavo_vedu", "", "", "", 0, 0, RAIN_WINDOWS, "raining"},
-    {"du_r_uruz", "", "hall", "box", 0, 0, {}, "any"},
-    {"deradodo_vadavod", "", "hall", "stairs", 0, 1, {}, "night"},
-    {"sunbeam", "", "sunroom", "sunspot", 0, 0, {}, "daytime"},
-    {"rizeziva_viz", "", "study", "desk", 0, 0, {}, "human_wfh"},
+    {"zovuz_edazo", "", "lounge", "shelves"},
+    {"vazer_avuv", "", "basement", "mousehole"},
+    {"toes", "", "bedroom", "bed", 0, 2},
+    {"bedtime_biscuits", "", "bedroom", "bed", 1, 0},
+    {"drip", "", "kitchen", "sink"},
+    {"sneak", "", "kitchen", "counter", 1, 0},
+    {"hoover", "dodge", "lounge", "rug"},
+    {"hoover", "rodeo", "lounge", "robovac"},
+    {"diz_ize", "", "lounge", "rug", 2, 1},
+    {"devuvar_adevad", "", "lounge", "armchair"},
+    {"yarn_tangle", "", "lounge", "woolbasket"},
+    {"flutter", "", "garden", "flowers", 1, 0},
+    {"standoff", "", "garden", "fencepost"},
+    {"basket_case", "", "laundry", "basket"},
+    {"chatter", "", "", "", 0, 0, BIRD_WINDOWS},
+    {"vezazavo_vedu", "", "", "", 0, 0, RAIN_WINDOWS},
+    {"du_r_uruz", "", "hall", "box"},
+    {"deradodo_vadavod", "", "hall", "stairs", 0, 1},
+    {"sunbeam", "", "sunroom", "sunspot"},
+    {"rizeziva_viz", "", "study", "desk"},
 };
-// clang-format on
+static_assert(has_all_games(SPOTS, &GameSpot::game), "each game has a place in the house");
 
 }  // namespace
 

@@ -30,7 +30,6 @@ struct GameSpot {
     std::string_view anchor;  // and the piece that the game belongs to;
     int dx = 0, dy = 0;       // a cell of that piece, from its upper left one
     std::span<const std::string_view> windows = {};  // or: rooms under whose windows it can be
-    std::string_view gate;
 };
 std::span<const GameSpot> game_spots();
 

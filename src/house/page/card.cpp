@@ -58,7 +58,7 @@ std::string words_for(const Words (&table)[N], std::string_view key, std::string
 }  // namespace
 
 GameInfo game_at(const Hotspot& spot) {
-    GameInfo info = game_info(spot.game);
+    GameInfo info = *find_game_info(spot.game);
     if (const auto mode = std::ranges::find(info.modes, spot.mode, &GameMode::id); mode != info.modes.end()) info.name = mode->name, info.blurb = mode->blurb;
     return info;
 }

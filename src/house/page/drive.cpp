@@ -43,7 +43,7 @@ void HousePage::add_operations() {
         Json all = Json::array();
         for (const Hotspot& spot : life_.map.plan.hotspots)
             all.push_back({{"id", spot.id}, {"game", spot.game}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x}, {"y", spot.at.y},
-                           {"open", state_of(spot) == CardState::open}, {"ported", game_offered(spot.game)}});
+                           {"open", state_of(spot) == CardState::open}, {"ported", find_game(spot.game) != nullptr}});
         return all;
     });
     operations.add("naps", [this] {

@@ -146,7 +146,7 @@ void HousePage::notice(Notice notice) {
 void HousePage::tell(const HouseNews& news) {
     for (const std::string_view sound : news.sounds) kit::sfx(sound);
     for (const std::string& text : news.toasts) toasts_.say(text);
-    for (const daily::Event& event : news.events) toasts_.queue(day_words(daily::apply(save_, real_time(), event, {offered_games()})));
+    for (const daily::Event& event : news.events) toasts_.queue(day_words(daily::apply(save_, real_time(), event)));
     if (news.changed || !news.events.empty()) store()->changed();
     if (news.new_level) scene_->show_fip();
     if (news.card) {
@@ -163,7 +163,7 @@ void HousePage::read_fridge_note() {
         life_.touched();
     }), "fridgeOk");
     kit::sfx("meow");
-    kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time(), {offered_games()})), std::move(close)), "fridge");
+    kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time())), std::move(close)), "fridge");
 }
 
 // ---- cards
@@ -209,12 +209,10 @@ bool HousePage::launch(const Hotspot& spot) {
     if (leaving_ || state_of(spot) != CardState::open) return false;
     const Cell at = life_.fip.cell();
     save_.house.at = {{at.x, at.y, life_.level}};
-    if (spot.game == "zovuz_edazo") return leave_for("shelf", {{"from", "house"}});  // it has a page of its own
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
-    const auto row = std::ranges::find(gated_games(), spot.game, &GatedGame::id);
-    const bool moment_chooses = spot.mode.empty() && row != gated_games().end() && row->gate_mode;
+    const bool moment_chooses = spot.mode.empty() && find_game_info(spot.game)->gate_mode;
     if (const std::string_view mode = moment_chooses ? scene_->signs.gate(spot).mode : spot.mode; !mode.empty()) params.set("mode", std::string(mode));
-    return leave_for("play", std::move(params));
+    return leave_for(find_game(spot.game)->page, std::move(params));
 }
 
 void HousePage::meow() {

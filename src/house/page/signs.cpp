@@ -183,12 +183,11 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
 }
 
 // Gates look at the whole day of the human and the weather: they are asked once for each moment.
-// A game that has a mode of its own place asks for that moment, every other one by its id.
 void Signs::ask_gates() {
     if (std::exchange(moment_, life_.moment()) == life_.moment()) return;
     for (Sign& sign : signs_) {
         const Hotspot& spot = *sign.spot;
-        sign.gate = gate_for(spot.mode.empty() ? spot.game : spot.gate, spot.room, wall_ms(), life_.save);
+        sign.gate = gate_for(spot.gate, spot.room, wall_ms(), life_.save);
     }
 }
 
@@ -239,7 +238,7 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         c.translate(0, 2.5 * std::sin(2.4 * life_.t + sign->spot->at.x));
         if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
         const bool named = !sign->plate.empty();
-        const Badge badge{sign->gate.open(), sign->gate.hint, named ? std::string_view(sign->name) : std::string_view(), sign->plate};
+        const Badge badge{sign->gate.open(), sign->gate.hint, named ? sign->name : std::string_view(), sign->plate};
         c.globalAlpha = float(strength(*sign));
         c.cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
     }

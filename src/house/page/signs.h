@@ -23,7 +23,7 @@ public:
 private:
     struct Sign {
         const Hotspot* spot;
-        std::string name;
+        std::string_view name;
         Vec2 home, at;                    // where it belongs, and where there was room
         Rect plate;                       // of its name, around its middle in screen units; empty where there is none
         double wide = 0;                  // the name's

@@ -3,6 +3,7 @@
 #include "den/art/item.h"
 #include "den/art/room.h"
 #include "pages/creator/stage.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft {
 

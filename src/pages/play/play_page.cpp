@@ -30,7 +30,7 @@ void PlayPage::entered() {
     if (screen_ != Screen::loading) return;
     if (!is_id(game_id_)) return oops("No game picked. Head back and choose one in the house.");
     entry_ = find_game(game_id_);
-    if (!entry_) return oops("");
+    if (!entry_ || entry_->page != "play") return oops("");
     const double level = router().params.number("level", NAN);
     if (std::isnan(level)) show_screen(Screen::levels);
     else start_level(whole(level));

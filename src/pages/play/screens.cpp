@@ -83,7 +83,8 @@ void PlayPage::show_screen(Screen screen) {
 
 void PlayPage::log_screen() const {
     std::string games;
-    for (const std::string& id : game_ids()) games += (games.empty() ? "\"" : ", \"") + id + "\"";
+    for (const GameEntry* const* row = GAME_TABLE; *row; row++)
+        if ((*row)->page == "play") games += (games.empty() ? "\"" : ", \"") + std::string((*row)->id) + "\"";
     std::printf("play host: %s %s level %d (games: [%s])\n", screen_name(screen_), game_id_.c_str(), level_, games.c_str());
     std::fflush(stdout);
 }
@@ -94,10 +95,12 @@ void PlayPage::oops(std::string_view message) {
 }
 
 void PlayPage::list_levels() {
-    const GameInfo info = game_info(game_id_);
-    std::string_view title = entry_ ? entry_->name : info.name, blurb = info.blurb;
-    for (const GameMode& mode : info.modes)
-        if (mode.id == mode_) title = mode.name, blurb = mode.blurb;
+    std::string_view title = entry_->name, blurb;
+    if (const GameInfo* info = find_game_info(game_id_)) {
+        blurb = info->blurb;
+        for (const GameMode& mode : info->modes)
+            if (mode.id == mode_) title = mode.name, blurb = mode.blurb;
+    }
     title_->set_text(title);
     blurb_->set_text(blurb);
     list_biscuits_->set(store()->get_save().biscuits);

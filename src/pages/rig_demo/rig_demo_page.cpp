@@ -13,6 +13,7 @@
 #include "pages/rig_demo/room_fip.h"
 #include "platform/clock.h"
 #include "platform/window.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 #include "store/store.h"
 #include "ui/router.h"

@@ -8,7 +8,7 @@
 
 namespace tuft {
 
-using shelf::LEVELS;
+using zovuz_edazo::LEVELS;
 
 // ---- the list of levels
 
@@ -106,7 +106,7 @@ void ShelfPage::build_counts(Control& column) {
 void ShelfPage::build_stage(Control& column) {
     stage_ = &framed_stage(column, "#F2DCCB");
     done_ = &stage_->parent()->add(kit::named(kit::button("Done ✓", kit::GOLD, [this] {
-        if (auto* level = run()) level->end(shelf::ShelfRun::End::won);
+        if (auto* level = run()) level->end(zovuz_edazo::ShelfRun::End::won);
     }), "doneBtn"));
     done_->pin(1, 0, {-10, 10});
 }
@@ -131,14 +131,14 @@ void ShelfPage::build_steering(Control& column) {
 }
 
 void ShelfPage::show_counts() {
-    const shelf::ShelfRun* const level = run();
+    const zovuz_edazo::ShelfRun* const level = run();
     if (!level) return;
     goal_->set_text(std::to_string(level->knocked) + "/" + std::to_string(level->level.goal));
     time_->set_text(std::to_string(int(std::ceil(level->time_left()))) + "s");
     done_->set_visible(level->goal_reached() && !level->ending);
     if (strikes_shown_ == level->strikes) return;
     strikes_shown_ = level->strikes;
-    for (int i = 0; i < shelf::STRIKES; i++) paws_[size_t(i)]->set_icon(kit::icon_texture(i >= strikes_shown_ ? "paw_on" : "paw_off", 18));
+    for (int i = 0; i < zovuz_edazo::STRIKES; i++) paws_[size_t(i)]->set_icon(kit::icon_texture(i >= strikes_shown_ ? "paw_on" : "paw_off", 18));
 }
 
 }  // namespace tuft

@@ -12,8 +12,8 @@
 
 namespace tuft {
 
-using shelf::LEVELS;
-using shelf::ShelfRun;
+using zovuz_edazo::LEVELS;
+using zovuz_edazo::ShelfRun;
 
 static constexpr int LAST = int(std::size(LEVELS)) - 1;
 

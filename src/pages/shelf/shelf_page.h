@@ -5,7 +5,7 @@
 #include "kit/modal.h"
 #include "kit/text.h"
 #include "pages/levels.h"
-#include "pages/shelf/game.h"
+#include "games/zovuz_edazo/game.h"
 #include "ui/page.h"
 
 namespace tuft {
@@ -33,7 +33,7 @@ private:
     void show_counts();
 
     // ---- one level at a time
-    shelf::ShelfRun* run() const;  // none on the list of levels
+    zovuz_edazo::ShelfRun* run() const;  // none on the list of levels
     void start_level(int level);
     void pause_game();
     void resume();
@@ -65,7 +65,7 @@ private:
     Control *level_grid_ = nullptr, *stage_ = nullptr, *done_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
-    std::array<PictureBox*, shelf::STRIKES> paws_ = {};
+    std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};
     int strikes_shown_ = 0;
     kit::Modal* panel_ = nullptr;
 };

@@ -5,7 +5,7 @@
 
 #include "rules/daily/day.h"
 #include "rules/daily/outcome.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/world/human_day.h"
 
 namespace tuft::daily {

@@ -1,5 +1,7 @@
 #include "rules/daily/album_tables.h"
 
+#include "rules/den/catalogue.h"
+
 namespace tuft::daily {
 namespace {
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <string_view>
 
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 
 namespace tuft::daily {
 

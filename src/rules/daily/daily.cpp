@@ -7,6 +7,7 @@
 #include "rules/daily/garden.h"
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 #include "rules/results.h"
 #include "rules/world/weather.h"
 

@@ -20,7 +20,7 @@ struct Time {
 
 // The games that the world offers.
 struct Env {
-    std::span<const std::string_view> games = BUILT_GAMES;
+    std::span<const std::string_view> games = all_game_ids();
 };
 
 Date day_of(Time time);

@@ -52,7 +52,7 @@ std::string human_line(Activity activity) {
 std::string games_line(double then, const Save& save, const Env& env) {
     std::vector<std::string> names;
     for (std::string_view game : env.games)
-        if (names.size() < 3 && gate_info(game, then, save).open()) names.push_back(game_info(game).name);
+        if (names.size() < 3 && gate_info(game, then, save).open()) names.push_back(game_name(game));
     std::string text;
     for (size_t i = 0; i < names.size(); i++) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
     return text.empty() ? text : text + " will be open.";

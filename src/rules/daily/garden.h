@@ -7,7 +7,7 @@
 #include "base/colour.h"
 #include "rules/daily/day.h"
 #include "rules/daily/outcome.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 
 namespace tuft::daily {
 

@@ -3,6 +3,7 @@
 #include "rules/daily/album.h"
 #include "rules/daily/bond.h"
 #include "rules/daily/garden.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 
 namespace tuft::daily {
@@ -12,7 +13,7 @@ using enum Wish::Kind;
 using enum Event::Type;
 using enum Use::Act;
 
-constexpr uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->act)) : uint16_t(0); }
+uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->act)) : uint16_t(0); }
 
 // The player sends the Fip to something in the den, and it does one of these things there.
 template <class... Act>

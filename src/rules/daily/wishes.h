@@ -9,7 +9,7 @@
 #include "rules/daily/day.h"
 #include "rules/daily/event.h"
 #include "rules/daily/outcome.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 
 namespace tuft::daily {
 

@@ -1,64 +1,12 @@
-// Every thing that can stand in the Fip's den, and the ids by which the save, the den and the shop name them.
+// Every thing that can stand in the Fip's den. Only those include it that name things by literals or have tables of their own over them:
+// a new price concerns nobody else.
 #pragma once
 #include <algorithm>
 #include <array>
-#include <cstdint>
-#include <optional>
-#include <string_view>
+
+#include "rules/den/thing.h"
 
 namespace tuft {
-
-enum class Need : uint8_t { food, play, love };
-
-// What must be earned before the player can have a thing, a den room, a wallpaper or a floor.
-struct Unlock {
-    enum class By : uint8_t {
-        start,     // there from the beginning
-        stars,     // n stars over all games
-        game,      // n stars in the game `id`
-        keepsake,  // only ever given, never sold
-        sticker,   // the album holds the sticker `id`
-        hearts,    // n bond hearts
-        page,      // n stickers on the album page `id`, or all of them when n is 0
-    };
-    By by = By::start;
-    int n = 0;
-    std::string_view id = {};
-    std::string_view achievement = {};  // needed as well
-};
-
-// What the Fip does with a thing.
-struct Use {
-    enum class Act : uint8_t { sleep, eat, drink, bat, knead, hide, scratch, watch, sniff, perch, tv };
-    Act act;
-    Need need;    // the care need that it raises
-    double gain;  // by so many points when the player asked for it, by half when the Fip chose it
-    double secs;  // how long it takes when the player asked for it
-};
-
-struct Thing {
-    enum class Layer : uint8_t { object, floor, wall };         // stands on the floor, lies under objects, hangs on the back wall
-    enum class Turns : uint8_t { none, flip, quarter };         // 1, 2 or 4 steps; a flip mirrors, a quarter turn swaps w and h too
-    enum class UsedFrom : uint8_t { on, beside, below };        // where the Fip is while it uses it
-
-    std::string_view id;
-    std::string_view name;
-    int w, h;  // cells along the back wall and into the room, before any turn
-    Layer layer;
-    Turns turns;
-    std::optional<Use> use;
-    Unlock unlock;
-    int cost;  // biscuits
-
-    // The Fip can't walk across it.
-    constexpr bool solid() const { return layer == Layer::object; }
-    constexpr int steps() const { return turns == Turns::none ? 1 : turns == Turns::flip ? 2 : 4; }
-    constexpr UsedFrom used_from() const {
-        using enum Use::Act;
-        if (use && (use->act == sleep || use->act == knead || use->act == hide || use->act == perch)) return UsedFrom::on;
-        return layer == Layer::wall ? UsedFrom::below : UsedFrom::beside;
-    }
-};
 
 // In the order of the tray. Things that are sold stand in the order of the shop.
 inline constexpr auto DEN_CATALOGUE = [] {
@@ -179,37 +127,19 @@ inline constexpr auto DEN_CATALOGUE = [] {
     });
 }();
 
-// Names one thing of the catalogue, always one that exists. A literal is checked while compiling:
-//     if (item.id == "toy_yarn") roll(item);
-//     if (item.id->use) …
-class ThingId {
-public:
-    constexpr ThingId() = default;
-    template <size_t N>
-    consteval ThingId(const char (&text)[N]) : ThingId(find({text, N - 1}).value()) {}
+// All of them, in the catalogue's order.
+inline constexpr auto ALL_THINGS = [] {
+    std::array<ThingId, DEN_CATALOGUE.size()> ids;
+    for (size_t i = 0; i < ids.size(); i++) ids[i] = ThingId(i);
+    return ids;
+}();
 
-    // Nothing for a text that names no thing.
-    static constexpr std::optional<ThingId> find(std::string_view text) {
-        for (size_t i = 0; i < DEN_CATALOGUE.size(); i++)
-            if (DEN_CATALOGUE[i].id == text) return ThingId(uint8_t(i));
-        return {};
-    }
-    // All of them, in the catalogue's order.
-    static constexpr auto all() {
-        std::array<ThingId, DEN_CATALOGUE.size()> ids;
-        for (size_t i = 0; i < ids.size(); i++) ids[i].index_ = uint8_t(i);
-        return ids;
-    }
+constexpr const Thing& row_of(ThingId id) { return DEN_CATALOGUE[id.index()]; }  // as *id, while compiling
 
-    constexpr const Thing& operator*() const { return DEN_CATALOGUE[index_]; }
-    constexpr const Thing* operator->() const { return &DEN_CATALOGUE[index_]; }
-    constexpr std::string_view text() const { return DEN_CATALOGUE[index_].id; }
-    constexpr size_t index() const { return index_; }  // its place in the catalogue, for tables
-    constexpr bool operator==(const ThingId&) const = default;
-
-private:
-    constexpr explicit ThingId(uint8_t index) : index_(index) {}
-    uint8_t index_ = 0;
-};
+template <size_t N>
+consteval ThingId::ThingId(const char (&text)[N]) {
+    while (index_ < DEN_CATALOGUE.size() && DEN_CATALOGUE[index_].id != std::string_view(text, N - 1)) index_++;
+    if (index_ == DEN_CATALOGUE.size()) throw "no such thing";
+}
 
 }  // namespace tuft

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/grid.h"
 #include "rules/save.h"
 

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/save.h"
 
 namespace tuft {

@@ -1,5 +1,6 @@
 #include "rules/den/repair.h"
 
+#include "rules/den/catalogue.h"
 #include "rules/den/layout.h"
 #include "rules/den/shop.h"
 
@@ -45,7 +46,7 @@ void den_sanitise(Den& den, const Inventory& inventory) {
     restore_house_door(den.rooms.front());
 
     std::array<int, DEN_CATALOGUE.size()> left;
-    for (ThingId id : ThingId::all()) left[id.index()] = owned_count(inventory, id);
+    for (ThingId id : ALL_THINGS) left[id.index()] = owned_count(inventory, id);
     for (DenRoom& room : den.rooms) repair_items(room, left);
     repair_passages(den);
 

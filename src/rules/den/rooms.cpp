@@ -1,5 +1,6 @@
 #include "rules/den/rooms.h"
 
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/unlocks.h"
 

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/place.h"
 
@@ -95,12 +96,15 @@ static constexpr auto SHAPES = [] {
 }();
 
 static_assert([] {
-    for (const ThingId id : ThingId::all()) {
-        const bool sat_on = id->use && id->layer == Thing::Layer::object && id->used_from() == Thing::UsedFrom::on;
+    for (const ThingId id : ALL_THINGS) {
+        const Thing& thing = row_of(id);
+        const bool sat_on = thing.use && thing.solid() && thing.used_from() == Thing::UsedFrom::on;
         if (sat_on != SHAPES[id.index()].seat.has_value()) return false;
     }
     return true;
 }(), "a thing on which the Fip sits needs a seat, no other has one");
+static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) { return !row_of(id).solid() || SHAPES[id.index()].rises > 0; }),
+              "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
 
 double art_h(ThingId id) { return SHAPES[id.index()].rises; }
 std::optional<Vec2> seat_on(ThingId id) { return SHAPES[id.index()].seat; }

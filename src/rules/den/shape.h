@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "base/geometry.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/save.h"
 
 namespace tuft::den {

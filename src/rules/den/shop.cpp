@@ -1,5 +1,6 @@
 #include "rules/den/shop.h"
 
+#include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
 #include "rules/den/unlocks.h"
 #include "rules/results.h"
@@ -7,12 +8,14 @@
 namespace tuft {
 namespace {
 
-constexpr bool sold(ThingId id) { return id->unlock.by != Unlock::By::start && id->unlock.by != Unlock::By::keepsake; }
+constexpr bool sold(ThingId id) {
+    const Unlock::By by = row_of(id).unlock.by;
+    return by != Unlock::By::start && by != Unlock::By::keepsake;
+}
 
 constexpr auto SOLD = [] {
-    constexpr auto all = ThingId::all();
-    std::array<ThingId, size_t(std::ranges::count_if(all, sold))> ids;
-    std::ranges::copy_if(all, ids.begin(), sold);
+    std::array<ThingId, size_t(std::ranges::count_if(ALL_THINGS, sold))> ids;
+    std::ranges::copy_if(ALL_THINGS, ids.begin(), sold);
     return ids;
 }();
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/save.h"
 
 namespace tuft {

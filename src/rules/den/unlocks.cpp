@@ -23,7 +23,7 @@ std::string sticker_label(const daily::Sticker& sticker) { return (sticker.id.st
 
 std::string star_label(const Unlock& rule) {
     std::string text = std::to_string(rule.n) + "★";
-    if (rule.by == game) text += " in " + game_info(rule.id).name;
+    if (rule.by == game) text += " in " + game_name(rule.id);
     if (!rule.achievement.empty()) text += " + " + std::string(std::ranges::find(DEN_ACH, rule.achievement, &Achievement::id)->name);
     return text;
 }

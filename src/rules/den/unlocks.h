@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/save.h"
 
 namespace tuft {

@@ -1,6 +1,8 @@
 #include "rules/world/gates.h"
 
+#include "rules/den/catalogue.h"
 #include "rules/den/shop.h"
+#include "rules/game_table.h"
 #include "rules/world/weather.h"
 
 namespace tuft {
@@ -59,27 +61,10 @@ constexpr Gate GATES[] = {
     {"raining",          "rain",     [](const Moment& m) { return when(m.rain); }},
 };
 
-constexpr GatedGame GAMES[] = {
-    {"zovuz_edazo",      "shelf",    {"human_seated"}},
-    {"vazer_avuv",       "mice",     {"vazer_avuvs"}},
-    {"toes",             "",         {"human_asleep"}},
-    {"drip",             "",         {"any"}},
-    {"hoover",           "",         {"hoovering", "human_away"}},
-    {"flutter",          "",         {"any"}},
-    {"basket_case",      "basket",   {"human_home_awake"}},
-    {"chatter",          "",         {"daylight"}},
-    {"du_r_uruz",        "boxes",    {"any"}},
-    {"diz_ize",          "reddot",   {"human_relaxing"}},
-    {"devuvar_adevad",   "feather",  {"human_seated"}, true},
-    {"yarn_tangle",      "yarn",     {"any"}},
-    {"sunbeam",          "",         {"daytime"}},
-    {"sneak",            "",         {"human_cooking"}},
-    {"rizeziva_viz",     "keyboard", {"human_wfh"}, false, true},
-    {"deradodo_vadavod", "zoomies",  {"night"}},
-    {"standoff",         "",         {"dusk"}},
-    {"bedtime_biscuits", "kneading", {"human_to_bed"}},
-    {"vezazavo_vedu",    "raindrop", {"raining"}},
-};
+constexpr bool is_gate(std::string_view label) { return std::ranges::find(GATES, label, &Gate::label) != std::end(GATES); }
+static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
+    return game.modes.empty() ? is_gate(game.gate) : std::ranges::all_of(game.modes, is_gate, &GameMode::gate);
+}), "each game has its gate");
 
 // The mode that a game takes from the time of day when its gate names none.
 std::string_view own_mode(std::string_view game, const Moment& m) {
@@ -89,22 +74,22 @@ std::string_view own_mode(std::string_view game, const Moment& m) {
 }
 
 constexpr GateState SPRING{Via::den, "spring"};
-bool has_spring(const GatedGame& game, const Save& save) { return game.den_toy && owned_count(save.inv, "feather_spring") > 0; }
+bool has_spring(const GameInfo& game, const Save& save) { return game.den_toy && owned_count(save.inv, "feather_spring") > 0; }
 
 GateState state_of(const Gate& gate, const Moment& m) {
     const GateState state = gate.state(m);
     return state.open() ? state : GateState{.hint = gate.hint};
 }
 
-GateState state_of(const GatedGame& game, const Moment& m, const Save& save) {
+GateState state_of(const GameInfo& game, const Moment& m, const Save& save) {
     GateState best;
-    for (std::string_view label : game.gates) {
-        const auto* gate = std::ranges::find(GATES, label, &Gate::label);
-        if (gate == std::end(GATES)) continue;
-        const GateState state = state_of(*gate, m);
+    const auto ask = [&](std::string_view label) {
+        const GateState state = state_of(*std::ranges::find(GATES, label, &Gate::label), m);
         if (!best.open()) best = {state.via, state.mode, best.hint.empty() ? state.hint : best.hint};
         else if (best.via == Via::meow && state.open() && state.via != Via::meow) best = state;
-    }
+    };
+    if (game.modes.empty()) ask(game.gate);
+    for (const GameMode& mode : game.modes) ask(mode.gate);
     if (!best.open()) return has_spring(game, save) ? SPRING : best;
     best.hint = {};
     if (best.mode.empty()) best.mode = own_mode(game.id, m);
@@ -113,11 +98,9 @@ GateState state_of(const GatedGame& game, const Moment& m, const Save& save) {
 
 }  // namespace
 
-std::span<const GatedGame> gated_games() { return GAMES; }
-
 GateState gate_abs(std::string_view id, int64_t minute, const Save& save) {
     const Moment m(minute, save);
-    for (const GatedGame& game : GAMES)
+    for (const GameInfo& game : GAMES)
         if (id == game.id || (id == game.alias && !id.empty())) return state_of(game, m, save);
     for (const Gate& gate : GATES)
         if (id == gate.label) return state_of(gate, m);
@@ -132,8 +115,7 @@ GateState gate_for(std::string_view id, std::string_view room, double now, const
     if (!alone && g.via != Via::meow) return g;
     if (meow_active(save, now, room)) return {Via::meow, alone ? "human" : g.mode, {}, true};
     if (alone) return g;
-    const auto* game = std::ranges::find(GAMES, id, &GatedGame::id);
-    if (game != std::end(GAMES) && has_spring(*game, save)) return SPRING;
+    if (const GameInfo* game = find_game_info(id); game && has_spring(*game, save)) return SPRING;
     return {.via = Via::meow, .hint = "armchair", .can_meow = true};
 }
 

@@ -1,7 +1,5 @@
 // When the house opens its games: toes wiggle while the human sleeps, the zoomies come at night, and drops race when it rains.
 #pragma once
-#include <array>
-#include <span>
 #include <string_view>
 
 #include "rules/world/human_day.h"
@@ -25,15 +23,6 @@ struct GateState {
 
     bool open() const { return via != Via::closed && !can_meow; }
 };
-
-struct GatedGame {
-    std::string_view id;
-    std::string_view alias;                 // another name it answers to
-    std::array<std::string_view, 2> gates;  // one of them has to be open
-    bool den_toy = false;                   // opens for the owner of the feather spring, too
-    bool gate_mode = false;                 // the house passes the gate's mode on to the game
-};
-std::span<const GatedGame> gated_games();
 
 // A game by its id or alias, or a single gate such as "raining". What needs the human near is open by `Via::meow` while they are home and awake.
 GateState gate_abs(std::string_view id, int64_t minute, const Save& save);

@@ -3,6 +3,7 @@
 
 #include "canvas/probe.h"
 #include "den/art/icons.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 namespace {
@@ -12,7 +13,7 @@ const Save HOME = new_save(1.8e12, 7);
 TEST(Icons, EachThingFillsItsBoxAndStaysInside) {
     const World world{.save = HOME, .time = {1.8e12, 0}};
     const Rect box = {10, 20, 96, 64};
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         SCOPED_TRACE(id.text());
         Ctx c;
         c.begin(1);

@@ -5,6 +5,7 @@
 #include "den/art/item.h"
 #include "den/art/things/table.h"
 #include "platform/batch.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 
 namespace tuft::den {
@@ -44,7 +45,7 @@ uint64_t look_of(const ThingArt& art, const Moment& m) {
 
 TEST(DenThings, PicturesFollowNothingThatTheirRowsDontName) {
     ThingSpring pushed{.bx = 9, .sw = 0.7, .fl = 0.6, .spin = 1.1, .shake = 0.8, .e = 1};
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         const ThingArt& art = art_of(id);
         const uint64_t still = look_of(art, {});
         bool moves = look_of(art, {.spring = pushed}) != still;
@@ -61,7 +62,7 @@ TEST(DenThings, PicturesFollowNothingThatTheirRowsDontName) {
 TEST(DenThings, PaintersAskForTheSitterOnceAndLeaveTheContextAsItWas) {
     const Save save = player(false);
     const World world{.save = save};
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         const ThingArt& art = art_of(id);
         NullCtx c;
         c.begin(1);
@@ -109,7 +110,7 @@ static Ink ink(const DrawList& list) {
 TEST(DenThings, RecordingsShowWhatThePainterPaints) {
     const Save save = player(false);
     const World world{.save = save};
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         if (art_of(id).follows & ALIVE) continue;
         const auto drawn = [&](const std::function<void(Ctx&)>& draw) {
             Ctx c;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "den/life/acts/player.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 namespace {
@@ -56,7 +57,7 @@ TEST(Acts, EveryThingInvitesToOne) {
     EXPECT_EQ(act_with("rain_window"), Act::window);
     EXPECT_EQ(act_with("moon_lamp"), Act::sit) << "it has no use";
     int beds = 0;
-    for (const ThingId id : ThingId::all())
+    for (const ThingId id : ALL_THINGS)
         if (act_with(id) == Act::bed) {
             beds++;
             EXPECT_TRUE(spot_on(id, Spot::rim) && spot_on(id, Spot::nest)) << id.text();

@@ -1,6 +1,7 @@
 #include "den/life/decorator.h"
 
 #include "den/life/household.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
 #include "support/dens.h"
@@ -144,7 +145,7 @@ TEST(Decorator, NothingIsEverLost) {
         };
         size_t there = standing();
         for (int i = 0; i < 1000; i++) {
-            const ThingId id = ThingId::all()[size_t(chance() * double(ThingId::all().size()))];
+            const ThingId id = ALL_THINGS[size_t(chance() * double(ALL_THINGS.size()))];
             switch (int(chance() * 9)) {
                 case 0:
                     if (chance() < 0.1) there += home.deco.place(id, anywhere());
@@ -171,7 +172,7 @@ TEST(Decorator, NothingIsEverLost) {
                     break;
             }
             ASSERT_EQ(standing(), there) << seed;
-            for (const ThingId each : ThingId::all()) ASSERT_GE(spare_count(home.save, each), 0) << seed << " " << each.text();
+            for (const ThingId each : ALL_THINGS) ASSERT_GE(spare_count(home.save, each), 0) << seed << " " << each.text();
             for (const DenRoom& room : home.save.den.rooms)
                 for (int n = 0; n < int(room.items.size()); n++) ASSERT_EQ(can_place(room, room.items[size_t(n)], n), PlaceVerdict::ok) << seed;
         }

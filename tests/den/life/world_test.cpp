@@ -2,6 +2,7 @@
 
 #include "den/life/household.h"
 #include "rules/daily/bond.h"
+#include "rules/den/catalogue.h"
 #include "support/dens.h"
 
 namespace tuft::den {
@@ -52,7 +53,7 @@ TEST(DenLife, NoWayIsAWonder) {
 
 // Each way to use each thing, standing free, by a wall and mirrored. The household watches that the Fip neither jumps nor ends up in furniture.
 TEST(DenLife, EveryThingCanBeUsed) {
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         if (!id->use) continue;
         for (const Variant& way : variants(act_with(id)))
             for (const DenItem& item : {DenItem{id, 3, 3, 0}, DenItem{id, 4, 5, 1}, DenItem{id, 0, 0, 0}}) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "den/page/homecoming.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft {
 namespace {

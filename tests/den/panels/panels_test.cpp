@@ -7,6 +7,7 @@
 #include "platform/files.h"
 #include "rules/daily/album_tables.h"
 #include "rules/daily/wishes.h"
+#include "rules/den/catalogue.h"
 #include "store/store.h"
 #include "ui/support.h"
 
@@ -185,10 +186,10 @@ TEST_F(PanelsTest, CountWhatIsNew) {
 }
 
 TEST_F(PanelsTest, NameEachThingInTheTrayInTwoLinesAndWholeWords) {
-    for (const ThingId id : ThingId::all()) save.inv.owned[id.text()].earn = 5;
+    for (const ThingId id : ALL_THINGS) save.inv.owned[id.text()].earn = 5;
     desk.state.mode = DenDesk::Mode::deco;
     show();
-    for (const ThingId id : ThingId::all()) {
+    for (const ThingId id : ALL_THINGS) {
         const Control& tile = at("tray-" + std::string(id.text()));
         const auto& label = dynamic_cast<const Label&>(*tile.children()[0]->children().back()->children()[0]);
         EXPECT_LE(label.view_box().bottom(), tile.view_box().bottom()) << id->name;

@@ -1,6 +1,7 @@
 // Where the Fip sleeps and hides at home: baskets, cushions and everything that became a bed.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

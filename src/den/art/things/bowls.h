@@ -1,6 +1,7 @@
 // What the Fip eats and drinks from, and the tin of treats.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

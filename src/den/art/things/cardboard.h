@@ -1,6 +1,7 @@
 // What the delivery came in, once somebody with scissors had been at it.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

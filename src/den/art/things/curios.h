@@ -1,6 +1,7 @@
 // What stands about in a den that has been played for: things to drink from, to sniff at, and to look at.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

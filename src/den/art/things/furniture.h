@@ -1,6 +1,7 @@
 // What stands about for the Fip to scratch, climb and watch.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,6 +1,7 @@
 // What sways on strings and threads before the wall.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,6 +1,7 @@
 // What hangs and stands at home for the memory of it: portraits, the calendar, the snow globe, and the feeder that birds come to.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,6 +1,7 @@
 // Lamps that the games unlock. They burn low by day and shine at night.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,6 +1,7 @@
 // Beds that used to be something else, or still are.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,6 +1,7 @@
 // Round beds and cushions that the games unlock, each for one curled up Fip.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

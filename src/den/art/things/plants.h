@@ -1,6 +1,7 @@
 // What grows at home: a pot plant, the plants that were raised in the window box, and the box itself.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 #include "rules/daily/garden.h"
 
 namespace tuft::den {

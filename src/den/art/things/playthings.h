@@ -1,6 +1,7 @@
 // Toys: what the Fip bats about, and two that it only stares at.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,6 +1,7 @@
 // Rugs and blankets. They lie flat under everything else, a finger thick.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

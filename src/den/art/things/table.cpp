@@ -20,6 +20,7 @@
 #include "den/art/things/rugs.h"
 #include "den/art/things/wall.h"
 #include "den/art/things/windows.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

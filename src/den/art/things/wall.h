@@ -1,6 +1,7 @@
 // What the games give for the wall: pinned, hooked, framed and screwed to it.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

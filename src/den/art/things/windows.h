@@ -1,6 +1,7 @@
 // The den's windows: the sky moves behind them, and birds visit.
 #pragma once
 #include "den/art/thing.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -1,5 +1,6 @@
 // Which activity each thing invites to, and the places on it.
 #include "den/life/acts/tables.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 namespace {

@@ -1,5 +1,7 @@
 #include "den/life/acts/tables.h"
 
+#include "rules/den/catalogue.h"
+
 #include <algorithm>
 
 namespace tuft::den {

@@ -13,7 +13,7 @@
 
 #include "base/geometry.h"
 #include "base/random.h"
-#include "rules/den/catalogue.h"
+#include "rules/den/thing.h"
 #include "rules/fip_options.h"
 #include "rules/motion.h"
 

@@ -5,6 +5,7 @@
 #include "den/life/inside/walking.h"
 #include "rules/care.h"
 #include "rules/daily/bond.h"
+#include "rules/den/catalogue.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shape.h"
 

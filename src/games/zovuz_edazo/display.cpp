@@ -1,9 +1,9 @@
 // What lies over the lounge: a card that says what the human does, and now and then a word to the player.
 #include <cmath>
 
-#include "pages/shelf/picture.h"
+#include "games/zovuz_edazo/picture.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static std::string in_seconds(std::string_view before, double seconds) { return std::string(before) + std::to_string(int(std::ceil(seconds))) + "s"; }
 
@@ -108,4 +108,4 @@ void paint_display(Ctx& c, const ShelfRun& run) {
     paint_banner(c, run);
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

@@ -1,11 +1,11 @@
 // Zovuz Edazo's rules: how far things fly, what the human notices, and what a level pays.
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
 #include <gtest/gtest.h>
 
 #include "support/played.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 namespace {
 
 struct Lounge : Played<ShelfRun> {
@@ -236,4 +236,4 @@ TEST(Shelf, TheBuiltInPlayerClearsEveryLevel) {
 }
 
 }  // namespace
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

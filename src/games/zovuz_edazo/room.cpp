@@ -2,9 +2,9 @@
 #include "art/light.h"
 #include "art/lounge.h"
 #include "art/stuff.h"
-#include "pages/shelf/picture.h"
+#include "games/zovuz_edazo/picture.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static constexpr double WALL_FOOT = FLOOR - 22;
 static constexpr Rect WINDOW = {252, 30, 92, 84};
@@ -129,4 +129,4 @@ void paint_room(Ctx& c, const ShelfRun& run) {
     if (run.level.box) paint_box_back(c, *run.level.box);
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

@@ -1,11 +1,11 @@
 // What Zovuz Edazo costs. The frames are its fullest moments: the built-in player at the last level, and a vase that has just burst.
 #include "game.h"
-#include "pages/shelf/game.h"
+#include "games/zovuz_edazo/game.h"
 
 namespace tuft {
 namespace {
 
-using shelf::ShelfRun;
+using zovuz_edazo::ShelfRun;
 
 void Rules(benchmark::State& state) { play_levels<ShelfRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
@@ -13,8 +13,8 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 // The vase falls again as soon as its pieces are gone.
 void bursts(Run& any) {
     auto& run = static_cast<ShelfRun&>(any);
-    shelf::Thing& vase = run.things[8];
-    if (run.pieces.particles.empty()) vase.state = shelf::Thing::falls, vase.down = false, vase.at = {200, 560};
+    zovuz_edazo::Thing& vase = run.things[8];
+    if (run.pieces.particles.empty()) vase.state = zovuz_edazo::Thing::falls, vase.down = false, vase.at = {200, 560};
     run.play_t = run.strikes = 0;
     run.fip.swats = 0.2;
 }

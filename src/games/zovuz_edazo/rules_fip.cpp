@@ -1,9 +1,9 @@
 // The Fip: steered, on the lap, or going by itself.
 #include <algorithm>
 
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static constexpr double EDGE = 4;            // it stands and lands so far beyond a shelf's ends
 static constexpr double WALL = 16;           // and stays so far from the room's
@@ -184,4 +184,4 @@ void ShelfRun::knead(double dt) {
     fip.board = ON_FLOOR;
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

@@ -1,9 +1,9 @@
 // What stands on the shelves: pushed, pushing, falling, landing.
 #include <algorithm>
 
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static constexpr double REACH = 50, BEHIND = 6;  // of the paw, ahead and behind
 static constexpr double WALL = 12;               // things bounce so far from the room's ends
@@ -126,4 +126,4 @@ void ShelfRun::shatter(const Thing& thing) {
     }
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

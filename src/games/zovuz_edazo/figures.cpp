@@ -1,8 +1,8 @@
 #include "figures/fip.h"
 #include "figures/human.h"
-#include "pages/shelf/picture.h"
+#include "games/zovuz_edazo/picture.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 void paint_human(Ctx& c, const ShelfRun& run) {
     static constexpr HumanMood MOODS[] = {HumanMood::busy, HumanMood::warn, HumanMood::watch, HumanMood::scold, HumanMood::bliss, HumanMood::wand};
@@ -62,4 +62,4 @@ void paint_fip(Ctx& c, const ShelfRun& run) {
     draw_fip(c, o);
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

@@ -1,11 +1,11 @@
-#include "pages/shelf/game.h"
+#include "games/zovuz_edazo/game.h"
 
 #include <nlohmann/json.hpp>
 
-#include "pages/shelf/picture.h"
+#include "games/zovuz_edazo/picture.h"
 
 namespace tuft {
-namespace shelf {
+namespace zovuz_edazo {
 
 ShelfGame::ShelfGame(const GameOptions& options) : GameOf(options) { pointer = Pointer::ignore; }
 
@@ -42,8 +42,12 @@ void ShelfGame::tell(Json& state) const {
 
 static const SoundTable SOUNDS = {};  // the engine's own effects are all it needs
 
-}  // namespace shelf
+}  // namespace zovuz_edazo
 
-const GameEntry GAME_zovuz_edazo = game_entry<shelf::ShelfGame, shelf::LEVELS>("zovuz_edazo", "Zovuz Edazo", shelf::SOUNDS);
+const GameEntry GAME_zovuz_edazo = [] {
+    GameEntry entry = game_entry<zovuz_edazo::ShelfGame, zovuz_edazo::LEVELS>("zovuz_edazo", "Zovuz Edazo", zovuz_edazo::SOUNDS);
+    entry.page = "shelf";
+    return entry;
+}();
 
 }  // namespace tuft

@@ -5,11 +5,11 @@
 #include <optional>
 #include <vector>
 
-#include "pages/shelf/levels.h"
+#include "games/zovuz_edazo/levels.h"
 #include "rules/minigame/fip_motion.h"
 #include "rules/minigame/run.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 inline constexpr FrameSettings FRAME = {
     .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false, .opening = FrameSettings::Opening::pages, .shake_fall = 30};
@@ -165,4 +165,4 @@ private:
     bool bot_to_lap_ = false;
 };
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

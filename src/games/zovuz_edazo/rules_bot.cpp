@@ -1,9 +1,9 @@
 // The built-in player. It goes for one thing after the other, freezes or hides when the human looks up, and kneads on the lap when it passes.
 #include <algorithm>
 
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static constexpr double THINKS = 0.1;      // seconds between two decisions
 static constexpr double ARRIVED = 3;
@@ -102,4 +102,4 @@ void ShelfRun::jump_to(const Board& next, double x) {
     key("ArrowUp", false);
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

@@ -2,9 +2,9 @@
 #include "art/kitchenware.h"
 #include "art/light.h"
 #include "art/stuff.h"
-#include "pages/shelf/picture.h"
+#include "games/zovuz_edazo/picture.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static void paint_glass(Ctx& c) {
     const auto sides = [](Ctx& c) {
@@ -108,4 +108,4 @@ void paint_pieces(Ctx& c, const ShelfRun& run) {
     }
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

@@ -1,11 +1,11 @@
 // A running level of Zovuz Edazo as a control. It takes no touches: the page's buttons steer it, and keys.
 #pragma once
 #include "games/frame/game.h"
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
 namespace tuft {
 
-namespace shelf {
+namespace zovuz_edazo {
 
 class ShelfGame final : public GameOf<ShelfRun> {
 public:
@@ -16,8 +16,8 @@ private:
     void tell(Json& state) const override;
 };
 
-}  // namespace shelf
+}  // namespace zovuz_edazo
 
-extern const GameEntry GAME_zovuz_edazo;  // not in the table of games: the play page can't host it
+extern const GameEntry GAME_zovuz_edazo;
 
 }  // namespace tuft

@@ -1,8 +1,8 @@
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
 #include <algorithm>
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 ShelfRun::ShelfRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]) {
     for (const Placed& placed : level.items) {
@@ -76,4 +76,4 @@ void ShelfRun::win_now() {
 
 void ShelfRun::fail_now() { end(End::caught); }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

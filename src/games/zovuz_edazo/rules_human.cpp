@@ -1,9 +1,9 @@
 // The human: what it looks at, what it notices, and how the feather wand tempts.
 #include <algorithm>
 
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 static constexpr double SCOLDS = 1.3, WANDS = 4.5, PLAYS = 3;  // seconds
 
@@ -134,4 +134,4 @@ void ShelfRun::lure(double dt) {
     shout("Couldn't resist!", "#C98A1E");
 }
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

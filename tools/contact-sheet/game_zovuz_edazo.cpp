@@ -1,12 +1,12 @@
 // Zovuz Edazo: each level through a game of the built-in player, and its moments one by one.
 #include "filmstrip.h"
-#include "pages/shelf/game.h"
+#include "games/zovuz_edazo/game.h"
 
 namespace tuft {
 
-using shelf::ShelfRun;
+using zovuz_edazo::ShelfRun;
 
-static const LevelSheets LEVELS{"shelf", GAME_zovuz_edazo, 1.2, 3};
+static const LevelSheets LEVELS{"zovuz_edazo", GAME_zovuz_edazo, 1.2, 3};
 
 // A moment of the play, so many times a second; `act` is told each frame's number.
 static Sheet moment_sheet(const char* name, int level, double every, void (*act)(ShelfRun&, int frame), const Rect& part = {90, 480, 440, 440}) {
@@ -16,7 +16,7 @@ static Sheet moment_sheet(const char* name, int level, double every, void (*act)
     });
 }
 
-static void put(ShelfRun& run, Vec2 at, int board, shelf::Watcher::State human = shelf::Watcher::busy, double left = 9) {
+static void put(ShelfRun& run, Vec2 at, int board, zovuz_edazo::Watcher::State human = zovuz_edazo::Watcher::busy, double left = 9) {
     run.fip.at = at;
     run.fip.board = board;
     run.human.state = human;
@@ -24,29 +24,29 @@ static void put(ShelfRun& run, Vec2 at, int board, shelf::Watcher::State human =
 }
 
 static const Sheet MOMENTS[] = {
-    moment_sheet("shelf-push", 0, 0.06, [](ShelfRun& run, int frame) {
+    moment_sheet("zovuz_edazo-push", 0, 0.06, [](ShelfRun& run, int frame) {
         if (frame == 0) put(run, {178, 470}, 0);
         if (frame == 30) run.key(" ", true);
     }),
-    moment_sheet("shelf-caught", 0, 0.12, [](ShelfRun& run, int frame) {
+    moment_sheet("zovuz_edazo-caught", 0, 0.12, [](ShelfRun& run, int frame) {
         if (frame == 0) put(run, {178, 470}, 0);
         if (frame == 24) run.human.left = 0;
         if (frame == 48) run.human.left = 0;
         if (frame == 72) run.key(" ", true);
     }),
-    moment_sheet("shelf-watched", 0, 0.08, [](ShelfRun& run, int frame) {
-        if (frame == 0) put(run, {90, 580}, shelf::ON_FLOOR, shelf::Watcher::watch);
+    moment_sheet("zovuz_edazo-watched", 0, 0.08, [](ShelfRun& run, int frame) {
+        if (frame == 0) put(run, {90, 580}, zovuz_edazo::ON_FLOOR, zovuz_edazo::Watcher::watch);
         if (frame == 12) run.key("ArrowRight", true);
     }, {40, 480, 500, 500}),
-    moment_sheet("shelf-lap", 0, 0.12, [](ShelfRun& run, int frame) {
-        if (frame == 0) put(run, {300, 580}, shelf::ON_FLOOR);
+    moment_sheet("zovuz_edazo-lap", 0, 0.12, [](ShelfRun& run, int frame) {
+        if (frame == 0) put(run, {300, 580}, zovuz_edazo::ON_FLOOR);
         if (frame == 20) run.key(" ", true);
     }),
-    moment_sheet("shelf-wand", 3, 0.2, [](ShelfRun& run, int frame) {
-        if (frame == 0) put(run, {262, 580}, shelf::ON_FLOOR, shelf::Watcher::wand, 4.5), run.tempted = 50;
+    moment_sheet("zovuz_edazo-wand", 3, 0.2, [](ShelfRun& run, int frame) {
+        if (frame == 0) put(run, {262, 580}, zovuz_edazo::ON_FLOOR, zovuz_edazo::Watcher::wand, 4.5), run.tempted = 50;
     }),
-    moment_sheet("shelf-box", 3, 0.1, [](ShelfRun& run, int frame) {
-        if (frame == 0) put(run, {110, 580}, shelf::ON_FLOOR);
+    moment_sheet("zovuz_edazo-box", 3, 0.1, [](ShelfRun& run, int frame) {
+        if (frame == 0) put(run, {110, 580}, zovuz_edazo::ON_FLOOR);
         if (frame == 0 || frame == 30) run.key("ArrowRight", frame == 0);
     }, {40, 480, 440, 440}),
 };

@@ -9,7 +9,7 @@
 #include "base/colour.h"
 #include "base/geometry.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 // ---- the things
 
@@ -23,7 +23,6 @@ struct ItemInfo {
     bool rolls = false;
     bool precious = false;              // nobody can overhear its end
 };
-// clang-format off
 inline constexpr ItemInfo ITEMS[] = {
     {22, 22,  3, {"#F4B3B0", "#FFF6EC", "#F4B3B0"}, true},
     {26, 40,  4, {"#E89A72", "#8FD0A0", "#B97E58"}, true},
@@ -33,7 +32,6 @@ inline constexpr ItemInfo ITEMS[] = {
     {24, 42, 12, {"#7CC2E8", "#F2B544", "#FFF6EC"}, true, false, true},
     {28,  9,  2},
 };
-// clang-format on
 constexpr const ItemInfo& info(Item item) { return ITEMS[size_t(item)]; }
 
 // ---- the levels
@@ -70,7 +68,6 @@ struct Level {
     std::string_view news = {};       // told when it begins
 };
 
-// clang-format off
 inline const Level LEVELS[] = {
     {"Morning Mischief", "Kitten", 3, 70, {4.5, 6.5}, {1.6, 2.2}, 1.1, 0, 0, 8, 8, {60, 580},
      {{30, 250, 470}, {110, 320, 350}},
@@ -101,7 +98,6 @@ inline const Level LEVELS[] = {
       {Item::yarn, 3, 60}, {Item::mug, 3, 125, "#F2A7B8"}, {Item::vase, 4, 305}, {Item::remote, 4, 220}},
      Seconds{170, 260}},
 };
-// clang-format on
 
 // The first level's lessons. Each makes room for the next once the player has seen to it.
 inline constexpr std::string_view HINTS[] = {
@@ -112,4 +108,4 @@ inline constexpr std::string_view HINTS[] = {
     "Tip: walk over to your human and press the paw\nto make biscuits on their lap. It chills them out!",
 };
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo

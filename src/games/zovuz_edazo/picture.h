@@ -3,9 +3,9 @@
 #include "art/decor.h"
 #include "canvas/ctx.h"
 #include "games/frame/signs.h"
-#include "pages/shelf/rules.h"
+#include "games/zovuz_edazo/rules.h"
 
-namespace tuft::shelf {
+namespace tuft::zovuz_edazo {
 
 // room.cpp: what doesn't move. The box's front covers whoever sits in it.
 void paint_room(Ctx& c, const ShelfRun& run);
@@ -24,4 +24,4 @@ void paint_suspicion(Ctx& c, const ShelfRun& run);  // above the Fip, where the 
 void paint_lap_sign(Ctx& c, const ShelfRun& run);
 void paint_display(Ctx& c, const ShelfRun& run);
 
-}  // namespace tuft::shelf
+}  // namespace tuft::zovuz_edazo
