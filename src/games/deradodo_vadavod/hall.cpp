@@ -1,4 +1,4 @@
-// The hall: its wall and floor, the stairs, the rugs, and a door and a bed at its ends.
+// The hall: its wall and floor, the stairs, the rugs, a door and a bed at its ends, and what passes before it.
 #include <algorithm>
 #include <span>
 
@@ -175,6 +175,28 @@ void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
     paint_stairs(c, hall, v);
     paint_rugs(c, hall, v);
     if (hall.bed > v.x - 150 && hall.bed < v.right() + 150) paint_bed(c, hall.bed);
+}
+
+// ---- what is nearer to us than the hall
+
+void paint_foreground(Ctx& c, const NightRun& run) {
+    constexpr double APART = 520, FASTER = 1.35;
+    constexpr Colour DARK = "#3A2B56";
+    const Rect& v = run.fit.view;
+    const double from = FASTER * run.camera;
+    const int first = 2;  // at the front door one sees where to put the finger
+    for (int i = std::max(first, int(std::floor((from + v.x - 300) / APART))); APART * i < from + v.right() + 60; i++) {
+        const auto kept = c.scope();
+        c.translate(APART * i - from + 200 * share_of(i, 40), v.bottom());
+        const bool banister = share_of(i, 41) < 0.5;
+        recorded(c, hash_of("night foreground", banister), [&] {
+            if (banister) {
+                for (int post = 0; post < 5; post++) fill_box(c, DARK, {26.0 * post, -52, 8, 60}, 3);
+                return fill_box(c, DARK, {-12, -58, 136, 10}, 5);
+            }
+            for (const auto& [turned, length] : {std::pair{-0.75, 66.0}, {-0.25, 78.0}, {0.25, 72.0}, {0.7, 60.0}}) leaf(c, {40, 8}, turned, length, 22, DARK);
+        });
+    }
 }
 
 }  // namespace tuft::deradodo_vadavod

@@ -24,6 +24,7 @@ inline constexpr double BEYOND = 700;  // so much farther go the walls of the fi
 
 void paint_hall(Ctx& c, const NightRun& run, const Rect& part);
 void paint_upstairs(Ctx& c, const NightRun& run, const Rect& part);  // and the sky over the roof
+void paint_foreground(Ctx& c, const NightRun& run);                  // in stage units; it passes faster than the hall
 void paint_bedside_shade(Ctx& c, Vec2 top, Colour colour);           // of the human's lamp, which it lights when it wakes
 // decor.cpp: first the thing, then the light that it gives.
 void paint_decor(Ctx& c, const Decor& decor);
@@ -52,7 +53,6 @@ void paint_quiet_zone(Ctx& c, const NightRun& run);  // below it: here noise is 
 FipOptions fip_shown(const NightRun& run);
 void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure);
 void paint_rings(Ctx& c, const NightRun& run);
-void paint_foreground(Ctx& c, const NightRun& run);  // in stage units; it passes faster than the hall
 
 // ---- display.cpp, in stage units
 

@@ -8,7 +8,7 @@
 #include "games/registry.h"
 #include "kit/modal.h"
 #include "kit/text.h"
-#include "pages/levels.h"
+#include "pages/level_panels.h"
 #include "rules/results.h"
 #include "ui/page.h"
 #include "ui/router.h"

@@ -4,7 +4,7 @@
 #pragma once
 #include "kit/modal.h"
 #include "kit/text.h"
-#include "pages/levels.h"
+#include "pages/level_panels.h"
 #include "games/zovuz_edazo/game.h"
 #include "ui/page.h"
 

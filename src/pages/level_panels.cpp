@@ -1,4 +1,4 @@
-#include "pages/levels.h"
+#include "pages/level_panels.h"
 
 #include "base/numbers.h"
 #include "kit/kit.h"
