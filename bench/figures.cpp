@@ -4,7 +4,7 @@
 #include "fips.h"
 #include "figures/fip.h"
 #include "figures/human_figure.h"
-#include "platform/batch.h"
+#include "platform/renderer.h"
 
 namespace tuft {
 
@@ -12,17 +12,15 @@ namespace {
 
 struct Stage {
     Ctx c;
-    Batch batch;
 
     Stage() { c.set_view(540, 960); }
     template <class F>
     void frame(F&& paint) {
-        c.begin(2);
+        c.begin(1);
         paint(c);
         c.end();
-        batch.begin({0, 0, 1080, 1920});
-        batch.add(c.commands());
-        benchmark::DoNotOptimize(batch.vertices.size());
+        const DrawList* const list = &c.commands();
+        render_frame({&list, 1}, {});
     }
 };
 

@@ -6,7 +6,7 @@
 #include "fips.h"
 #include "figures/fip_figure.h"
 #include "figures/fip_thumbnail.h"
-#include "platform/batch.h"
+#include "platform/renderer.h"
 #include "platform/window.h"
 
 namespace tuft {
@@ -15,7 +15,6 @@ namespace {
 
 struct Walk {
     Ctx c;
-    Batch batch;
     FipFigure figure;
     FipOptions o{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
 
@@ -25,11 +24,11 @@ struct Walk {
         o.x += o.dir * 2.7;
         o.walk += 1 / 60.;
         figure.update(o, 1 / 60.);
-        c.begin(2);
+        c.begin(1);
         figure.draw(c);
         c.end();
-        batch.begin({0, 0, 1080, 1920});
-        batch.add(c.commands());
+        const DrawList* const list = &c.commands();
+        render_frame({&list, 1}, {});
     }
 };
 
@@ -38,8 +37,8 @@ void walk(benchmark::State& state) {
     walk.o.m = fip(int(state.range(0)));
     for (int i = 0; i < 600; i++) walk.frame();
     for (auto _ : state) walk.frame();
-    state.counters["draw calls"] = double(walk.batch.steps.size());
-    state.counters["vertices"] = double(walk.batch.vertices.size());
+    state.counters["draw calls"] = last_frame_cost().draw_calls;
+    state.counters["vertices"] = last_frame_cost().vertices;
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
 

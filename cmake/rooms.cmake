@@ -1,6 +1,6 @@
 # A room is one folder under src/ and one library. Each room's headers are reached through a folder of links that holds
 # that room alone, so an #include of a room that isn't listed under USES doesn't compile. What stands in the room's folder
-# inside/ is linked for the room itself only.
+# inside/ is linked for the room itself and its tests only.
 
 # room(NAME [DIR folder] [USES rooms…] [PRIVATE libraries…] [SOURCES files…]): without SOURCES, all *.cpp below the folder.
 function(room name)

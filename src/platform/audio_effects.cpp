@@ -1,4 +1,4 @@
-#include "platform/audio_effects.h"
+#include "platform/inside/audio_effects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,13 +10,13 @@ namespace tuft {
 // How much of the way to a new value is gone in one sample, for a time constant in ms.
 static float step_for(double ms) { return float(1 - std::exp(-1000.0 / (std::max(ms, 0.01) * SOUND_RATE))); }
 
-BusCompressor::BusCompressor(const Settings& settings)
+Compressor::Compressor(const BusCompressor& settings)
     : threshold_(float(std::pow(10, settings.threshold_db / 20))),
       slope_(float(1 / std::max(settings.ratio, 1.0) - 1)),
       attack_(step_for(settings.attack_ms)),
       release_(step_for(settings.release_ms)) {}
 
-void BusCompressor::run(std::span<float> samples) {
+void Compressor::run(std::span<float> samples) {
     for (float& x : samples) {
         const float peak = std::abs(x);
         level_ += (peak - level_) * (peak > level_ ? attack_ : release_);
@@ -25,7 +25,7 @@ void BusCompressor::run(std::span<float> samples) {
     if (level_ < 1e-9f) level_ = 0;
 }
 
-BusEcho::BusEcho(const Settings& settings)
+Echo::Echo(const BusEcho& settings)
     : line_(size_t(std::clamp(settings.ms, 1.0, 5000.0) * SOUND_RATE / 1000)),
       level_(float(settings.level)),
       feedback_(float(std::clamp(settings.feedback, 0.0, 0.95))),
@@ -33,13 +33,13 @@ BusEcho::BusEcho(const Settings& settings)
       // Until the echoes of echoes are 100 dB down.
       tail_(int(double(line_.size()) * (2 + 5 / std::max(0.02, -std::log10(std::max(double(feedback_), 1e-5)))))) {}
 
-void BusEcho::reset() {
+void Echo::reset() {
     std::fill(line_.begin(), line_.end(), 0.0f);
     low_ = 0;
     ringing_ = 0;
 }
 
-void BusEcho::run(std::span<float> samples) {
+void Echo::run(std::span<float> samples) {
     const bool heard = std::any_of(samples.begin(), samples.end(), [](float x) { return std::abs(x) > 1e-6f; });
     if (heard) ringing_ = tail_;
     if (!ringing()) return;

@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "platform/files.h"
+#include "platform/inside/audio_effects.h"
 #include "platform/inside/audio_voice.h"
 
 namespace tuft {
@@ -33,7 +34,7 @@ double held(double x, double low, double high) { return std::min(std::max(low, x
 struct Bus {
     std::string name;
     int into = 0;
-    std::vector<BusEffect> effects;
+    std::vector<Effect> effects;
     std::atomic<double> db = 0;
     std::atomic<bool> muted = false;
 
@@ -201,7 +202,7 @@ void Mixer::Core::mix_bus(int number, int n) {
         std::fill(bus.tail.end() - now, bus.tail.end(), 0.0f);
         bus.tail_left -= now;
     }
-    for (BusEffect& effect : bus.effects) std::visit([&](auto& e) { e.run({bus.samples.data(), size_t(n)}); }, effect);
+    for (Effect& effect : bus.effects) std::visit([&](auto& e) { e.run({bus.samples.data(), size_t(n)}); }, effect);
     const float change = (bus.gain - before) / float(n);
     float* to = buses[size_t(bus.into)].samples.data();
     float* from = bus.samples.data();
@@ -222,7 +223,7 @@ void Mixer::Core::mix(float* out, int n) {
         if (bus.open && !open) {
             bus.tail_left = 0;
             bus.tail.fill(0);
-            for (BusEffect& effect : bus.effects) std::visit([](auto& e) { e.reset(); }, effect);
+            for (Effect& effect : bus.effects) std::visit([](auto& e) { e.reset(); }, effect);
         }
         bus.open = open;
         if (open) std::fill_n(bus.samples.begin(), n, 0.0f);
@@ -309,12 +310,12 @@ Mixer::~Mixer() {
     core_->end_recording();
 }
 
-int Mixer::add_bus(std::string_view name, std::vector<BusEffect> effects, int into) {
+int Mixer::add_bus(std::string_view name, const std::vector<BusEffect>& effects, int into) {
     const int number = core_->bus_count.load();
     if (number == MOST_BUSES) return 0;
     Bus& bus = core_->buses[size_t(number)];
     bus.name = name;
-    bus.effects = std::move(effects);
+    for (const BusEffect& effect : effects) std::visit([&](const auto& settings) { bus.effects.emplace_back(settings); }, effect);
     bus.into = std::clamp(into, 0, std::max(number - 1, 0));
     core_->bus_count.store(number + 1, std::memory_order_release);
     return number;

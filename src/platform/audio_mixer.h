@@ -14,9 +14,9 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
-#include "platform/audio_effects.h"
 #include "platform/audio_stream.h"
 
 namespace tuft {
@@ -24,6 +24,21 @@ namespace tuft {
 inline constexpr double SILENCE_DB = -80;  // this and less is silence
 double to_db(double factor);    // -80 for 0.0001 and less
 double from_db(double db);      // 0 for -80 and less
+
+// Turns down what is louder than the threshold: the part above it grows only by 1/ratio. Hard knee, no make-up gain.
+struct BusCompressor {
+    double threshold_db = -6, ratio = 12;
+    double attack_ms = 3, release_ms = 200;
+};
+// An echo, and echoes of it, each duller than the one before.
+struct BusEcho {
+    double ms = 330;
+    double level = 0.35;     // of the first echo
+    double feedback = 0.32;  // of each further one
+    double low_pass_hz = 2400;
+};
+// What a bus can do to the sound that passes through it.
+using BusEffect = std::variant<BusCompressor, BusEcho>;
 
 class Mixer {
 public:
@@ -37,7 +52,7 @@ public:
     Mixer& operator=(const Mixer&) = delete;
 
     // Up to 8 buses. The first one is heard; each further one plays into an earlier one.
-    int add_bus(std::string_view name, std::vector<BusEffect> effects = {}, int into = 0);
+    int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int into = 0);
     int bus(std::string_view name) const;  // -1 where there is none
     void set_volume(int bus, double db);
     void set_muted(int bus, bool muted);

@@ -1,4 +1,4 @@
-#include "platform/batch.h"
+#include "platform/inside/batch.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "platform/atlas_store.h"
-#include "platform/batch.h"
+#include "platform/inside/batch.h"
 #include "platform/files.h"
 #include "platform/inside/gpu.h"
 #include "platform/inside/shaders.h"

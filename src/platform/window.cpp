@@ -8,7 +8,7 @@
 
 #include "platform/clock.h"
 #include "platform/files.h"
-#include "platform/input.h"
+#include "platform/inside/input.h"
 #include "platform/inside/gpu.h"
 
 namespace tuft {

@@ -34,8 +34,8 @@ Audio::~Audio() {
 
 Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
     : owner(engine_owner), store(save_store), mixer(by_frames ? Mixer::Clock::frames : Mixer::Clock::device) {
-    mixer.add_bus("Master", {BusCompressor{{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}}});
-    bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}}),
+    mixer.add_bus("Master", {BusCompressor{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}});
+    bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}),
            mixer.add_bus("Amb")};
     recordings = std::async(read_recordings);
 }

@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/clock.h"
-#include "store/writer.h"
+#include "store/inside/writer.h"
 
 namespace tuft {
 

@@ -1,4 +1,4 @@
-#include "store/writer.h"
+#include "store/inside/writer.h"
 
 namespace tuft {
 

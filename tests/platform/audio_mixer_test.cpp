@@ -9,6 +9,8 @@
 #include <fstream>
 #include <thread>
 
+#include "platform/inside/audio_effects.h"
+
 namespace tuft {
 namespace {
 
@@ -175,7 +177,7 @@ TEST(Mixer, BusesTurnDownMuteAndPassOn) {
 
 TEST(Mixer, TheCompressorHoldsWhatIsAboveItsThreshold) {
     for (const auto& [in, out] : {std::pair{-12.0, -12.0}, {-7.0, -7.0}, {0.0, -5.5}, {6.0, -5.0}}) {
-        BusCompressor compressor;
+        Compressor compressor{BusCompressor()};
         std::vector<float> samples(SOUND_RATE, float(from_db(in)));
         compressor.run(samples);
         EXPECT_NEAR(to_db(samples.back()), out, 0.05) << in;
@@ -183,7 +185,7 @@ TEST(Mixer, TheCompressorHoldsWhatIsAboveItsThreshold) {
 }
 
 TEST(Mixer, TheEchoComesBackFainterAndDullerAndThenEnds) {
-    BusEcho echo;
+    Echo echo{BusEcho()};
     std::vector<float> samples(SOUND_RATE * 2, 0.0f);
     samples[0] = 1;
     echo.run(samples);

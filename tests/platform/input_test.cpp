@@ -1,4 +1,4 @@
-#include "platform/input.h"
+#include "platform/inside/input.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,6 @@
 #include "canvas/probe.h"
 #include "den/art/item.h"
 #include "den/art/things/table.h"
-#include "platform/batch.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 
@@ -87,23 +86,26 @@ struct Ink {
     double area = 0;
 };
 
-static Ink ink(const DrawList& list) {
-    Batch flat;
-    flat.begin({0, 0, 400, 400});
-    flat.add(list);
-    Ink all;
-    for (const Batch::Step& step : flat.steps) {
-        const DrawList* from = step.large ? &step.large->list : nullptr;
-        for (uint32_t i = step.first; i + 2 < step.first + step.count; i += 3) {
+static void add_ink(const DrawList& list, const Transform& place, Ink& all) {
+    for (const DrawList::Command& command : list.commands) {
+        if (const auto* stored = std::get_if<DrawList::Stored>(&command)) add_ink(stored->list->list, place * stored->place, all);
+        const auto* triangles = std::get_if<DrawList::Triangles>(&command);
+        if (!triangles) continue;
+        for (uint32_t i = triangles->first; i + 2 < triangles->first + triangles->count; i += 3) {
             Vec2 p[3];
             for (uint32_t k = 0; k < 3; k++) {
-                const Vertex& v = from ? from->vertices[from->indices[i + k]] : flat.vertices[flat.indices[i + k]];
-                p[k] = (from ? step.place : Transform{}) * Vec2{v.x, v.y};
+                const Vertex& v = list.vertices[list.indices[i + k]];
+                p[k] = place * Vec2{v.x, v.y};
                 all.around = united(all.around, {p[k].x, p[k].y, 1e-6, 1e-6});
             }
             all.area += std::abs(cross(p[1] - p[0], p[2] - p[0])) / 2;
         }
     }
+}
+
+static Ink ink(const DrawList& list) {
+    Ink all;
+    add_ink(list, {}, all);
     return all;
 }
 

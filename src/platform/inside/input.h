@@ -1,4 +1,4 @@
-// Turns what SDL tells into the game's events. For window.cpp and its tests.
+// Turns what SDL tells into the game's events.
 #pragma once
 #include <SDL2/SDL_events.h>
 
