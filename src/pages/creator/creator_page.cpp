@@ -218,6 +218,7 @@ void CreatorPage::surprise() {
 
 void CreatorPage::changed(std::string_view sound) {
     store()->changed();
+    stage_->picked();
     show();
     if (!sound.empty()) kit::sfx(sound);
 }

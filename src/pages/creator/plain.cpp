@@ -19,7 +19,7 @@ void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t) {
     {
         const auto larger = c.scope();
         c.scale(1.9);
-        draw_human(c, {.m = save.human, .x = 300, .y = 168, .t = t, .state = HumanMood::watch, .look = -1});
+        draw_human(c, {.m = save.human, .x = 300, .y = 168, .t = t, .state = HumanMood::relaxed, .look = -1});
     }
     draw_fip(c, {.m = save.look(), .x = 250, .y = 318, .scale = 3.8, .pose = FipPose::sit, .t = t, .blink = std::sin(1.7 * t) > 0.97});
 }

@@ -11,7 +11,7 @@ constexpr double HEIGHT = 340;
 constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};  // where they stand in a room 800 wide; a crouching Fip keeps its bell above the frame
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
 constexpr double TAP = 12;    // a finger that moves so far taps nothing
-constexpr double BLISS = 1.8;  // seconds
+constexpr double PETTED = 1.8, PLEASED = 1;  // seconds for which the human beams after a tap, and after each pick
 
 // How each personality shows, in the order of TRAITS.
 struct Beat {
@@ -52,6 +52,8 @@ void CreatorStage::changed() {
     fip_.now.m = look;
 }
 
+void CreatorStage::picked() { bliss_until_ = std::max(bliss_until_, clock_ + PLEASED); }
+
 void CreatorStage::update(double dt) {
     clock_ += dt;
     if (clock_ >= next_) {
@@ -61,7 +63,7 @@ void CreatorStage::update(double dt) {
     fip_.step(dt);
     const Vec2 at = human_at();
     human_.update({.m = save_.human, .x = at.x, .y = at.y, .scale = HUMAN_SCALE * frame_of(size()).scale,
-                   .mood = clock_ < bliss_until_ ? HumanMood::bliss : HumanMood::watch, .look = -0.8 + 0.2 * std::sin(0.45 * clock_)}, dt);
+                   .mood = clock_ < bliss_until_ ? HumanMood::bliss : HumanMood::relaxed, .look = -0.8 + 0.2 * std::sin(0.45 * clock_)}, dt);
     redraw();
 }
 
@@ -104,7 +106,7 @@ Task CreatorStage::hop() {
 
 std::string_view CreatorStage::tap(Vec2 at) {
     if (std::abs(at.x - human_at().x) < std::abs(at.x - fip_.at().x)) {
-        bliss_until_ = clock_ + BLISS;
+        bliss_until_ = clock_ + PETTED;
         return "human";
     }
     next_ = clock_ + 6;

@@ -19,6 +19,8 @@ public:
     std::string_view tap(Vec2 at);
     // The look has been changed: whoever got another one shows it.
     void changed();
+    // The player has chosen something: the human is pleased.
+    void picked();
 
     // Everything stands in a room 340 high and as wide as the stage allows; who stands in it moves closer together where that is narrow.
     struct Frame {
