@@ -63,7 +63,7 @@ void Figure::draw() {
     if (busy) phone_screen();
     c.cached(layer("human arms", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { front_arms(); });
     if (o.wand) wand();
-    c.cached(layer("human head", state, gaze), [&] { in_head([&] { draw_human_head(c, {.m = o.m, .mood = state, .gaze = gaze}); }); });
+    in_head([&] { draw_human_head(c, {.m = o.m, .mood = state, .gaze = gaze}); });
     bubble();
     if (state == HumanMood::bliss) hearts(c, o.t);
     if (busy) caption();
@@ -203,8 +203,7 @@ void Figure::caption() {
 void draw_human(Ctx& c, const HumanOptions& o) { Figure(c, o).draw(); }
 
 void draw_human_face(Ctx& c, const HumanLook& m, Vec2 middle, double r, bool asleep, HumanMood mood) {
-    HumanHead head{.m = m, .mood = mood, .asleep = asleep};
-    if (asleep) head.m.hglasses = 0;  // nobody sleeps in them
+    const HumanHead head{.m = m, .mood = mood, .asleep = asleep};
     const double size = r / 19.5;
     auto kept = c.scope();
     c.translate(middle.x, middle.y);

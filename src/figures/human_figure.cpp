@@ -189,7 +189,7 @@ void Painter::paint(Part part) {
         case Part::chair_arm:
             box({-13, -50, 26, 50}, 12, CHAIR_ARM);
             return shaded_part(c, [](Ctx& c) { c.ellipse(0, -49, 14, 6, 0, 0, TAU); }, mix(CHAIR_ARM, "#ffffff", 0.15), -55, -43);
-        case Part::shadow: return soft_shadow(c, 0, 0, 30, 6, 0.16);
+        case Part::shadow: return soft_shadow(c, 0, 0, 44, 6, 0.2);
         case Part::phone:
         case Part::book:
         case Part::wand: return held(part);
@@ -289,8 +289,8 @@ void HumanFigure::draw(Ctx& c) {
             if (now_.armful) now_.armful(c);
             continue;
         }
-        if (p.part == Part::head) recorded(c, hash_of("human face", head.key()), [&] { draw_human_head(c, head); });
-        else if (p.part == Part::head_aside) recorded(c, hash_of("human profile", head.key()), [&] { draw_human_head_aside(c, head); });
+        if (p.part == Part::head) draw_human_head(c, head);
+        else if (p.part == Part::head_aside) draw_human_head_aside(c, head);
         else recorded(c, hash_of("human part", look, p.part, p.far), [&] { Painter(c, now_.m, p.far).paint(p.part); });
         if (!now_.apron || !is_torso(p.part)) continue;
         const Part apron = Part(int(Part::apron_front) + int(p.part) - int(Part::torso_front));

@@ -20,7 +20,8 @@ public:
           hair_line(outline(hair)), ink(line_on(skin)) {}
 
     void back_hair();
-    void head();
+    void head();      // all of it that no look or blink changes
+    void features();  // and what lies on it
 
     void behind();
     void back_hair_aside();
@@ -32,6 +33,8 @@ private:
     void heavy_eye(double x);
     void eyes();
     void brow_lines();
+    void beard();
+    void lower_lip();
     void mouth();
 
     void ears();
@@ -64,7 +67,7 @@ void HeadPainter::back_hair() {
             shaded_part(c, [](Ctx& c) { c.arc(0, -27, 10, 0, TAU); }, hair, -37, -17, {.pattern = lines({{{-6, -32}, {0, -24}, {6, -32}}})});
             fill_box(c, mix(hair, INK, 0.25), {-6, -19, 12, 4}, 2);
             break;
-        case Hair::curly: shaded_part(c, curly_ring_path, hair, -30, 26); break;
+        case Hair::curly: curls(c, curly_ring(), hair); break;
         case Hair::ponytail: {
             auto kept = c.scope();
             c.translate(19, -8);  // it hangs beside the face
@@ -78,19 +81,15 @@ void HeadPainter::back_hair() {
 }
 
 void HeadPainter::front_hair() {
-    if (hair_style == Hair::buzz) return buzz_cap(c, hair, 1);
+    if (hair_style == Hair::buzz) return;
     c.strokeStyle = hair_line;
     if (hair_style == Hair::curly) {
-        for (int i = 0; i <= 6; i++) {
-            const double angle = 1.08 * PI + i * PI / 8;
-            shaded_part(c, [&](Ctx& c) { c.arc(17 * std::cos(angle), 17 * std::sin(angle) - 1, 7, 0, TAU); }, hair, -26, -6, {.outlined = false});
-        }
-        c.beginPath();
-        c.arc(0, -1, 21.5, 1.05 * PI, 1.95 * PI);
-        c.stroke();
-        return;
+        std::vector<Curl> all = curly_ring(0);
+        for (const Curl& curl : {Curl{{-16, -8}, 5.5}, {{-9, -13}, 6.5}, {{0, -15}, 7}, {{9, -13}, 6.5}, {{16, -8}, 5.5}}) all.push_back(curl);
+        return curls(c, all, hair);
     }
-    shaded_part(c, hair_style == Hair::bob ? bob_fringe_path : swept_fringe_path, hair, -26, 4, {.pattern = [&](Ctx& c) {
+    const Drawing shape = frames_face(hair_style) ? Drawing([&](Ctx& c) { framing_hair_path(c, hair_style == Hair::long_hair); }) : Drawing(swept_fringe_path);
+    shaded_part(c, shape, hair, -26, 4, {.pattern = [&](Ctx& c) {
         strands(c, fringe_strands(hair_style), hair_line, 1.2);
         fringe_shine(c, 3);
     }});
@@ -101,15 +100,19 @@ void HeadPainter::head() {
     ears();
     shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
         fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {0, 26}, 18, 8);
-        if (m.hface == 1) beard(c, hair, skin);
+        if (hair_style == Hair::buzz) buzz_cut(c, View::front, hair);
         if (busy) glow(c, {0, 20}, 24, 17, "#96DCFF", 0.14);  // of the phone
     }});
+    for (const double x : {-13.5, 13.5}) fill_oval(c, Colour("#F08C96").with_alpha(float(0.45 + 0.15 * rosy)), {x, 11}, 4.4 + 0.8 * rosy, 2.6 + 0.5 * rosy);
+    if (m.hface == 1) beard();
     front_hair();
+}
+
+void HeadPainter::features() {
     eyes();
     brow_lines();
     mouth();
     line(c, luminance(skin) < 0.35 ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
-    for (const double x : {-13.5, 13.5}) fill_oval(c, Colour("#F08C96").with_alpha(float(0.45 + 0.15 * rosy)), {x, 11}, 4.4 + 0.8 * rosy, 2.6 + 0.5 * rosy);
     if (m.hface == 2) {
         c.beginPath();
         moustache_path(c);
@@ -119,7 +122,7 @@ void HeadPainter::head() {
         c.lineWidth = 1.2;
         c.stroke();
     }
-    if (m.hglasses == 1) glasses(c, 1.8, 1.2);
+    if (m.hglasses == 1 && !asleep) glasses(c, line_on(skin), 1.8, 1.4, !covers_ears(hair_style));  // nobody sleeps in them
 }
 
 void HeadPainter::open_eye(double x) {
@@ -193,7 +196,21 @@ void HeadPainter::brow_lines() {
     brows(c, how, mix(hair, INK, 0.25), 2.8);
 }
 
+void HeadPainter::beard() {
+    shaded_part(c, beard_path, hair, 1, 28, {.pattern = lines({{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}}, {{0, 21.6}, {0.8, 23}, {0, 24.8}}, {{12, 15}, {12.4, 19}, {9.4, 21.6}}})});
+}
+
+// Of a bearded mouth, below what mouth() paints.
+void HeadPainter::lower_lip() {
+    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : state == HumanMood::scold ? 18.3 : state == HumanMood::watch ? 17 : 14.8;
+    fill_oval(c, mix(skin, "#D9707A", 0.25), {0, low}, 3.4, 1.9);
+}
+
 void HeadPainter::mouth() {
+    const auto kept = c.scope();
+    const Colour ink = line_on(m.hface == 1 ? hair : skin);
+    c.translate(0, mouth_lower(m));
+    if (m.hface == 1) lower_lip();
     if (asleep) return line(c, ink, 1.8, {{-2.4, 13}, {0, 14.4}, {2.4, 13}});
     c.strokeStyle = ink;
     c.lineWidth = 2;
@@ -260,18 +277,12 @@ void HeadPainter::cap(std::initializer_list<Strand> which) {
 
 void HeadPainter::behind() {
     ears();
-    shaded_part(c, face_path, skin, -21, 23);
+    shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
+        if (hair_style == Hair::buzz) buzz_cut(c, View::behind, hair);
+    }});
     const Strand left = {{-14, -8}, {-6, 4}, {0, 12}}, right = {{14, -8}, {6, 4}, {0, 12}};
     switch (hair_style) {
-        case Hair::buzz: {
-            auto kept = c.scope();
-            c.beginPath();
-            face_path(c);
-            c.clip();
-            fill_oval(c, hair.with_alpha(0.55f), {0, -2}, 21, 20);
-            for (int i = 0; i < 60; i++) fill_box(c, INK.with_alpha(0.22f), {-16.0 + 37 * i % 32, -18.0 + 13 * i % 30, 0.8, 0.8}, 0);
-            break;
-        }
+        case Hair::buzz: break;
         case Hair::bob:
             shaded_part(c, bob_shell_path, hair, -26, 22,
                         {.pattern = lines({{{-10, -18}, {-12, 2}, {-10, 20}}, {{0, -22}, {0, 0}, {0, 20}}, {{10, -18}, {12, 2}, {10, 20}}})});
@@ -284,15 +295,12 @@ void HeadPainter::behind() {
             cap({left, right});
             back_hair();
             break;
-        case Hair::curly:
-            shaded_part(c, [](Ctx& c) {
-                curly_ring_path(c);
-                for (const auto& [x, y, r] : {std::array{0.0, 0.0, 16.0}, {-10, 10, 8}, {0, 13, 8}, {10, 10, 8}}) {
-                    c.moveTo(x + r, y);
-                    c.arc(x, y, r, 0, TAU);
-                }
-            }, hair, -30, 26);
+        case Hair::curly: {
+            std::vector<Curl> all = curly_ring();
+            for (const Curl& curl : {Curl{{0, 16}, 8}, {{-9, 9}, 9}, {{9, 9}, 9}, {{-9, -7}, 10}, {{9, -7}, 10}, {{0, 2}, 9}, {{0, -13}, 7}}) all.push_back(curl);
+            curls(c, all, hair);
             break;
+        }
         case Hair::ponytail:
             cap({left, right});
             shaded_part(c, [](Ctx& c) {
@@ -321,36 +329,8 @@ static void profile_path(Ctx& c) {
 
 void HeadPainter::back_hair_aside() {
     switch (hair_style) {
-        case Hair::bob:
-            shaded_part(c, [](Ctx& c) {
-                c.moveTo(-4, -22);
-                c.bezierCurveTo(-18, -22, -25, -10, -25, 6);
-                c.lineTo(-25, 14);
-                c.quadraticCurveTo(-25, 22, -17, 22);
-                c.lineTo(-2, 22);
-                c.closePath();
-            }, hair, -22, 22);
-            break;
-        case Hair::long_hair:
-            shaded_part(c, [](Ctx& c) {
-                c.moveTo(-2, -22);
-                c.bezierCurveTo(-18, -22, -26, -10, -26, 8);
-                c.bezierCurveTo(-27, 26, -24, 38, -26, 48);
-                c.quadraticCurveTo(-20, 53, -10, 50);
-                c.lineTo(-2, 48);
-                c.closePath();
-            }, hair, -22, 52, {.pattern = lines({{{-20, 0}, {-22, 24}, {-18, 46}}, {{-10, 4}, {-12, 26}, {-8, 46}}})});
-            break;
         case Hair::bun:
             shaded_part(c, [](Ctx& c) { c.arc(-14, -22, 10, 0, TAU); }, hair, -32, -12, {.pattern = lines({{{-20, -26}, {-14, -18}, {-8, -26}}})});
-            break;
-        case Hair::curly:
-            shaded_part(c, [](Ctx& c) {
-                for (const Vec2 curl : {Vec2{-20, -8}, {-21, 4}, {-17, 14}, {-10, -18}, {-18, -16}}) {
-                    c.moveTo(curl.x + 8, curl.y);
-                    c.arc(curl.x, curl.y, 8, 0, TAU);
-                }
-            }, hair, -26, 22);
             break;
         case Hair::ponytail: {
             auto kept = c.scope();
@@ -365,43 +345,32 @@ void HeadPainter::back_hair_aside() {
             hair_tie(0, 1);
             break;
         }
-        case Hair::short_cut:
-        case Hair::buzz: break;
+        default: break;  // all of it is seen in front
     }
 }
 
 void HeadPainter::front_hair_aside() {
-    if (hair_style == Hair::buzz) {
-        auto kept = c.scope();
-        c.beginPath();
-        profile_path(c);
-        c.clip();
-        c.fillStyle = hair.with_alpha(0.55f);
-        c.beginPath();
-        c.moveTo(14, -10);
-        c.quadraticCurveTo(4, -24, -12, -18);
-        c.quadraticCurveTo(-22, -10, -20, 4);
-        c.lineTo(-6, 4);
-        c.quadraticCurveTo(-4, -8, 12, -6);
-        c.closePath();
-        return c.fill();
-    }
+    if (hair_style == Hair::buzz) return;
     if (hair_style == Hair::curly) {
-        for (const Vec2 curl : {Vec2{14, -12}, {6, -19}, {-4, -21}, {-14, -16}, {-20, -6}, {-20, 6}})
-            shaded_part(c, [&](Ctx& c) { c.arc(curl.x, curl.y, 7.5, 0, TAU); }, hair, curl.y - 8, curl.y + 8);
-        return;
+        static constexpr Curl CURLS[] = {{{-17, 13}, 7.5}, {{-21, 3}, 8.5}, {{-20, -8}, 8.5}, {{-14, -17}, 8.5}, {{-4, -21}, 8}, {{6, -19}, 8}, {{14, -13}, 7},
+                                         {{-13, 3}, 7}, {{-10, -7}, 9}, {{0, -12}, 7}};
+        return curls(c, CURLS, hair);
     }
-    const double low = hair_style == Hair::bob ? 8 : hair_style == Hair::long_hair ? 4 : -2;
+    if (frames_face(hair_style)) {
+        const bool is_long = hair_style == Hair::long_hair;
+        return shaded_part(c, [&](Ctx& c) { framing_hair_aside_path(c, is_long); }, hair, -26, is_long ? 38 : 23,
+                           {.pattern = lines({{{-6, -24}, {-20, -16}, {-18, 16}}, {{2, -23}, {-10, -14}, {-7.6, 16}}, {{6, -23}, {12, -18}, {11.6, -10.4}}})});
+    }
     shaded_part(c, [&](Ctx& c) {
         c.moveTo(18, -6);
         c.bezierCurveTo(18, -18, 8, -24, -3, -23);
-        c.bezierCurveTo(-16, -23, -23, -12, -22, low);
-        c.quadraticCurveTo(-15, low + 2, -10, low - 4);
+        c.bezierCurveTo(-16, -23, -23, -12, -22, -2);
+        c.quadraticCurveTo(-15, 0, -10, -6);
         c.quadraticCurveTo(-10, -6, -2, -9);
         c.quadraticCurveTo(8, -11, 12, -5);
         c.quadraticCurveTo(16, -3, 18, -6);
         c.closePath();
-    }, hair, -24, low + 2, {.pattern = lines({{{12, -14}, {0, -18}, {-14, -12}}, {{6, -9}, {-6, -14}, {-16, -4}}})});
+    }, hair, -24, 0, {.pattern = lines({{{12, -14}, {0, -18}, {-14, -12}}, {{6, -9}, {-6, -14}, {-16, -4}}})});
 }
 
 void HeadPainter::eye_aside() {
@@ -427,33 +396,34 @@ void HeadPainter::eye_aside() {
 void HeadPainter::aside() {
     shaded_part(c, profile_path, skin, -21, 22, {.pattern = [&](Ctx& c) {
         fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {2, 25}, 16, 7);
-        if (m.hface != 1) return;
-        c.fillStyle = hair;
-        c.beginPath();
-        c.moveTo(-8, 4);
-        c.quadraticCurveTo(-6, 18, 4, 21);
-        c.quadraticCurveTo(14, 20, 20, 9);
-        c.lineTo(22, 30);
-        c.lineTo(-8, 30);
-        c.closePath();
-        c.fill();
-        fill_oval(c, skin, {14, 13}, 4, 2.6);
+        if (hair_style == Hair::buzz) buzz_cut(c, View::aside, hair);
     }});
     shaded_part(c, [](Ctx& c) { c.ellipse(-7, 3, 4, 5.5, 0, 0, TAU); }, skin, -3, 9,
                 {.pattern = [&](Ctx& c) { line(c, skin_shadow(skin), 1.3, {{-6, 0}, {-8.6, 2.5}, {-6.4, 6}}); }});
     fill_oval(c, "rgba(240,140,150,.45)", {9, 11}, 4, 2.4);
-    if (m.hface == 2) line(c, hair, 3.4, {{18.6, 11}, {14.5, 10}, {11.5, 12.2}});
-    line(c, ink, 1.7, {{14.5, 13.6}, {17, 15}, {18.8, 12.8}});
+    if (m.hface == 1) {
+        shaded_part(c, beard_aside_path, hair, 1, 27, {.pattern = lines({{{0, 14}, {0.4, 18}, {3.4, 20.6}}, {{12.6, 20}, {14, 22}, {12.6, 24}}})});
+        fill_oval(c, mix(skin, "#D9707A", 0.25), {17.4, 16.4}, 2.6, 1.7);
+        line(c, line_on(hair), 1.7, {{14.2, 14.8}, {16.8, 16.4}, {19.6, 14.6}});
+    } else {
+        line(c, ink, 1.7, {{14.5, 13.6}, {17, 15}, {18.8, 12.8}});
+    }
+    if (m.hface == 2)
+        shaded_part(c, [](Ctx& c) {
+            c.moveTo(20.4, 10);
+            c.quadraticCurveTo(14, 7.6, 10.4, 12.6);
+            c.quadraticCurveTo(15, 13.6, 20, 12);
+            c.closePath();
+        }, hair, 8, 13);
     eye_aside();
     front_hair_aside();
     if (m.hglasses != 1) return;
-    c.strokeStyle = INK;
+    c.strokeStyle = line_on(skin);
     c.lineWidth = 1.7;
-    rr(c, 6.5, -3, 10.5, 12, 4.5);
-    c.fillStyle = "rgba(190,225,255,.18)";
-    c.fill();
+    rr(c, 6.4, -3.6, 10.8, 13.6, 5.4);
     c.stroke();
-    line(c, INK, 1.7, {{6.5, 1.5}, {-4, 0}});
+    line(c, "rgba(255,255,255,.85)", 1.3, {{15.7, 0.8}, {15.4, -1}, {14, -1.8}});
+    line(c, line_on(skin), 1.7, {{6.4, 1.5}, covers_ears(hair_style) ? Vec2{3.4, 1} : Vec2{-4, 0}});
 }
 
 }  // namespace
@@ -463,9 +433,17 @@ uint64_t HumanHead::key() const {
 }
 
 void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }
-void draw_human_head(Ctx& c, const HumanHead& h) { HeadPainter(c, h).head(); }
+void draw_human_head(Ctx& c, const HumanHead& h) {
+    const HumanHead still{.m = h.m, .mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed, .rosy = h.rosy};
+    recorded(c, hash_of("human head", still.key()), [&] { HeadPainter(c, still).head(); });
+    recorded(c, hash_of("human features", h.key()), [&] { HeadPainter(c, h).features(); });
+}
 void draw_human_head_behind(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).behind(); }
 void human_back_hair_aside(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair_aside(); }
-void draw_human_head_aside(Ctx& c, const HumanHead& h) { HeadPainter(c, h).aside(); }
+void draw_human_head_aside(Ctx& c, const HumanHead& h) {
+    HumanHead ahead = h;
+    ahead.gaze = 0;
+    recorded(c, hash_of("human profile", ahead.key()), [&] { HeadPainter(c, ahead).aside(); });
+}
 
 }  // namespace tuft

@@ -24,7 +24,7 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
     const double yawn = snapped(sleeper.yawn, 0.1);
     HumanHead head{.m = sleeper.m, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
     if (!asleep && !head.blink) head.lid = snapped(sleeper.lid, 0.05);
-    head.m.hglasses = 0;  // nobody sleeps in them
+    head.m.hglasses = 0;  // nobody goes to bed in them
     const Colour hair = HAIRS[sleeper.m.hair];
     const auto kept = c.scope();
     c.translate(middle.x, middle.y);
@@ -41,7 +41,7 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
     if (!asleep) return;
     if (sleeper.snore > 0) {
         const double open = 1 + 3 * sleeper.snore;
-        fill_oval(c, "#7A3A4A", {0, 13.6}, 3, open);
+        fill_oval(c, "#7A3A4A", {0, 13.6 + human::mouth_lower(sleeper.m)}, 3, open);
         c.strokeStyle = outline(SKINS[sleeper.m.skin]);
         c.lineWidth = 1.2;
         c.stroke();

@@ -2,6 +2,7 @@
 // body shapes stand on the floor point of the seated human. What is called a path only builds one.
 #pragma once
 #include <span>
+#include <vector>
 
 #include "canvas/ctx.h"
 #include "rules/looks.h"
@@ -18,6 +19,8 @@ constexpr Colour skin_shadow(Colour skin) { return mix(skin, "#9A4A50", 0.22); }
 
 enum class Hair : uint8_t { short_cut, bob, long_hair, bun, curly, ponytail, buzz };
 inline Hair hair_of(const HumanLook& m) { return Hair(m.hstyle.index()); }
+constexpr bool frames_face(Hair hair) { return hair == Hair::bob || hair == Hair::long_hair; }
+constexpr bool covers_ears(Hair hair) { return frames_face(hair) || hair == Hair::curly; }
 
 // ---- body ----
 void torso_path(Ctx& c);
@@ -27,15 +30,27 @@ void chair_back_marks(Ctx& c);
 
 // ---- head ----
 void face_path(Ctx& c);
-void beard(Ctx& c, Colour hair, Colour skin);
+void beard_path(Ctx& c);  // moustache and all
+void beard_aside_path(Ctx& c);
 void moustache_path(Ctx& c);
+constexpr double mouth_lower(const HumanLook& m) { return m.hface ? 2 : 0; }  // below a moustache
 void bob_shell_path(Ctx& c);
 void long_shell_path(Ctx& c);
-void curly_ring_path(Ctx& c);
 void ponytail_path(Ctx& c);  // hangs from (0, 0), where it is tied
 void swept_fringe_path(Ctx& c);
-void bob_fringe_path(Ctx& c);
-void buzz_cap(Ctx& c, Colour hair, double stubble);  // painted whole, inside the face
+// Of the bob and of long hair: four locks on the forehead, and one down each side of the face.
+void framing_hair_path(Ctx& c, bool is_long);
+void framing_hair_aside_path(Ctx& c, bool is_long);
+enum class View : uint8_t { front, aside, behind };
+void buzz_cut(Ctx& c, View from, Colour hair);  // painted whole, on the head's shape
+
+// Curls that lie close together: one outline around them all.
+struct Curl {
+    Vec2 at;
+    double r;
+};
+void curls(Ctx& c, std::span<const Curl> which, Colour hair);
+std::vector<Curl> curly_ring(double lowest = 30);  // around the head, down to this y
 
 struct Strand {
     Vec2 from, over, to;
@@ -46,7 +61,7 @@ void fringe_shine(Ctx& c, double width);
 
 // An iris that looks straight ahead from (x, y), with its pupil and two glints.
 void iris(Ctx& c, double x, double y);
-void glasses(Ctx& c, double frame_width, double glint_width);
+void glasses(Ctx& c, Colour frame, double frame_width, double glint_width, bool temples);
 
 // The string from a wand's top to its toys, which dangle at `tip`; three hearts that rise above the head.
 void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t);

@@ -1,0 +1,32 @@
+// Twenty humans, each in its armchair, standing, in profile and from behind: the hair that shows a weak shape first, on the palest and the darkest skin.
+#include "figures/human_figure.h"
+#include "sheet.h"
+
+namespace tuft {
+
+static HumanLook look_of(int i) {
+    static constexpr int HAIR[] = {4, 5, 2};  // pink, grey, black
+    HumanLook m;
+    m.hstyle.set(i < 8 ? 1 + i % 2 : i % 7);
+    m.hface.set((i + 1) % 3);
+    m.hglasses.set(i / 2 % 2);
+    m.hair.set(HAIR[i % 3]);
+    m.top.set(i % 6);
+    m.skin.set(i % 4 < 2 ? 0 : 4);
+    return m;
+}
+
+static const Sheet HUMAN_LOOKS{"human-looks", 5 * 300, 4 * 170, [](Ctx& c) {
+    constexpr HumanDoing VIEWS[] = {HumanDoing::stand, HumanDoing::walk_side, HumanDoing::stand_back};
+    for (int i = 0; i < 20; i++) {
+        const double x = i % 5 * 300, y = i / 5 * 170 + 160;
+        draw_human(c, {.m = look_of(i), .x = x + 62, .y = y});
+        for (int view = 0; view < 3; view++) {
+            HumanFigure human;
+            human.update({.m = look_of(i), .x = x + 150 + 60 * view, .y = y, .doing = VIEWS[view]}, 0);
+            human.draw(c);
+        }
+    }
+}};
+
+}  // namespace tuft
