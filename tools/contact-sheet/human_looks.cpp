@@ -1,5 +1,7 @@
 // Twenty humans, each in its armchair, standing, in profile and from behind: the hair that shows a weak shape first, on the palest and the darkest skin.
+#include "den/art/item.h"
 #include "figures/human_figure.h"
+#include "rules/den/catalogue.h"
 #include "sheet.h"
 
 namespace tuft {
@@ -26,6 +28,19 @@ static const Sheet HUMAN_LOOKS{"human-looks", 5 * 300, 4 * 170, [](Ctx& c) {
             human.update({.m = look_of(i), .x = x + 150 + 60 * view, .y = y, .doing = VIEWS[view]}, 0);
             human.draw(c);
         }
+    }
+}};
+
+// The same ones on the den's framed photo.
+static const Sheet HUMAN_PHOTOS{"human-photos", 10 * 60, 2 * 64, [](Ctx& c) {
+    Save save = new_save(1.8e12, 7);
+    save.fip = FipLook{};
+    for (int i = 0; i < 20; i++) {
+        save.human = look_of(i);
+        const den::World world{.save = save, .time = {1.8e12, 0}};
+        auto kept = c.scope();
+        c.translate(i % 10 * 60 + 30, i / 10 * 64 + 4);
+        den::draw_thing(c, "keep_photo", {}, {.world = world});
     }
 }};
 

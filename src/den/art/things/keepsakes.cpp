@@ -4,6 +4,7 @@
 
 #include "den/art/shapes.h"
 #include "figures/fip.h"
+#include "figures/human_figure.h"
 
 namespace tuft::den {
 
@@ -20,42 +21,15 @@ void picture_fip(Ctx& c, const Box&, const Show& show) {
     });
 }
 
-// The Fip's human down to its shoulders, which stand at y 0.
-static void bust(Ctx& c, const HumanLook& m, double x) {
-    const Colour skin = SKINS[m.skin], hair = HAIRS[m.hair], top = TOPS[m.top];
-    cel_disc(c, {x, -17.5}, 7.4, hair, 1.2);
-    if (m.hstyle != 0) cel_box(c, {x - 7.4, -17, 14.8, 10}, 4, hair, 1.2);
-    const auto shoulders = [=](Ctx& c) {
-        c.moveTo(x - 12, 2);
-        c.quadraticCurveTo(x - 11, -9, x, -9.5);
-        c.quadraticCurveTo(x + 11, -9, x + 12, 2);
-        c.closePath();
-    };
-    cel(c, shoulders, top, -10, 2, 1.3);
-    cel_disc(c, {x, -15}, 6, skin, 1.2);
-    const auto fringe = [=](Ctx& c) {
-        c.moveTo(x - 6.4, -14.5);
-        c.bezierCurveTo(x - 6.5, -24, x + 6.5, -24, x + 6.4, -14.5);
-        c.quadraticCurveTo(x + 4.5, -18.5, x, -18.6);
-        c.quadraticCurveTo(x - 4.5, -18.5, x - 6.4, -14.5);
-        c.closePath();
-    };
-    cel(c, fringe, hair, -22, -14, 1.1);
-    const Colour lines = luminance(skin) < 0.45 ? STYLE_D.cream : INK;
-    for (const double side : {-1.0, 1.0}) {
-        line(c, lines, 0.9, {{x + 2.4 * side - 1, -14.6}, {x + 2.4 * side, -15.8}, {x + 2.4 * side + 1, -14.6}});
-        fill_oval(c, "rgba(229,110,110,.45)", {x + 4 * side, -12.6}, 1.2, 0.8);
-    }
-    line(c, lines, 0.9, {{x - 1.6, -12.6}, {x, -11}, {x + 1.6, -12.6}});
-}
-
 void keep_photo(Ctx& c, const Box&, const Show& show) {
     framed(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#CFE9F7", "#FBEDE1");
         fill_oval(c, "#BFE3A8", {-8, 0}, 26, 6);
         fill_oval(c, "#A8D896", {18, 1}, 20, 6);
-        bust(c, show.world.save.human, -8.5);
-        draw_fip(c, {.m = show.world.save.look(), .x = 8.5, .y = 3, .scale = 0.44, .pose = FipPose::sit, .dir = -1, .happy = true, .shadow = false});
+        HumanFigure human;
+        human.update({.m = show.world.save.human, .x = -8, .y = 19.5, .scale = 0.33, .doing = HumanDoing::bust, .look = 0.6}, 0);
+        human.draw(c);
+        draw_fip(c, {.m = show.world.save.look(), .x = 9.5, .y = 3, .scale = 0.44, .pose = FipPose::sit, .dir = -1, .happy = true, .tail = FipTail::low, .shadow = false});
     });
 }
 
