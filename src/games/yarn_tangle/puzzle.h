@@ -54,8 +54,8 @@ struct KnotMove {
     Vec2 to;  // as shares of the area
 };
 // What helps most now: the move that leaves the fewest tangles, and among those one that leads toward the solution. Where no single move
-// helps, the worst knot goes to its place in the solution, and stays there: moves like these come to an end. `area` is where the knots lie;
-// they keep `apart` from each other.
+// helps, the worst knot goes to its place in the solution, and stays there: moves like these come to an end. The solution may lie mirrored. `area`
+// is where the knots lie; they keep `apart` from each other.
 KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area, double snag, double apart);
 
 constexpr Vec2 in_area(const Rect& area, Vec2 share) { return {area.x + share.x * area.w, area.y + share.y * area.h}; }

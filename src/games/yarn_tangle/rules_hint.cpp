@@ -81,6 +81,25 @@ static int worst_knot(const Puzzle& puzzle, const Tangles& tangles, std::span<co
     return int(std::max_element(blame.begin(), blame.end()) - blame.begin());
 }
 
+// The knots' places in the solution, or in one of its mirror images, where nothing crosses either: whichever they are nearest to.
+static std::vector<Vec2> nearest_homes(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area) {
+    std::vector<Vec2> nearest;
+    double shortest = 1e300;
+    for (const bool aside : {false, true})
+        for (const bool upside_down : {false, true}) {
+            std::vector<Vec2> homes;
+            double way = 0;
+            for (const Vec2 at : puzzle.solution) {
+                homes.push_back(in_area(area, {aside ? 1 - at.x : at.x, upside_down ? 1 - at.y : at.y}));
+                way += distance(homes.back(), knots[homes.size() - 1]);
+            }
+            if (way >= shortest) continue;
+            shortest = way;
+            nearest = std::move(homes);
+        }
+    return nearest;
+}
+
 KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area, double snag, double apart) {
     Tangles now;
     find_tangles(knots, puzzle.strands, snag, now);
@@ -88,8 +107,7 @@ KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect
     KnotMove best;
     int fewest = INT32_MAX;
     double best_score = 1e300;
-    std::vector<Vec2> homes;
-    for (const Vec2 share : puzzle.solution) homes.push_back(in_area(area, share));
+    const std::vector<Vec2> homes = nearest_homes(puzzle, knots, area);
     for (int i = 0; i < int(knots.size()); i++) {
         const Vec2 home = homes[size_t(i)], from = knots[size_t(i)];
         if (is_home(from, home)) continue;
@@ -110,7 +128,7 @@ KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect
     }
     if (fewest < now.total()) return best;
     const int worst = worst_knot(puzzle, now, knots, homes, apart);
-    return {worst, puzzle.solution[size_t(worst)]};
+    return {worst, share_of(area, homes[size_t(worst)])};
 }
 
 }  // namespace tuft::yarn_tangle

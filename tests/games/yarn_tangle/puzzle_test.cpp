@@ -76,11 +76,13 @@ TEST(YarnPuzzle, HintsAloneUntangleEveryLevel) {
         const Puzzle puzzle = make_puzzle(level);
         std::vector<Vec2> knots = on_board(puzzle.start);
         int hints = 0;
-        for (; hints < 40 && tangles_of(knots, puzzle.strands).total() > 0; hints++) {
+        for (int left = tangles_of(knots, puzzle.strands).total(); hints < 40 && left > 0; hints++) {
             const KnotMove move = best_move(puzzle, knots, AREA, 7, 38);
             knots[size_t(move.knot)] = in_area(AREA, move.to);
+            const int before = std::exchange(left, tangles_of(knots, puzzle.strands).total());
+            EXPECT_LT(left, before) << level.name << ", hint " << hints + 1;
         }
-        EXPECT_LE(hints, level.knots) << level.name;
+        EXPECT_LE(hints, 5) << level.name;
     }
 }
 
