@@ -71,7 +71,7 @@ struct Leap {
     double u = 0;                     // how far it is, 0 to 1
     Vec2 first = {};                     // what it aimed for at first
     std::optional<int> aim = {};        // the flyer it follows
-    std::vector<int> booped = {};
+    std::vector<int> booped = {}, dodged = {};  // flyers
     bool stung = false;
 
     double x() const { return u < 0.5 ? lerp(from, top, 2 * u) : lerp(top, to, 2 * u - 1); }
@@ -171,6 +171,7 @@ private:
     void leap(double dt);
     void sweep(double dt, Vec2 before);
     void land();
+    void dodge(Flyer& flyer, Vec2 paw);
     void boop(Flyer& flyer);
     void sting(Flyer& flyer);
     void keep_still(double dt);

@@ -112,24 +112,31 @@ void FlutterRun::sweep(double dt, Vec2 before) {
     Leap& leap = *fip.leap;
     const Vec2 paw = leap.paw();
     const bool last = leap.u + dt / leap.seconds >= 0.8;
+    const auto is_in = [](const std::vector<int>& ids, const Flyer& flyer) { return std::find(ids.begin(), ids.end(), flyer.id) != ids.end(); };
     for (Flyer& flyer : flyers) {
         const double away = distance(flyer.at, paw);
         const bool meets = away < near_enough(flyer) && (last || away >= distance(flyer.at, before));
-        const bool booped = std::find(leap.booped.begin(), leap.booped.end(), flyer.id) != leap.booped.end();
-        if (flyer.can_be_booped() && !booped) {
+        if (flyer.can_be_booped() && !is_in(leap.booped, flyer)) {
             if (meets) boop(flyer);
-        } else if (flyer.is().habit == shy && flyer.about() && away < DODGE_FROM) {
-            flyer.doing = Flyer::dodges;
-            flyer.flower = nullptr;
-            flyer.target = {std::clamp(flyer.at.x + (flyer.at.x > paw.x ? 90 : -90), 30.0, 370.0), flyer.is().high.from + jitter(-20, 30)};
-            const Vec2 way = flyer.target - flyer.at;
-            flyer.v = way * (3 * flyer.is().speed / std::max(1.0, way.length()));  // at once
-            dodges++;
-            sound("dodge");
+        } else if (flyer.is().habit == shy && flyer.about() && away < DODGE_FROM && !is_in(leap.dodged, flyer)) {
+            dodge(flyer, paw);
         } else if (flyer.is().habit == stings && leap.aim == flyer.id && !leap.stung && meets && flyer.about()) {
             sting(flyer);
         }
     }
+}
+
+// Away from the paw and up, or past it where the garden ends.
+void FlutterRun::dodge(Flyer& flyer, Vec2 paw) {
+    fip.leap->dodged.push_back(flyer.id);
+    flyer.doing = Flyer::dodges;
+    flyer.flower = nullptr;
+    const double aside = flyer.at.x > paw.x ? 90 : -90, x = flyer.at.x + aside;
+    flyer.target = {x < 30 || x > 370 ? flyer.at.x - aside : x, flyer.is().high.from + jitter(-20, 30)};
+    const Vec2 way = flyer.target - flyer.at;
+    flyer.v = way * (3 * flyer.is().speed / std::max(1.0, way.length()));  // at once
+    dodges++;
+    sound("dodge");
 }
 
 void FlutterRun::boop(Flyer& flyer) {

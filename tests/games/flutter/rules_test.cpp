@@ -243,6 +243,19 @@ TEST(Flutter, AShyBlueDodgesPawsAndComesOnlyToThePatient) {
     EXPECT_NEAR(run.fip.held, LEVELS[3].calm + LEVELS[3].trust, 0.05);
 }
 
+TEST(Flutter, AShyBlueDodgesOnceInALeapAndAwayFromTheWall) {
+    for (const double x : {20.0, 200.0, 380.0}) {
+        Garden run({.level = 3});
+        const Flyer& blue = run.alone(0, {x, 420});
+        run.fip.x = 200;
+        run.tap(blue.at);
+        ASSERT_TRUE(run.until([&] { return run.dodges > 0; }, 2));
+        EXPECT_NEAR(std::abs(blue.target.x - x), 90, 12) << x;
+        run.until([&] { return run.fip.on_ground(); }, 3);
+        EXPECT_EQ(run.heard["dodge"], 1) << x;
+    }
+}
+
 // ---- the built-in player
 
 TEST(Flutter, TheBuiltInPlayerWinsMostLevels) {
