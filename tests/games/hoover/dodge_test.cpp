@@ -35,6 +35,17 @@ TEST(Dodge, ALevelLeftAloneGoesAsItsSeedWants) {
     }
 }
 
+TEST(Dodge, ARoomThatNoPageHasShownWaitsForTheFirstTap) {
+    for (const bool taps : {false, true}) {
+        Dodge p(1);
+        p.frames(30);
+        if (taps) p.tap(p.quarries[0].at);
+        EXPECT_EQ(p.fip.leap.has_value(), taps) << "it counts";
+        ASSERT_TRUE(p.until([&] { return p.on; }));
+        EXPECT_NEAR(p.t, (taps ? 0.5 : 2) + Route::START, 0.03);
+    }
+}
+
 TEST(Dodge, TheBuiltInPlayerWinsWithoutAFright) {
     for (int i = 0; i < 6; i++) {
         Dodge p({.level = i, .demo = true});

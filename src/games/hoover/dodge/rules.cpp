@@ -7,6 +7,7 @@ namespace tuft::hoover {
 static constexpr double AHEAD = 16;            // of the head lies the danger's middle
 static constexpr Vec2 MOUTH = {30, 18};        // half as wide and as deep as what the head swallows
 static constexpr double HAND_HIGH = 70;        // the human's, above the floor
+static constexpr double LOOK_AROUND = 2;       // seconds before the clock starts where no page has shown the room; a tap starts it at once
 static constexpr double FAREWELL = 1.7;        // seconds of peace before the end card
 
 // How far apart, measured by an oval: below 1 the point lies inside.
@@ -24,6 +25,7 @@ DodgeRun::DodgeRun(const GameOptions& given)
     if (level.first_drop > 0) next_drop_ = level.first_drop;
     lay_out();
     open_with(int(level.lessons.size()));
+    if (level.lessons.empty()) play_t = -LOOK_AROUND;
 }
 
 // Toys lie along the sweeps, at even distances but for some chance.

@@ -42,6 +42,7 @@ Target DodgeRun::target_at(Vec2 at) const {
 
 void DodgeRun::ask(Vec2 at) {
     if (!undecided()) return;
+    play_t = std::max(play_t, 0.0);
     const Target to = target_at(at);
     if (fip.leap && fip.leap->scared) return;
     if (fip.leap || fip.recovers > 0) {
