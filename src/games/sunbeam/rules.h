@@ -105,6 +105,7 @@ private:
         PushingFinger hand;
         std::optional<Cell> cell;
         int id = -1;
+        bool refused = false;  // it has been dragged, and can't move
     };
 
     int pick(Vec2 at) const;

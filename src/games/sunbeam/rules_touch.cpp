@@ -33,7 +33,14 @@ void SunbeamRun::drag(const StageTouch& touch) {
     const auto drag = std::find_if(drags_.begin(), drags_.end(), [&](const Drag& d) { return d.finger == touch.finger; });
     if (drag == drags_.end() || phase != Phase::play || win) return;
     drag->hand.move(touch.at);
-    if (drag->id >= 0 && board.objs[size_t(drag->id)].push) push_on(drag->hand, drag->id, moving[size_t(drag->id)].refusal);
+    if (drag->id < 0) return;
+    Refusal& refusal = moving[size_t(drag->id)].refusal;
+    if (board.objs[size_t(drag->id)].push) {
+        push_on(drag->hand, drag->id, refusal);
+    } else if (drag->hand.strayed() && !std::exchange(drag->refused, true)) {
+        refusal.shake();
+        sound("bump");
+    }
 }
 
 void SunbeamRun::lift(const StageTouch& touch, bool taken_away) {

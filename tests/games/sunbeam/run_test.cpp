@@ -74,6 +74,18 @@ TEST(RuzedorDrag, AgainstAWallItBumpsOnce) {
     EXPECT_EQ(p.heard["bump"], 3) << "the upper wall";
 }
 
+TEST(RuzedorDrag, WhatCantMoveSaysSoOnceInADrag) {
+    Level p(0);
+    for (int times = 1; times <= 2; times++) {
+        p.touch(down, MIRROR_AT);
+        for (const double x : {0.1, 0.5, 1.5, -1.5, 0.0}) p.touch(move, MIRROR_AT, {x, 0});
+        p.touch(up, MIRROR_AT);
+        EXPECT_EQ(p.heard["bump"], times);
+        EXPECT_GT(p.moving[MIRROR].refusal.wig, 0);
+    }
+    EXPECT_EQ(p.moves(), 0);
+}
+
 TEST(RuzedorDrag, TwoFingersHoldAThingEach) {
     Level p(0);
     p.touch(down, CHAIR_AT, {}, 1);
