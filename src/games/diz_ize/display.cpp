@@ -74,8 +74,10 @@ void paint_display(Ctx& c, const DotRun& run) {
     if (run.reached_goal() && run.hunting()) done_disc(c, run.done_button(), run.t);
 }
 
+// The player's own finger would cover the hand: then it taps beside the dot.
 void paint_hint(Ctx& c, const DotRun& run) {
-    if (run.hint && run.hunting() && run.dot.lit) tapping_finger(c, run.dot.at + Vec2{0, 22}, run.t, 0.8);
+    const double aside = run.lead.leads ? (run.dot.at.x < 90 ? 64 : -64) : 0;
+    if (run.hint && run.hunting() && run.dot.lit) tapping_finger(c, run.dot.at + Vec2{aside, 22}, run.t, 0.8);
 }
 
 // ---- the opening
