@@ -1,4 +1,6 @@
 // The finger on the board and on the Fip.
+#include <algorithm>
+
 #include "base/numbers.h"
 #include "games/du_r_uruz/rules.h"
 
@@ -28,9 +30,19 @@ void PourRun::drag(const StageTouch& touch) {
     else if (held_ >= 0 && board.things[size_t(held_)].push) push_on(*finger_, held_, moving[size_t(held_)].refusal);
 }
 
+// It lies down where it is seen. Only where it fits badly there, but well a cell or two lower, under the finger, the finger has aimed.
 void PourRun::carry_to(Vec2 finger) {
+    constexpr int LOWER = 2;
+    const auto fits_well = [&](Cell at) {
+        const auto seat = fit_at(board, pose, turns, at);
+        return seat && good_fit(*seat);
+    };
     const Vec2 middle = finger - Vec2{0, LIFT}, corner = middle - form().middle() * CS - PLACE.at;
-    const Cell at = {whole(std::floor(corner.x / CS + 0.5)), whole(std::floor(corner.y / CS + 0.5))};
+    const Cell seen = {whole(std::floor(corner.x / CS + 0.5)), whole(std::floor(corner.y / CS + 0.5))};
+    const int lowest = std::min(seen.y + LOWER, whole(std::floor((finger.y - PLACE.at.y) / CS)));
+    Cell at = seen;
+    while (at.y < lowest && !fits_well(at)) at.y++;
+    if (!fits_well(at)) at = seen;
     carried = Carried{middle, at, fit_at(board, pose, turns, at), carried ? carried->t : 0};
     hint = false;
 }
