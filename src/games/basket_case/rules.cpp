@@ -87,6 +87,7 @@ void BasketRun::end_level(bool found) {
     fip.dash.reset();
     fip.snatch.reset();
     fip.wants.reset();
+    hiding_.clear();
     fip.held = fip.tail_out = false;
     fip.buried = fip.nod = fip.ducked_for = 0;
     socks.clear();

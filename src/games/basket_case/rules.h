@@ -108,7 +108,7 @@ struct Hider {
     static constexpr double DASH = 0.55, REACH = 0.28, SNATCH = 0.6, NOD = 1.5, POP = 0.9;  // seconds
 
     size_t spot = 0;
-    bool held = false;              // down, by a finger
+    bool held = false;              // down, by fingers
     double buried = 0;              // down, by washing: seconds left
     struct Dash {
         size_t to;
@@ -251,7 +251,8 @@ private:
     std::deque<double> dryer_;
     int drops_left_ = 0, next_id_ = 1;
     double next_drone_ = 0;
-    std::optional<StageTouch> swipe_;  // the finger that plays, from where it began its swipe
+    std::optional<StageTouch> swipe_;  // the finger that came last, from where it began its swipe
+    std::vector<int> hiding_;          // fingers that keep the Fip down: all but those that took a sock
     double bot_waits_ = 0;
     bool bot_holds_ = false;
 };

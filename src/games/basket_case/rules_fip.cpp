@@ -38,6 +38,7 @@ void BasketRun::press(const StageTouch& touch) {
     }
     if (fip.tail_out && !fip.dash && distance(touch.at, tail_tip(fip_spot())) < NEAR) {
         fip.tail_out = false;
+        hiding_.push_back(touch.finger);
         fip.held = true;
         counts.tucks++;
         return sound("tuck");
@@ -46,6 +47,7 @@ void BasketRun::press(const StageTouch& touch) {
     for (const Sock& sock : socks)
         if (const double off = distance(touch.at, sock.at); off < NEAR && (!nearest || off < distance(touch.at, nearest->at))) nearest = &sock;
     if (nearest) return snatch(*nearest);
+    hiding_.push_back(touch.finger);
     if (!std::exchange(fip.held, true)) {
         sound("duck");
         if (level.squeaks > 0 && !fip.dash && fip_spot().kind == SpotKind::basket && random() < level.squeaks) squeak();
@@ -61,9 +63,11 @@ void BasketRun::drag(const StageTouch& touch) {
     else swipe_->at.x = touch.at.x;
 }
 
-void BasketRun::lift(const StageTouch&, bool) {
-    swipe_.reset();
-    fip.held = false;
+void BasketRun::lift(const StageTouch& touch, bool) {
+    if (fingers().empty()) swipe_.reset();
+    else if (swipe_ && swipe_->finger == touch.finger) swipe_ = fingers().back();
+    std::erase(hiding_, touch.finger);
+    fip.held = !hiding_.empty();
 }
 
 // ---- what it does

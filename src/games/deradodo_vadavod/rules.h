@@ -16,7 +16,7 @@ inline constexpr FrameSettings FRAME = {
     .intro = 0.6, .intro_each = 1.8, .press_after = -1,
     .result_after = 1.4, .result_in_pause = true, .stop_reports = true,
     .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},
-    .fingers = FrameSettings::Fingers::first, .shake_fall = 20,
+    .fingers = FrameSettings::Fingers::holder, .shake_fall = 20,
 };
 
 inline constexpr double START = 48;       // here the Fip sits, before the front door
@@ -124,6 +124,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return finger_ && finger_->swiped; }  // it keeps the Fip low
     void bot(double dt) override;
 
 private:

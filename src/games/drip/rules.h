@@ -13,6 +13,7 @@ namespace tuft::drip {
 inline constexpr FrameSettings FRAME = {
     .intro = 3.2, .intro_plain = 1.4, .press_acts = true,
     .card_after = 1.2, .result_after = 2.6, .linger = 4,
+    .fingers = FrameSettings::Fingers::each,
 };
 
 inline constexpr double RIM = 518;         // where the Fip sits
@@ -116,13 +117,14 @@ protected:
     void closing(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch&, bool) override { steering_.reset(); }
+    void lift(const StageTouch& touch, bool taken_away) override;
     bool press_key(std::string_view name, bool repeat) override;
     void bot(double dt) override;
 
 private:
-    // A finger that steers: the Fip's target moves as far as the finger does from here, and a little more.
+    // The finger that steers: the Fip's target moves as far as the finger does from here, and a little more. Others only lap.
     struct Steering {
+        int finger;
         double x, target;
         bool lapped;         // the press made the Fip lap
         bool moved = false;

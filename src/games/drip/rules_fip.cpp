@@ -103,11 +103,12 @@ void DripRun::stun(Stun kind, double seconds) {
 // ---- the player
 
 void DripRun::press(const StageTouch& touch) {
-    steering_ = {touch.at.x, fip.target, lap()};
+    const bool lapped = lap();
+    if (!steering_) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
 }
 
 void DripRun::drag(const StageTouch& touch) {
-    if (!steering_) return;
+    if (!steering_ || steering_->finger != touch.finger) return;
     const double x = touch.at.x;
     if (!steering_->moved && std::abs(x - steering_->x) > STILL) {
         steering_->moved = true;
@@ -121,6 +122,13 @@ void DripRun::drag(const StageTouch& touch) {
     fip.target = std::clamp(wanted, LEFT_END, RIGHT_END);
     // A finger that went past the end moves the Fip back as soon as it turns.
     if (fip.target != wanted) steering_->x = x, steering_->target = fip.target;
+}
+
+// Another finger that is down steers on from where it is.
+void DripRun::lift(const StageTouch& touch, bool) {
+    if (!steering_ || steering_->finger != touch.finger) return;
+    steering_.reset();
+    if (!fingers().empty()) steering_ = {fingers()[0].finger, fingers()[0].at.x, fip.target, false};
 }
 
 bool DripRun::press_key(std::string_view name, bool repeat) {

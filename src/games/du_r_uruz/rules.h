@@ -16,7 +16,7 @@ inline constexpr FrameSettings FRAME = {
     .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
     .result_after = 7, .tap_after = 3.6, .linger = 2,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
-    .fingers = FrameSettings::Fingers::first,
+    .fingers = FrameSettings::Fingers::holder,
     .purr_fade = 0.8,
 };
 
@@ -116,6 +116,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return fip_touched() || held_thing() >= 0; }
     bool press_key(std::string_view name, bool repeat) override;
     void take_back(bool all) override;
 

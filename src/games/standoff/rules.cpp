@@ -29,17 +29,16 @@ double StareRun::mean_grade() const {
 
 // ---- the player's finger
 
-void StareRun::press(const StageTouch&) {
-    fingers_++;
+void StareRun::press(const StageTouch& touch) {
     if (phase != Phase::play) return;
-    if (play_t == 0) lift_first = true;  // it has ended the opening
+    lift_first |= touch.opens;
     if (lift_first) return;
     if (state == State::rest) begin_stare();
     else if (state == State::stare) breath.reset();
 }
 
 void StareRun::lift(const StageTouch&, bool taken_away) {
-    if (--fingers_ > 0) return;
+    if (!fingers().empty()) return;
     if (std::exchange(lift_first, false) || !staring()) return;
     if (taken_away) to_rest();
     else if (!breath) look_away();
@@ -65,7 +64,7 @@ void StareRun::look_away() {
 void StareRun::to_rest() {
     state = State::rest;
     breath.reset();
-    lift_first = fingers_ > 0;
+    lift_first = !fingers().empty();
     turn_gaze(Gaze::stares);
     end_visit();
 }

@@ -144,7 +144,7 @@ protected:
     void always(double dt) override;
     void play(double dt) override;
     void closing(double dt) override;
-    void play_begins() override { lift_first = fingers_ > 0; }
+    void play_begins() override { lift_first = !fingers().empty(); }
     void press(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
     void bot(double dt) override;
@@ -177,7 +177,6 @@ private:
     Mulberry32 chance_;           // the level's own: it is the same each time
     double next_blink_, next_visit_;  // seconds of staring until then
     std::optional<Lure> last_lure_;
-    int fingers_ = 0;
     bool warned_ = false;
     double breathed_ = -9;        // when a breath was last heard
     double next_cricket_ = 3;

@@ -67,7 +67,7 @@ void StareRun::take_a_walk(Walk::Why why) {
     state = State::away;
     walks++;
     breath.reset();
-    lift_first = fingers_ > 0;
+    lift_first = !fingers().empty();
     walk = Walk{.why = why, .lure = why == Walk::looked ? std::optional(visit->lure) : std::nullopt};
     if (why == Walk::tense) {
         fip.squash.at = 0.4;

@@ -13,7 +13,7 @@ namespace tuft::yarn_tangle {
 inline constexpr FrameSettings FRAME = {
     .ground = "#E9CDB8",
     .card_after = 3,
-    .fingers = FrameSettings::Fingers::first,
+    .fingers = FrameSettings::Fingers::holder,
 };
 
 inline constexpr double KNOT_R = 15;
@@ -117,6 +117,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return drag_.has_value(); }
     void resized() override;
     void bot(double dt) override;
 

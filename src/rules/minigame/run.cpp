@@ -199,13 +199,13 @@ void Run::resize(double w, double h) {
 
 // ---- the player
 
-void Run::touch(Finger what, const StageTouch& touch) {
+void Run::touch(Finger what, StageTouch touch) {
     if (at_rest() || host_paused_) return;
     using Fingers = FrameSettings::Fingers;
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
     if (what == Finger::down) {
-        if (settings.fingers == Fingers::first && !fingers_.empty()) return;
+        if (settings.fingers == Fingers::holder && grips()) return;
         if (press_frame(touch)) return;
         if (settings.fingers != Fingers::each || held_finger != fingers_.end()) let_go_of_fingers();
         fingers_.push_back(touch);
@@ -222,7 +222,7 @@ void Run::touch(Finger what, const StageTouch& touch) {
 }
 
 // What a press does before the rules see it. Answers whether that was all.
-bool Run::press_frame(const StageTouch& touch) {
+bool Run::press_frame(StageTouch& touch) {
     if (phase == Phase::end) {
         if (!reported_ && end_t > settings.tap_after) report();
         return true;
@@ -267,6 +267,7 @@ bool Run::press_frame(const StageTouch& touch) {
         return true;
     }
     if (counts) begin_play();
+    touch.opens = counts;
     return !settings.press_acts;
 }
 

@@ -93,7 +93,7 @@ struct FrameSettings {
     // ---- fingers ----
     enum class Fingers : uint8_t {
         latest,  // a new press takes over from the finger before
-        first,   // others are ignored while one is down
+        holder,  // so it does, unless that one has hold of something: then others are ignored
         each,    // all of them play
     } fingers = Fingers::latest;
 
@@ -106,6 +106,7 @@ struct StageTouch {
     int finger = 0;
     Vec2 at;           // in stage units
     double since = 0;  // how long after the run's last step it happened, up to 0.1 s: for games that judge time
+    bool opens = false;  // this press has ended the opening
 };
 
 inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another
@@ -172,7 +173,7 @@ public:
 
     // ---- what a player does ----
     enum class Finger : uint8_t { down, move, up, cancel };
-    void touch(Finger what, const StageTouch& touch);
+    void touch(Finger what, StageTouch touch);
     // Keys as the window names them: "ArrowLeft", " ". Answers whether the game uses this one.
     bool key(std::string_view name, bool down, bool repeat = false);
 
@@ -214,6 +215,8 @@ protected:
     virtual void press(const StageTouch&) {}
     virtual void drag(const StageTouch&) {}
     virtual void lift(const StageTouch&, bool /*taken_away*/) {}
+    // Whether the finger that is down has hold of something, for Fingers::holder.
+    virtual bool grips() const { return false; }
     // A key went down. Answers whether the game uses it.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
     // It came up, or was taken away like a finger.
@@ -242,13 +245,15 @@ protected:
     double rnd(double a, double b) { return a + random() * (b - a); }
     double jitter(double a, double b) { return a + looks() * (b - a); }
     bool holds(std::string_view key) const;  // a key that is down
+    // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
+    const std::vector<StageTouch>& fingers() const { return fingers_; }
     void let_go();                           // of all fingers and keys
 
 private:
     void advance(double dt);
     void update(double dt);
     void intro_step(double dt);
-    bool press_frame(const StageTouch& touch);
+    bool press_frame(StageTouch& touch);
     void turn_page();
     void let_go_of_fingers();
 

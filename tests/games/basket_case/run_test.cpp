@@ -128,7 +128,29 @@ TEST(DiviveFip, DashesOnAFlatSwipe) {
     p.touch(Run::Finger::move, {61, 300}, 1);
     EXPECT_FALSE(p.fip.dash);
     p.touch(Run::Finger::up, {61, 300}, 1);
-    EXPECT_FALSE(p.ducked()) << "any finger that lifts lets it up";
+    EXPECT_TRUE(p.ducked()) << "one is still down";
+    p.touch(Run::Finger::move, {250, 300}, 2);
+    EXPECT_TRUE(p.fip.dash) << "and swipes from where it is";
+}
+
+TEST(DiviveFip, HidesAgainAfterATheftWhileAnotherFingerRests) {
+    Washing p(2);
+    p.have({.task = Task::fold, .seconds = 99});
+    p.put_sock(p.fip.spot, 1);
+    const Vec2 sock = p.socks.back().at;
+    p.frames(30);
+    p.touch(Run::Finger::down, {200, 250}, 1);
+    p.touch(Run::Finger::down, sock, 2);
+    EXPECT_FALSE(p.ducked()) << "the paw reaches for it";
+    p.touch(Run::Finger::up, sock, 2);
+    p.frames(60);
+    EXPECT_EQ(p.caught, 1);
+    EXPECT_TRUE(p.ducked());
+    p.put_sock(p.fip.spot, 1);
+    p.touch(Run::Finger::down, sock, 2);
+    p.touch(Run::Finger::up, {200, 250}, 1);
+    p.frames(60);
+    EXPECT_FALSE(p.ducked()) << "the finger that steals doesn't hide it";
 }
 
 TEST(DiviveFip, SnatchesSocks) {

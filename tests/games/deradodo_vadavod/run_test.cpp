@@ -289,6 +289,17 @@ TEST(NightTouch, NothingGetsStuck) {
     }
 }
 
+TEST(NightTouch, AThumbThatRestsStopsNoLeap) {
+    Night p(0);
+    p.run_up(500);
+    p.down({100, 448}, 1);
+    p.tick(120);
+    ASSERT_TRUE(p.fip.on_floor);
+    p.down({300, 448}, 2);
+    p.tick(2);
+    EXPECT_EQ(p.heard["hop"], 2);
+}
+
 TEST(NightRunPlayed, TheBuiltInPlayerComesHomeAtAnyRate) {
     for (int level = 0; level < 6; level++) {
         std::optional<Ending> first;

@@ -114,6 +114,24 @@ TEST(Diri, TheFipGoesWhereTheFingerPulls) {
     EXPECT_LT(p.fip.v, 0);
 }
 
+TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
+    Level p(2);
+    p.touch(Run::Finger::down, 100, 1);
+    p.frames(60);
+    p.touch(Run::Finger::down, 350, 2);
+    EXPECT_EQ(p.own_laps, 2);
+    p.touch(Run::Finger::move, 300, 2);
+    EXPECT_EQ(p.fip.target, 200);
+    p.touch(Run::Finger::move, 140, 1);
+    EXPECT_NEAR(p.fip.target, 246, 1e-9);
+    p.touch(Run::Finger::up, 140, 1);
+    p.touch(Run::Finger::move, 280, 2);
+    EXPECT_NEAR(p.fip.target, 223, 1e-9) << "it steers on from where it is";
+    p.touch(Run::Finger::up, 280, 2);
+    p.touch(Run::Finger::move, 200, 2);
+    EXPECT_NEAR(p.fip.target, 223, 1e-9);
+}
+
 TEST(Diri, ASoakedFipStaysWhereItIs) {
     Level p(4);
     p.gush.next = 0;

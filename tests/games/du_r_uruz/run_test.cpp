@@ -59,6 +59,13 @@ TEST(DuRUruzDrag, TheFirstFingerKeepsWhatItHas) {
     p.finger(up, middle(4, 3), 1);
     EXPECT_EQ(p.held_thing(), -1);
 
+    p.finger(down, {200, 180}, 1);
+    p.finger(down, middle(2, 1), 2);
+    p.finger(move, middle(2, 0), 2);
+    EXPECT_EQ(p.at(PARCEL), (Cell{2, 0})) << "a thumb that rests beside the board has nothing";
+    p.finger(up, middle(2, 0), 2);
+    p.undo();
+
     p.finger(down, middle(4, 3));
     p.pause();
     p.resume();
@@ -122,6 +129,22 @@ TEST(DuRUruzFip, ATapTurnsItAndADragCarriesIt) {
     p.carry({2, 2});
     ASSERT_TRUE(p.sitting);
     EXPECT_EQ(p.sitting->seat.over, 0);
+}
+
+// The Fip is carried above the finger, so some aim with the one and some with the other.
+TEST(DuRUruzFip, GoesIntoTheBoxThatItOrTheFingerIsOver) {
+    const Vec2 box = PLACE(Vec2{3, 3});
+    for (const double y : {-0.9 * CS, 0.0, 0.9 * CS, 0.4 * CS + LIFT, 0.6 * CS + LIFT}) {
+        Level p(0);
+        p.tap(middle(2, 2));
+        p.finger(down, p.dock());
+        p.finger(move, box + Vec2{0, y});
+        ASSERT_TRUE(p.carried);
+        const bool over = y < 0.5 * CS + LIFT;
+        EXPECT_EQ(p.carried->at == (Cell{2, 2}) && p.carried->seat && p.good_fit(*p.carried->seat), over) << y;
+        p.finger(up, box + Vec2{0, y});
+        EXPECT_EQ(p.sitting && p.sitting->seat.over == 0, over) << y;
+    }
 }
 
 TEST(DuRUruz, ASeatPaysByMovesAndByWhatHangsOver) {

@@ -11,6 +11,7 @@ struct Probe : Run {
     std::vector<double> steps;
     std::string heard;
     int presses = 0, drags = 0, lifts = 0, taken = 0;
+    bool gripping = false;
     std::string keys;  // "d" down, "u" up, "t" taken away
 
     explicit Probe(const FrameSettings& settings, const GameOptions& options = {}, int icons = 0) : Run(settings, options) { open_with(icons); }
@@ -18,6 +19,7 @@ struct Probe : Run {
     void press(const StageTouch&) override { presses++; }
     void drag(const StageTouch&) override { drags++; }
     void lift(const StageTouch&, bool taken_away) override { (taken_away ? taken : lifts)++; }
+    bool grips() const override { return gripping; }
     bool press_key(std::string_view, bool) override { return keys += 'd', true; }
     void lift_key(std::string_view, bool taken_away) override { keys += taken_away ? 't' : 'u'; }
     void bot(double) override { heard += random() < 0.5 ? 'a' : 'b'; }
@@ -284,12 +286,15 @@ TEST(Run, FingersFollowTheGamesRule) {
     using Fingers = FrameSettings::Fingers;
     struct Case {
         Fingers rule;
+        bool gripping;
         int presses, drags, lifts, taken;
     };
-    for (const Case& c : {Case{Fingers::latest, 2, 1, 1, 1}, {Fingers::first, 1, 1, 1, 0}, {Fingers::each, 2, 2, 2, 0}}) {
+    for (const Case& c : {Case{Fingers::latest, true, 2, 1, 1, 1}, {Fingers::holder, true, 1, 1, 1, 0}, {Fingers::holder, false, 2, 1, 1, 1},
+                          {Fingers::each, true, 2, 2, 2, 0}}) {
         Probe run({.intro_plain = 0, .fingers = c.rule});
         run.frame(0.01);
         run.touch(Run::Finger::down, {1, ELSEWHERE});
+        run.gripping = c.gripping;
         run.touch(Run::Finger::down, {2, ELSEWHERE});
         for (const int finger : {1, 2}) run.touch(Run::Finger::move, {finger, {100, 300}});
         for (const int finger : {1, 2}) run.touch(Run::Finger::up, {finger, {100, 300}});

@@ -155,6 +155,11 @@ TEST(DeroruzaFingers, ThePressThatEndsTheOpeningDoesNotStareYet) {
     p.frame(1.0 / 60);
     p.touch(Run::Finger::down, {1, {200, 600}});
     EXPECT_EQ(p.phase_name(), "stare");
+
+    StareRun late({.hosted = true});
+    while (late.phase == Run::Phase::intro) late.frame(1.0 / 60);
+    late.touch(Run::Finger::down, {1, {200, 600}});
+    EXPECT_EQ(late.phase_name(), "stare") << "the opening had just ended by itself";
 }
 
 TEST(Deroruza, PaysForSlowBlinksAndForANeighbourThatStayed) {

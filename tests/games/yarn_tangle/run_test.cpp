@@ -47,6 +47,20 @@ TEST(DaruZadede, AKnotPutDownOnAnotherSlipsOff) {
     }
 }
 
+TEST(DaruZadede, AKnotStaysWithItsFingerAndAThumbThatRestsHoldsNone) {
+    Level p(1);
+    p.touch(down, {7, {5, 400}});
+    p.carry(0, {200, 300});
+    EXPECT_EQ(p.moves, 1);
+    p.touch(down, {1, p.places[0]});
+    p.touch(down, {2, p.places[1]});
+    const Vec2 other = p.places[1];
+    p.touch(move, {2, {250, 350}});
+    p.touch(move, {1, {150, 300}});
+    EXPECT_EQ(p.places[0], (Vec2{150, 300}));
+    EXPECT_EQ(p.places[1], other);
+}
+
 TEST(DaruZadede, TanglesLieOnTheirStrandsAtOnceOnAnyScreen) {
     Level p(2);
     p.resize(400, 840);
