@@ -99,14 +99,7 @@ static void paint_bedside_table(Ctx& c, const NightBedroom& look) {
     cel_shape(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, look.lamp ? STYLE_D.butter : mix(STYLE_D.butter, "#6E6795", 0.5), 1.6);
     if (look.lamp) fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
     if (!look.glasses) return;
-    const auto kept = c.scope();
-    c.strokeStyle = INK;
-    c.lineWidth = 1.8;
-    for (const double x : {352.0, 366.0}) {
-        c.beginPath();
-        c.arc(x, 190, 5, 0, TAU);
-        c.stroke();
-    }
+    for (const double x : {352.0, 366.0}) ring(c, INK, 1.8, {x, 190}, 5);
     line(c, INK, 1.8, {{357, 189}, {359, 187}, {361, 189}});
 }
 

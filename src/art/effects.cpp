@@ -27,16 +27,11 @@ static void draw_particle(Ctx& c, const Particle& p) {
     const auto kept = c.scope();
     const double fade = p.fade();
     c.globalAlpha *= fade;
-    c.fillStyle = c.strokeStyle = p.colour;
+    c.fillStyle = p.colour;
     switch (p.kind) {
         case Speck::drop: fill_disc(c, p.at, p.size); break;
         case Speck::dust: fill_disc(c, p.at, p.size * (1.6 - 0.6 * fade)); break;
-        case Speck::ring:
-            c.lineWidth = 2;
-            c.beginPath();
-            c.ellipse(p.at.x, p.at.y, 1.6 * p.size, 0.45 * p.size, 0, 0, TAU);
-            c.stroke();
-            break;
+        case Speck::ring: ring(c, p.colour, 2, p.at, 1.6 * p.size, 0.45 * p.size); break;
         case Speck::heart: heart(c, p.at.x, p.at.y, p.size); break;
         case Speck::star:
         case Speck::bit:
@@ -51,13 +46,8 @@ static void draw_particle(Ctx& c, const Particle& p) {
 
 void draw_effects(Ctx& c, const Effects& effects) {
     const auto kept = c.scope();
-    c.lineWidth = 2;
-    for (const Ripple& ripple : effects.ripples) {
-        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.35 * (1 - ripple.t / Effects::RIPPLE_SECONDS)));
-        c.beginPath();
-        c.arc(ripple.at.x, ripple.at.y, 8 + 40 * ripple.t, 0, TAU);
-        c.stroke();
-    }
+    for (const Ripple& ripple : effects.ripples)
+        ring(c, STYLE_D.plum.with_alpha(float(0.35 * (1 - ripple.t / Effects::RIPPLE_SECONDS))), 2, ripple.at, 8 + 40 * ripple.t);
     for (const Particle& particle : effects.particles) draw_particle(c, particle);
 
     c.textAlign = Align::center;

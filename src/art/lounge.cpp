@@ -63,18 +63,14 @@ void lounge_window(Ctx& c, const Rect& w, bool plant) {
 
 void lounge_rug(Ctx& c, const Oval& rug) {
     const auto kept = c.scope();
-    const auto ring = [&](Colour colour, double width, double by) {
-        c.strokeStyle = colour;
-        c.lineWidth = width;
-        c.beginPath();
-        c.ellipse(rug.at.x, rug.at.y, rug.rx - by, rug.ry * (1 - 1.9 * by / rug.rx), 0, 0, TAU);
-        c.stroke();
+    const auto woven = [&](Colour colour, double width, double by) {
+        ring(c, colour, width, rug.at, rug.rx - by, rug.ry * (1 - 1.9 * by / rug.rx));
     };
     soft_shadow(c, rug.at.x + 4, rug.at.y + 4, rug.rx + 2, rug.ry + 2, 0.14);
     cel_oval(c, rug.at, rug.rx, rug.ry, STYLE_D.mint, 1.6);
-    ring("rgba(140,203,176,.7)", 1.4, 34);
+    woven("rgba(140,203,176,.7)", 1.4, 34);
     c.setLineDash({7, 7});
-    ring("rgba(255,246,236,.85)", 1.8, 16);
+    woven("rgba(255,246,236,.85)", 1.8, 16);
 }
 
 void curtain(Ctx& c, Vec2 top, const Curtain& look) {

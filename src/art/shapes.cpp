@@ -113,18 +113,35 @@ void fill_box(Ctx& c, Colour colour, const Rect& box, double r) {
 
 // ---- lines ----
 
-void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points) {
+template <class Path>
+static void stroked(Ctx& c, Colour colour, double width, Path&& path) {
     const Paint before = std::exchange(c.strokeStyle, colour);
     const double width_before = std::exchange(c.lineWidth, width);
-    const Vec2* p = points.begin();
     c.beginPath();
-    c.moveTo(p[0].x, p[0].y);
-    if (points.size() == 3) c.quadraticCurveTo(p[1].x, p[1].y, p[2].x, p[2].y);
-    else if (points.size() == 4) c.bezierCurveTo(p[1].x, p[1].y, p[2].x, p[2].y, p[3].x, p[3].y);
-    else c.lineTo(p[1].x, p[1].y);
+    path();
     c.stroke();
     c.strokeStyle = before;
     c.lineWidth = width_before;
+}
+
+void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points) {
+    const Vec2* p = points.begin();
+    stroked(c, colour, width, [&] {
+        c.moveTo(p[0].x, p[0].y);
+        if (points.size() == 3) c.quadraticCurveTo(p[1].x, p[1].y, p[2].x, p[2].y);
+        else if (points.size() == 4) c.bezierCurveTo(p[1].x, p[1].y, p[2].x, p[2].y, p[3].x, p[3].y);
+        else c.lineTo(p[1].x, p[1].y);
+    });
+}
+
+void ring(Ctx& c, Colour colour, double width, Vec2 at, double r) {
+    stroked(c, colour, width, [&] { c.arc(at.x, at.y, r, 0, TAU); });
+}
+void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double turned) {
+    stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU); });
+}
+void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double r, double share) {
+    if (share > 0) stroked(c, colour, width, [&] { c.arc(at.x, at.y, r, -PI / 2, -PI / 2 + TAU * std::min(1.0, share)); });
 }
 
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {

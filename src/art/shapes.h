@@ -49,6 +49,10 @@ void fill_box(Ctx& c, Colour colour, const Rect& box, double r);
 
 // A line through two points, or a curve whose inner points are its controls: three are a quadratic curve, four a cubic one.
 void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points);
+// A circle or an oval, and the share of a circle that runs clockwise from its top: a dial that fills.
+void ring(Ctx& c, Colour colour, double width, Vec2 at, double r);
+void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double turned = 0);
+void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double r, double share);
 
 // An arrow with an open head, in the current line width.
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = INK);

@@ -75,13 +75,7 @@ void flower(Ctx& c) {
 void glasses(Ctx& c, const FipHead& h) {
     const double far = -1.2 - 0.6 * h.front, near = 8 + 0.6 * h.front;
     c.translate(h.shift(), 0);
-    c.strokeStyle = INK;
-    c.lineWidth = 1.5;
-    for (const double x : {far, near}) {
-        c.beginPath();
-        c.arc(x, -1.2, 4.6, 0, TAU);
-        c.stroke();
-    }
+    for (const double x : {far, near}) ring(c, INK, 1.5, {x, -1.2}, 4.6);
     line(c, INK, 1.5, {{far + 4.6, -1.6}, {near - 4.6, -1.6}});
     if (h.front > 0.5) {
         line(c, INK, 1.5, {{far - 4.6, -2}, {far - 6.5, -3}});

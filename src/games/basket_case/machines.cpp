@@ -34,12 +34,7 @@ void paint_machines(Ctx& c) {
 }
 
 static void paint_glass(Ctx& c, double middle) {
-    const auto kept = c.scope();
-    c.strokeStyle = outline("#DAD6E6");
-    c.lineWidth = 1.5;
-    c.beginPath();
-    c.arc(middle, DOOR, GLASS + 1, 0, TAU);
-    c.stroke();
+    ring(c, outline("#DAD6E6"), 1.5, {middle, DOOR}, GLASS + 1);
     fill_oval(c, "rgba(255,255,255,.45)", {middle - 9, DOOR - 12}, 9, 4.6, -0.6);
 }
 

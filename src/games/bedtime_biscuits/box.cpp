@@ -41,11 +41,7 @@ void paint_music_box(Ctx& c, const LullabyRun& run) {
     recorded(c, hash_of("music box", plays), [&] { paint_case(c, plays); });
     if (plays) paint_moon(c, turned);
     line(c, GOLD, 2.6, {{26, -12}, {32, -12}});
-    c.strokeStyle = GOLD;
-    c.lineWidth = 2.6;
-    c.beginPath();
-    c.ellipse(35.5, -12, 3, 5, 0.8 * std::sin(turned), 0, TAU);
-    c.stroke();
+    ring(c, GOLD, 2.6, {35.5, -12}, 3, 5, 0.8 * std::sin(turned));
     if (!run.hushed()) return;
     says(c, {0, -44}, "…", {.size = 0.9});
 }

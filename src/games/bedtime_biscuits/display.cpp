@@ -37,11 +37,7 @@ void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit) {
             c.stroke();
             break;
         case Mark::rest:
-            c.strokeStyle = rest;
-            c.lineWidth = 2;
-            c.beginPath();
-            c.arc(at.x, at.y, r - 1, 0, TAU);
-            c.stroke();
+            ring(c, rest, 2, at, r - 1);
             break;
         case Mark::twice: fill_disc(c, knead, at + Vec2{MARKS_APART / 2, 0}, 0.6 * r); [[fallthrough]];
         case Mark::knead: fill_disc(c, knead, at, r);

@@ -65,14 +65,8 @@ static void paint_ring(Ctx& c, double k, bool near) {
 
 // It presses with each knead.
 static void paint_finger(Ctx& c, double since) {
-    const double ring = since / 0.5;
-    if (ring < 1) {
-        c.strokeStyle = Colour(STYLE_D.plum).with_alpha(float(1 - ring));
-        c.lineWidth = 4;
-        c.beginPath();
-        c.arc(FINGER.x, FINGER.y - 32, 8 + 18 * ring, 0, TAU);
-        c.stroke();
-    }
+    const double p = since / 0.5;
+    if (p < 1) ring(c, STYLE_D.plum.with_alpha(float(1 - p)), 4, {FINGER.x, FINGER.y - 32}, 8 + 18 * p);
     finger(c, FINGER + Vec2{0, since < 0.25 ? 0.0 : 7.0}, 1.3);
 }
 

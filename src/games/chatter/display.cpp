@@ -49,11 +49,7 @@ static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
         } else if (run.parted[i]) {
             cel_disc(c, at, 5.2, STYLE_D.butter, 1.2);
         } else {
-            c.strokeStyle = STYLE_D.plum.with_alpha(0.45f);
-            c.lineWidth = 1.6;
-            c.beginPath();
-            c.arc(at.x, at.y, 4.2, 0, TAU);
-            c.stroke();
+            ring(c, STYLE_D.plum.with_alpha(0.45f), 1.6, at, 4.2);
         }
     }
 }
@@ -108,11 +104,7 @@ static void lesson_answer(Ctx& c, double t) {
     const double p = part(0.9 * t);
     const bool now = p > 0.66 && p < 0.85;
     paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
-    c.lineWidth = 3;
-    c.strokeStyle = now ? STYLE_D.mintDeep : STYLE_D.butterDeep;
-    c.beginPath();
-    c.arc(-2, 0, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)), 0, TAU);
-    c.stroke();
+    ring(c, now ? STYLE_D.mintDeep : STYLE_D.butterDeep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
     finger(c, {14, now ? 20.0 : 25.0}, 0.6);
 }
 
@@ -124,12 +116,8 @@ static void lesson_shoo(Ctx& c, double t) {
 
 static void lesson_tease(Ctx& c, double t) {
     paint_bird(c, magpie, {2, 24}, {.scale = 2});
-    c.strokeStyle = STYLE_D.roseDeep;
-    c.lineWidth = 2.6;
     c.setLineDash({6, 5});
-    c.beginPath();
-    c.arc(0, 4, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)), 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.roseDeep, 2.6, {0, 4}, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)));
     c.setLineDash({});
     line(c, STYLE_D.roseDeep, 3.4, {{12, -26}, {26, -12}});
     line(c, STYLE_D.roseDeep, 3.4, {{26, -26}, {12, -12}});

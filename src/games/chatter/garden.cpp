@@ -201,15 +201,10 @@ void paint_garden_life(Ctx& c, const ChatterRun& run) {
         const double x = 30 + 330 * part(0.5698 * i + 0.2887 * std::floor(fallen)) + 14 * std::sin((1 + own) * run.t + 2 * i);
         fill_oval(c, Colour("#F7B4C2").with_alpha(float(fading)), {x, top + way * part(fallen)}, 3.8, 2.2, run.t + i);
     }
-    const auto kept = c.scope();
-    c.lineWidth = 1.3;
     for (const Bird& bird : run.birds) {
         if (!bird.perch || bird.perch->ground != bath || bird.flight || !bird.in_garden()) continue;
         const double p = part(1.2 * run.t + 0.3 * bird.id);
-        c.strokeStyle = Colour("#fff").with_alpha(float(0.7 * (1 - p)));
-        c.beginPath();
-        c.ellipse(bird.at.x + 6 * bird.dir, 406, 6 + 14 * p, 1.4 + 2.5 * p, 0, 0, TAU);
-        c.stroke();
+        ring(c, Colour("#fff").with_alpha(float(0.7 * (1 - p))), 1.3, {bird.at.x + 6 * bird.dir, 406}, 6 + 14 * p, 1.4 + 2.5 * p);
     }
 }
 

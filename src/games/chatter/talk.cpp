@@ -5,14 +5,6 @@ namespace tuft::chatter {
 
 static constexpr double FAR = 58;  // how much wider a ring begins
 
-static void circle(Ctx& c, Vec2 at, double r, Colour colour, double width) {
-    c.strokeStyle = colour;
-    c.lineWidth = width;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
-}
-
 static void paint_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
     const double u = (now - beat.at + level.lead) / level.lead;
     if (beat.answer != Talk::Beat::open || u < 0) return;
@@ -21,13 +13,13 @@ static void paint_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const L
     const auto kept = c.scope();
     c.globalAlpha = std::min(1.0, 3 * u) * std::clamp(1 - (now - beat.at) / level.reach, 0.0, 1.0);
     if (!beat.tease) {
-        circle(c, at, r, outline(STYLE_D.butterDeep), 6);
-        circle(c, at, r, STYLE_D.butter, 3.6);
-        if (std::abs(now - beat.at) < level.reach) circle(c, at, r - 3, "rgba(255,255,255,.9)", 1.6);
+        ring(c, outline(STYLE_D.butterDeep), 6, at, r);
+        ring(c, STYLE_D.butter, 3.6, at, r);
+        if (std::abs(now - beat.at) < level.reach) ring(c, "rgba(255,255,255,.9)", 1.6, at, r - 3);
         return;
     }
     c.setLineDash({7, 6});
-    circle(c, at, r, STYLE_D.roseDeep, 3.4);
+    ring(c, STYLE_D.roseDeep, 3.4, at, r);
     c.setLineDash({});
     const Vec2 x = at + Vec2{0.7, -0.7} * r;
     for (const double way : {-7.0, 7.0}) {
@@ -42,21 +34,21 @@ void paint_talk(Ctx& c, const ChatterRun& run) {
     if (bird->state == Bird::listens) {
         const auto kept = c.scope();
         c.setLineDash({4, 5});
-        circle(c, bird->middle(), bird->reach(), STYLE_D.cream.with_alpha(0.85f), 2);
+        ring(c, STYLE_D.cream.with_alpha(0.85f), 2, bird->middle(), bird->reach());
     }
     for (const Talk::Beat& beat : run.talk->beats) paint_beat(c, beat, *bird, run.level, run.play_t);
 }
 
 void paint_rings(Ctx& c, const ChatterRun& run) {
     const auto kept = c.scope();
-    for (const Ring& ring : run.rings) {
-        const double gone = ring.t / ring.seconds(), left = 1 - gone;
+    for (const Ring& one : run.rings) {
+        const double gone = one.t / one.seconds(), left = 1 - gone;
         c.globalAlpha = left;
-        switch (ring.kind) {
-            case Ring::note: circle(c, ring.at, ring.r + 30 * gone, ring.colour, 2.4); break;
-            case Ring::answer: circle(c, ring.at, ring.r + 14 * gone, ring.colour, 5 * left); break;
+        switch (one.kind) {
+            case Ring::note: ring(c, one.colour, 2.4, one.at, one.r + 30 * gone); break;
+            case Ring::answer: ring(c, one.colour, 5 * left, one.at, one.r + 14 * gone); break;
             case Ring::thump:
-                for (const double r : {10.0, 20.0}) circle(c, ring.at, r + 60 * ring.t, ring.colour, 2.6);
+                for (const double r : {10.0, 20.0}) ring(c, one.colour, 2.6, one.at, r + 60 * one.t);
         }
     }
 }

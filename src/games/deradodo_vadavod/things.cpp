@@ -26,13 +26,7 @@ static void shoe(Ctx& c, int look) {
 static void glowing_ball(Ctx& c) {
     shine(c, {0, -10}, 28, 28, "#C8FFBE", 0.6);
     cel_disc(c, {0, -10.5}, 10.5, "#C8F0B8", 1.7, [](Ctx& c) {
-        c.strokeStyle = "#7FC09A";
-        c.lineWidth = 2;
-        for (const double side : {-1.0, 1.0}) {
-            c.beginPath();
-            c.arc(15 * side, -10.5, 10, 0, TAU);
-            c.stroke();
-        }
+        for (const double side : {-1.0, 1.0}) ring(c, "#7FC09A", 2, {15 * side, -10.5}, 10);
     });
 }
 

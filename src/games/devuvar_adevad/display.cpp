@@ -138,11 +138,7 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
     const double q = std::fmod(run.t, 2) / 2;
     if (run.hint == Hint::hold) {
         const Vec2 at = {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 30, run.fit.view.bottom() - 36)};
-        c.strokeStyle = STYLE_D.cream.with_alpha(0.85f);
-        c.lineWidth = 4;
-        c.beginPath();
-        c.arc(at.x, at.y, 10 + 18 * q, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.cream.with_alpha(0.85f), 4, at, 10 + 18 * q);
         c.fillStyle = STYLE_D.cream;
         fill_disc(c, at, 9);
         return finger(c, at + Vec2{0, 15}, 0.62);

@@ -49,16 +49,8 @@ static double squash(const FeatherRun& run) {
 static void paint_power(Ctx& c, const FeatherRun& run) {
     const Vec2 at = run.fip.body();
     const double late = std::clamp((run.fip.crouch - (run.level.patience - LATE)) / LATE, 0.0, 1.0);
-    c.lineWidth = 5;
-    c.strokeStyle = "rgba(255,246,236,.6)";
-    c.beginPath();
-    c.arc(at.x, at.y, 34, 0, TAU);
-    c.stroke();
-    if (run.fip.power() <= 0) return;
-    c.strokeStyle = mix(STYLE_D.butterDeep, STYLE_D.roseDeep, late);
-    c.beginPath();
-    c.arc(at.x, at.y, 34, -PI / 2, -PI / 2 + TAU * run.fip.power());
-    c.stroke();
+    ring(c, "rgba(255,246,236,.6)", 5, at, 34);
+    ring_share(c, mix(STYLE_D.butterDeep, STYLE_D.roseDeep, late), 5, at, 34, run.fip.power());
 }
 
 static void paint_arc(Ctx& c, const FeatherRun& run) {

@@ -18,11 +18,7 @@ static void paint_pip(Ctx& c, Vec2 at, double r, bool lit) {
         return fill_disc(c, "#FFE3E6", at - Vec2{0.22, 0.22} * r, 0.36 * r);
     }
     fill_disc(c, STYLE_D.roseDeep.with_alpha(0.18f), at, r);
-    c.strokeStyle = STYLE_D.roseDeep.with_alpha(0.5f);
-    c.lineWidth = 1.3;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.roseDeep.with_alpha(0.5f), 1.3, at, r);
 }
 
 static void paint_goal(Ctx& c, const DotRun& run) {

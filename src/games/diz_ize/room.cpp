@@ -16,11 +16,7 @@ static void paint_mirror(Ctx& c) {
     c.fillStyle = downward(MIRROR.y - 18, MIRROR.y + 18, {{0, "#EAF6FC"}, {1, "#BFD9EA"}});
     fill_disc(c, MIRROR, 19);
     for (const double x : {-8.0, 0.0}) line(c, "rgba(255,255,255,.85)", 3, {MIRROR + Vec2{x - 2, 6}, MIRROR + Vec2{x + 9, -8}});
-    c.strokeStyle = outline(STYLE_D.sky);
-    c.lineWidth = 1.1;
-    c.beginPath();
-    c.arc(MIRROR.x, MIRROR.y, 19, 0, TAU);
-    c.stroke();
+    ring(c, outline(STYLE_D.sky), 1.1, MIRROR, 19);
 }
 
 static void paint_wall_things(Ctx& c) {

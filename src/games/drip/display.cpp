@@ -68,11 +68,7 @@ static void paint_time(Ctx& c, const DripRun& run) {
         c.closePath();
         c.fill();
     }
-    c.strokeStyle = outline(hurry ? STYLE_D.roseDeep : STYLE_D.butterDeep);
-    c.lineWidth = 2;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
+    ring(c, outline(hurry ? STYLE_D.roseDeep : STYLE_D.butterDeep), 2, at, r);
 }
 
 void paint_display(Ctx& c, const DripRun& run) {

@@ -103,11 +103,7 @@ static void paint_warning(Ctx& c, double x, double t) {
         c.strokeStyle = STYLE_D.cream;
         c.lineWidth = 3;
         c.stroke();
-        c.strokeStyle = outline("#E58A8C");
-        c.lineWidth = 1.2;
-        c.beginPath();
-        c.arc(0, 0, 15.6, 0, TAU);
-        c.stroke();
+        ring(c, outline("#E58A8C"), 1.2, {0, 0}, 15.6);
         c.fillStyle = STYLE_D.cream;
         fill_box(c, {-2.5, -9, 5, 11}, 2.5);
         fill_disc(c, {0, 6}, 2.6);

@@ -34,19 +34,15 @@ static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind,
         draw_fip(c, {.m = run.options.fip, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
     });
     flyers.draw(c, kind, {lerp(-26, 0, u), lerp(-34, 4, u)}, {.size = 0.66, .open = p < how.arrives ? beat(t) : 0.6 + 0.35 * std::sin(5 * t), .happy = p > how.arrives});
-    paint_share(c, {0, 0}, R, p / how.calm, STYLE_D.mintDeep, 4);
-    if (how.trust > 0) paint_share(c, {0, 0}, R + 5, (p - how.calm) / how.trust, STYLE_D.lilacDeep, 4);
+    ring_share(c, STYLE_D.mintDeep, 4, {0, 0}, R, p / how.calm);
+    if (how.trust > 0) ring_share(c, STYLE_D.lilacDeep, 4, {0, 0}, R + 5, (p - how.calm) / how.trust);
     finger(c, {17, 30}, 0.62);
 }
 
 static void cue_bee(Ctx& c, FlyerArt& flyers, double t) {
     flyers.draw(c, Kind::bee, {-10, -8 + 2 * std::sin(4 * t)}, {.size = 1.3, .t = t});
-    c.strokeStyle = STYLE_D.roseDeep;
-    c.lineWidth = 2.2;
     c.setLineDash({4, 4});
-    c.beginPath();
-    c.arc(-10, -8, 21, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.roseDeep, 2.2, {-10, -8}, 21);
     c.setLineDash({});
     paw_print(c, {19, 19}, 9, STYLE_D.roseDeep);
     line(c, STYLE_D.cream, 6, {{9, 9}, {30, 30}});

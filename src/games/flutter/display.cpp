@@ -55,34 +55,20 @@ void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
 
 // ---- keeping still
 
-void paint_share(Ctx& c, Vec2 at, double r, double share, Colour colour, double width) {
-    if (share <= 0) return;
-    const auto kept = c.scope();
-    c.strokeStyle = colour;
-    c.lineWidth = width;
-    c.beginPath();
-    c.arc(at.x, at.y, r, -PI / 2, -PI / 2 + TAU * std::min(1.0, share));
-    c.stroke();
-}
-
 void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const Fip& fip = run.fip;
     if (run.phase != Run::Phase::play) return;
     const auto kept = c.scope();
     if (run.options.level < 2 && run.landings < run.level.landings && fip.on_ground() && !fip.holder) {
-        c.strokeStyle = STYLE_D.cream.with_alpha(float(0.75 + 0.2 * std::sin(3 * run.t)));
-        c.lineWidth = 3;
         c.setLineDash({6, 6});
-        c.beginPath();
-        c.ellipse(fip.x, GROUND, 82, 16, 0, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.cream.with_alpha(float(0.75 + 0.2 * std::sin(3 * run.t))), 3, {fip.x, GROUND}, 82, 16);
     }
     if (!fip.holder) return;
     const Vec2 at = {fip.x + (fip.x < 280 ? 88 : -88), GROUND - 128};
     disc(c, at, 26);
-    paint_share(c, at, 20, 1, STYLE_D.mint.with_alpha(0.6f), 5);
-    paint_share(c, at, 20, fip.calm, STYLE_D.mintDeep, 5);
-    if (run.level.trust > 0) paint_share(c, at, 31, (fip.held - run.level.calm) / run.level.trust, STYLE_D.lilacDeep, 3);
+    ring_share(c, STYLE_D.mint.with_alpha(0.6f), 5, at, 20, 1);
+    ring_share(c, STYLE_D.mintDeep, 5, at, 20, fip.calm);
+    if (run.level.trust > 0) ring_share(c, STYLE_D.lilacDeep, 3, at, 31, (fip.held - run.level.calm) / run.level.trust);
     if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, STYLE_D.doneDeep, Align::center);
     else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.7 + 0.3 * std::sin(3 * run.t), .happy = true});
 }

@@ -295,12 +295,8 @@ void FlyerArt::draw(Ctx& c, const FlutterRun& run, const Flyer& flyer) {
     if (above < 140 && flyer.doing != Flyer::sits) fill_oval(c, shadow(0.1), {flyer.at.x, GROUND + 4}, 8 * flyer.is().size * (1 - above / 200), 2);
     if (bee && run.phase == Run::Phase::play && run.options.level < 3) {
         const auto kept = c.scope();
-        c.strokeStyle = STYLE_D.roseDeep.with_alpha(float(0.5 + 0.2 * std::sin(4 * run.t)));
-        c.lineWidth = 2;
         c.setLineDash({4, 4});
-        c.beginPath();
-        c.arc(flyer.at.x, flyer.at.y, 21, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.roseDeep.with_alpha(float(0.5 + 0.2 * std::sin(4 * run.t))), 2, flyer.at, 21);
     }
     const bool pleased = !bee && flyer.again > 0;
     draw(c, flyer.kind, flyer.at,

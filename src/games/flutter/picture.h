@@ -60,7 +60,6 @@ Rect book_page(const Rect& view);
 void paint_page(Ctx& c, const Rect& page);
 void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
-void paint_share(Ctx& c, Vec2 at, double r, double share, Colour colour, double width);  // a ring that fills from the top
 void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 
 // cues.cpp: the little films of the opening.

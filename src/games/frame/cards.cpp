@@ -218,12 +218,7 @@ void leave_overlay(Ctx& c, const Run& run) {
     const Rect& view = run.fit.view;
     const double top = run.fit.hud + 52;
     veil(c, {view.x, top + 2, view.w, view.bottom() - top}, "rgba(74,52,64,.32)");
-    c.strokeStyle = STYLE_D.roseDeep;
-    c.lineWidth = 3;
-    const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
-    c.beginPath();
-    c.arc(at.x, at.y, 24 + 2 * std::sin(8 * run.t), 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.roseDeep, 3, run.settings.leave_button + Vec2{0, run.fit.hud}, 24 + 2 * std::sin(8 * run.t));
 }
 
 }  // namespace tuft

@@ -132,13 +132,7 @@ Json whole_state(const PuzzleRun& run, const Json& state, const Json& objs) {
 void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t) {
     if (t >= move.to + 0.4) return;
     const Vec2 tip = at + Vec2{60, 80} * (1 - smoothstep(t / (move.from - 0.2)));
-    if (move.runs(t)) {
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.5f);
-        c.lineWidth = 3;
-        c.beginPath();
-        c.arc(tip.x, tip.y, 14 + 8 * move.done(t), 0, TAU);
-        c.stroke();
-    }
+    if (move.runs(t)) ring(c, STYLE_D.plum.with_alpha(0.5f), 3, tip, 14 + 8 * move.done(t));
     finger(c, tip + Vec2{0, 24});
 }
 
@@ -159,13 +153,8 @@ void lesson_tick(Ctx& c) {
 // ---- the first level
 
 void tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t) {
-    const auto kept = c.scope();
     const double beat = std::abs(std::sin(3 * t));
-    c.strokeStyle = STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat));
-    c.lineWidth = 3;
-    c.beginPath();
-    c.arc(at.x, at.y, r + 10 * beat, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat)), 3, at, r + 10 * beat);
     finger(c, hand - Vec2{0, 8 * beat});
 }
 

@@ -103,25 +103,13 @@ void finger(Ctx& c, Vec2 at, double size) {
 }
 
 void tapping_finger(Ctx& c, Vec2 at, double t, double size) {
-    const auto kept = c.scope();
     const double p = 1.6 * t - std::floor(1.6 * t);
-    c.strokeStyle = STYLE_D.plum.with_alpha(float(1 - p));
-    c.lineWidth = 3 * size;
-    c.beginPath();
-    c.arc(at.x, at.y - 18 * size, (6 + 18 * p) * size, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.plum.with_alpha(float(1 - p)), 3 * size, {at.x, at.y - 18 * size}, (6 + 18 * p) * size);
     finger(c, at + Vec2{0, p < 0.25 ? 3 * size : 0}, size);
 }
 
 void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size) {
-    if (down) {
-        const auto kept = c.scope();
-        c.strokeStyle = STYLE_D.plum.with_alpha(0.7f);
-        c.lineWidth = 4 * size;
-        c.beginPath();
-        c.arc(at.x, at.y - 21 * size, (16 + 1.5 * std::sin(8 * t)) * size, 0, TAU);
-        c.stroke();
-    }
+    if (down) ring(c, STYLE_D.plum.with_alpha(0.7f), 4 * size, {at.x, at.y - 21 * size}, (16 + 1.5 * std::sin(8 * t)) * size);
     finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
 }
 

@@ -69,17 +69,8 @@ void clock_disc(Ctx& c, Vec2 at, double seconds, double of) {
     const auto kept = c.scope();
     const double left = std::clamp(seconds / of, 0.0, 1.0);
     disc(c, at, 20);
-    c.lineWidth = 5;
-    c.strokeStyle = shadow(0.1);
-    c.beginPath();
-    c.arc(at.x, at.y, 14, 0, TAU);
-    c.stroke();
-    if (left > 0) {
-        c.strokeStyle = left < 0.2 ? STYLE_D.roseDeep : STYLE_D.mintDeep;
-        c.beginPath();
-        c.arc(at.x, at.y, 14, -PI / 2, -PI / 2 + TAU * left);
-        c.stroke();
-    }
+    ring(c, shadow(0.1), 5, at, 14);
+    ring_share(c, left < 0.2 ? STYLE_D.roseDeep : STYLE_D.mintDeep, 5, at, 14, left);
     c.fillStyle = INK;
     c.font = "700 12px Fredoka, sans-serif";
     c.textAlign = Align::center;

@@ -24,11 +24,7 @@ static void paint_eye(Ctx& c, Vec2 at) {
 
 static void dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
     fill_disc(c, fill, at, r);
-    c.strokeStyle = edge;
-    c.lineWidth = 1.5;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
+    ring(c, edge, 1.5, at, r);
 }
 
 // A dot for every key of the longest row: tapped, still to tap, reached before, to come.

@@ -206,11 +206,7 @@ void paint_treat(Ctx& c, Vec2 at, Treat treat, double left) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
     cel_oval(c, {0, 0}, 20, 7, STYLE_D.cream, 1.5);
-    c.strokeStyle = STYLE_D.skyDeep;
-    c.lineWidth = 1.3;
-    c.beginPath();
-    c.ellipse(0, -0.5, 15, 4.6, 0, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.skyDeep, 1.3, {0, -0.5}, 15, 4.6);
     if (left <= 0) return;
     glow(c, {0, -6}, 30, 20, "#FFD97A", 0.4);
     c.translate(0, -5);

@@ -68,11 +68,7 @@ static void paint_par(Ctx& c, const SneakRun& run) {
         c.closePath();
         c.fill();
     }
-    c.strokeStyle = outline(left > 0 ? STYLE_D.butterDeep : STYLE_D.lilac);
-    c.lineWidth = 1.6;
-    c.beginPath();
-    c.arc(at.x, at.y, 13, 0, TAU);
-    c.stroke();
+    ring(c, outline(left > 0 ? STYLE_D.butterDeep : STYLE_D.lilac), 1.6, at, 13);
     clock_sign(c, at, 13);
     star_pip(c, at + Vec2{18, 11}, 6.5, run.marks().quick);
 }
@@ -200,12 +196,7 @@ static void paint_cue(Ctx& c, const SneakRun& run, int i, double t) {
         paint_cue_still(c, run, cue);
     });
     paint_cue_moving(c, cue, t);
-    const auto kept = c.scope();
-    c.strokeStyle = outline(STYLE_D.lilac);
-    c.lineWidth = 1.5;
-    c.beginPath();
-    c.arc(0, 0, 40, 0, TAU);
-    c.stroke();
+    ring(c, outline(STYLE_D.lilac), 1.5, {0, 0}, 40);
 }
 
 // ---- the cards
@@ -218,11 +209,7 @@ static void paint_won_for(Ctx& c, const SneakRun& run) {
         paint();
     };
     faded(marks.quick, [&] {
-        c.strokeStyle = STYLE_D.plum;
-        c.lineWidth = 2;
-        c.beginPath();
-        c.arc(-46, 0, 9, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.plum, 2, {-46, 0}, 9);
         clock_sign(c, {-46, 0}, 9);
     });
     faded(marks.unseen, [&] { eye_sign(c, {0, 0}, true); });

@@ -154,12 +154,7 @@ private:
         });
         if (run.phase != Run::Phase::play) return;
         const double p = std::fmod(1.1 * run.t, 1);
-        const auto kept = c.scope();
-        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.5 * (1 - p)));
-        c.lineWidth = 2;
-        c.beginPath();
-        c.ellipse(at.x, at.y + 2, 16 + 8 * p, 9 + 4 * p, 0, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.plum.with_alpha(float(0.5 * (1 - p))), 2, {at.x, at.y + 2}, 16 + 8 * p, 9 + 4 * p);
     }
 
     // ---- for an outside driver

@@ -84,14 +84,9 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
 
 void paint_way(Ctx& c, const SneakRun& run) {
     if (run.phase != Run::Phase::play || run.spotted) return;
-    const auto ring = [&](Vec2 at) {
+    const auto ripple = [&](Vec2 at) {
         const double p = std::fmod(1.5 * run.t, 1);
-        const auto kept = c.scope();
-        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.7 * (1 - p)));
-        c.lineWidth = 2.6;
-        c.beginPath();
-        c.ellipse(at.x, at.y + 6, 12 + 10 * p, 6 + 5 * p, 0, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.plum.with_alpha(float(0.7 * (1 - p))), 2.6, {at.x, at.y + 6}, 12 + 10 * p, 6 + 5 * p);
     };
     if (const auto touched = run.touched()) {
         const Vec2 at = middle_of(*touched) - Vec2{CS / 2, CS / 2};
@@ -106,23 +101,18 @@ void paint_way(Ctx& c, const SneakRun& run) {
             from = cell;
         }
     }
-    ring(middle_of(run.fip.aim->cell));
+    ripple(middle_of(run.fip.aim->cell));
 }
 
 // Rings that spread from where something crinkled or clattered.
 void paint_noise(Ctx& c, const SneakRun& run) {
     constexpr double SECONDS = 0.8;
     if (run.noise.t > SECONDS) return;
-    const auto kept = c.scope();
     const Vec2 at = middle_of(run.noise.cell);
-    c.lineWidth = 2.2;
     for (int i = 0; i < 3; i++) {
         const double p = run.noise.t / SECONDS - 0.16 * i;
         if (p <= 0) continue;
-        c.strokeStyle = STYLE_D.plum.with_alpha(float(0.5 * (1 - p)));
-        c.beginPath();
-        c.ellipse(at.x, at.y + 4, 16 + 50 * p, 9 + 28 * p, 0, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.plum.with_alpha(float(0.5 * (1 - p))), 2.2, {at.x, at.y + 4}, 16 + 50 * p, 9 + 28 * p);
     }
 }
 

@@ -113,14 +113,8 @@ static void paint_basket(Ctx& c, Vec2 foot) {
 static void paint_round_rug(Ctx& c, Vec2 at) {
     cel_oval(c, at, 116, 54, "#F7CFC4", 1.6);
     const auto kept = c.scope();
-    c.strokeStyle = "rgba(229,138,140,.55)";
-    c.lineWidth = 2;
     c.setLineDash({7, 6});
-    for (const double k : {0.9, 0.55}) {
-        c.beginPath();
-        c.ellipse(at.x, at.y, 116 * k, 54 * k, 0, 0, TAU);
-        c.stroke();
-    }
+    for (const double k : {0.9, 0.55}) ring(c, "rgba(229,138,140,.55)", 2, at, 116 * k, 54 * k);
 }
 
 static void paint_sides(Ctx& c, const Rect& view) {

@@ -109,11 +109,7 @@ static void paint_prompts(Ctx& c, const StareRun& run) {
     if (run.state == StareRun::State::rest) {
         if (run.lift_first) return label(c, {here.x, 700}, "Lift, then hold");
         const double p = std::fmod(1.2 * run.t, 1);
-        c.strokeStyle = STYLE_D.butterDeep.with_alpha(float(0.9 * (1 - p)));
-        c.lineWidth = 3.4;
-        c.beginPath();
-        c.arc(here.x, here.y, 14 + 26 * p, 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.butterDeep.with_alpha(float(0.9 * (1 - p))), 3.4, here, 14 + 26 * p);
         finger(c, {here.x + 4, 648 + 2 * std::sin(4 * run.t)}, 0.95);
         return label(c, {here.x, 700}, run.friendship > 0 ? "Hold to stare again" : "Hold to stare");
     }
@@ -157,11 +153,7 @@ static void face(Ctx& c, const FipLook& look, FipEyes eyes, FipEars ears = FipEa
 }
 
 static void press_ring(Ctx& c, Vec2 at, double p) {
-    c.strokeStyle = STYLE_D.butterDeep.with_alpha(float(1 - p));
-    c.lineWidth = 2.6;
-    c.beginPath();
-    c.arc(at.x, at.y, 5 + 14 * p, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.butterDeep.with_alpha(float(1 - p)), 2.6, at, 5 + 14 * p);
 }
 
 static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
@@ -207,11 +199,7 @@ static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
             break;
         }
     }
-    c.strokeStyle = outline(STYLE_D.lilac);
-    c.lineWidth = 1.5;
-    c.beginPath();
-    c.arc(0, 0, 41, 0, TAU);
-    c.stroke();
+    ring(c, outline(STYLE_D.lilac), 1.5, {0, 0}, 41);
 }
 
 void paint_cards(Ctx& c, const StareRun& run) {

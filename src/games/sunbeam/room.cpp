@@ -187,11 +187,7 @@ static void paint_front(Ctx& c, const Rect& view) {
     fill_oval(c, shadow(0.1), {rug.x, rug.y + 3}, 101, 21);
     cel_oval(c, rug, 100, 20, "#E9C79A", 1.5);
     stitches(c, [=](Ctx& c) { c.ellipse(rug.x, rug.y, 84, 14, 0, 0, TAU); }, "rgba(255,246,236,.7)", 2, 6, 6);
-    c.strokeStyle = "rgba(201,144,108,.45)";
-    c.lineWidth = 2;
-    c.beginPath();
-    c.ellipse(rug.x, rug.y, 60, 9, 0, 0, TAU);
-    c.stroke();
+    ring(c, "rgba(201,144,108,.45)", 2, rug, 60, 9);
     soft_shadow(c, rug.x, rug.y + 1, 15, 5, 0.2);
     toy_mouse(c, rug + Vec2{0, 1}, 1, -1);
 }

@@ -42,11 +42,7 @@ static void paint_time(Ctx& c, const HuntRun& run) {
     c.closePath();
     if (left > 0) c.fill();
     fill_disc(c, "#FFF3CF", at + Vec2{6, -6}, 3.6);
-    c.strokeStyle = outline(low ? STYLE_D.roseDeep : STYLE_D.lilacDeep);
-    c.lineWidth = 1.6;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
+    ring(c, outline(low ? STYLE_D.roseDeep : STYLE_D.lilacDeep), 1.6, at, r);
 }
 
 // A finger that stays down, and a ring that fills around its tip.
@@ -55,12 +51,9 @@ static void paint_holding(Ctx& c, Vec2 at, double t, double size) {
     const double p = std::fmod(0.9 * t, 1);
     c.translate(at.x, at.y);
     c.scale(size);
-    c.lineWidth = 4;
-    c.strokeStyle = STYLE_D.plum.with_alpha(0.25f);
-    c.beginPath();
-    c.ellipse(0, -24, 20, 11, 0, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.plum.with_alpha(0.25f), 4, {0, -24}, 20, 11);
     c.strokeStyle = STYLE_D.plum;
+    c.lineWidth = 4;
     c.beginPath();
     c.ellipse(0, -24, 20, 11, 0, -PI / 2, -PI / 2 + TAU * p);
     c.stroke();
@@ -110,11 +103,7 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
             const bool now = std::sin(6 * t) > 0.4;
             c.fillStyle = now ? STYLE_D.butter : STYLE_D.cream;
             fill_oval(c, {0, 10}, 24, 10);
-            c.strokeStyle = now ? STYLE_D.butterDeep : STYLE_D.lilacDeep;
-            c.lineWidth = 4;
-            c.beginPath();
-            c.ellipse(0, 10, 24, 10, 0, 0, TAU);
-            c.stroke();
+            ring(c, now ? STYLE_D.butterDeep : STYLE_D.lilacDeep, 4, {0, 10}, 24, 10);
             return star_pip(c, {0, -6}, now ? 16 : 12, now);
         }
         case Cue::box: {

@@ -114,16 +114,8 @@ void paint_aim(Ctx& c, const HuntRun& run) {
         const auto flat = c.scope();
         c.scale(1, 0.42);
         fill_disc(c, sweet ? STYLE_D.butter.with_alpha(0.45f) : STYLE_D.cream.with_alpha(0.35f), {0, 0}, r);
-        c.lineWidth = sweet ? 8 : 4;  // its edge, so that it shows on any rug
-        c.strokeStyle = sweet ? outline(STYLE_D.butterDeep) : STYLE_D.plum.with_alpha(0.3f);
-        c.beginPath();
-        c.arc(0, 0, r, 0, TAU);
-        c.stroke();
-        c.lineWidth = 4.5;
-        c.strokeStyle = sweet ? STYLE_D.butter : STYLE_D.plum;
-        c.beginPath();
-        c.arc(0, 0, r, -PI / 2, -PI / 2 + TAU * fip.power);
-        c.stroke();
+        ring(c, sweet ? outline(STYLE_D.butterDeep) : STYLE_D.plum.with_alpha(0.3f), sweet ? 8 : 4, {0, 0}, r);  // its edge, so that it shows on any rug
+        ring_share(c, sweet ? STYLE_D.butter : STYLE_D.plum, 4.5, {0, 0}, r, fip.power);
     }
     if (!sweet) return;
     for (int i = 0; i < 4; i++) {

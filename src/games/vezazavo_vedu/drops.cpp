@@ -125,11 +125,7 @@ void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
     c.stretched = {look.squeeze, 1 / look.squeeze};
     if (look.ring > 0) {
         shine(c, {0, 0}, 2.4 * r, 2.4 * r, "#FFF0B8", 0.95 * look.ring);
-        c.strokeStyle = STYLE_D.butterDeep.with_alpha(float(0.85 * look.ring));
-        c.lineWidth = 2;
-        c.beginPath();
-        c.arc(0, 0.05 * r, r + 5 + 1.2 * std::sin(4 * look.t), 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.butterDeep.with_alpha(float(0.85 * look.ring)), 2, {0, 0.05 * r}, r + 5 + 1.2 * std::sin(4 * look.t));
     }
     // A drawing serves all drops of nearly its size and stretch.
     DropLook drawn = look;
@@ -202,14 +198,6 @@ void paint_drops(Ctx& c, const RaindropRun& run) {
 }
 
 // ---- hints
-
-static void ring(Ctx& c, Colour colour, double width, Vec2 at, double r) {
-    c.strokeStyle = colour;
-    c.lineWidth = width;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
-}
 
 void paint_hints(Ctx& c, const RaindropRun& run) {
     const Race& race = run.race;

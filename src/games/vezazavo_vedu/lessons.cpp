@@ -31,13 +31,7 @@ static Shown tap_page(Ctx& c, double t) {
     const double k = smoothstep((t - 1) / 1.6), beat = std::fmod(4 * t, 1);
     for (const double x : {70.0, 170.0}) rival(c, {x, 30 + 40 * k}, MIDDLING);
     own_drop(c, {120, 30 + 150 * k}, LARGE, t, k > 0 && k < 1 ? 0.5 : 0);
-    if (t > 0.8 && beat < 0.3) {
-        c.strokeStyle = "rgba(255,255,255,.8)";
-        c.lineWidth = 2;
-        c.beginPath();
-        c.arc(120, 44 + 150 * k, 8 + 30 * beat, 0, TAU);
-        c.stroke();
-    }
+    if (t > 0.8 && beat < 0.3) ring(c, "rgba(255,255,255,.8)", 2, {120, 44 + 150 * k}, 8 + 30 * beat);
     return Hand{{128, 48 + 150 * k}, t > 0.8 && beat < 0.5};
 }
 
@@ -131,13 +125,7 @@ void paint_lessons(Ctx& c, const RaindropRun& run) {
             hand = paint_film(c, run.level.lessons[size_t(page)], t);
         }
         if (hand) {
-            if (hand->down) {
-                c.strokeStyle = STYLE_D.plum.with_alpha(0.5f);
-                c.lineWidth = 3;
-                c.beginPath();
-                c.arc(hand->tip.x, hand->tip.y, 16, 0, TAU);
-                c.stroke();
-            }
+            if (hand->down) ring(c, STYLE_D.plum.with_alpha(0.5f), 3, hand->tip, 16);
             finger(c, hand->tip + Vec2{4, 24});
         }
         if (t < 2.9) return;

@@ -34,8 +34,8 @@ static void paint_crossings(Ctx& c, const YarnRun& run) {
     for (const Tangles::Crossing& one : run.tangles.crossings) {
         const double beat = 0.5 + 0.5 * std::sin(4 * run.t + 0.05 * one.at.x);
         shine(c, one.at, 19, 19, TANGLED, 0.42 + 0.16 * beat);
-        ring(c, one.at, 7 + 2 * beat, "rgba(255,246,236,.8)", 3.8);
-        ring(c, one.at, 7 + 2 * beat, TANGLED, 1.9);
+        ring(c, "rgba(255,246,236,.8)", 3.8, one.at, 7 + 2 * beat);
+        ring(c, TANGLED, 1.9, one.at, 7 + 2 * beat);
     }
 }
 

@@ -58,7 +58,7 @@ static void paint_ghost(Ctx& c, const YarnRun& run) {
     c.lineTo(to.x, to.y);
     c.stroke();
     c.setLineDash({});
-    ring(c, to, KNOT_R + 4, STYLE_D.mintDeep.with_alpha(0.8f), 2.5);
+    ring(c, STYLE_D.mintDeep.with_alpha(0.8f), 2.5, to, KNOT_R + 4);
     const Vec2 tip = from + (to - from) * smoothstep(1.4 * cycle - 0.1);
     c.as_one(std::sin(PI * cycle), [&] { finger(c, tip + Vec2{0, 22}, 0.9); });
 }

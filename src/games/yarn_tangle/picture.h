@@ -16,7 +16,6 @@ struct Bow {  // how a strand lies: from a to b, bent toward c
 };
 inline Bow straight(Vec2 a, Vec2 b) { return {a, (a + b) * 0.5, b}; }
 void shrink(Ctx& c, double by);  // scales what comes, and lets drawings that are kept be scaled with it
-void ring(Ctx& c, Vec2 at, double r, Colour colour, double width);
 inline constexpr Colour TANGLED = "#EE6F7E";  // the light around a crossing
 void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width = 7.5);
 struct KnotLook {

@@ -49,14 +49,6 @@ void shrink(Ctx& c, double by) {
     c.stretched = c.stretched * by;
 }
 
-void ring(Ctx& c, Vec2 at, double r, Colour colour, double width) {
-    c.strokeStyle = colour;
-    c.lineWidth = width;
-    c.beginPath();
-    c.arc(at.x, at.y, r, 0, TAU);
-    c.stroke();
-}
-
 void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
     const auto kept = c.scope();
     const double size = 1 + 0.2 * look.lift + 0.08 * look.wobble * std::sin(14 * look.wobble), r = KNOT_R * size;
@@ -66,16 +58,16 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
     if (look.lift > 0.05) {
         c.fillStyle = STYLE_D.cream.with_alpha(float(0.55 * look.lift));
         fill_disc(c, at, r + 10);
-        ring(c, at, r + 10, STYLE_D.butterDeep.with_alpha(float(0.7 * look.lift)), 2.5);
+        ring(c, STYLE_D.butterDeep.with_alpha(float(0.7 * look.lift)), 2.5, at, r + 10);
     }
-    if (look.all_free) ring(c, at, r + 5 + 1.5 * std::sin(6 * look.t), STYLE_D.mintDeep.with_alpha(0.7f), 3);
+    if (look.all_free) ring(c, STYLE_D.mintDeep.with_alpha(0.7f), 3, at, r + 5 + 1.5 * std::sin(6 * look.t));
     {
         const auto ball = c.scope();
         c.translate(at.x, at.y);
         shrink(c, size);
         c.cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
     }
-    if (look.snags) ring(c, at, r + 4, STYLE_D.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4);
+    if (look.snags) ring(c, STYLE_D.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4, at, r + 4);
 }
 
 // ---- the ball, wound of all strands

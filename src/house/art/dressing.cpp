@@ -112,11 +112,7 @@ static void calendar(Ctx& c, double v) {
     cel_box(c, {-8.5, -9, 17, 19}, 1.6, PAPER, 1.2, [&](Ctx& c) { fill_box(c, show.accent(0), {-9, -10, 18, 7.5}, 0); });
     for (const double x : {-4.0, 4.0}) fill_disc(c, outline(show.accent(0)), {x, -7.4}, 1);
     for (int i = 0; i < 12; i++) fill_box(c, "rgba(74,52,64,.38)", {-6.3 + 3.5 * (i % 4), 0.2 + 3.2 * (i / 4), 2.1, 1.7}, 0.4);
-    c.strokeStyle = STYLE_D.roseDeep;
-    c.lineWidth = 1.2;
-    c.beginPath();
-    c.arc(1.8, 4.3, 2.6, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.roseDeep, 1.2, {1.8, 4.3}, 2.6);
 }
 
 static void board(Ctx& c, double y) {

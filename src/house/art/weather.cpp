@@ -12,15 +12,10 @@ constexpr double C = HOUSE_CELL;
 
 // Rings where drops meet the ground.
 void draw_splashes(Ctx& c, const Rect& garden, double t) {
-    const auto kept = c.scope();
-    c.lineWidth = 1.2;
     for (int i = 0; i < garden.w * garden.h / 9000; i++) {
         const double life = std::fmod(1.7 * t + 0.37 * i, 1.0), round = std::floor(1.7 * t + 0.37 * i);
         const Vec2 at{garden.x + 10 + std::fmod(97.0 * i + 61 * round, garden.w - 20), garden.y + 12 + std::fmod(53.0 * i + 89 * round, garden.h - 24)};
-        c.strokeStyle = Colour(1, 1, 1, float(0.5 * (1 - life)));
-        c.beginPath();
-        c.ellipse(at.x, at.y, 2 + 6 * life, 1 + 2.8 * life, 0, 0, TAU);
-        c.stroke();
+        ring(c, Colour(1, 1, 1, float(0.5 * (1 - life))), 1.2, at, 2 + 6 * life, 1 + 2.8 * life);
     }
 }
 

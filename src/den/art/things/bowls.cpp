@@ -48,11 +48,7 @@ void bowl_water(Ctx& c, const Box& box, const Show& show) {
         });
     });
     const double k = show.in_use ? phase(show.t, 3) : 0.4, alpha = show.in_use ? 1 - k : 0.7;
-    c.strokeStyle = Colour(1, 1, 1, float(alpha));
-    c.lineWidth = 1.1;
-    c.beginPath();
-    c.ellipse(0, foot.y - 12.7, 3 + 9 * k, 0.8 + 2.2 * k, 0, 0, TAU);
-    c.stroke();
+    ring(c, Colour(1, 1, 1, float(alpha)), 1.1, {0, foot.y - 12.7}, 3 + 9 * k, 0.8 + 2.2 * k);
 }
 
 void treat_tin(Ctx& c, const Box& box, const Show&) {

@@ -22,12 +22,8 @@ static void falling_drop(Ctx& c, Vec2 at, double r) {
 }
 
 // A ring that spreads on water: q 0 to 1.
-static void ring(Ctx& c, Vec2 at, double rx, double ry, double q) {
-    c.strokeStyle = Colour(1, 1, 1, float(0.95 * (1 - q)));
-    c.lineWidth = 1.2;
-    c.beginPath();
-    c.ellipse(at.x, at.y, rx * (0.2 + 0.8 * q), ry * (0.2 + 0.8 * q), 0, 0, TAU);
-    c.stroke();
+static void ripple(Ctx& c, Vec2 at, double rx, double ry, double q) {
+    ring(c, Colour(1, 1, 1, float(0.95 * (1 - q))), 1.2, at, rx * (0.2 + 0.8 * q), ry * (0.2 + 0.8 * q));
 }
 
 void drip_bowl(Ctx& c, const Box& box, const Show& show) {
@@ -54,7 +50,7 @@ void drip_bowl(Ctx& c, const Box& box, const Show& show) {
     if (k < falls) {
         const double q = k / falls;
         falling_drop(c, {water.x, lerp(spout + 4, water.y - 1, q * q)}, 2.3);
-    } else ring(c, water, BOWL.x - 3, BOWL.y - 1, (k - falls) / (1 - falls));
+    } else ripple(c, water, BOWL.x - 3, BOWL.y - 1, (k - falls) / (1 - falls));
 }
 
 void drip_fountain(Ctx& c, const Box& box, const Show& show) {
@@ -76,8 +72,8 @@ void drip_fountain(Ctx& c, const Box& box, const Show& show) {
         fill_oval(c, WATER, {0, top + 1}, 19, 5.2);
     });
     const double k = phase(show.t, 1.6);
-    ring(c, {0, top + 1}, 17, 4.6, k);
-    ring(c, {0, top + 1}, 17, 4.6, k < 0.5 ? k + 0.5 : k - 0.5);
+    ripple(c, {0, top + 1}, 17, 4.6, k);
+    ripple(c, {0, top + 1}, 17, 4.6, k < 0.5 ? k + 0.5 : k - 0.5);
     // a flower to drink from
     show.part(c, "flower", [=](Ctx& c) {
         cel_box(c, {-3, top - 11, 6, 12}, 2.4, GREEN, 1.4);

@@ -100,11 +100,7 @@ void tv_birds(Ctx& c, const Box& box, const Show& show) {
         show.part(c, "bird", [&](Ctx& c) { bird(c, {}, pose); }, uint64_t(pose));
     }
     if (excited > 0.05) {  // where a paw hit the glass
-        c.strokeStyle = STYLE_D.cream.with_alpha(float(excited));
-        c.lineWidth = 1.6;
-        c.beginPath();
-        c.arc(-4, y - 36, 3 + 7 * (1 - excited), 0, TAU);
-        c.stroke();
+        ring(c, STYLE_D.cream.with_alpha(float(excited)), 1.6, {-4, y - 36}, 3 + 7 * (1 - excited));
         paw_print(c, {-4, y - 36}, 4, STYLE_D.cream.with_alpha(float(0.8 * excited)));
     }
     show.part(c, "glass", [&](Ctx& c) {

@@ -24,13 +24,9 @@ static void paint_danger(Ctx& c, const DodgeRun::Danger& danger, double t) {
     red.addColorStop(0.75, "rgba(229,110,116,.28)");
     red.addColorStop(1, "rgba(229,110,116,0)");
     c.drawImage(red, {-danger.rx, -danger.rx, 2 * danger.rx, 2 * danger.rx});
-    c.strokeStyle = STYLE_D.danger.with_alpha(0.6f);
-    c.lineWidth = 1.8;
     c.setLineDash({7, 6});
     c.lineDashOffset = -14 * t;
-    c.beginPath();
-    c.arc(0, 0, danger.rx - 1, 0, TAU);
-    c.stroke();
+    ring(c, STYLE_D.danger.with_alpha(0.6f), 1.8, {0, 0}, danger.rx - 1);
 }
 
 // Air that rushes in.

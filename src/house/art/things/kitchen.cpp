@@ -44,11 +44,7 @@ static void counter(Ctx& c, const Stand& s) {
     cel_box(c, {hob - 17, y + 3, 34, top.h - 5}, 4, "#6B6077", 1.4, [&](Ctx& c) { gleam(c, {hob - 7, y + 6}, 7, 1.6, 0.3); });
     for (const double x : {-8.5, 8.5}) {
         fill_oval(c, "#4E4459", {hob + x, y + 0.5 * top.h}, 6.6, 5);
-        c.strokeStyle = "#9D90A8";
-        c.lineWidth = 1;
-        c.beginPath();
-        c.ellipse(hob + x, y + 0.5 * top.h, 4.4, 3.2, 0, 0, TAU);
-        c.stroke();
+        ring(c, "#9D90A8", 1, {hob + x, y + 0.5 * top.h}, 4.4, 3.2);
     }
     if (s.plain) return;
     const Vec2 pan = {hob - 8.5, y + 0.5 * top.h - 3};
@@ -125,11 +121,7 @@ static void fridge(Ctx& c, const Stand& s) {
 static void plate(Ctx& c, Vec2 at, double r, Colour food) {
     fill_oval(c, shadow(0.16), at + Vec2{1, 2}, r, 0.8 * r);
     cel_oval(c, at, r, 0.8 * r, "#FFFDF8", 1.3);
-    c.strokeStyle = shadow(0.22);
-    c.lineWidth = 1;
-    c.beginPath();
-    c.ellipse(at.x, at.y, 0.64 * r, 0.5 * r, 0, 0, TAU);
-    c.stroke();
+    ring(c, shadow(0.22), 1, at, 0.64 * r, 0.5 * r);
     if (food.a > 0) cel_oval(c, at + Vec2{0, -0.5}, 0.42 * r, 0.32 * r, food, 1);
 }
 
