@@ -175,11 +175,11 @@ void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandLook& loo
 
 // ---- arms
 
-Arm reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore) {
+Arm reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn) {
     const Vec2 way = wrist - shoulder;
     const double far = std::clamp(way.length(), std::abs(upper - fore) + 1, upper + fore - 0.01);
     const double bend = std::acos(std::clamp((upper * upper + far * far - fore * fore) / (2 * upper * far), -1.0, 1.0));
-    const double angle = std::atan2(way.y, way.x) + bend;
+    const double angle = std::atan2(way.y, way.x) + turn * bend;
     const Vec2 elbow = shoulder + Vec2{std::cos(angle), std::sin(angle)} * upper, rest = wrist - elbow;
     return {shoulder, elbow, elbow + rest * (fore / std::max(1e-9, rest.length()))};
 }

@@ -28,7 +28,8 @@ struct Arm {
 };
 void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size = 1);
 void draw_cuffed_hand(Ctx& c, Colour skin, Colour top, const Arm& arm, double size = 1, const HandLook& look = {});
-// An arm of these lengths whose hand reaches for `wrist`, or points there. The elbow lies clockwise of the straight way.
-Arm reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore);
+// An arm of these lengths whose hand reaches for `wrist`, or points there. The elbow lies clockwise of the straight way; counterclockwise where
+// `turn` is −1.
+Arm reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn = 1);
 
 }  // namespace tuft

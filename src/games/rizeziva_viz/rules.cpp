@@ -132,10 +132,9 @@ bool KeyboardRun::settled() const { return lifted_from && end_t > LIFT_TO; }
 std::optional<Carried> KeyboardRun::carried() const {
     if (!lifted_from) return {};
     const double u = smoothstep((end_t - LIFT_FROM) / (LIFT_TO - LIFT_FROM));
-    const bool flies = u > 0 && u < 1;
     const Vec2 from = *lifted_from, to = solo ? desk.curl() : desk.lap();
-    const double high = (solo ? 46 : 70) * fixed::sin(PI * u) + (flies && !solo ? 8 : 0);
-    return Carried{.at = from + (to - from) * u - Vec2{0, high}, .u = u, .held = !solo && end_t > 0.4 && end_t < HANDS_OFF};
+    const double high = (solo ? 46 : 70) * fixed::sin(PI * u);
+    return Carried{.at = from + (to - from) * u - Vec2{0, high}, .u = u};
 }
 
 // ---- fingers

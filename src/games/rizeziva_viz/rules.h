@@ -37,7 +37,7 @@ struct Desk {
     Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
-inline constexpr double HANDS_OFF = 1.6;  // so long into the closing scene the human holds the Fip
+inline constexpr double HANDS_OFF = 1.6;  // so long into the closing scene the human holds out its hands
 
 // What a key shows, each from 1 down to 0.
 struct KeyShow {
@@ -96,8 +96,7 @@ struct Remark {
 // The Fip on its way to where it rests at the end.
 struct Carried {
     Vec2 at;
-    double u = 0;       // 0: not yet on the way, 1: there
-    bool held = false;  // in the human's hands
+    double u = 0;  // 0: not yet on the way, 1: there
 };
 
 class KeyboardRun : public Run {
