@@ -93,15 +93,27 @@ void HouseWorld::no_way(std::optional<Cell> at) {
 }
 
 bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> at) {
+    if (then && then_ && fip.walking() && std::ranges::equal(goals, goals_)) return hurry(std::move(then)), true;
     std::vector<Cell> way = map.route(level, fip.cell(), goals);
     if (way.empty()) return false;
     wake();
     if (!fip.walking()) way.erase(way.begin());  // else it finishes the step that it is in
     fip.path = std::move(way);
     then_ = std::move(then);
+    goals_.assign(goals.begin(), goals.end());
     if (at) mark = Mark{*at};
     if (fip.path.empty()) arrive();
     return true;
+}
+
+// Who asks again for what the Fip is on its way to gets it at once.
+void HouseWorld::hurry(std::function<void()> then) {
+    const Cell end = fip.path.back();
+    fip.at = {double(end.x), double(end.y)};
+    fip.path.clear();
+    fip.seen.part(fip.stands());
+    then_ = std::move(then);
+    arrive();
 }
 
 // ---- naps

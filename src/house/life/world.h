@@ -94,6 +94,7 @@ public:
 private:
     void read_clock(double now);
     void walk(double dt);
+    void hurry(std::function<void()> then);
     void sleep(double dt);
     void arrive();
     void wake();
@@ -117,7 +118,8 @@ private:
     int64_t minute_ = -1000;                // of the game's clock: what follows from it is right for this one,
     double called_ = 0;                     // and for this call of the human
     std::optional<LyingPresent> lying_;     // whether or not anybody is there to take it
-    std::function<void()> then_;            // once the Fip is there
+    std::vector<Cell> goals_;               // of the Fip's way,
+    std::function<void()> then_;            // and what comes once it is there
 };
 
 }  // namespace tuft::house

@@ -58,6 +58,36 @@ TEST(HouseVisit, ANewWishOnTheWayTakesTheOldOnesPlace) {
     EXPECT_EQ(v.life.fip.cell(), (Cell{8, 20}));
 }
 
+TEST(HouseVisit, WhoAsksAgainGetsItAtOnce) {
+    struct Case {
+        const char* what;
+        void (*ask)(Visit& v);
+        bool (*got)(Visit& v);
+    };
+    const Case cases[] = {
+        {"the den", [](Visit& v) { v.life.go_to_den(); }, [](Visit& v) { return v.seen.den; }},
+        {"a game", [](Visit& v) { v.life.go_to_game(*v.life.map.spot("drip")); }, [](Visit& v) { return v.seen.card != nullptr; }},
+        {"a nap", [](Visit& v) { v.life.nap(v.nap_on("h_table")); }, [](Visit& v) { return v.life.fip.nap.has_value(); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Visit v;
+        v.life.put({8, 24}, 0);
+        (&c == cases ? cases[1] : cases[0]).ask(v);
+        v.pass(0.3);
+        c.ask(v);
+        v.pass(0.3);
+        EXPECT_FALSE(c.got(v)) << "it was on its way to something else";
+        c.ask(v);
+        v.frame();
+        EXPECT_TRUE(c.got(v));
+    }
+    Visit v;
+    v.life.put({8, 24}, 0);
+    for (int i = 0; i < 3; i++) v.tap({8, 12}), v.frame();
+    EXPECT_TRUE(v.life.fip.walking()) << "it never flies to a mere place on the floor";
+}
+
 // Two days on its own: it naps and brings presents, and a player who watches sees nobody jump or stand in a thing.
 TEST(HouseVisit, TheFipLivesByItself) {
     for (uint32_t seed = 0; seed < 4; seed++) {
