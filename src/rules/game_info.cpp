@@ -18,6 +18,12 @@ const GameInfo* find_game_info(std::string_view id) {
     return row == std::end(GAMES) ? nullptr : row;
 }
 
+GameInfo in_mode(GameInfo game, std::string_view mode) {
+    if (const auto own = std::ranges::find(game.modes, mode, &GameMode::id); own != game.modes.end()) game.name = own->name, game.blurb = own->blurb;
+    else if (!mode.empty() && mode == game.alone.mode) game.blurb = game.alone.blurb;
+    return game;
+}
+
 std::string game_name(std::string_view id) {
     if (const GameInfo* info = find_game_info(id)) return std::string(info->name);
     std::string name(id);

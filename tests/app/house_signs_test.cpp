@@ -33,5 +33,18 @@ TEST(Signs, FromAfarTheyHideNoRoomsName) {
     }
 }
 
+TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
+    constexpr double NOON = 1707134400000;
+    for (uint32_t seed = 0; seed < 100; seed++) {
+        Save save = new_save(NOON, seed);
+        HouseWorld life(save, Mulberry32{1}, NOON);
+        Camera camera;
+        camera.fit({.view = {500, 800}, .world = {0, 0, 1000, 1600}});
+        Signs signs(life, camera);
+        const Hotspot& spot = *life.map.spot("devuvar_adevad");
+        EXPECT_GT(std::abs(signs.at(spot).x / HOUSE_CELL - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
+    }
+}
+
 }  // namespace
 }  // namespace tuft::house

@@ -76,6 +76,60 @@ TEST_F(HousePageTest, TheBackButtonClosesAGamesCardFirst) {
     EXPECT_EQ(p.app->router.page, "den");
 }
 
+TEST_F(HousePageTest, EveryWindowShowsTheFipThenAllOfTheHouseAndACardThatCanBeRead) {
+    Guest p;
+    for (const auto& [w, h] : {std::pair{360, 640}, {1080, 2400}, {1920, 1080}, {2400, 1080}, {5120, 1440}}) {
+        SCOPED_TRACE(std::to_string(w) + " x " + std::to_string(h));
+        p.ask({{"do", "resize"}, {"w", w}, {"h", h}});
+        p.ask({{"do", "open"}, {"page", "den"}});
+        p.open();
+        const auto box = [&](const char* id) {
+            const Rect r = p.app->stage.page()->find(id)->view_box();
+            EXPECT_GT(r.w, 0) << id;
+            return r;
+        };
+        const Rect stage = box("stage");
+        const double middle = stage.x + stage.w / 2;
+        EXPECT_NEAR(p.op("fip_to_stage")[0].get<double>(), middle, 0.2 * stage.w);
+
+        for (int i = 0; i < 6; i++) p.press("zoomOut");
+        for (const Json& spot : p.op("hotspots")) {
+            if (spot["level"] != 0) continue;
+            const Json at = p.op("badge_to_stage", {spot["id"]});
+            EXPECT_TRUE(stage.holds({at[0].get<double>(), at[1].get<double>()})) << spot["id"];
+        }
+
+        p.op("dbg_go_hotspot", {"drip"});
+        p.until([&] { return !p.page()["card"].is_null(); });
+        const Rect card = box("card");
+        EXPECT_NEAR(card.x + card.w / 2, middle, 1);
+        EXPECT_GT(card.w, 480);
+        EXPECT_NEAR(card.bottom(), stage.bottom() - 10, 1);
+    }
+}
+
+// While the human is out at work, the feather spring waves the feather, and the laptop is the Fip's.
+TEST_F(HousePageTest, AGameThatDoesWithoutTheHumanSaysSoAndStartsSo) {
+    struct Case {
+        const char *game, *mode, *words;
+    };
+    for (const Case& c : {Case{"devuvar_adevad", "spring", "The feather bounces on its spring. Catch it!"},
+                          {"rizeziva_viz", "solo", "Nobody at the keyboard. All yours."}}) {
+        SCOPED_TRACE(c.game);
+        Guest p;
+        p.app->store.get_save().inv.owned["feather_spring"].earn = 1;
+        p.ask({{"do", "now"}, {"ms", 1707134400000 + (2 * 24 + 2) * 60 * 5209.0}});  // Monday at eleven
+        p.frames(5);
+        p.op("dbg_go_hotspot", {c.game});
+        p.until([&] { return !p.page()["card"].is_null(); });
+        EXPECT_TRUE(p.sees(c.words));
+        p.press("cPlay");
+        p.frames(40);
+        EXPECT_EQ(p.app->router.params.text("mode"), c.mode);
+        EXPECT_TRUE(p.sees(c.words)) << "above its levels, too";
+    }
+}
+
 TEST_F(HousePageTest, EverySignStandsForAGameThatCanBePlayed) {
     Guest p;
     for (const Json& spot : p.op("hotspots")) EXPECT_TRUE(spot["ported"].get<bool>()) << spot["id"];

@@ -57,10 +57,9 @@ std::string words_for(const Words (&table)[N], std::string_view key, std::string
 
 }  // namespace
 
-GameInfo game_at(const Hotspot& spot) {
-    GameInfo info = *find_game_info(spot.game);
-    if (const auto mode = std::ranges::find(info.modes, spot.mode, &GameMode::id); mode != info.modes.end()) info.name = mode->name, info.blurb = mode->blurb;
-    return info;
+std::string_view mode_at(const Hotspot& spot, const GateState& gate) {
+    if (!spot.mode.empty()) return spot.mode;
+    return gate.via == GateState::Via::den || find_game_info(spot.game)->gate_mode ? gate.mode : "";
 }
 
 CardState card_state(const GateState& gate, const HouseWorld& life) {
@@ -120,11 +119,11 @@ GameCard::GameCard(Wishes wishes) {
 void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& life) {
     spot_ = &spot;
     const Save& save = life.save;
-    const GameInfo info = game_at(spot);
+    const GameInfo info = in_mode(*find_game_info(spot.game), mode_at(spot, gate));
     const CardState state = card_state(gate, life);
     name_->set_text(info.name);
     if (state == CardState::meow)
-        blurb_->set_text("Your human is " + words_for(WHERE, life.human.state.room, "busy") + ". Meow and they'll come and sit " +
+        blurb_->set_text("Your human is " + words_for(WHERE, life.human.spot.room ? life.human.spot.room->id : "", "busy") + ". Meow and they'll come and sit " +
                          (spot.room == "study" ? "at the desk." : "down."));
     else blurb_->set_text(info.blurb);
     stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/18");

@@ -10,7 +10,8 @@
 
 namespace tuft::house {
 
-GameInfo game_at(const Hotspot& spot);  // called as its mode is, where the place has one of its own
+// In which mode the game starts there now; none: the game's own.
+std::string_view mode_at(const Hotspot& spot, const GateState& gate);
 
 enum class CardState : uint8_t {
     open,

@@ -20,7 +20,21 @@ namespace tuft {
 using namespace house;
 
 namespace {
-constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35, WIDEST_CARD = 560;
+constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35;
+
+// What a stage of this width leaves free around a card: it lies at the lower end, and in the middle of a wide window.
+Edges around_card(double stage) {
+    constexpr double WIDEST = 560;
+    const double side = std::max(10.0, (stage - WIDEST) / 2);
+    return {side, 0, side, 10};
+}
+
+class CardRoom : public Margin {
+    void arrange() override {
+        set_padding(around_card(size().x));
+        Margin::arrange();
+    }
+};
 }  // namespace
 
 HousePage::HousePage()
@@ -59,7 +73,7 @@ void HousePage::build() {
     zoom_->pin(1, 1, {-10, -10});
     for (const auto& [name, sign, by] : {std::tuple{"zoomOut", "den/minus", 1 / ZOOM}, {"zoomIn", "den/plus", ZOOM}})
         zoom_->add(kit::icon_button(sign, [this, by = by] { scene_->camera.zoom_by(by); }, kit::ICON, 20)).id = name;
-    card_ = &stage.add<GameCard>(GameCard::Wishes{
+    card_ = &stage.add<CardRoom>().add<GameCard>(GameCard::Wishes{
         .play = [this] { if (card_->spot()) launch(*card_->spot()); },
         .meow = [this] { meow(); },
         .nap = [this] { nap_at(card_->spot()); },
@@ -84,9 +98,6 @@ void HousePage::entered() {
     store()->changed();
     toasts_.hold(back || treats ? 0.3 : 0.5);
     toasts_.queue(treats ? "+" + std::to_string(treats) + " treats from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
-    stage()->later([this, alive = alive()] {
-        if (!alive.expired()) begin();
-    });
 }
 
 // Once the page knows how large it is.
@@ -105,16 +116,13 @@ void HousePage::look_at(Vec2 cell) {
     scene_->camera.touched();
 }
 
-void HousePage::resized() {
-    const double side = std::max(10.0, (size().x - WIDEST_CARD) / 2);
-    card_->fill_parent({side, 0, side, 10});
-}
-
 void HousePage::left() {
     if (Audio* sound = audio()) sound->ambience_off();
 }
 
 void HousePage::update(double passed) {
+    if (scene_->size().x <= 0) return;
+    if (!std::exchange(begun_, true)) begin();
     const double dt = std::min(LONGEST_STEP, passed);
     const bool reads = kit::modal_open(*this);
     if (!reads) toasts_.step(passed);
@@ -174,7 +182,8 @@ void HousePage::open_card(const Hotspot& spot) {
     shown_ = state_of(spot);
     card_->show(spot, scene_->signs.gate(spot), life_);
     scene_->without = &spot;
-    scene_->covered = card_->needed_height(card_->size().x) + 16;
+    const double stage = scene_->size().x;
+    scene_->covered = card_->needed_height(stage - around_card(stage).across()) + 16;
     scene_->fit();
     scene_->camera.let_go();  // it lifts the Fip above the card
     clock_->set_visible(false);
@@ -210,9 +219,9 @@ bool HousePage::launch(const Hotspot& spot) {
     const Cell at = life_.fip.cell();
     save_.house.at = {{at.x, at.y, life_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
-    const bool moment_chooses = spot.mode.empty() && find_game_info(spot.game)->gate_mode;
-    if (const std::string_view mode = moment_chooses ? scene_->signs.gate(spot).mode : spot.mode; !mode.empty()) params.set("mode", std::string(mode));
-    return leave_for(find_game(spot.game)->page, std::move(params));
+    if (const std::string_view mode = mode_at(spot, scene_->signs.gate(spot)); !mode.empty()) params.set("mode", std::string(mode));
+    if (leave_for(find_game(spot.game)->page, std::move(params))) kit::sfx("meow");
+    return leaving_;
 }
 
 void HousePage::meow() {

@@ -16,7 +16,6 @@ public:
     void entered() override;
     void left() override;
     void update(double dt) override;
-    void resized() override;
     bool back() override;
     void notice(Notice notice) override;
 
@@ -45,6 +44,7 @@ private:
     kit::ClockPill* clock_ = nullptr;
     Control* zoom_ = nullptr;                          // its two buttons
     house::CardState shown_ = house::CardState::open;  // what the card says
+    bool begun_ = false;
     bool leaving_ = false;
     bool at_flap_ = false;  // the Fip waits there for the way to be free
     double until_sync_ = 0;

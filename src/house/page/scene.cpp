@@ -24,8 +24,8 @@ HouseScene::HouseScene(HouseWorld& life)
 void HouseScene::fit() {
     const Rect all = box_of(life_.map.plan, life_.level);
     const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 140};  // its front stands free of the buttons
-    const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C);
-    camera.fit({.view = size(), .world = world, .scale = scale, .least = std::min(1.0, size().x / world.w / scale), .most = MOST, .covered = covered});
+    const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C), whole = std::min(size().x / world.w, size().y / world.h);
+    camera.fit({.view = size(), .world = world, .scale = scale, .least = std::min(1.0, whole / scale), .most = MOST, .covered = covered});
 }
 
 void HouseScene::show_fip() {

@@ -27,16 +27,18 @@ double clamped(double v, double low, double high) { return std::max(low, std::mi
 }  // namespace
 
 Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
-    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = game_at(spot).name, .home = {}, .at = {}, .plate = {}, .gate = {}});
+    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name, .home = {}, .at = {}, .plate = {}, .gate = {}});
 }
 
 Vec2 Signs::home_of(const Hotspot& spot) const {
     const double k = 1 / camera_.scale();
     const Piece* piece = life_.map.piece_of(spot);
     if (!piece || piece->layer == Piece::Layer::wall) return {(spot.at.x + 0.5) * C, (spot.at.y + 0.62) * C - Badge::R * k};
-    if (piece->kind == "armchair") {  // beside it: somebody may sit there
+    if (piece->kind == "armchair") {  // beside it, in the room: somebody may sit there
+        const Room& room = *life_.map.plan.room(spot.room);
+        const bool wall = spot.at.x + 1 == room.x + room.w, other_wall = spot.at.x == room.x;
         const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->at == spot.at + Cell{1, 0}; });
-        return {(spot.at.x + (taken ? -0.15 : 1.15)) * C, (spot.at.y + 0.2) * C - Badge::R * k};
+        return {(spot.at.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.at.y + 0.2) * C - Badge::R * k};
     }
     const double lift = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
     return {(spot.at.x + 0.5) * C, (spot.at.y + 0.25) * C - lift - (Badge::R + 4) * k};

@@ -96,10 +96,9 @@ void PlayPage::oops(std::string_view message) {
 
 void PlayPage::list_levels() {
     std::string_view title = entry_->name, blurb;
-    if (const GameInfo* info = find_game_info(game_id_)) {
-        blurb = info->blurb;
-        for (const GameMode& mode : info->modes)
-            if (mode.id == mode_) title = mode.name, blurb = mode.blurb;
+    if (const GameInfo* known = find_game_info(game_id_)) {
+        const GameInfo info = in_mode(*known, mode_);
+        title = info.name, blurb = info.blurb;
     }
     title_->set_text(title);
     blurb_->set_text(blurb);
