@@ -44,6 +44,9 @@ static void draw_particle(Ctx& c, const Particle& p) {
     }
 }
 
+// The middle of a word of this width, so that all of it can be read.
+static double held_in(const Rect& sight, double x, double width) { return std::max(sight.x + width / 2, std::min(sight.right() - width / 2, x)); }
+
 void draw_effects(Ctx& c, const Effects& effects) {
     const auto kept = c.scope();
     for (const Ripple& ripple : effects.ripples)
@@ -54,14 +57,15 @@ void draw_effects(Ctx& c, const Effects& effects) {
     c.lineJoin = Join::round;
     for (const FloatingWord& word : effects.words) {
         if (word.t < 0) continue;
-        const double y = word.at.y - 40 * word.t, size = (word.big ? effects.big_word_size : effects.word_size) * (0.7 + 0.3 * ease_out_cubic(word.t * 6));
+        const double full = word.big ? effects.big_word_size : effects.word_size, grown = 0.7 + 0.3 * ease_out_cubic(word.t * 6);
         c.globalAlpha = std::clamp((Effects::WORD_SECONDS - word.t) * 3, 0.0, 1.0);
-        c.font = Font(size, 700);
+        c.font = Font(full * grown, 700);
+        const double x = held_in(effects.sight, word.at.x, c.measureText(word.text).width / grown + 8), y = word.at.y - 40 * word.t;
         c.strokeStyle = STYLE_D.cream;
         c.lineWidth = 4;
-        c.strokeText(word.text, word.at.x, y);
+        c.strokeText(word.text, x, y);
         c.fillStyle = word.colour;
-        c.fillText(word.text, word.at.x, y);
+        c.fillText(word.text, x, y);
     }
 }
 

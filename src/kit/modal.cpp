@@ -37,7 +37,7 @@ Modal::Modal() {
     box_->id = "box";
 }
 
-void Modal::open(Rows rows, std::string_view new_kind) {
+void Modal::open(Rows rows, std::string_view new_kind, double rest) {
     box_->clear();
     for (auto& row : rows) {
         row->each([](Control& c) {
@@ -51,6 +51,10 @@ void Modal::open(Rows rows, std::string_view new_kind) {
     scroll_->scroll_to({});
     if (stage() && !visible()) stage()->release_touches();
     set_visible(true);
+
+    timeline().cancel(rested_);
+    resting_ = rest > 0;
+    if (resting_) rested_ = timeline().after(rest, [this] { resting_ = false; });
 }
 
 void Modal::close() {

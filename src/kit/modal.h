@@ -26,7 +26,8 @@ public:
     Modal();
 
     // Shows these rows in place of earlier ones. Taller ones than the view scroll. An open modal is simply refilled.
-    void open(Rows rows, std::string_view kind = {});
+    // One that comes up by itself rests for a moment, in which it takes no press: the finger meant what was there before.
+    void open(Rows rows, std::string_view kind = {}, double rest = 0);
     void close();
     bool is_open() const { return visible(); }
 
@@ -37,6 +38,7 @@ public:
 
     // What happens on the dimmed page stays on it.
     bool touch(const Touch&) override { return true; }
+    bool take_over(const Touch&) override { return resting_; }
     bool wheel(Vec2, double) override { return true; }
     bool pinch(Vec2, double) override { return true; }
 
@@ -44,6 +46,8 @@ protected:
     void arrange() override;
 
 private:
+    bool resting_ = false;
+    Timeline::Ticket rested_ = 0;
     ScrollArea* scroll_;
     Column* box_;
 };

@@ -1,5 +1,6 @@
 #include "pages/level_panels.h"
 
+#include "art/shapes.h"
 #include "base/numbers.h"
 #include "kit/kit.h"
 #include "rules/den/rooms.h"
@@ -53,10 +54,53 @@ static std::unique_ptr<Control> centred(std::unique_ptr<Control> row) {
     return row;
 }
 
+// A star that was won comes up on the place for it: it grows, turning a little.
+static Task pop(Control& star, double after, bool sounds) {
+    constexpr double GROWS = 0.4, FROM = 0.3, TILT = -0.9;
+    star.set_visible(false);
+    co_await seconds(after);
+    star.set_visible(true);
+    if (sounds) kit::sfx("star");
+    for (double t = 0; t < GROWS; t += co_await next_frame()) {
+        const double grown = ease::out_back(t / GROWS), size = lerp(FROM, 1, grown);
+        star.set_pose({.turn = TILT * (1 - grown), .scale = {size, size}});
+    }
+    star.set_pose({});
+}
+
+static std::unique_ptr<Row> won_stars(int count, bool sound) {
+    struct Place {
+        double r, after;
+    };
+    constexpr Place PLACES[] = {{27, 0.3}, {34, 0.5}, {27, 0.7}};
+    const auto drawn = [](double r, Colour fill, Colour rim) {
+        return [=](Ctx& c, Vec2 box) {
+            c.lineJoin = Join::round;
+            c.lineWidth = 0.1 * r;
+            c.fillStyle = fill;
+            c.strokeStyle = rim;
+            star(c, box.x / 2, box.y / 2 + 0.08 * r, r);
+            c.stroke();
+        };
+    };
+    auto row = std::make_unique<Row>(4);
+    for (int i = 0; i < 3; i++) {
+        const auto [r, after] = PLACES[i];
+        auto& place = row->add<Drawn>(drawn(r, STYLE_D.starOff, STYLE_D.starOff));
+        place.set_min_size(1.96 * r, 1.9 * r);
+        place.set_fit(Fit::fill, Fit::centre);
+        if (i >= count) continue;
+        auto& won = place.add<Drawn>(drawn(r, STYLE_D.butter, outline(STYLE_D.butterDeep)));
+        won.set_mark("on", true);
+        won.timeline().start(pop(won, after, sound));
+    }
+    return row;
+}
+
 kit::Rows earnings_rows(const Earnings& earned) {
     kit::Rows rows;
     rows.push_back(kit::h2(earned.title));
-    if (earned.stars > 0) rows.push_back(centred(kit::stars(earned.stars, 40)));
+    if (earned.stars > 0) rows.push_back(centred(won_stars(earned.stars, !earned.heard)));
     rows.push_back(kit::p(earned.message, 17));
     rows.push_back(centred(kit::bisc("+" + number_text(earned.biscuits), 22)));
     for (const std::string& line : earned.news) rows.push_back(kit::p(line, 17, STYLE_D.plum));

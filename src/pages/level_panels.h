@@ -33,10 +33,12 @@ struct PausedLevel {
 };
 kit::Rows pause_rows(PausedLevel paused);
 
-// The rows that tell what a level has earned; the page adds its buttons.
+// The rows that tell what a level has earned; the page adds its buttons, and opens the panel with RESULT_REST.
+inline constexpr double RESULT_REST = 0.5;
 struct Earnings {
     std::string title;
     int stars = 0;
+    bool heard = false;  // the game has sounded how it ended: the stars come in silence
     std::string message;
     double biscuits = 0;
     std::vector<std::string> news = {};

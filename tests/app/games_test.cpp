@@ -5,27 +5,39 @@ namespace tuft {
 namespace {
 
 struct PlayedGame {
-    const char *id, *mode;
-    int level;
+    const char* id;
+    std::vector<const char*> modes = {""};
 };
-// A game is listed with its first and its last level, and with each of its modes.
-const PlayedGame GAMES[] = {{"drip", "", 0}, {"drip", "", 5}, {"sunbeam", "", 0}, {"sunbeam", "", 5}, {"devuvar_adevad", "", 0}, {"devuvar_adevad", "", 5}, {"devuvar_adevad", "spring", 5},
-                              {"vezazavo_vedu", "", 0}, {"vezazavo_vedu", "", 5}, {"sneak", "", 0}, {"sneak", "", 5}, {"toes", "", 0}, {"toes", "", 5}, {"yarn_tangle", "", 0},
-                              {"yarn_tangle", "", 5}, {"vazer_avuv", "", 0}, {"vazer_avuv", "", 5}, {"diz_ize", "", 0}, {"diz_ize", "", 5},
-                              {"standoff", "", 0}, {"standoff", "", 5}, {"du_r_uruz", "", 0}, {"du_r_uruz", "", 5}};
+const PlayedGame GAMES[] = {{"basket_case"}, {"bedtime_biscuits"}, {"chatter"}, {"deradodo_vadavod"}, {"devuvar_adevad", {"", "spring"}}, {"diz_ize"},
+                            {"drip"}, {"du_r_uruz"}, {"flutter"}, {"hoover", {"dodge", "rodeo"}}, {"rizeziva_viz", {"", "solo"}}, {"sneak"}, {"standoff"},
+                            {"sunbeam"}, {"toes"}, {"vazer_avuv"}, {"vezazavo_vedu"}, {"yarn_tangle"}};
+
+// What a level has earned is kept as soon as it is certain, while the closing scene is still to come, and stays what it was then.
+void play_to_the_end(Player& p, const char* game, const char* mode, int level) {
+    p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}}}});
+    for (int i = 0; i < 480 && p.page()["lastResult"].is_null(); i++) p.frames(30);
+    const Json early = p.page(), earned = early["lastResult"];
+    EXPECT_EQ(early["modal"], "");
+    for (int seconds = 0; seconds < 15 && p.page()["modal"] != "results"; seconds++) p.frames(60);
+    EXPECT_EQ(p.page()["modal"], "results");
+    EXPECT_EQ(p.page()["lastResult"], earned);
+    const Json told = p.game("state")["result"], save = p.save(), kept = save["games"][game];
+    EXPECT_EQ(earned["stars"], told["stars"]);
+    EXPECT_EQ(earned["biscuits"], told["biscuits"]);
+    EXPECT_EQ(kept["plays"], 1);
+    EXPECT_GE(kept["best"][size_t(level)], 1);
+    EXPECT_EQ(save["biscuits"], 10 + earned["biscuits"].get<int>());
+}
 
 TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
-    for (const PlayedGame& game : GAMES) {
-        SCOPED_TRACE(std::string(game.id) + " " + game.mode + " " + std::to_string(game.level));
-        std::filesystem::remove_all(folder);
-        Player p;
-        p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game.id}, {"mode", game.mode}, {"level", game.level}, {"demo", true}}}});
-        for (int seconds = 0; seconds < 120 && p.page()["modal"] != "results"; seconds++) p.frames(60);
-        const Json save = p.save(), kept = save["games"][game.id];
-        EXPECT_EQ(kept["plays"], 1);
-        EXPECT_GE(kept["best"][size_t(game.level)], 1);
-        EXPECT_EQ(save["biscuits"], 10 + p.page()["lastResult"]["biscuits"].get<int>());
-    }
+    for (const PlayedGame& game : GAMES)
+        for (const char* mode : game.modes)
+            for (const int level : {0, 5}) {
+                SCOPED_TRACE(std::string(game.id) + " " + mode + " " + std::to_string(level));
+                std::filesystem::remove_all(folder);
+                Player p;
+                play_to_the_end(p, game.id, mode, level);
+            }
 }
 
 }  // namespace

@@ -27,12 +27,14 @@ TEST_F(PlayPageTest, ALevelIsPlayedWonPaidAndKept) {
         win(p);
         p.frames(30);
         EXPECT_EQ(p.page()["modal"], "") << "the closing scene has its time";
-        p.frames(120);
-        EXPECT_EQ(p.page()["modal"], "results");
+        for (int i = 0; i < 120 && p.page()["modal"] != "results"; i++) p.frames(1);
         EXPECT_EQ(p.page()["lastResult"]["stars"], 3);
         EXPECT_TRUE(p.sees("Purr-fect!"));
         EXPECT_TRUE(p.sees("+12"));
         EXPECT_EQ(p.save()["biscuits"], 22);
+        p.press("Next level");
+        p.frames(30);
+        EXPECT_EQ(p.page()["modal"], "results") << "that tap was still meant for the closing scene";
         p.press("Next level");
         p.frames(2);
         EXPECT_EQ(p.page()["level"], 1);
@@ -103,6 +105,42 @@ TEST_F(PlayPageTest, AWonLevelIsPaidOnceWhateverThePlayerDoesNext) {
         p.frames(300);
         EXPECT_EQ(p.save()["biscuits"], 22);
         EXPECT_EQ(p.save()["games"]["star_catch"]["plays"], 1);
+    }
+}
+
+// Nobody ends this game properly: what is on the disk in the first moments of the end card is all that is left.
+TEST_F(PlayPageTest, AWonLevelIsOnTheDiskBeforeItsEndCardIsOver) {
+    const auto on_disk = [] { return parse_json(read_file(data_path("tuftwick.v1.json")).value_or("{}")); };
+    Player p({"--page=play", "--game=star_catch", "--level=0"});
+    win(p);
+    p.frames(1);
+    ASSERT_EQ(p.page()["modal"], "");
+    Json save = on_disk();
+    for (int i = 0; i < 500 && save["biscuits"] != 22; i++) {  // it is written beside the frames
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        save = on_disk();
+    }
+    EXPECT_EQ(save["biscuits"], 22);
+    EXPECT_EQ(save["games"]["star_catch"]["best"][0], 3);
+}
+
+TEST_F(PlayPageTest, AnEndingIsSoundedOnce) {
+    struct Case {
+        int frames;  // until the player looks for the result
+        const char* who;
+        int stars;
+    };
+    for (const Case& c : {Case{30, "the game, before the player pressed the pause button", 0}, {3, "the panel, since the game hadn't come to it", 3}}) {
+        SCOPED_TRACE(c.who);
+        std::filesystem::remove_all(folder);
+        Player p({"--page=play", "--game=star_catch", "--level=0"});
+        win(p);
+        p.frames(c.frames);
+        p.press("pauseBtn");
+        p.frames(120);
+        const Json played = p.ask({{"do", "call"}, {"on", "audio"}, {"op", "stats"}})["played"];
+        EXPECT_EQ(played["win"], 1);
+        EXPECT_EQ(played.value("star", 0), c.stars);
     }
 }
 

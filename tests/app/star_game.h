@@ -25,6 +25,9 @@ struct StarRun : Run {
         sound("tap");
         if (++hits == 3) finish({.won = true, .stars = std::max(1, 3 - misses), .biscuits = 12});
     }
+    void closing(double) override {
+        if (comes(0.2)) sound_ending("win");
+    }
     int quit_biscuits() const override { return hits; }
     void win_now() override { hits = 2, press({.finger = 0, .at = {200, 320}}); }
 };

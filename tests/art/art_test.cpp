@@ -1,4 +1,5 @@
 // The light on parts, and stock shapes.
+#include "art/effects.h"
 #include "art/parts.h"
 
 #include "support/drawn.h"
@@ -54,6 +55,23 @@ TEST_F(ToolkitPicture, APatternStaysOnItsPartAndLeavesTheStateAlone) {
     EXPECT_NEAR(all.w, 43, 1);
     EXPECT_NEAR(all.h, 43, 1);
     EXPECT_TRUE(middle_of(image, "#0000ff"));
+}
+
+TEST_F(ToolkitPicture, AWordThatBeginsAtTheEdgeCanBeReadAllTheWhile) {
+    for (const double x : {-60.0, 0.0, 60.0}) {
+        Effects effects;
+        effects.sight = {-60, -100, 120, 200};
+        effects.say({x, 0}, "clatter!", "#7A4A7E");
+        for (int i = 0; i < 4; i++, effects.step(0.1)) {
+            const Rect word = painted(picture([&](Ctx& c) { draw_effects(c, effects); }));
+            EXPECT_GT(word.w, 40);
+            EXPECT_GE(word.x, -60);
+            EXPECT_LE(word.right(), 60);
+            if (x == 0) {
+                EXPECT_NEAR(word.centre().x, 0, 1) << "there is room on both sides";
+            }
+        }
+    }
 }
 
 TEST_F(ToolkitPicture, ATubeIsRoundAtItsEndAndFlatAtItsStartUnlessToldOtherwise) {

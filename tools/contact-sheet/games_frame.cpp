@@ -62,7 +62,7 @@ static const Sheet SIGNS{"frame-signs", 800, 520, [](Ctx& c) {
 
 namespace {
 struct Shown : Run {
-    Shown(const FrameSettings& settings, int icons) : Run(settings, {.level = 2}) { open_with(icons); }
+    Shown(const FrameSettings& settings, int icons) : Run(settings, {.level = 2}, 6) { open_with(icons); }
     void play(double) override {}
     using Run::finish;
 };

@@ -121,7 +121,7 @@ void BasketRun::play_finale(double dt) {
     }
     if (k > 0.9 && looks() < 4 * dt) heart({fip_spot().x + jitter(30, 70) * (human.at.x > fip_spot().x ? -1 : 1), fip_spot().rim - 60 * spot_size});
     if (k <= Finale::CARD) return;
-    sound(finale->found ? "soft" : "win");
+    sound_ending(finale->found ? "soft" : "win");
     finish(*sure_ending());
 }
 

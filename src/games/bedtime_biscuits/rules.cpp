@@ -93,7 +93,7 @@ void LullabyRun::fall_asleep() {
     human.lid = human.shut();
     human.pleased = 0;
     sound("lullaby_end");
-    after(2.1, [this] { sound("win"); });
+    after(2.1, [this] { sound_ending("win"); });
     finish({.won = true, .stars = stars, .biscuits = int(earned()) + 5 * stars});
 }
 

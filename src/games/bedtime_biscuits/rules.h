@@ -13,7 +13,7 @@ namespace tuft::bedtime_biscuits {
 inline constexpr FrameSettings FRAME = {
     .stage = {.above = 0.8, .hud_gap = 0, .hud_highest = -140}, .ground = "#57527F",
     .opening = FrameSettings::Opening::pages, .press_after = 0.35,
-    .card_after = 1.8, .result_after = 5.6, .tap_after = 2.2, .linger = 0.9,
+    .card_after = 1.8, .result_after = 5.6, .tap_after = 3.3, .linger = 0.9,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 32}, .leave_reach = 32, .discs_y = 330,
 };
 

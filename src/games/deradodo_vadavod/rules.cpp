@@ -26,6 +26,7 @@ void NightRun::always(double dt) {
     if (moment == Moment::woke) human.awake += dt;
     for (Ring& ring : rings) ring.t += dt;
     std::erase_if(rings, [](const Ring& ring) { return ring.t >= RING_SECONDS; });
+    effects.sight.x = fit.view.x + camera;
     dt *= slow;
     fip.turn.step(dt);
     fip.blink.step(dt, looks);
@@ -82,7 +83,7 @@ std::optional<Ending> NightRun::sure_ending() const {
 
 void NightRun::end_level(bool won) {
     if (won) {
-        sound("win");
+        sound_ending("win");
         sparkle(fip.at - Vec2{0, 40}, 24);
     }
     finish(*sure_ending());

@@ -68,7 +68,7 @@ void FeatherRun::end() {
     const int stars = won ? 1 + (slips == 0) + full_ride : 0;
     fip.ride.reset();
     effects.words_stand = true;
-    sound(won ? "win" : "caught");
+    sound_ending(won ? "win" : "caught");
     if (won) sparkle({200, 280}, 24);
     finish({.won = won, .stars = stars, .biscuits = won ? earned + 3 * stars : earned / 2});
 }

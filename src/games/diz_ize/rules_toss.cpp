@@ -99,7 +99,7 @@ void DotRun::throw_toy(double dt) {
     *toy->got += dt;
     if (*toy->got <= 1.5) return;
     const Ending end = *sure_ending();
-    sound(end.won ? "win" : "soft");
+    sound_ending(end.won ? "win" : "soft");
     if (end.won) sparkle({200, 340}, 24);
     finish(end);
 }

@@ -45,7 +45,7 @@ void DripRun::end(bool won) {
     fip.lap = fip.stunned = 0;
     fip.target = fip.x;
     if (won) fip.happy = 99;
-    sound(won ? "win" : "fail");
+    sound_ending(won ? "win" : "fail");
     const int stars = won ? stars_now() : 0;
     finish({.won = won, .stars = stars, .biscuits = won ? earned() + 5 * stars : earned() / 2});
 }

@@ -80,7 +80,7 @@ void PourRun::play(double dt) {
 void PourRun::closing(double dt) {
     if (ending->quit) return;
     if (sitting) sitting->t += dt;
-    if (end_t >= 0.4 && end_t - dt < 0.4) sound("win");
+    if (comes(0.4)) sound_ending("win");
 }
 
 void PourRun::land() {

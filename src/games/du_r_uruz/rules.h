@@ -14,7 +14,7 @@ inline constexpr FrameSettings FRAME = {
     .stage = {.h = 730, .above = 0.55, .hud_gap = 0, .hud_highest = -220},
     .longest_frame = 0.1, .step_in_pause = false,
     .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .result_after = 7, .tap_after = 3.6, .linger = 2,
+    .result_after = 7, .tap_after = 1.6, .linger = 2,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
     .fingers = FrameSettings::Fingers::holder,
     .purr_fade = 0.8,

@@ -36,8 +36,8 @@ void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
         c.fillStyle = STYLE_D.plumLight;
         c.fillText(look.line, 0, look.title_y + 20);
     }
-    for (int i = 0; i < 6; i++) {
-        const Vec2 at = {(i - 2.5) * look.signs_apart, look.signs_y};
+    for (int i = 0; i < run.levels; i++) {
+        const Vec2 at = {(i - (run.levels - 1) / 2.0) * look.signs_apart, look.signs_y};
         c.globalAlpha = i <= run.options.level ? alpha : 0.25 * alpha;
         if (look.level_sign) look.level_sign(c, at);
         else biscuit(c, at, 5.5);
@@ -67,6 +67,16 @@ void intro_page(Ctx& c, const Run& run, const IntroPage& look) {
         const Vec2 middle = look.box.centre();
         c.translate(middle.x, middle.y);
         look.paint(c, run.intro_page, run.intro_t);
+    }
+}
+
+// ---- the display
+
+void level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r) {
+    for (int i = 0; i < run.levels; i++) {
+        const int from_now = i - run.options.level;
+        const Colour colour = from_now == 0 ? STYLE_D.plum : from_now < 0 ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
+        fill_disc(c, colour, {middle.x + apart * (i - (run.levels - 1) / 2.0), middle.y}, from_now == 0 ? r : 0.78 * r);
     }
 }
 

@@ -40,6 +40,11 @@ struct IntroPage {
 };
 void intro_page(Ctx& c, const Run& run, const IntroPage& look);
 
+// ---- the display ----
+
+// A dot for each of the game's levels, around a point: this one is the largest, those to come are pale.
+void level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r);
+
 // ---- the end ----
 
 struct EndCard {

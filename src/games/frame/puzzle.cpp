@@ -24,11 +24,7 @@ static void paint_counters(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& lo
     c.fillStyle = INK;
     c.font = "700 22px Fredoka, sans-serif";
     c.fillText(number_text(run.moves()), x + 156, 43);
-    for (int i = 0; i < 6; i++) {
-        const int level = run.options.level;
-        const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
-        fill_disc(c, colour, {326 + 12. * i, 35}, i == level ? 5 : 4);
-    }
+    level_dots(c, run, {356, 35}, 12, 5);
 }
 
 void puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look) {

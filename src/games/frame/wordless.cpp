@@ -14,7 +14,9 @@ static void cue_heading(Ctx& c, const Run& run, std::string_view title, Vec2 at)
     c.font = "700 20px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.fillText(title, at.x, at.y);
-    for (int i = 0; i < 3; i++) fill_disc(c, STYLE_D.roseDeep.with_alpha(i <= run.options.level / 2 ? 1 : 0.25f), at + Vec2{12.0 * (i - 1), 14}, 3.5);
+    const int pairs = (run.levels + 1) / 2;
+    for (int i = 0; i < pairs; i++)
+        fill_disc(c, STYLE_D.roseDeep.with_alpha(i <= run.options.level / 2 ? 1 : 0.25f), at + Vec2{12 * (i - (pairs - 1) / 2.0), 14}, 3.5);
 }
 
 void cue_row(Ctx& c, const Run& run, const CueRow& look) {

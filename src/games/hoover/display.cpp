@@ -44,11 +44,7 @@ void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel) {
     c.cached(hash_of("hoover panel", run.options.level, w, panel.kept, panel.of, panel.lost), [&] {
         card(c, {0, -21, w, 42}, 21);
         paint_counts(c, panel);
-        for (int i = 0; i < int(std::size(LEVELS)); i++) {
-            const int from_now = i - run.options.level;
-            const Colour colour = from_now == 0 ? STYLE_D.plum : from_now < 0 ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
-            fill_disc(c, colour, {w / 2 + 10 * (i - 2.5), 30}, from_now == 0 ? 3.6 : 2.7);
-        }
+        level_dots(c, run, {w / 2, 30}, 10, 3.6);
     });
     c.translate(120, 0);
     panel.rest(c, w - 140);

@@ -38,7 +38,7 @@ Ending HooverRun::worth() const {
 
 void HooverRun::closing(double) {
     if (ending->quit) return;
-    if (comes(0.4)) sound(ending->stars > 0 ? "win" : "nope");
+    if (comes(0.4)) sound_ending(ending->stars > 0 ? "win" : "nope");
     for (int i = 0; i < ending->stars; i++)
         if (comes(STAR_POP * (i + 1))) sound("star");
 }

@@ -12,7 +12,7 @@ inline constexpr FrameSettings FRAME = {
     .stage = {.h = 800, .above = 0.4, .hud_gap = 4, .hud_highest = -70},
     .longest_frame = 0.1, .step = 1.0 / 60, .most_steps = 40,
     .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .result_after = 7, .tap_after = 2.6, .linger = 2,
+    .result_after = 7, .tap_after = 1.6, .linger = 2,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 30}, .leave_reach = 33, .discs_y = 420, .go_on_sound = "pick",
     .shake_fall = 2.4, .purr_fade = 0.8,
 };

@@ -124,7 +124,7 @@ void KeyboardRun::closing(double dt) {
         if (!solo) please(0);
     }
     if (settled() && looks() < 2.6 * dt) heart((solo ? desk.curl() - Vec2{0, 40} : desk.lap() - Vec2{0, 64}) + Vec2{2, 0});
-    if (comes(3.1)) sound(ending->won ? "win" : "soft");
+    if (comes(3.1)) sound_ending(ending->won ? "win" : "soft");
 }
 
 bool KeyboardRun::settled() const { return lifted_from && end_t > LIFT_TO; }

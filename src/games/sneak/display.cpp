@@ -48,11 +48,7 @@ static void paint_marks(Ctx& c, const SneakRun& run) {
     small_fish(c, {270, 21}, 1.35, marks.bonus);
     star_pip(c, {218, 33}, 6.5, marks.unseen);
     star_pip(c, {288, 33}, 6.5, marks.bonus);
-    for (int i = 0; i < 6; i++) {
-        const int level = run.options.level;
-        const Colour colour = STYLE_D.plum.with_alpha(i == level ? 1 : i < level ? 0.45f : 0.18f);
-        fill_disc(c, colour, {340 + 10.0 * i, 22}, i == level ? 4 : 3);
-    }
+    level_dots(c, run, {365, 22}, 10, 4);
 }
 
 static void paint_par(Ctx& c, const SneakRun& run) {

@@ -239,7 +239,7 @@ void SneakRun::win() {
     fip.aim.reset();
     rest(Sneaker::eats);
     distract(Distraction::win, *kitchen.treat + Cell{0, 1});
-    sound("win");
+    sound_ending("win");
     finish({.won = true, .stars = won.stars(), .biscuits = 8 + 5 * won.stars() + (won.bonus ? 4 : 0)});
 }
 

@@ -226,7 +226,7 @@ void StareRun::closing(double dt) {
         for (int i = 0; i < 5; i++) heart(above + Vec2{20.0 * (i - 2), rnd(-12, 12)});
         fip.happy = neighbour.happy = 9;
     }
-    if (comes(Meeting::PURRS)) sound("brrrt"), sound("win");
+    if (comes(Meeting::PURRS)) sound("brrrt"), sound_ending("win");
     if (touched() && random() < 2.5 * dt) heart({(fence_seat().x + POST) / 2 + rnd(-30, 30), FENCE - 60 * who.scale});
 }
 

@@ -140,7 +140,7 @@ void SunbeamRun::closing(double dt) {
     if (ending->quit) return;
     if (comes(0.8)) sound("yawn");
     if (end_t > 2 && end_t < NAP && random() < 3 * dt) burst(DREAMT, nap_px(), 1);
-    if (comes(NAP + 0.4)) sound("win");
+    if (comes(NAP + 0.4)) sound_ending("win");
     const auto marks = [](double at) { return std::floor((at - SLEEP_FROM) / SLEEP_MARKS_APART); };
     if (end_t >= SLEEP_FROM && marks(end_t) > marks(end_t - dt))
         effects.add({.kind = Speck::sign, .at = nap_px() + Vec2{18, -26}, .v = {9, -17}, .size = 12, .colour = "#8E6BB0", .life = 3, .grow = 3.3, .sway = 10,

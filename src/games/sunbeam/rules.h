@@ -19,7 +19,7 @@ inline constexpr FrameSettings FRAME = {
     .ground = "#FFF1C9",
     .longest_frame = 0.1, .step_in_pause = false,
     .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .card_after = NAP, .result_after = NAP + 7, .tap_after = NAP + 3.6, .linger = 2,
+    .card_after = NAP, .result_after = NAP + 7, .tap_after = NAP + 1.6, .linger = 2,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
     .fingers = FrameSettings::Fingers::each,
     .purr_fade = 0.8,

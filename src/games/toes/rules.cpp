@@ -46,7 +46,7 @@ void ToesRun::end(Outcome how) {
     for (Target& target : targets) target.t = std::max(target.t, Target::PEEK + target.up);
     const bool won = how == Outcome::won;
     const int stars = won ? 1 + !stirred + (best >= level.streak) : 0;
-    sound(won ? "win" : how == Outcome::woke ? "wake" : "time");
+    sound_ending(won ? "win" : how == Outcome::woke ? "wake" : "time");
     finish({.won = won, .stars = stars, .biscuits = won ? earned + 5 * stars : earned / 2});
 }
 

@@ -68,7 +68,7 @@ void HuntRun::end_level(bool won) {
     const int biscuits = won ? earned + 5 * stars + 2 * plate : earned / 2;
     if (!fip.flight) get_up();
     if (won) fip.happy = 99;
-    sound(won ? "win" : "fail");
+    sound_ending(won ? "win" : "fail");
     finish({.won = won, .stars = stars, .biscuits = biscuits});
 }
 

@@ -59,17 +59,13 @@ void paint_display(Ctx& c, const RaindropRun& run) {
     leave_button(c, run);
     c.translate(0, run.fit.hud);
     const double x = run.options.hosted ? 60 : 66;
-    const int level = run.options.level;
     card(c, {x, 10, 244, 40}, 20);
     paint_track(c, run, x);
     if (run.race.phase >= Race::running) {
         const int place = run.race.place ? run.race.place : run.race.place_now();
         write_place(c, place, {x + 210, 37}, 19);
     } else {
-        for (int i = 0; i < 6; i++) {
-            const Colour colour = i == level ? STYLE_D.plum : i < level ? STYLE_D.lilacDeep : STYLE_D.plum.with_alpha(0.22f);
-            fill_disc(c, colour, {x + 190 + 8.6 * i, 30}, i == level ? 3.6 : 2.8);
-        }
+        level_dots(c, run, {x + 211.5, 30}, 8.6, 3.6);
     }
     c.translate(0, -run.fit.hud);
     paint_countdown(c, run);

@@ -50,7 +50,7 @@ void RaindropRun::closing(double dt) {
     if (ending->quit) return;
     run_race();
     watch(dt);
-    if (comes(0.4)) sound("win");
+    if (comes(0.4)) sound_ending("win");
     for (int i = 0; i < ending->stars; i++)
         if (comes(STAR_POP * (i + 1))) sound("star");
 }

@@ -62,7 +62,7 @@ void YarnRun::closing(double dt) {
             become(YarnFip::turns);
             fip.turn.face(1);
     }
-    if (comes(3.1)) sound("win");
+    if (comes(3.1)) sound_ending("win");
 }
 
 void YarnRun::roll(double dt) {

@@ -64,7 +64,7 @@ void ShelfRun::end(End why) {
     const bool won = goal_reached() && why != End::caught;
     how = won ? End::won : why;
     const int stars = won ? 1 + (strikes == 0) + all_off() : 0;
-    if (won) sound("win");
+    if (won) sound_ending("win");
     finish({.won = won, .stars = stars, .biscuits = won ? earned + 5 * stars : earned / 2});
     report();
 }

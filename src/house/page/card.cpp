@@ -1,6 +1,7 @@
 #include "house/page/card.h"
 
 #include "base/numbers.h"
+#include "games/registry.h"
 #include "house/art/game_tiles.h"
 #include "house/art/icons.h"
 #include "rules/results.h"
@@ -126,7 +127,7 @@ void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld
         blurb_->set_text("Your human is " + words_for(WHERE, life.human.spot.room ? life.human.spot.room->id : "", "busy") + ". Meow and they'll come and sit " +
                          (spot.room == "study" ? "at the desk." : "down."));
     else blurb_->set_text(info.blurb);
-    stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/18");
+    stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/" + std::to_string(3 * find_game(spot.game)->levels));
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
     nap_->set_visible(life.nap_for(spot) != nullptr);

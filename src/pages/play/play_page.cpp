@@ -38,7 +38,7 @@ void PlayPage::entered() {
 
 void PlayPage::left() { stop_run(); }
 
-int PlayPage::level_count() const { return entry_ && entry_->levels > 0 ? entry_->levels : 6; }
+int PlayPage::level_count() const { return (entry_ ? *entry_ : GameEntry()).levels; }
 
 std::string PlayPage::level_name(int level) const {
     std::string name;
@@ -75,23 +75,31 @@ void PlayPage::start_level(int level) {
     options.mode = mode_;
     options.demo = router().params.on("demo");
     options.on_done = while_alive(*this, [this](const GameResult& result) {
-        if (run_) finish(result);
+        if (!run_) return;
+        if (!earned_) record(result);
+        show_results();
     });
     Game* game = start_game(game_id_, *stage_, save, std::move(options));
     if (!game) return oops("This game had a hiccup. Try again soon!");
     run_ = game;
+    earned_.reset();
+    set_moving(true);
 }
 
-std::optional<GameResult> PlayPage::unpaid() const {
-    return run_ ? run_->finished_result() : std::nullopt;
+void PlayPage::update(double) { settle(); }
+
+void PlayPage::settle() {
+    if (!run_ || earned_) return;
+    if (const auto result = run_->finished_result()) record(*result);
 }
 
 void PlayPage::stop_run() {
-    if (const auto result = unpaid()) record(*result);
+    settle();
     drop_run();
 }
 
 void PlayPage::drop_run() {
+    set_moving(false);
     if (const Ref<Game> run = std::exchange(run_, {})) run->stop();
 }
 
@@ -99,7 +107,8 @@ bool PlayPage::paused() const { return run_ && run_->rules().host_paused(); }
 
 void PlayPage::pause_game() {
     if (!run_ || paused() || leaving_ || panel_->is_open()) return;
-    if (const auto result = unpaid()) return finish(*result);
+    settle();
+    if (earned_) return show_results();
     run_->pause();
 
     panel_->open(pause_rows({.level = level_line(),
@@ -128,7 +137,7 @@ std::string PlayPage::message_of(const SavedResult& saved) {
     return "Have another go whenever you like.";
 }
 
-Earnings PlayPage::record(const GameResult& result) {
+void PlayPage::record(const GameResult& result) {
     Save& save = store()->get_save();
     const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
     const SavedResult saved = save_game_result(save, game_id_, level_, result);
@@ -136,27 +145,25 @@ Earnings PlayPage::record(const GameResult& result) {
     store()->changed();
     last_result_ = saved;
 
-    Earnings earned{.title = title_of(saved), .stars = saved.stars, .message = message_of(saved), .biscuits = double(saved.biscuits)};
-    if (!saved.items.empty()) earned.news.push_back("You found: " + names_of(saved.items, [](ThingId id) { return id->name; }) + " (it's in your den)");
-    add_news(earned.news, save, all_before, game_id_, game_before);
-    return earned;
+    earned_ = {.title = title_of(saved), .stars = saved.stars, .message = message_of(saved), .biscuits = double(saved.biscuits)};
+    if (!saved.items.empty()) earned_->news.push_back("You found: " + names_of(saved.items, [](ThingId id) { return id->name; }) + " (it's in your den)");
+    add_news(earned_->news, save, all_before, game_id_, game_before);
 }
 
-void PlayPage::finish(const GameResult& result) {
+void PlayPage::show_results() {
     const int level = level_;
-    drop_run();  // before anything is written
-
-    const Earnings earned = record(result);
-    const bool won = earned.stars > 0;
+    const bool won = earned_->stars > 0;
+    earned_->heard = run_->rules().ending_heard();
+    drop_run();
     game_biscuits_->set(store()->get_save().biscuits);
-    kit::sfx(won ? "win" : "purr");
+    if (!earned_->heard) kit::sfx(won ? "win" : "purr");
 
-    kit::Rows rows = earnings_rows(earned);
+    kit::Rows rows = earnings_rows(*earned_);
     if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::BIG, [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row2(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP));
     rows.push_back(ways_back());
-    panel_->open(std::move(rows), "results");
+    panel_->open(std::move(rows), "results", RESULT_REST);
 }
 
 // The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.

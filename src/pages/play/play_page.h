@@ -24,6 +24,7 @@ public:
 
     void entered() override;
     void left() override;
+    void update(double dt) override;
     bool key(const KeyEvent& event) override;
     void notice(Notice notice) override;
 
@@ -46,17 +47,16 @@ private:
     void start_level(int level);
     void pause_game();
     void resume();
-    // The level's result: written to the save, then shown.
-    void finish(const GameResult& result);
-    Earnings record(const GameResult& result);
+    // Writes down what the level has earned, in the first frame in which nothing can change it any more: whatever happens during the closing
+    // scene, it is kept.
+    void settle();
+    void record(const GameResult& result);
+    void show_results();
     static std::string title_of(const SavedResult& saved);
     static std::string message_of(const SavedResult& saved);
-    // Ends the run. A level that has ended but not yet handed over its result is paid first.
     void stop_run();
     void drop_run();  // nothing that it says from now on counts
     bool paused() const;
-    // The run's result where its level has ended and wasn't recorded yet.
-    std::optional<GameResult> unpaid() const;
     void leave(std::string_view page, PageParams params);
     void leave_back();  // to where the player came from
 
@@ -73,6 +73,7 @@ private:
     int level_ = -1;
     bool leaving_ = false;
     std::optional<SavedResult> last_result_;
+    std::optional<Earnings> earned_;  // of the level that runs, once it is recorded
 
     Ref<Game> run_;
 

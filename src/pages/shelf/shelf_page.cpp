@@ -127,7 +127,7 @@ void ShelfPage::finish() {
     if (ending.won) care_give(save, Need::play, 15);
     store()->changed();
 
-    Earnings earned{.title = title_of(level), .stars = ending.stars, .message = message_of(level), .biscuits = double(ending.biscuits)};
+    Earnings earned{.title = title_of(level), .stars = ending.stars, .heard = level.ending_heard(), .message = message_of(level), .biscuits = double(ending.biscuits)};
     const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
     if (toy != kit::TOYS.end()) earned.news.push_back("New toy unlocked: " + std::string(toy->n) + "!");
     add_news(earned.news, save, stars_before);
@@ -147,7 +147,7 @@ void ShelfPage::show_results(int level, const Earnings& earned, std::string_view
     rows.push_back(kit::row2(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
                              button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
     rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
-    panel_->open(std::move(rows), "results");
+    panel_->open(std::move(rows), "results", RESULT_REST);
 }
 
 // ---- what reaches the page

@@ -65,6 +65,7 @@ struct Effects {
         double wait = 0.3, up = 10, aside = 0;
     } queueing;
     double word_size = 17, big_word_size = 24;
+    Rect sight = {-1e9, -1e9, 2e9, 2e9};  // what can be seen: no word leaves it to a side
     bool words_stand = false;  // they stay as they are: in the closing scenes of some games
     double floor = 1e9;        // particles bounce on it
 

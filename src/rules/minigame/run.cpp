@@ -21,8 +21,9 @@ static GameOptions held_to_levels(GameOptions options, int levels) {
 
 static uint32_t seed_of(const GameOptions& options) { return std::max(1u, options.seed.value_or(1)); }
 
-Run::Run(const FrameSettings& frame_settings, const GameOptions& given, int levels)
+Run::Run(const FrameSettings& frame_settings, const GameOptions& given, int level_count)
     : settings(frame_settings),
+      levels(level_count),
       options(held_to_levels(given, levels)),
       fit(fit_stage(settings.stage, 0, 0)),
       random(given.rng ? given.rng : Random(Mulberry32{seed_of(given)})),
@@ -194,6 +195,7 @@ void Run::resize(double w, double h) {
     if (now.w == fit.w && now.h == fit.h) return;
     let_go();
     fit = now;
+    effects.sight = fit.view;
     resized();
 }
 
@@ -297,6 +299,11 @@ void Run::let_go_of_fingers() {
 
 void Run::sound(std::string_view name) const {
     if (options.sfx && !stopped_) options.sfx(name);
+}
+
+void Run::sound_ending(std::string_view name) {
+    ending_heard_ = true;
+    sound(name);
 }
 
 void Run::puff(Vec2 feet, int count) {

@@ -74,7 +74,7 @@ struct FrameSettings {
     // ---- the end ----
     double card_after = 0;          // when the end card comes up
     double result_after = 4.4;      // when the result is handed over by itself
-    double tap_after = 1e9;         // from when on a press hands it over
+    double tap_after = 1e9;         // from when on a press hands it over: once the last star is there
     double linger = 6;              // how long the scene goes on after that, where no host stops it
     bool result_in_pause = false;   // it comes also while the host pauses the game
     bool stop_reports = false;      // being stopped before it hands over the result, or leaves with what quitting pays
@@ -131,14 +131,15 @@ public:
         end,    // the closing scene; the result is certain, and handed over after a while
     };
 
-    Run(const FrameSettings& settings, const GameOptions& options, int levels = 6);
+    Run(const FrameSettings& settings, const GameOptions& options, int levels);
     virtual ~Run() = default;
     Run(const Run&) = delete;
     Run& operator=(const Run&) = delete;
 
     // ---- for rules and picture to read ----
     const FrameSettings settings;
-    const GameOptions options;       // its level is one that the game has
+    const int levels;                // that the game has
+    const GameOptions options;       // its level is one of them
     StageFit fit;
     Phase phase = Phase::intro;
     double t = 0;                    // seconds the game has moved; the clock of all its animations
@@ -152,6 +153,8 @@ public:
     bool reported() const { return reported_; }
     // How the level ends, as soon as nothing can change it: in some games a moment before the closing scene begins.
     virtual std::optional<Ending> sure_ending() const { return ending; }
+    // The player has heard how the level ended: a host needs no sound of its own for that.
+    bool ending_heard() const { return ending_heard_; }
     // The intro card's whole time.
     double intro_length() const;
 
@@ -232,6 +235,7 @@ protected:
     // Ends the level. The first ending counts.
     void finish(const Ending& how);
     void sound(std::string_view name) const;
+    void sound_ending(std::string_view name);  // the one that tells how the level ended
     // Dust to both sides of some feet: a leap, a landing.
     void puff(Vec2 feet, int count);
     // Stars to all sides: something went well.
@@ -266,7 +270,7 @@ private:
     double owed_ = 0;        // time not yet played, in games with steps of one length
     double bot_owed_ = 0;    // the same while the game plays itself
     double frozen_at_ = 0;
-    bool reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
+    bool ending_heard_ = false, reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
 };
 
 }  // namespace tuft

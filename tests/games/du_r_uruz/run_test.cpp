@@ -183,7 +183,7 @@ TEST(DuRUruz, TheSeatIsSureBeforeTheCardComes) {
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
     EXPECT_NEAR(p.sitting->t, Sitting::SETTLED, 0.02);
     EXPECT_GT(p.purr(), 0);
-    p.frames(200);
+    p.frames(80);
     p.tap(middle(2, 2));
     EXPECT_TRUE(p.results.empty()) << "first the player should see it";
     p.pause();

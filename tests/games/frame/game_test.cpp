@@ -20,7 +20,7 @@ struct PurrRun : Run {
     std::vector<double> since;
     int taken = 0;
 
-    explicit PurrRun(const GameOptions& o) : Run(FRAME, o) {}
+    explicit PurrRun(const GameOptions& o) : Run(FRAME, o, 6) {}
     void play(double) override {}
     void press(const StageTouch& touch) override {
         pressed.push_back(touch.at);

@@ -14,7 +14,7 @@ struct Probe : Run {
     bool gripping = false;
     std::string keys;  // "d" down, "u" up, "t" taken away
 
-    explicit Probe(const FrameSettings& settings, const GameOptions& options = {}, int icons = 0) : Run(settings, options) { open_with(icons); }
+    explicit Probe(const FrameSettings& settings, const GameOptions& options = {}, int icons = 0) : Run(settings, options, 6) { open_with(icons); }
     void play(double dt) override { steps.push_back(dt); }
     void press(const StageTouch&) override { presses++; }
     void drag(const StageTouch&) override { drags++; }

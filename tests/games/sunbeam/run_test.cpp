@@ -212,7 +212,7 @@ TEST(Ruzedor, TheCardHandsOverTheResultOnce) {
     Level tapped(0);
     tapped.win_now();
     ASSERT_TRUE(tapped.until([&] { return tapped.phase_name() == "end"; }));
-    tapped.frames(200);
+    tapped.frames(80);
     tapped.tap({2, 2});
     EXPECT_TRUE(tapped.results.empty()) << "first the player should see it";
     tapped.frames(30);

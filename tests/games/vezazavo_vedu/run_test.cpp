@@ -105,7 +105,7 @@ TEST(RaindropLevel, TheEndCardWaitsForTheSceneAndForEyes) {
     const double arrived = p.t;
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }, 5));
     EXPECT_NEAR(p.t - arrived, 2.6, 0.05);
-    p.frames(200);
+    p.frames(80);
     p.tap({200, 400});
     EXPECT_TRUE(p.results.empty()) << "too early to have been seen";
     p.frames(30);
