@@ -238,22 +238,34 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& wor
 // ---- the garden
 
 void draw_garden(Ctx& c, const Rect& box, const World& world, double t, bool watered) {
-    draw_sky(c, box, world.sky, t);
-    fill_box(c, "rgba(255,246,236,.22)", box, 0);  // the flowers stand out against a paler sky
+    constexpr double SILL = 330, EDGE = 372;  // from where its top and its front are seen
+    const double lying = world.sky.weather.lying;
+    const Colour snow = Colour("#FCFDFF").with_alpha(float(std::min(1.0, 0.4 + lying)));
+    const Rect outside = {box.x, box.y, box.w, box.h * (SILL + 4) / 400};
+    draw_sky(c, outside, world.sky, t);
+    fill_box(c, "rgba(255,246,236,.22)", outside, 0);  // the flowers stand out against a paler sky
     fitted(c, box, 640, 400, [&] {
-        recorded(c, hash_of("sill"), [&] { cel_box(c, {-40, 366, 720, 60}, 4, STYLE_D.cream, 3); });
-        c.translate(320, 37);
-        c.scale(3.75);
-        const Box shown = {80, 90};
-        draw_thing(c, "window_box", shown, {.world = world, .t = t, .watered = watered, .plants = 1});
-        const double lying = world.sky.weather.lying;
+        recorded(c, hash_of("sill"), [&] {
+            const Colour lit = mix(WOOD, STYLE_D.cream, 0.4);
+            cel_box(c, {-40, SILL, 720, 60}, 4, lit, 3, [&](Ctx& c) {
+                for (const auto& [x, y, length] : {std::tuple{20., 346., 60.}, {534., 343., 90.}, {20., 362., 34.}, {590., 360., 70.}})
+                    line(c, mix(lit, WOOD, 0.7), 2.4, {{x, y}, {x + length, y}});
+            });
+            cel_box(c, {-40, EDGE, 720, 60}, 4, WOOD, 3);
+        });
+        if (lying > 0.05) fill_box(c, snow, {-40, SILL - 5 * lying, 720, EDGE - SILL + 5 * lying + 3}, 4);
+        c.translate(320, 69);
+        c.scale(3.4);
+        const Box shown = {126, 90};
+        draw_thing(c, "window_box", shown, {.world = world, .t = t, .watered = watered, .on_sill = true});
         if (lying <= 0.05) return;
-        c.fillStyle = Colour("#FCFDFF").with_alpha(float(std::min(1.0, 0.4 + lying)));
+        const double side = shown.w / 2 + 5;
+        c.fillStyle = snow;
         c.beginPath();
-        c.moveTo(-45, 66);
-        for (double x = -45; x <= 45; x += 3) c.lineTo(x, 63 - 2.5 * lying - 0.8 * std::sin(0.5 * x));
-        c.quadraticCurveTo(47, 66, 44, 67);
-        c.lineTo(-44, 67);
+        c.moveTo(-side, 66);
+        for (double x = -side; x <= side; x += 3) c.lineTo(x, 63 - 2.5 * lying - 0.8 * std::sin(0.5 * x));
+        c.quadraticCurveTo(side + 2, 66, side - 1, 67);
+        c.lineTo(1 - side, 67);
         c.closePath();
         c.fill();
     });

@@ -73,8 +73,8 @@ struct Show {
     std::function<void(Ctx&)> sitter = {};       // draws who sits on it, with the seat at (0, 0)
     Vec2 seat = {};                              // where that is, from rules/den/shape.h
     std::span<const WindowBird> birds = {};      // at this window
-    bool watered = false;      // the window box
-    double plants = 1;         // how large its plants are
+    bool watered = false;      // the window box,
+    bool on_sill = false;      // which stands on a windowsill, not on its brackets
     bool alone = false;        // as an icon: without the light that it throws about the room
     uint64_t key = 0;          // tells the recordings of its parts from those of other things
 

@@ -90,11 +90,20 @@ static constexpr std::array<Habit, daily::PLANTS.size()> HABITS = {{
     {10, 7, {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas},
 }};
 
+// A little sign on a stick, which stands at (0, 0).
+static void plant_sign(Ctx& c) {
+    line(c, "#C9A27E", 1.6, {{0, 0}, {0, -11}});
+    cel_box(c, {-5.5, -20, 11, 9.5}, 2.5, STYLE_D.cream, 1.2);
+}
+
 static void seed(Ctx& c, const daily::Plant& plant) {
     cel_oval(c, {0, -0.5}, 7, 3, "#A87358", 1.2);
     cel_oval(c, {1.5, -3}, 2.2, 1.5, "#F7E6C8", 0.9, 0.4);
-    line(c, "#C9A27E", 1.6, {{-8, 0}, {-8, -11}});
-    cel_box(c, {-13.5, -20, 11, 9.5}, 2.5, STYLE_D.cream, 1.2);
+    {
+        const auto kept = c.scope();
+        c.translate(-8, 0);
+        plant_sign(c);
+    }
     const bool white = luminance(plant.flower) > 0.97;
     blossom(c, {-8, -15.3}, 3.6, 5, white ? STYLE_D.butterDeep : plant.flower, STYLE_D.butter);
 }
@@ -226,19 +235,30 @@ void window_box(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour WOOD = "#9FD3B9";
     const double w = box.w + 6, bottom = box.d - 4, top = bottom - 21, places[] = {2 - w / 3, 0, w / 3 - 2};
     show.part(c, "back", [&](Ctx& c) {
-        fill_oval(c, shadow(0.14), {0, bottom + 5}, w / 2 - 2, 4);
-        for (const double side : {-1.0, 1.0}) {
-            const double x = side * (w / 2 - 13);
-            cel_shape(c, {{x - 3, bottom - 2}, {x + 3, bottom - 2}, {x + 3, bottom + 4}, {x, bottom + 9}, {x - 3, bottom + 4}}, "#C98A6A", 1.3);
+        if (show.on_sill) {
+            fill_oval(c, shadow(0.14), {0, bottom}, w / 2 + 5, 4);
+        } else {
+            fill_oval(c, shadow(0.14), {0, bottom + 5}, w / 2 - 2, 4);
+            for (const double side : {-1.0, 1.0}) {
+                const double x = side * (w / 2 - 13);
+                cel_shape(c, {{x - 3, bottom - 2}, {x + 3, bottom - 2}, {x + 3, bottom + 4}, {x, bottom + 9}, {x - 3, bottom + 4}}, "#C98A6A", 1.3);
+            }
         }
         cel_box(c, {-w / 2 + 3, top - 4, w - 6, 9}, 4, SOIL, 1.3);
-    });
+        if (show.on_sill)
+            for (const double x : places) cel_oval(c, {x, top - 1}, 0.145 * w, 6.5, SOIL, 1.3);  // a mound for each plant
+    }, show.on_sill);
     const auto& pots = show.world.save.garden.pots;
     for (size_t i = 0; i < pots.size(); i++) {
-        if (!pots[i]) continue;
         const auto kept = c.scope();
-        c.translate(places[i], top);
-        c.scale(show.plants);
+        c.translate(places[i], top - (show.on_sill ? 5 : 0));
+        if (!pots[i]) {
+            if (show.on_sill) show.part(c, "free", [](Ctx& c) {
+                plant_sign(c);
+                cel_oval(c, {0, -15.2}, 2.5, 1.7, "#F7E6C8", 0.9, 0.4);  // a seed would fit here
+            });
+            continue;
+        }
         draw_plant(c, show, daily::plant_of(*pots[i]), daily::stage(pots[i], daily::day_of(show.world.time)));
     }
     if (show.watered)
@@ -247,7 +267,7 @@ void window_box(Ctx& c, const Box& box, const Show& show) {
             fill_oval(c, Colour("#7CC2E8").with_alpha(float(0.9 * std::min(1.0, 4 - 4 * fallen))), {x, top - 38 + 36 * fallen}, 1.4, 2.8);
         }
     show.part(c, "front", [&](Ctx& c) {
-        cel_box(c, {-w / 2, top, w, 21}, 6, WOOD, 1.7, [&](Ctx& c) {
+        cel_box(c, {-w / 2, top, w, 21}, show.on_sill ? 3 : 6, WOOD, 1.7, [&](Ctx& c) {
             line(c, mix(WOOD, INK, 0.16), 1.2, {{-w / 2, top + 11}, {w / 2, top + 11}});
             for (const double x : {-0.32, 0.0, 0.32}) {
                 c.fillStyle = STYLE_D.cream;
@@ -255,7 +275,7 @@ void window_box(Ctx& c, const Box& box, const Show& show) {
             }
         });
         cel_box(c, {-w / 2 - 2, top - 2, w + 4, 6}, 3, mix(WOOD, STYLE_D.cream, 0.35), 1.5);
-    });
+    }, show.on_sill);
 }
 
 }  // namespace tuft::den
