@@ -12,6 +12,7 @@ namespace tuft {
 
 inline constexpr double PAIR_GAP = 12;       // between two buttons that share a row
 inline constexpr double ALL_THERE_IS = 1e9;  // the width that a level may take
+inline constexpr double PANEL_REST = 0.5;    // seconds in which a panel that comes up by itself takes no press
 
 // A level in a list. One that isn't open yet is pale and can't be pressed.
 struct ListedLevel {
@@ -33,8 +34,7 @@ struct PausedLevel {
 };
 kit::Rows pause_rows(PausedLevel paused);
 
-// The rows that tell what a level has earned; the page adds its buttons, and opens the panel with RESULT_REST.
-inline constexpr double RESULT_REST = 0.5;
+// The rows that tell what a level has earned; the page adds its buttons.
 struct Earnings {
     std::string title;
     int stars = 0;

@@ -68,6 +68,9 @@ TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
     p.ask({{"do", "focus"}, {"on", false}});
     EXPECT_TRUE(p.page()["paused"].get<bool>());
     p.press("Restart");
+    EXPECT_TRUE(p.page()["paused"].get<bool>()) << "the panel came up by itself, under a finger that meant the game";
+    p.frames(31);
+    p.press("Restart");
     p.frames(2);
     EXPECT_EQ(p.page()["modal"], "");
     EXPECT_LT(p.game("state")["gt"].get<double>(), 0.1);

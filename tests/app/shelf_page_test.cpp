@@ -79,6 +79,7 @@ TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     EXPECT_GT(moves(), 0);
     p.ask({{"do", "focus"}, {"on", false}});
     EXPECT_EQ(p.page()["modal"], "pause");
+    p.frames(31);
     p.press("Resume");
     EXPECT_EQ(moves(), 0) << "another application has had the key since";
     p.press("pauseBtn");

@@ -105,7 +105,7 @@ void PlayPage::drop_run() {
 
 bool PlayPage::paused() const { return run_ && run_->rules().host_paused(); }
 
-void PlayPage::pause_game() {
+void PlayPage::pause_game(double rest) {
     if (!run_ || paused() || leaving_ || panel_->is_open()) return;
     settle();
     if (earned_) return show_results();
@@ -115,7 +115,7 @@ void PlayPage::pause_game() {
                              .resume = [this] { resume(); },
                              .restart = [this] { start_level(level_); },
                              .leave = [this] { show_screen(Screen::levels); },
-                             .back = [this] { leave_back(); }}), "pause");
+                             .back = [this] { leave_back(); }}), "pause", rest);
 }
 
 void PlayPage::resume() {
@@ -163,7 +163,7 @@ void PlayPage::show_results() {
     rows.push_back(kit::row2(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP));
     rows.push_back(ways_back());
-    panel_->open(std::move(rows), "results", RESULT_REST);
+    panel_->open(std::move(rows), "results", PANEL_REST);
 }
 
 // The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.
@@ -188,7 +188,7 @@ bool PlayPage::key(const KeyEvent& event) {
 }
 
 void PlayPage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game();
+    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game(PANEL_REST);
 }
 
 const char* PlayPage::screen_name(Screen screen) {

@@ -72,14 +72,14 @@ void ShelfPage::drop_run() {
 
 void ShelfPage::update(double) { show_counts(); }
 
-void ShelfPage::pause_game() {
+void ShelfPage::pause_game(double rest) {
     if (!run() || run()->ending || run()->host_paused() || leaving_) return;
     game_->pause();
     panel_->open(pause_rows({.level = level_line(),
                              .resume = [this] { resume(); },
                              .restart = [this] { start_level(run()->options.level); },
                              .leave = [this] { show_levels(); },
-                             .back = [this] { leave_back(); }}), "pause");
+                             .back = [this] { leave_back(); }}), "pause", rest);
 }
 
 void ShelfPage::resume() {
@@ -147,7 +147,7 @@ void ShelfPage::show_results(int level, const Earnings& earned, std::string_view
     rows.push_back(kit::row2(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
                              button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
     rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
-    panel_->open(std::move(rows), "results", RESULT_REST);
+    panel_->open(std::move(rows), "results", PANEL_REST);
 }
 
 // ---- what reaches the page
@@ -165,7 +165,7 @@ bool ShelfPage::key(const KeyEvent& event) {
 }
 
 void ShelfPage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game();
+    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game(PANEL_REST);
 }
 
 void ShelfPage::add_operations() {
