@@ -1,10 +1,11 @@
-// Signs over the plan: they make room for one another and for what is written there.
+// Signs over the plan: they make room for one another and for what is written there. And the words on a game's card.
 #include "house/page/signs.h"
 
 #include <gtest/gtest.h>
 
 #include "house/art/badge.h"
 #include "house/art/labels.h"
+#include "house/page/card.h"
 #include "rules/save.h"
 
 namespace tuft::house {
@@ -44,6 +45,21 @@ TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
         const Hotspot& spot = *life.map.spot("devuvar_adevad");
         EXPECT_GT(std::abs(signs.at(spot).x / HOUSE_CELL - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
     }
+}
+
+// Without a bathroom, who bathes stands in the bedroom meanwhile.
+TEST(GameCards, SayInWhichRoomTheHumanIs) {
+    constexpr double NOON = 1707134400000;
+    Save save = new_save(NOON, 7);
+    HouseWorld life(save, Mulberry32{1}, NOON);
+    ASSERT_EQ(life.map.plan.room("bathroom"), nullptr);
+    HumanState bathes;
+    bathes.activity = Activity::bath;
+    bathes.room = "bathroom";
+    life.human.belongs(life.map, bathes, false);
+    GameCard card({});
+    card.show(*life.map.spot("devuvar_adevad"), {.via = GateState::Via::meow, .can_meow = true}, life);
+    EXPECT_EQ(card.find("cBlurb")->shown_text(), "Your human is in the bedroom. Meow and they'll come and sit down.");
 }
 
 }  // namespace
