@@ -1,10 +1,15 @@
 # What ./play and ./check have in common: sourced by both. Installs what is missing and builds.
 
-say() { printf 'Tuftwick: %s\n' "$*"; }
+# On a terminal the line that counts what is built gives way to what is said.
+LINE=""
+[ ! -t 1 ] || LINE=$'\r\033[K'
+say() { printf '%sTuftwick: %s\n' "$LINE" "$*"; }
 fail() {
   printf 'Tuftwick: %s\n' "$*" >&2
   exit 1
 }
+exec 3>&1  # what runs when Ctrl-C comes may write into a log
+trap 'say "stopped; the next start goes on from here" >&3; exit 130' INT
 
 PACKAGES=(
   g++ cmake ninja-build ccache pkg-config
@@ -22,6 +27,18 @@ as_root() {
   fi
 }
 
+# apt-get, which waits while another program installs something, for five minutes at most.
+apt() {
+  local try
+  for try in {1..100}; do
+    as_root ${apart:-} env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" >>"$log" 2>&1 </dev/null && return
+    tail -n 3 "$log" | grep -q 'Could not get lock' || return 1
+    [ "$try" != 1 ] || say "another program is installing packages: waiting for it"
+    sleep 3
+  done
+  return 1
+}
+
 install_packages() {
   command -v dpkg-query >/dev/null || fail "this set-up knows Debian's packages only; tools/setup.sh lists what the game needs"
   local package installed missing=() log=build/install.log
@@ -34,10 +51,12 @@ install_packages() {
   say "installing ${missing[*]}"
   [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || fail "that needs root or sudo; as root: apt-get install ${missing[*]}"
   as_root true || fail "that needs root, and sudo refuses; as root: apt-get install ${missing[*]}"
+  : >"$log"
   # Old lists may do as well: whether they do shows when installing.
-  local network=""
-  as_root apt-get update -qq -o APT::Update::Error-Mode=any >"$log" 2>&1 || network="; the package lists can't be fetched: is there a network?"
-  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >>"$log" 2>&1 </dev/null ||
+  local network="" install=(install -y --no-install-recommends "${missing[@]}")
+  apt update -o APT::Update::Error-Mode=any || network="; the package lists can't be fetched: is there a network?"
+  # Ctrl-C doesn't reach what unpacks: half a package would be worse than a moment's patience.
+  apt "${install[@]}" --download-only && apart="setsid --wait" apt "${install[@]}" ||
     fail "installing failed$network (all of it in $log: $(tail -n 1 "$log"))"
 }
 
@@ -67,10 +86,17 @@ fetch_font() {
   [ $fetched = yes ]
 }
 
+# Only the running game needs the fonts: they are fetched while it is built. `wait` waits for them.
 set_up() {
-  mkdir -p build
+  mkdir -p build || exit
+  local others
+  others=$(find build build-check -maxdepth 1 ! -writable -print -quit 2>/dev/null || true)
+  [ -z "$others" ] || fail "$others belongs to $(stat -c %U "$others") and can't be written: give it back with chown, or remove it"
+  # The compiler cache lives at home where it can.
+  local cache=${CCACHE_DIR:-${XDG_CACHE_HOME:-${HOME:-/nowhere}/.cache}/ccache}
+  mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ] || export CCACHE_DIR=$PWD/build/ccache
   install_packages "${PACKAGES[@]}"
-  fetch_fonts
+  fetch_fonts &
 }
 
 # build_into FOLDER "what it builds" [cmake options…] -- targets…
@@ -82,17 +108,35 @@ build_into() {
     shift
   done
   shift || true
+  # A copied or renamed folder would go on building the old one's sources.
+  local prepared_for
+  prepared_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+  if [ -n "$prepared_for" ] && ! [ "$prepared_for" -ef . ]; then
+    find "$folder" -mindepth 1 -maxdepth 1 ! -name fonts ! -name ccache -exec rm -rf {} +
+  fi
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S . -B "$folder" -G Ninja "${options[@]}" >build/configure.log 2>&1 ||
       fail "preparing the build failed: $(grep -m 1 -A 3 'CMake Error' build/configure.log || tail -n 3 build/configure.log)"
   fi
-  # Of what ninja tells only complaints are passed on, and that there is something to build.
-  local line building=""
-  ninja -C "$folder" "$@" 2>&1 | while IFS= read -r line; do
+  NINJA_STATUS='[%f/%t] ' ninja -C "$folder" "$@" 2>&1 | tell_progress "building $what" || fail "the build failed: see above"
+}
+
+# Of what ninja tells only complaints are passed on, and that there is something to build; on a terminal one line counts.
+tell_progress() {
+  local line said=""
+  while IFS= read -r line; do
     case $line in
       "ninja: Entering "* | "ninja: no work "* | "ninja: build stopped"* | "-- "* | "["*"] Re-"*) ;;
-      "["[0-9]*/*"] "*) [ -n "$building" ] || say "building $what"; building=yes ;;
-      *) printf '%s\n' "$line" ;;
+      "["[0-9]*/*"] "*)
+        if [ -t 1 ]; then
+          printf '%sTuftwick: %s %s' "$LINE" "$1" "${line%%]*}]"
+        elif [ -z "$said" ]; then
+          say "$1"
+        fi
+        said=yes
+        ;;
+      *) printf '%s%s\n' "$LINE" "$line" ;;
     esac
-  done || fail "the build failed: see above"
+  done
+  [ -z "$said" ] || [ ! -t 1 ] || echo
 }
