@@ -101,17 +101,32 @@ bool Decorator::refuse(std::string_view why, const std::optional<Place>& at) {
 
 // ---- wishes
 
+// Whether the Fip would still get to the things that it gets to now, and to the new one.
+bool Decorator::leaves_way(const Place& place, Keeps what) const {
+    Den den = world_.save.den;
+    den.rooms[size_t(place.room)].items.push_back(place.item);
+    const DenMap then(den), &now = world_.map;
+    const auto cut_off = [what](const DenMap& map) {
+        return std::ranges::count_if(map.cut_off(), [&](ThingRef thing) { return what == Keeps::all || map.item(thing)->id->use->act == Use::Act::eat; });
+    };
+    return cut_off(then) <= cut_off(now) && (what == Keeps::food || then.pieces() <= now.pieces());
+}
+
 bool Decorator::place(ThingId id, Vec2 near) {
     if (spare_count(world_.save, id) <= 0) return false;
     const int here = world_.map.room_near(near.x);
     const Cell from{int(std::floor((near.x - FX) / CW)) - world_.map.column(here), int(std::floor((near.y - FY) / CD))};
-    const auto place_in = [&](int r, Cell start) -> std::optional<Place> {
-        const auto item = find_spot(room(r), id, std::clamp(start.x, 0, room(r).w - 1), std::clamp(start.y, 0, room(r).h - 1));
-        return item ? std::optional(Place{r, *item}) : std::nullopt;
+    std::optional<Place> spot;
+    const auto look_in = [&](int r, Cell start, Keeps what) {
+        const auto suits = [&](const DenItem& item) { return leaves_way({r, item}, what); };
+        const auto item = find_spot(room(r), id, std::clamp(start.x, 0, room(r).w - 1), std::clamp(start.y, 0, room(r).h - 1), suits);
+        if (item) spot = Place{r, *item};
     };
-    std::optional<Place> spot = place_in(here, from);
-    for (int r = 0; !spot && r < int(world_.save.den.rooms.size()); r++)
-        if (r != here) spot = place_in(r, ELSEWHERE);
+    for (const Keeps what : {Keeps::all, Keeps::food}) {
+        if (!spot) look_in(here, from, what);
+        for (int r = 0; !spot && r < int(world_.save.den.rooms.size()); r++)
+            if (r != here) look_in(r, ELSEWHERE, what);
+    }
     if (spot) return attempt({{}, spot}, "drop");
     world_.happened.no_place = id;
     return refuse("No room left. Put something away first");

@@ -41,7 +41,9 @@ public:
     void select(ThingRef thing);
 
     // ---- the player's wishes; each answers whether it was done, and tells why not
-    bool place(ThingId id, Vec2 near);       // a spare one, where there is room nearest to this point of the world
+    // A spare one, where there is room nearest to this point of the world. It stands in the Fip's way only where there is no other place, and
+    // never between the Fip and its food.
+    bool place(ThingId id, Vec2 near);
     bool turn();                             // the selected thing, by one step
     bool put_away();
     bool dress(int room, tuft::Look look);   // papers a wall or lays a floor
@@ -81,6 +83,8 @@ public:
 private:
     const DenRoom& room(int r) const;
     PlaceVerdict verdict(const Change& change) const;
+    enum class Keeps : uint8_t { all, food };  // what the Fip still gets to
+    bool leaves_way(const Place& place, Keeps what) const;
     bool attempt(const Change& change, std::string_view sound, std::string_view why_not = {});
     bool refuse(std::string_view why, const std::optional<Place>& at = {});
 

@@ -27,10 +27,12 @@ struct Errand {
 };
 
 struct DenHop {
-    Vec2 from;                      // in cells
+    static constexpr double FAR = 3;  // cells: a hop beyond that takes longer
+    Vec2 from;                        // in cells
     Cell to;
     double t = 0;
     double q() const { return hop_q(t); }
+    double pace() const { return FAR / std::max(FAR, distance(from, middle_of(to))); }
 };
 
 // A plan that it plays, and where that takes it. Places are offsets from its home: its seat on the thing, or where its feet are.

@@ -31,29 +31,7 @@ constexpr struct {
     {"sprawl", 0.45, "sprawl"},
 };
 
-constexpr double NEW_NAP = 0.3;  // how often it tries a bed that may bring a new sticker
-
-// Floor cells on which the sun falls through a window.
-std::vector<Cell> sunny_cells(const DenWorld& world) {
-    std::vector<Cell> cells;
-    if (!world.sky.sunbeam) return cells;
-    const double lean = (0.5 - world.sky.sun.value_or(0.5)) * 190;
-    for (const PlacedThing& window : world.things) {
-        if (window.item.id != "window") continue;
-        const DenRoom& room = world.save.den.rooms[size_t(window.ref.room)];
-        const int column = world.map.column(window.ref.room);
-        const double left = corner(column + window.item.x, 0).x + 10, right = corner(column + window.item.x + footprint(window.item).w, 0).x - 10;
-        for (int y = 0; y < std::min(4, room.h); y++) {
-            const double q = (y + 0.5) / 4.5, from = left + lean * q, to = right + (lean + 30) * q;
-            for (int x = 0; x < room.w; x++) {
-                const Cell cell{column + x, y};
-                const double at = foot(cell).x;
-                if (at >= from && at <= to && !world.map.blocked(cell) && std::ranges::find(cells, cell) == cells.end()) cells.push_back(cell);
-            }
-        }
-    }
-    return cells;
-}
+constexpr double NEW_NAP = 0.3;  // how often it tries a nap that brings a new sticker
 
 std::vector<IdleOption> more_options(const DenWorld& world, const std::optional<IdleOption>& last) {
     std::vector<IdleOption> options;
@@ -120,12 +98,19 @@ bool try_option(DenWorld& world, const IdleOption& option) {
     return true;
 }
 
-// Some naps are worth a sticker: now and then it goes for one that is still missing.
+// The sticker that a nap is worth; empty for anything else.
+std::string nap_sticker(const IdleOption& option) {
+    if (option.kind == "sunbeam") return "nap_sunbeam";
+    if (option.kind == "nap") return "nap_floor";
+    return option.kind == "use" && option.id->use->act == Use::Act::sleep ? "nap_" + std::string(option.id.text()) : "";
+}
+
+// Now and then it goes for one that is still missing.
 void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
     if (world.random() >= NEW_NAP) return;
     const auto found = std::ranges::find_if(options, [&](const IdleOption& option) {
-        const std::string sticker = "nap_" + std::string(option.id.text());
-        return option.kind == "use" && option.id->use->act == Use::Act::sleep && daily::find_sticker(sticker) && !daily::has_sticker(world.save, sticker);
+        const std::string sticker = nap_sticker(option);
+        return daily::find_sticker(sticker) && !daily::has_sticker(world.save, sticker);
     });
     if (found != options.end()) std::rotate(options.begin(), found, found + 1);
 }
@@ -152,6 +137,27 @@ void Idle::step(DenWorld& world, double dt) {
     }
     quiet_ = 0;
     wait_ = BETWEEN.draw(world.random);
+}
+
+std::vector<Cell> sunny_cells(const DenWorld& world) {
+    std::vector<Cell> cells;
+    if (!world.sky.sunbeam) return cells;
+    const double lean = (0.5 - world.sky.sun.value_or(0.5)) * 190;
+    for (const PlacedThing& window : world.things) {
+        if (window.item.id != "window") continue;
+        const DenRoom& room = world.save.den.rooms[size_t(window.ref.room)];
+        const int column = world.map.column(window.ref.room);
+        const double left = corner(column + window.item.x, 0).x + 10, right = corner(column + window.item.x + footprint(window.item).w, 0).x - 10;
+        for (int y = 0; y < std::min(4, room.h); y++) {
+            const double q = (y + 0.5) / 4.5, from = left + lean * q, to = right + (lean + 30) * q;
+            for (int x = 0; x < room.w; x++) {
+                const Cell cell{column + x, y};
+                const double at = foot(cell).x;
+                if (at >= from && at <= to && !world.map.blocked(cell) && std::ranges::find(cells, cell) == cells.end()) cells.push_back(cell);
+            }
+        }
+    }
+    return cells;
 }
 
 void bolt(DenWorld& world) { walk_somewhere(world, cells_away(world, 3, false), 5, 2.4); }

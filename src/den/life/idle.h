@@ -1,8 +1,10 @@
 // What the Fip finds to do when nobody asks for anything.
 #pragma once
 #include <optional>
+#include <vector>
 
 #include "rules/den/idle.h"
+#include "rules/grid.h"
 
 namespace tuft::den {
 
@@ -24,5 +26,7 @@ private:
 
 // A dash across the room.
 void bolt(DenWorld& world);
+// Floor cells on which the sun falls through a window.
+std::vector<Cell> sunny_cells(const DenWorld& world);
 
 }  // namespace tuft::den

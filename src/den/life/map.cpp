@@ -10,6 +10,21 @@ void DenMap::renew() {
     layout_ = den_layout(*den_);
     blocked_ = den_blocked(*den_, layout_);
     version_++;
+
+    const auto door = house_door();
+    const int least = door ? reach(*door) : 0;
+    std::vector<uint8_t> seen(size_t(layout_.W) * size_t(layout_.H), 0);
+    lived_on_ = seen;
+    pieces_ = 0;
+    for (int i = 0; i < int(seen.size()); i++) {
+        const Cell cell{i % layout_.W, i / layout_.W};
+        if (seen[size_t(i)] || blocked(cell)) continue;
+        const auto piece = floor_around(cell);
+        const bool lived_on = std::ranges::count(piece, 1) >= least;
+        pieces_++;
+        for (size_t at = 0; at < piece.size(); at++)
+            if (piece[at]) seen[at] = 1, lived_on_[at] = lived_on;
+    }
 }
 
 Vec2 DenMap::size() const { return corner(layout_.W, layout_.H) + Vec2{MX, MB}; }
@@ -42,7 +57,22 @@ std::vector<Cell> DenMap::free_cells() const {
 
 std::vector<Cell> DenMap::way(Cell from, std::span<const Cell> goals) const { return grid_path(layout_.W, layout_.H, blocked_, from, goals); }
 
-int DenMap::reach(Cell from) const { return int(std::ranges::count(grid_reach(layout_.W, layout_.H, blocked_, from), 1)); }
+std::vector<uint8_t> DenMap::floor_around(Cell cell) const { return grid_reach(layout_.W, layout_.H, blocked_, cell); }
+int DenMap::reach(Cell from) const { return int(std::ranges::count(floor_around(from), 1)); }
+
+bool DenMap::lives_on(Cell cell) const {
+    return cell.x >= 0 && cell.y >= 0 && cell.x < layout_.W && cell.y < layout_.H && lived_on_[size_t(cell.y * layout_.W + cell.x)];
+}
+
+std::optional<Cell> DenMap::way_out(Cell from, std::span<const Cell> goals) const {
+    std::vector<uint8_t> leads_there(lived_on_.size(), goals.empty());
+    for (const Cell goal : goals)
+        for (size_t i = 0; const uint8_t reached : floor_around(goal)) leads_there[i++] |= reached;
+    std::vector<Cell> cells = free_cells();
+    std::erase_if(cells, [&](Cell cell) { return !lives_on(cell) || !leads_there[size_t(cell.y * layout_.W + cell.x)]; });
+    const auto nearest = std::ranges::min_element(cells, {}, [from](Cell cell) { return std::abs(cell.x - from.x) + std::abs(cell.y - from.y); });
+    return nearest == cells.end() ? std::nullopt : std::optional(*nearest);
+}
 
 std::optional<Cell> DenMap::house_door() const {
     if (den_->rooms.empty()) return {};
@@ -73,18 +103,16 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
     if (!item(thing)) return {};
     std::vector<Cell> cells = use_goals(den_->rooms[size_t(thing.room)], thing.index);
     for (Cell& cell : cells) cell.x += column(thing.room);
+    const Thing& kind = *item(thing)->id;
     // What stands on a rug leaves no room there.
-    if (item(thing)->id->layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return blocked(cell); });
+    if (kind.layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return blocked(cell); });
+    if (kind.solid() && kind.used_from() == Thing::UsedFrom::on && beside(thing).empty()) return {};
     return cells;
 }
 
-std::vector<ThingRef> DenMap::out_of_reach(Cell from) const {
-    const auto reached = grid_reach(layout_.W, layout_.H, blocked_, from);
-    const auto is_reached = [&](Cell cell) {
-        return cell.x >= 0 && cell.y >= 0 && cell.x < layout_.W && cell.y < layout_.H && reached[size_t(cell.y * layout_.W + cell.x)];
-    };
+std::vector<ThingRef> DenMap::cut_off() const {
     // It steps or leaps onto a cell from the one beside it.
-    const auto is_near = [&](Cell cell) { return is_reached(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell dir) { return is_reached(cell + dir); }); };
+    const auto is_near = [&](Cell cell) { return lives_on(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell dir) { return lives_on(cell + dir); }); };
     std::vector<ThingRef> all;
     for (int r = 0; const DenRoom& room : den_->rooms) {
         for (int i = 0; i < int(room.items.size()); i++)

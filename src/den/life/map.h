@@ -47,13 +47,19 @@ public:
     std::vector<Cell> way(Cell from, std::span<const Cell> goals) const;
     int reach(Cell from) const;  // how many cells it can get to
     std::optional<Cell> house_door() const;
+    // The Fip lives where it gets to the door of the house, and on any other piece of floor that is as large: a door may be walled in.
+    // Whatever else there is is cut off.
+    bool lives_on(Cell cell) const;
+    int pieces() const { return pieces_; }  // of floor, with no way from one to the other
+    // Where it hops over whatever shuts it in: the nearest cell on which it lives, with a way to one of the goals if there are any.
+    std::optional<Cell> way_out(Cell from, std::span<const Cell> goals = {}) const;
 
     // ---- things
     const DenItem* item(ThingRef thing) const;  // nothing for one that isn't there
     std::optional<ThingRef> object_on(Cell cell) const;
-    std::vector<Cell> use_cells(ThingRef thing) const;  // from where the Fip uses it
-    // Things that it can't get to from there.
-    std::vector<ThingRef> out_of_reach(Cell from) const;
+    // From where the Fip uses it: none for one that it could climb onto, but not leave.
+    std::vector<Cell> use_cells(ThingRef thing) const;
+    std::vector<ThingRef> cut_off() const;              // those that it can't get to
     std::vector<Cell> beside(ThingRef thing) const;     // the free cells around it
     // The middle of a thing, in cells; things on the wall are in row 0.
     Vec2 middle(ThingRef thing) const;
@@ -64,9 +70,13 @@ public:
     std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the one in front
 
 private:
+    std::vector<uint8_t> floor_around(Cell cell) const;
+
     const Den* den_;
     DenLayout layout_;
     Blocked blocked_;
+    std::vector<uint8_t> lived_on_;  // for each cell, row by row
+    int pieces_ = 0;
     int version_ = 0;
 };
 

@@ -46,7 +46,11 @@ bool DenWorld::go_to(Cell cell) {
     std::vector<Cell> goals;
     if (!map.blocked(cell)) goals = {cell};
     else if (const auto thing = map.object_on(cell)) goals = map.beside(*thing);
-    return set_off(*this, goals, {}, middle_of(cell));
+    // In the sun it stretches out, whether or not it has learned to find it by itself.
+    const auto sunny = sunny_cells(*this);
+    const bool basks = std::ranges::find(sunny, cell) != sunny.end();
+    const Errand errand = basks ? Errand{.what = Errand::For::self, .self = SelfAct::sunbeam, .directed = true} : Errand{};
+    return set_off(*this, goals, errand, middle_of(cell));
 }
 
 bool DenWorld::use(ThingRef thing) { return send_to(*this, thing); }
@@ -83,7 +87,7 @@ bool DenWorld::feed(bool treat) {
 
 bool DenWorld::go_home() {
     touched();
-    if (fip.doing == DenFip::Doing::walks && fip.errand.what == Errand::For::house) return false;
+    if (fip.errand.what == Errand::For::house) return false;
     const auto door = map.house_door();
     if (!door || !set_off(*this, {&*door, 1}, {.what = Errand::For::house}, {})) happened.at_door = true;
     return true;

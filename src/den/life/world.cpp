@@ -72,7 +72,7 @@ PlacedThing* DenWorld::thing(ThingRef ref) {
 
 void DenWorld::changed(bool decorated) {
     // Neither its way nor the thing it uses may be there any longer.
-    if (decorated && (fip.doing == DenFip::Doing::uses || fip.doing == DenFip::Doing::walks)) stop();
+    if (decorated && !fip.resting() && fip.doing != DenFip::Doing::acts) stop();
     if (!fip.ended) fip.ended = ThingRef{};  // its bed may have been pushed away, or under it
     map.renew();
     decorator.renew();
@@ -88,8 +88,7 @@ void DenWorld::changed(bool decorated) {
 
 void DenWorld::stop() {
     cut(*this);
-    if (fip.doing == DenFip::Doing::hops) return;
-    fip.doing = DenFip::Doing::rests;
+    if (fip.doing != DenFip::Doing::hops) fip.doing = DenFip::Doing::rests;  // one in the air lands, and stays there
     fip.way.clear();
     fip.errand = {};
     fip.then.reset();

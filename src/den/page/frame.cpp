@@ -165,10 +165,7 @@ void Frame::decorating(Ctx& c) {
     if (photo_) return;
     const Decorator& decorator = life_.decorator;
     const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
-    const Cell fip = life_.fip.nearest();
-    const uint64_t from = hash_of(life_.map.version(), fip.x, fip.y);
-    if (std::exchange(reached_from_, from) != from) out_of_reach_ = life_.map.out_of_reach(fip);
-    for (const ThingRef thing : out_of_reach_)
+    for (const ThingRef thing : cut_off_)
         if (!held(thing)) draw_unreachable(c, *life_.map.item(thing), life_.map.column(thing.room));
 
     if (const auto& no = decorator.refused) {
@@ -206,6 +203,7 @@ void Frame::carried(Ctx& c) {
 
 void Frame::take_things() {
     taken_ = life_.map.version();
+    cut_off_ = life_.map.cut_off();
     zooms_.resize(life_.things.size());
     standing_.clear();
     for (size_t i = 0; i < life_.things.size(); i++)

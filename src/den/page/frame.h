@@ -72,10 +72,9 @@ private:
     std::array<Kept, 16> kept_;     // by layer
     int taken_ = -1;                // the map's version for which these are right:
     std::vector<size_t> standing_;  // what stands on the floor, from the back to the front
+    std::vector<ThingRef> cut_off_;
     std::vector<double> zooms_;     // for each thing the scale for which it was painted,
     double fip_zoom_ = 0;           // and for the Fip
-    std::vector<ThingRef> out_of_reach_;
-    uint64_t reached_from_ = 0;     // the map's version and the Fip's cell for which that is right
 
     // Of the frame that is being drawn
     Vec2 view_;

@@ -106,7 +106,7 @@ std::vector<Cell> use_goals(const DenRoom& room, int i) {
     return goals;
 }
 
-std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy) {
+std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, const std::function<bool(const DenItem&)>& suits) {
     std::vector<Cell> cells;
     const int rows = id->layer == Thing::Layer::wall ? 1 : room.h;
     for (int y = 0; y < rows; y++)
@@ -114,7 +114,7 @@ std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, dou
     std::ranges::stable_sort(cells, {}, [&](Cell c) { return std::abs(c.x - cx) + std::abs(c.y - cy); });
     for (Cell c : cells) {
         const DenItem item{id, c.x, c.y, 0};
-        if (can_place(room, item) == PlaceVerdict::ok) return item;
+        if (can_place(room, item) == PlaceVerdict::ok && (!suits || suits(item))) return item;
     }
     return {};
 }

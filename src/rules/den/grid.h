@@ -2,6 +2,7 @@
 // x runs along the back wall from the left, y from the back wall towards the viewer.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -37,8 +38,8 @@ std::vector<uint8_t> solid_grid(const DenRoom& room);
 // The cells from which the Fip uses the room's thing number i.
 std::vector<Cell> use_goals(const DenRoom& room, int i);
 
-// The free place nearest to (cx, cy) for a new thing.
-std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy);
+// The free place nearest to (cx, cy) for a new thing; only one that suits, where that is asked for.
+std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, const std::function<bool(const DenItem&)>& suits = {});
 
 int placed_count(const Den& den, ThingId id);  // in all rooms
 

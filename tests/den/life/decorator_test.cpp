@@ -84,7 +84,7 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     Decorated home;
     home.only({"toy_yarn", 2, 5, 0});
     home.own("cushion", 80);
-    const Cell order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 6}};
+    const Cell order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};  // the fourth side of the ball stays free
     for (const Cell cell : order) {
         ASSERT_TRUE(home.deco.place("cushion", in_cell(2, 5)));
         EXPECT_EQ(home.life.map.item(home.deco.selected)->x, cell.x);
@@ -118,14 +118,46 @@ TEST(Decorator, TurnsWhereThereIsRoomAndPutsAway) {
 TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
     Decorated home;
     home.only({"toy_yarn", 7, 7, 0}, {3, 3});
-    EXPECT_TRUE(home.life.map.out_of_reach({3, 3}).empty());
+    EXPECT_TRUE(home.life.map.cut_off().empty());
     EXPECT_TRUE(home.drag(in_cell(7, 7), in_cell(3, 4)));
     home.until([&] { return home.resting(); }, 2);
     EXPECT_NE(home.life.fip.nearest(), (Cell{3, 3}));
 
     home.save.den.rooms[0].items = {{"toy_yarn", 0, 7, 0}, {"pot_daisy", 0, 6, 0}, {"pot_daisy", 1, 7, 0}};
     home.life.changed();
-    EXPECT_EQ(home.life.map.out_of_reach({5, 3}), (std::vector{ThingRef{0, 0}}));
+    EXPECT_EQ(home.life.map.cut_off(), (std::vector{ThingRef{0, 0}}));
+}
+
+// Ten weeks of a player who only uses two buttons: "Place it" and "Done".
+TEST(Decorator, WhatIsPlacedNeverWallsTheFipIn) {
+    for (const bool playroom : {false, true})
+        for (uint32_t seed = 1; seed <= 4; seed++) {
+            SCOPED_TRACE(seed);
+            Household home(seed);
+            if (playroom) add_room(home.save.den, home.save.inv, "playroom");
+            home.life.changed();
+            Mulberry32 chance{seed};
+            std::vector<ThingId> wares(shop_ids().begin(), shop_ids().end());
+            for (int day = 1; day <= 70; day++) {
+                const auto bought = wares.begin() + std::ptrdiff_t(chance() * double(wares.size()));
+                home.save.inv.owned[bought->text()].earn++;
+                home.life.decorator.begin();
+                home.life.decorator.place(*bought, home.life.fip.seen);
+                home.life.decorator.end();
+                wares.erase(bought);
+                ASSERT_TRUE(day > 20 || (home.life.map.cut_off().empty() && home.life.map.pieces() == 1)) << "day " << day;
+
+                home.events.clear();
+                home.until([&] { return home.resting(); }, 2);
+                home.life.feed();
+                home.until([&] { return home.told(daily::Event::Type::use) > 0; }, 20);
+                ASSERT_EQ(home.told(daily::Event::Type::use), 1) << "no way to the bowl on day " << day;
+                ASSERT_TRUE(home.life.go_home());
+                home.until([&] { return home.at_door; }, 20);
+                ASSERT_EQ(home.life.fip.nearest(), home.life.map.house_door()) << "no way to the door on day " << day;
+                home.at_door = false;
+            }
+        }
 }
 
 // Whatever the player does, in whatever order: only what is put away leaves the den, nothing stands there that the player doesn't have, and

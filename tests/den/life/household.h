@@ -20,6 +20,7 @@ struct Household {
     std::vector<std::string> heard;
     std::vector<daily::Event> events;
     std::vector<std::string> toasts;
+    bool at_door = false;
 
     explicit Household(uint32_t seed = 7, Save with = new_save(NOON, 7)) : save(std::move(with)), life(save, Mulberry32{seed}) { daily::open(save, time()); }
 
@@ -40,6 +41,7 @@ struct Household {
         DenNews news = life.news();
         for (const auto sound : news.sounds) heard.emplace_back(sound);
         for (const auto& toast : news.toasts) toasts.push_back(toast);
+        at_door |= news.at_door;
         for (const daily::Event& event : news.events) {
             events.push_back(event);
             life.celebrate(daily::apply(save, time(), event));

@@ -204,6 +204,50 @@ TEST(DenLife, ABallNeverShutsTheFipIn) {
     EXPECT_GE(home.life.map.reach(home.life.fip.nearest()), before);
 }
 
+TEST(DenLife, NothingShutsTheFipIn) {
+    Household home;
+    home.only({"bed_basket", 0, 7, 0}, {4, 4});
+    auto& items = home.save.den.rooms[0].items;
+    for (const DenItem& item : {DenItem{"cushion", 2, 7, 0}, DenItem{"plant_pot", 0, 6, 0}, DenItem{"toy_yarn", 1, 6, 0}}) items.push_back(item);
+    home.life.changed();
+    const auto rests = [&] { return home.resting(); };
+    EXPECT_TRUE(home.life.use({0, 1}));
+    home.until(rests);
+    EXPECT_FALSE(home.life.use({0, 0})) << "it couldn't leave a bed without a free side";
+    EXPECT_TRUE(home.life.go_to({4, 4}));
+    home.until(rests);
+    EXPECT_EQ(home.life.fip.cell, (Cell{4, 4}));
+
+    // Walled into a corner or into the doorway, it hops out to wherever it is sent.
+    const struct {
+        Cell shut_in, to;
+    } ROWS[] = {{{0, 0}, {5, 5}}, {{0, 0}, {6, 0}}, {{6, 0}, {5, 5}}, {{5, 5}, {6, 0}}};
+    items = {{"plant_pot", 1, 0, 0}, {"plant_pot", 0, 1, 0}, {"plant_pot", 5, 0, 0}, {"plant_pot", 6, 1, 0}, {"plant_pot", 7, 0, 0}, {"plant_pot", 0, 7, 0}};
+    home.life.changed();
+    for (const auto& [shut_in, to] : ROWS) {
+        home.life.fip.cell = shut_in;
+        home.life.fip.at = middle_of(shut_in);
+        home.life.fip.seen = foot(shut_in);
+        EXPECT_TRUE(home.life.go_to(to));
+        home.until(rests);
+        EXPECT_EQ(home.life.fip.cell, to);
+    }
+    items.resize(2);
+    home.life.changed();
+    EXPECT_FALSE(home.life.go_to({0, 0})) << "it hops into no corner";
+}
+
+TEST(DenLife, BasksWhereItIsSentIntoTheSun) {
+    Household home;
+    home.only({"window", 1, 0, 0}, {5, 5});
+    home.until([&] { return home.life.sky.sunbeam; }, 3600);
+    const auto sunny = sunny_cells(home.life);
+    ASSERT_FALSE(sunny.empty());
+    ASSERT_TRUE(home.life.go_to(sunny.front()));
+    home.until([&] { return home.told(Type::self) > 0; }, 20);
+    EXPECT_TRUE(home.save.album.seen.has("nap_sunbeam") && home.save.album.seen.has("bug_butterfly"));
+}
+
 TEST(DenLife, BirdsVisitTheWindow) {
     for (uint32_t seed = 0; seed < 30; seed++) {
         Household home(seed);

@@ -35,6 +35,18 @@ void arrive(DenWorld& world, bool walked_in) {
     fip.errand = {};
 }
 
+void go_on(DenWorld& world) {
+    if (world.fip.way.empty()) arrive(world, false);
+    else world.fip.doing = walks;
+}
+
+void begin_hop(DenWorld& world, Cell to) {
+    world.stop();
+    world.fip.hop = {world.fip.at, to};
+    world.fip.doing = hops;
+    world.sound("hop");
+}
+
 }  // namespace
 
 std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing) {
@@ -54,22 +66,23 @@ bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand,
     if (fip.doing == hops) return false;
     // One that walks first gets to the cell ahead: it never turns back inside a cell.
     const bool walking = fip.between_cells();
-    std::vector<Cell> way = world.map.way(walking ? fip.way.front() : fip.nearest(), goals);
+    const Cell from = walking ? fip.way.front() : fip.nearest();
+    std::vector<Cell> way = world.map.way(from, goals);
+    const auto out = way.empty() ? world.map.way_out(from, goals) : std::nullopt;
+    if (out) way = world.map.way(*out, goals);
     if (mark) world.marker = Marker{*mark, 0, way.empty()};
     if (way.empty()) {
         if (mark) wonder(world, mark);
         return false;
     }
-    if (!walking) {
-        world.stop();
-        way.erase(way.begin());
-    }
+    if (out) begin_hop(world, *out);
+    else if (!walking) world.stop();
+    if (out || !walking) way.erase(way.begin());
     fip.way = std::move(way);
     fip.errand = errand;
     fip.pace = pace;
     fip.then.reset();
-    if (fip.way.empty()) arrive(world, false);
-    else fip.doing = walks;
+    if (!out) go_on(world);
     return true;
 }
 
@@ -108,30 +121,20 @@ void hop_off(DenWorld& world) {
     DenFip& fip = world.fip;
     const Cell here = fip.nearest();
     if (!world.map.blocked(here) || sits_on(world)) return;
-    std::optional<Cell> best;
-    const auto away = [&](Cell cell) { return std::abs(cell.x - here.x) + std::abs(cell.y - here.y); };
-    for (int y = 0; y < world.map.layout().H; y++)
-        for (int x = 0; x < world.map.layout().W; x++)
-            if (const Cell cell{x, y}; !world.map.blocked(cell) && (!best || away(cell) < away(*best))) best = cell;
-    if (!best) return;
-    world.stop();
-    fip.hop = {fip.at, *best};
-    fip.doing = hops;
-    world.sound("hop");
+    if (const auto out = world.map.way_out(here)) begin_hop(world, *out);
 }
 
 void hop(DenWorld& world, double dt) {
     DenFip& fip = world.fip;
-    fip.hop.t += dt;
+    fip.hop.t += dt * fip.hop.pace();
     const Vec2 to = middle_of(fip.hop.to);
     if (to.x != fip.hop.from.x) fip.dir = to.x < fip.hop.from.x ? -1 : 1;
     fip.at = fip.hop.from + (to - fip.hop.from) * fip.hop.q();
     if (fip.hop.q() < 1) return;
     enter(world, fip.hop.to);
-    fip.errand = {};
-    arrive(world, false);
+    go_on(world);
     land(world, LAND_SQUASH);
-    hop_off(world);  // something may have been put there meanwhile
+    if (fip.resting()) hop_off(world);  // something may have been put there meanwhile
 }
 
 void wonder(DenWorld& world, std::optional<Vec2> about) {

@@ -9,8 +9,8 @@ namespace tuft::den {
 
 // Where it goes to use a thing. It likes to stand at its side, even if that is a little farther.
 std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing);
-// Sets off for the nearest goal, and does there what it came for. `mark`: where the player pointed, in cells; without it nothing is seen or heard
-// of a way that isn't there. False: it can't.
+// Sets off for the nearest goal, and does there what it came for; one that is shut in hops out first. `mark`: where the player pointed, in cells;
+// without it nothing is seen or heard of a way that isn't there. False: it can't.
 bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace = 1);
 void walk(DenWorld& world, double dt);
 
