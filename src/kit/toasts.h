@@ -44,6 +44,11 @@ public:
     void queue(std::vector<std::string> texts) {
         for (std::string& text : texts) queue(std::move(text));
     }
+    // Takes away what still waits, for another page to tell.
+    std::vector<std::string> take() {
+        const auto waiting = std::exchange(waiting_, {});
+        return {waiting.begin(), waiting.end()};
+    }
     // Nothing that waits is shown for so many seconds.
     void hold(double seconds) { held_ = seconds; }
 

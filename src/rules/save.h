@@ -296,6 +296,7 @@ struct DiaryPage {
 
 struct Diary {
     std::optional<double> last;  // when the den was last on screen
+    std::optional<double> told;  // up to when its pages tell of the human's shopping
     int n = 0;                   // pages written so far
     std::vector<DiaryPage> pages;
     int party = 0;               // the year whose Gotcha Day line was written
@@ -303,7 +304,7 @@ struct Diary {
     Extra extra;
 
     template <class V>
-    void fields(V& v) { v("last", last), v("n", n), v("pages", pages), v.late("party", party), v.late("box", box); }
+    void fields(V& v) { v("last", last), v("n", n), v("pages", pages), v.late("party", party), v.late("box", box), v.late("told", told); }
 };
 
 // ---- Sound

@@ -46,6 +46,8 @@ public:
     Control* page() const { return page_; }
     // Holds the page and whatever lies above all pages, in its layers: the router's veil.
     Control& root() { return *root_; }
+    // News that a page had no time to tell before it was left: the next one that tells any begins with it.
+    std::vector<std::string> untold;
 
     // ---- what happens ----
     // Takes one event of the window. Answers whether a control used it.

@@ -4,6 +4,7 @@
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
+#include "rules/den/grid.h"
 
 namespace tuft {
 namespace {
@@ -25,6 +26,13 @@ struct Reader : Player {
         frames(60);
     }
     std::string toast() { return page()["toast"]; }
+    // All that is told in so many seconds, each text once.
+    std::vector<std::string> told(int seconds) {
+        std::vector<std::string> all;
+        for (int i = 0; i < seconds * 4; i++, frames(15))
+            if (const std::string text = toast(); all.empty() || all.back() != text) all.push_back(text);
+        return all;
+    }
 
 private:
     double wall_ = 1707134400000;
@@ -78,25 +86,69 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
 TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
     Reader p;
     Save& save = p.now();
-    const Date today = *save.days.last;
-    const auto all_old = [&] {
-        for (auto& [id, day] : save.album.seen) day = Date{today.day - 1};
-    };
-    all_old();
-    save.album.seen["b_wren"] = today;
+    save.album.look = int(save.album.seen.size());
+    save.album.seen["b_wren"] = Date{save.days.last->day - 1};  // after the last look, however long ago
     p.tap("bookBtn");
     EXPECT_TRUE(p.sees("stk-b_wren"));
     EXPECT_TRUE(p.sees("New"));
     EXPECT_FALSE(p.sees("bookBadge"));
 
-    // A choice stays for as long as there is nothing new.
+    // It stays marked while the book is open, and what comes meanwhile is marked as well. Then a choice stays for as long as there is nothing new.
+    save.album.seen["v_gran"] = *save.days.last;
+    p.tap("tab-birds");
+    EXPECT_TRUE(p.sees("stk-b_wren") && p.sees("New"));
     p.tap("tab-visitors");
-    EXPECT_TRUE(p.sees("stk-v_snail"));
+    EXPECT_TRUE(p.sees("stk-v_gran") && p.sees("New"));
     p.tap("bookClose");
-    all_old();
     p.tap("bookBtn");
-    EXPECT_TRUE(p.sees("stk-v_snail"));
+    EXPECT_TRUE(p.sees("stk-v_gran"));
     EXPECT_FALSE(p.sees("New"));
+}
+
+// The player puts the game aside in the house, and goes on there on the next day.
+TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
+    Reader p;
+    p.now().wishes.ids = {"cuddle", "house", "pats"};
+    p.now().wishes.done = {"cuddle", "pats"};
+    p.now().days.happy = 1;
+    p.tap("houseBtn");
+    for (int i = 0; i < 40 && p.app->router.page != "house"; i++) p.frames(10);
+    p.frames(40);
+    const double biscuits = p.now().biscuits;
+    EXPECT_TRUE(p.sees("happyBand"));
+    EXPECT_TRUE(p.sees(number_text(biscuits))) << "its purse has the wish's biscuits";
+    auto words = p.told(8);
+    EXPECT_EQ(std::ranges::count(words, "Wish granted! +10 biscuits, +1 Bond"), 1);
+    EXPECT_EQ(std::ranges::count(words, "Something to plant soon: cat grass"), 1);
+
+    p.sleep();
+    p.ask({{"do", "call"}, {"on", "page"}, {"op", "dbg_nap"}, {"args", {"h_box:hall.box"}}});
+    words = p.told(30);
+    EXPECT_EQ(std::ranges::count(words, "A window box hangs in the den! Tap it to plant seeds"), 1);
+    EXPECT_EQ(placed_count(p.now().den, "window_box"), 1);
+    p.tap("denBtn");
+    for (int i = 0; i < 60 && p.app->router.page != "den"; i++) p.frames(10);
+    p.frames(40);
+    for (const std::string& text : p.told(15)) EXPECT_EQ(text.find("window box"), text.npos) << text;
+    EXPECT_TRUE(p.sees("Dear diary"));
+}
+
+TEST_F(DaySheets, WhoLeavesEarlyIsToldTheRestOnTheNextPage) {
+    Reader p;
+    p.frames(600);
+    p.now().wishes.ids = {"pats", "feed"};
+    p.now().bond.pts = 1;
+    for (int i = 0; i < 3; i++) {
+        const Json fip = p.ask({{"do", "call"}, {"on", "page"}, {"op", "places"}})["fip"];
+        for (const char* phase : {"down", "up"}) p.ask({{"do", "touch"}, {"phase", phase}, {"x", fip["x"]}, {"y", fip["y"]}}), p.frames(2);
+    }
+    EXPECT_EQ(p.toast(), "Wish granted! +10 biscuits, +1 Bond");
+    ASSERT_TRUE(p.app->router.go("house"));
+    p.frames(40);
+    const auto words = p.told(10);
+    EXPECT_EQ(std::ranges::count(words, "Wish granted! +10 biscuits, +1 Bond"), 0);
+    EXPECT_EQ(std::ranges::count(words, "A Bond heart filled! Biscuit learned: Tail chase"), 1);
+    EXPECT_EQ(std::ranges::count(words, "New sticker: First heart"), 1);
 }
 
 TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {

@@ -14,6 +14,7 @@
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
 #include "rules/results.h"
+#include "rules/trips.h"
 #include "support/damage.h"
 #include "support/full_save.h"
 
@@ -111,10 +112,8 @@ TEST(Daily, TheFirstDays) {
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
     EXPECT_EQ(save.inv.owned["window_box"].gift, 1);
     EXPECT_EQ(save.wishes.day, tuesday);
-    out = open(save, on(tuesday, 9), {.treats = 3});
-    EXPECT_EQ(joined(out.page->lines).substr(0, 23), "windowbox treats seeds ");
-    EXPECT_EQ(out.seeds, Ids{"catnip"});
-    EXPECT_EQ(open(save, on(tuesday, 19), {.treats = 3}).seeds, Ids{});  // once a day
+    EXPECT_TRUE(out.hangs) << "it hangs beside the window, whoever counted the day";
+    EXPECT_EQ(save.den.rooms[0].items.back(), (DenItem{"window_box", 3, 0, 0}));
 
     Ids stickers;
     for (int day = 2; day < 7; day++)
@@ -131,6 +130,7 @@ TEST(Daily, GotchaDayOnceAYear) {
     } cases[] = {
         {"2024-03-10", "2024-12-31", 0}, {"2024-03-10", "2025-03-09", 0}, {"2024-03-10", "2025-03-10", 1},
         {"2024-03-10", "2026-11-01", 2}, {"2024-02-29", "2025-02-28", 0}, {"2024-02-29", "2025-03-01", 1},
+        {"2024-12-25", "2025-12-24", 0}, {"2024-12-25", "2026-01-08", 1},  // away over Christmas
     };
     for (const auto& c : cases) {
         Save save = fresh();
@@ -140,6 +140,10 @@ TEST(Daily, GotchaDayOnceAYear) {
         EXPECT_EQ(out.gotcha, c.years) << c.born << " " << c.today;
         EXPECT_EQ(out.bond, c.years ? 2 : 0);
         EXPECT_EQ(check(save, on(today, 13)).gotcha, 0);
+        save.diary.last = on(after(today, -1)).now;
+        const auto told = [&](Time time) { return std::ranges::count(open(save, time).page->lines, "gotcha"); };
+        EXPECT_EQ(told(on(today, 14)), c.years > 0) << "the diary tells it,";
+        EXPECT_EQ(told(on(today, 20)), 0) << "once";
     }
 }
 
@@ -348,7 +352,7 @@ TEST(Daily, OnlyWishesThatCanComeTrue) {
     EXPECT_TRUE(wished(save, "water"));
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
     EXPECT_TRUE(wished(save, "try_game"));
-    save.stars["0"] = 1;  // the only game that counts by its stars
+    save.stars["0"] = 0;  // a level of Zovuz Edazo was played to its end
     EXPECT_FALSE(wished(save, "try_game"));
     save.den.rooms[0].items.clear();
     EXPECT_FALSE(wished(save, "feed") || wished(save, "treat") || wished(save, "toy") || wished(save, "nap") || wished(save, "window"));
@@ -405,6 +409,11 @@ TEST(Daily, WishesForGames) {
     EXPECT_EQ(check(save, now).wishes, Ids{"try_game"});
     save_game_result(save, "drip", 0, {.stars = 2});
     EXPECT_EQ(check(save, now).wishes, Ids{"star_drip"});
+    std::erase(save.wishes.done, "try_game");
+    save.wishes.base->p["drip"] = 1;
+    EXPECT_TRUE(check(save, now).wishes.empty());
+    save.stars["0"] = 0;
+    EXPECT_EQ(check(save, now).wishes, Ids{"try_game"}) << "without a star, too";
 
     // Stars from before the wishes were made don't count, whoever made them.
     save.wishes.done.clear();
@@ -450,6 +459,8 @@ TEST(Daily, DiarySentences) {
         {"days", "That makes  days together. I counted on my toes."},
         {"found:bottletop", "I found a bottle top and hid it somewhere safe. (It's in the sticker book.)"},
         {"garden:daisy", "The daisy in the window box is growing now."},
+        {"garden:daisy:1", "The daisy in the window box is a little sprout now."},
+        {"garden:daisy:9", "The daisy in the window box is growing now."},
         {"bloom:oak", "The plant in the window box has flowered!"},
         {"v_postie", "The post came through the door. I attacked it, just in case."},
         {"no_such:7", ""},
@@ -458,7 +469,27 @@ TEST(Daily, DiarySentences) {
     for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
     save.garden.pots[1] = GardenPot{1, MONDAY};
     save.days.last = after(MONDAY, 2);
-    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.");
+    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.") << "as old pages have it";
+    EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.") << "a page stays as it was written";
+}
+
+// The human goes shopping whether or not the jar has room, and wherever the player is.
+TEST(Daily, SeedsComeWithTheShopping) {
+    Save save = fresh();
+    save.inv.treats = TREAT_CAP;
+    open(save, on(MONDAY));
+    const auto tells = [&](Time time, std::string_view lines) {
+        const Outcome out = open(save, time);
+        EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.page->lines, [](const std::string& line) { return line.ends_with("seeds"); })));
+        return (joined(out.page->lines) + " ").find(lines) != std::string::npos;
+    };
+    touch(save, on(MONDAY, 20));  // the den was on screen while the human came home
+    EXPECT_TRUE(tells(on(MONDAY, 23), "treats early_seeds ")) << "there is no window box yet";
+    EXPECT_TRUE(tells(on(after(MONDAY, 1)), "windowbox treats seeds "));
+    EXPECT_FALSE(tells(on(after(MONDAY, 1), 22), "seeds")) << "once a day";
+
+    save.clock.epoch = on(after(MONDAY, 4)).now;  // nobody has been at the shops since then
+    EXPECT_FALSE(tells(on(after(MONDAY, 3)), "treats"));
 }
 
 TEST(Daily, DiaryOfTheFirstWeeks) {
@@ -469,12 +500,12 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
         if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
         if (out.page) diary += out.page->d.text().substr(5) + ": " + joined(out.page->lines) + "\n";
     }
-    EXPECT_EQ(diary, "02-06: first windowbox act_film v_snail close_window\n"
-                     "02-07: days:3 act_bath v_postie garden:daisy found:feather close_nap\n"
-                     "02-10: act_baking act_film v_postie snow bloom:daisy close_nap\n"
-                     "02-11: act_shopping v_postie found:leaf close_groom\n"
-                     "02-14: act_laundry act_hoover v_postie snow close_loaf\n"
-                     "02-15: days:7 act_cafe v_postie found:button close_loaf\n");
+    EXPECT_EQ(diary, "02-06: first windowbox treats seeds act_film v_snail close_window\n"
+                     "02-07: treats seeds days:3 act_bath v_postie garden:daisy:1 found:feather close_nap\n"
+                     "02-10: treats seeds act_baking act_film v_postie snow bloom:daisy close_nap\n"
+                     "02-11: treats seeds act_shopping v_postie found:leaf close_groom\n"
+                     "02-14: treats seeds act_laundry act_hoover v_postie snow close_loaf\n"
+                     "02-15: treats seeds days:7 act_cafe v_postie found:button close_loaf\n");
 
     // The oldest pages go, the count stays.
     for (int day = 11; day < 60; day++) open(save, on(after(MONDAY, day)));
@@ -558,7 +589,7 @@ TEST(Daily, LivesWithDamagedSaves) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), on(MONDAY).now, 1);
         if (!save) continue;
         const Date day = after(MONDAY, 40 + int(seed % 500));
-        const Outcome out = open(*save, on(day), {.treats = 1});
+        const Outcome out = open(*save, on(day));
         for (int type = 0; type <= int(Type::present); type++)
             apply(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
         swap(*save, on(day), save->wishes.ids.front());

@@ -54,7 +54,8 @@ private:
 
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
-        take(open(save, time, {.treats = clock_sync(save, time.now)}));
+        clock_sync(save, time.now);
+        take(open(save, time));
         tidy_up();
         if (likely(0.2)) swap(save, time, save.wishes.ids[size_t(chance_() * 3)]);
         for (const std::string& id : std::vector(save.wishes.ids))

@@ -1,6 +1,7 @@
 #include "den/page/homecoming.h"
 
 #include "den/page/words.h"
+#include "kit/day_words.h"
 #include "rules/care.h"
 #include "rules/den/repair.h"
 #include "rules/den/rooms.h"
@@ -23,7 +24,7 @@ Homecoming come_home(Save& save, double now) {
 std::string Homecoming::words(const Save& save) const {
     if (!rooms.empty()) return new_room_words(rooms.front());
     if (away_hours > 24) return care_mood(save, away_hours);
-    if (treats) return "Your human went shopping: +" + std::to_string(treats) + " treats!";
+    if (treats) return "Your human went shopping: " + kit::treat_words(treats) + "!";
     return shop_new(save).empty() ? "" : "New things in the shop!";
 }
 

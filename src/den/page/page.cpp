@@ -16,6 +16,7 @@
 #include "rules/trips.h"
 #include "store/real_time.h"
 #include "store/store.h"
+#include "ui/stage.h"
 
 namespace tuft {
 
@@ -49,14 +50,16 @@ void DenPage::entered() {
 
     toasts_.hold(FIRST_WORD);
     if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.queue(greeting);
+    toasts_.queue(std::exchange(stage()->untold, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
-    const bool first = open_day(home_.treats).first;
+    const bool first = open_day().first;
     if (const auto tricks = daily::tricks(save_); first || std::ranges::count(tricks, "greeting"))
         timeline().after(FIP_GREETS, [this] { if (!panels_->busy()) life_.greet(); });
     kit::meet_linked(*panels_, [this] { adopted(); });
 }
 
 void DenPage::left() {
+    std::ranges::move(toasts_.take(), std::back_inserter(stage()->untold));
     if (Audio* sound = audio()) sound->ambience_off();
 }
 
@@ -81,7 +84,7 @@ void DenPage::every_2_seconds() {
     const daily::Time time = real_time();
     life_.sky = sky_at(time.now, save_);
     if (const int treats = clock_sync(save_, time.now)) {
-        toasts_.say("Your human is home from the shops: +" + std::to_string(treats) + " treats!");
+        toasts_.say("Your human is home from the shops: " + kit::treat_words(treats) + "!");
         store()->changed();
     }
     tell(daily::check(save_, time));
@@ -101,9 +104,8 @@ void DenPage::notice(Notice notice) {
     }
     if (notice != Notice::awake) return;
     care_tick(save_, wall_ms());
-    const int treats = clock_sync(save_, wall_ms());
-    if (treats) toasts_.say("+" + std::to_string(treats) + " treats from the shops!");
-    open_day(treats);  // first: the diary tells of the time since the den was last seen
+    if (const int treats = clock_sync(save_, wall_ms())) toasts_.say(kit::treat_words(treats) + " from the shops!");
+    open_day();  // first: the diary tells of the time since the den was last seen
     every_2_seconds();
 }
 
@@ -125,36 +127,23 @@ void DenPage::tell(const DenNews& news) {
 
 void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event)); }
 
-void DenPage::tell(const daily::Outcome& out, bool opening) {
-    const bool box = std::ranges::find(out.keepsakes, ThingId("window_box")) != out.keepsakes.end();
-    const std::vector<std::string> words = day_words(out, save_, opening, box && hang_window_box());
+void DenPage::tell(const daily::Outcome& out, kit::Teller teller) {
+    const std::vector<std::string> words = kit::day_words(out, save_, teller);
+    if (out.hangs) life_.changed(false);
     life_.celebrate(out);
     if (words.empty() && !out.newDay && !out.happy) return;
     toasts_.queue(words);
     changed();
 }
 
-daily::Outcome DenPage::open_day(int treats) {
-    const daily::Outcome out = daily::open(save_, real_time(), {treats});
-    if (std::string words = opening_words(out, save_); !words.empty()) toasts_.queue(std::move(words));
-    tell(out, true);
+daily::Outcome DenPage::open_day() {
+    const daily::Outcome out = daily::open(save_, real_time());
+    tell(out, kit::Teller::opening_den);
     changed();
     // Nothing is read over another dialog: a page that finds one open waits in the diary.
     if (out.page && !panels_->busy())
         timeline().after(DIARY_OPENS, [this, page = *out.page] { if (!panels_->busy()) show_new_page(*panels_, page); });
     return out;
-}
-
-bool DenPage::hang_window_box() {
-    for (DenRoom& room : save_.den.rooms) {
-        const auto window = std::ranges::find(room.items, ThingId("window"), &DenItem::id);
-        const auto spot = find_spot(room, "window_box", window == room.items.end() ? 3 : window->x + 2, 0);
-        if (!spot) continue;
-        room.items.push_back(*spot);
-        life_.changed(false);
-        return true;
-    }
-    return false;
 }
 
 void DenPage::changed() {
@@ -251,7 +240,6 @@ void DenPage::open_house() {
     at_door_ = !kit::leave_to("house");
     if (at_door_) return;
     kit::sfx("jump");
-    happened({.type = daily::Event::Type::house});
     store()->changed();
 }
 

@@ -7,6 +7,7 @@
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
 #include "games/registry.h"
+#include "kit/day_words.h"
 #include "kit/toasts.h"
 #include "ui/page.h"
 
@@ -52,10 +53,9 @@ private:
     void tap(Vec2 at);
     // Passes on what has happened.
     void tell(const den::DenNews& news);
-    void tell(const daily::Outcome& outcome, bool opening = false);
-    daily::Outcome open_day(int treats);
+    void tell(const daily::Outcome& outcome, kit::Teller teller = kit::Teller::den);
+    daily::Outcome open_day();
     void open_house();
-    bool hang_window_box();
 
     // ---- what comes round
     void every_2_seconds();

@@ -22,21 +22,22 @@ constexpr kit::Face NEW_FACE = {.corners = 9, .fill = STYLE_D.danger, .rings = {
 constexpr kit::Face DONE_FACE = {.corners = 16, .fill = "#EBF7F0", .rings = {{{2, "#CFEBDD"}}}};
 constexpr kit::Face REWARD_FACE = {.corners = 16, .fill = "#FFF4DA", .rings = {{{2, "#FBE3A8"}}}};
 
-bool is_new(const Save& save, std::string_view sticker) {
-    const Date* got = save.album.seen.find(sticker);
-    return got && save.days.last == *got;
+bool is_new(const Sheet& sheet, std::string_view sticker) { return std::ranges::find(sheet.news, sticker) != sheet.news.end(); }
+
+// What was earned since the player last looked is new, and takes the badge off the book's button.
+void look_into(Sheet& sheet) {
+    int count = 0;
+    for (const auto& [id, day] : sheet.save.album.seen)
+        if (daily::find_sticker(id) && ++count > sheet.save.album.look) sheet.news.push_back(id);
+    if (std::exchange(sheet.save.album.look, count) != count) sheet.desk.changed();
 }
 
-// Opening the book turns to the first page with something new, and takes the badge off the book's button.
-void look_into(Sheet& sheet) {
-    Save& save = sheet.save;
-    for (const daily::AlbumPage& page : daily::album_pages()) {
-        if (std::ranges::none_of(page.stickers(), [&](const daily::Sticker& one) { return is_new(save, one.id); })) continue;
-        sheet.page = page.id;
-        break;
-    }
-    const int count = daily::sticker_count(save);
-    if (std::exchange(save.album.look, count) != count) sheet.desk.changed();
+void turn_to_news(Sheet& sheet) {
+    for (const daily::AlbumPage& page : daily::album_pages())
+        if (std::ranges::any_of(page.stickers(), [&](const daily::Sticker& one) { return is_new(sheet, one.id); })) {
+            sheet.page = page.id;
+            return;
+        }
 }
 
 void add_tabs(Sheet& sheet) {
@@ -71,8 +72,8 @@ void add_reward(Column& body, const daily::AlbumPage& page, bool done) {
     label.set_fit(Fit::fill, Fit::centre);
 }
 
-void add_sticker(Grid& grid, const daily::Sticker& one, const Save& save, double tilt) {
-    const bool have = daily::has_sticker(save, one.id);
+void add_sticker(Grid& grid, const daily::Sticker& one, const Sheet& sheet, double tilt) {
+    const bool have = daily::has_sticker(sheet.save, one.id);
     Column& cell = grid.add<Column>(4);
     cell.id = "stk-" + std::string(one.id);
     cell.set_expand(true);
@@ -82,7 +83,7 @@ void add_sticker(Grid& grid, const daily::Sticker& one, const Save& save, double
     Panel& disc = holder.add(kit::panel(have ? HELD_FACE : MISSING_FACE, 0));
     disc.pointer = Pointer::ignore;
     disc.set_pose({.turn = tilt * PI / 180});
-    Control& picture = disc.add(sticker(one.id, PICTURE, {.save = save}));
+    Control& picture = disc.add(sticker(one.id, PICTURE, {.save = sheet.save}));
     picture.set_fit(Fit::centre, Fit::centre);
     if (!have) {
         picture.set_tint(DUSK);
@@ -91,7 +92,7 @@ void add_sticker(Grid& grid, const daily::Sticker& one, const Save& save, double
         cell.add(wrapped(kit::body(one.hint, 12, INK.with_alpha(0.7f)), Align::center));
         return;
     }
-    if (is_new(save, one.id)) {
+    if (is_new(sheet, one.id)) {
         Panel& tag = holder.add(kit::panel(NEW_FACE, {7, 2, 7, 2}));
         tag.pointer = Pointer::ignore;
         tag.pin(1, 0, {2, 0});
@@ -131,7 +132,8 @@ void add_diary(Column& body, const Save& save) {
 }
 
 void fill_book(Sheet& sheet) {
-    if (sheet.opening) look_into(sheet);
+    look_into(sheet);
+    if (sheet.opening) turn_to_news(sheet);
     if (!daily::find_album_page(sheet.page)) sheet.page = FIRST_PAGE;
     const daily::AlbumPage& page = *daily::find_album_page(sheet.page);
     const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
@@ -153,7 +155,7 @@ void fill_book(Sheet& sheet) {
     }
     Grid& grid = body.add<Grid>(3, 10, 14);
     grid.id = "stickerGrid";
-    for (size_t i = 0; i < page.stickers().size(); i++) add_sticker(grid, page.stickers()[i], sheet.save, TILTS[i % 3]);
+    for (size_t i = 0; i < page.stickers().size(); i++) add_sticker(grid, page.stickers()[i], sheet, TILTS[i % 3]);
     if (page.id == "badges") add_titles(sheet);
     if (page.id == "diary") add_diary(body, sheet.save);
 }

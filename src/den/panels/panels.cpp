@@ -2,13 +2,12 @@
 
 #include "den/panels/care_dock.h"
 #include "den/panels/deco_dock.h"
-#include "den/panels/happy_band.h"
 #include "den/panels/live_dock.h"
 #include "den/panels/photo_bar.h"
 #include "den/panels/stage_box.h"
 #include "den/panels/top_bar.h"
+#include "kit/happy_band.h"
 #include "kit/kit.h"
-#include "rules/daily/album.h"
 #include "rules/daily/wishes.h"
 #include "store/store.h"
 
@@ -37,7 +36,7 @@ DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
     deco_ = &column.add<DecoDock>(*this);
     photo_ = &column.add<PhotoBar>(*this);
 
-    band_ = &add<HappyBand>();
+    band_ = &add<kit::HappyBand>();
     Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
     news.parent()->set_layer(TOAST_LAYER);
     toast_ = &news.add<kit::Toast>();
@@ -65,9 +64,7 @@ void DenPanels::refresh() {
         if (sheet->is_open()) sheet->refresh();
 
     const bool happy = daily::all_done(save);
-    if (happy && !happy_)
-        band_->show(fip_name(save.look()) + " is one happy cat today",
-                    std::string("All three wishes granted") + (daily::has_sticker(save, "happy_1") ? ". A sticker for the book!" : ""));
+    if (happy && !happy_) band_->show(save);
     happy_ = happy;
 }
 

@@ -24,8 +24,10 @@ class LiveDock;
 class CareDock;
 class DecoDock;
 class PhotoBar;
-class HappyBand;
 }  // namespace den
+namespace kit {
+class HappyBand;
+}
 
 class DenPanels : public Control {
 public:
@@ -69,7 +71,7 @@ private:
     den::DecoDock* deco_ = nullptr;
     den::PhotoBar* photo_ = nullptr;
     kit::Toast* toast_ = nullptr;
-    den::HappyBand* band_ = nullptr;
+    kit::HappyBand* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
     bool happy_ = true;                               // all of the day's wishes had come true when they were last looked at
 };

@@ -104,8 +104,6 @@ inline constexpr kit::ButtonKind SNAP = {.face = plum(16, 4), .font = {18, 600},
 
 inline constexpr kit::Face DOCK_FACE = {.corners = 22, .shadow = {3, 8, shadow(0.1), true}, .lip = {4, STYLE_D.wallDeep, true}, .fill = STYLE_D.cream,
                                         .gleam = {2, "rgba(255,255,255,.8)"}};
-inline constexpr kit::Face BAND_FACE = {.corners = 26, .shadow = {10, 24, shadow(0.2), true}, .lip = {6, STYLE_D.wallDeep, true}, .fill = "#FFFAF2",
-                                        .gleam = {2, "white"}};
 // Cards in a sheet.
 constexpr kit::Face card_face(double corners = 20, const kit::Fill& fill = "white", Colour ring = CARD_RING) {
     return {.corners = corners, .shadow = {3, 8, shadow(0.1), true}, .lip = {3, ring, true}, .fill = fill, .rings = {{{2, ring}}}};

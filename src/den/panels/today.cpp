@@ -54,7 +54,7 @@ void add_reward(Column& body, const Save& save) {
     const auto words = [&](std::string_view text) { row.add(kit::body(text, 13, INK.with_alpha(0.75f), 800)).set_fit(Fit::fill, Fit::centre); };
     words("Each wish:");
     row.add(kit::icon("bisc", 16));
-    words(std::to_string(daily::WISH_BISCUITS) + " and a Bond point. All three: a sticker.");
+    words(std::to_string(daily::WISH_BISCUITS) + " and a Bond point. All three: a seed" + (daily::happy_day_has_sticker(save) ? " and a sticker." : "."));
 }
 
 void add_ways(Sheet& sheet) {

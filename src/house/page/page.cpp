@@ -2,7 +2,7 @@
 
 #include "games/registry.h"
 #include "house/art/look.h"
-#include "house/page/words.h"
+#include "kit/day_words.h"
 #include "kit/fridge_note.h"
 #include "kit/modal.h"
 #include "platform/clock.h"
@@ -47,7 +47,9 @@ HousePage::HousePage()
 void HousePage::build() {
     add(kit::page_bg());
     auto& column = kit::app_margin(*this, 8, 10, 2000).add<Column>(8);
-    auto purse = kit::pill(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), kit::bisc(save_.biscuits, 17));
+    auto count = kit::bisc(save_.biscuits, 17);
+    biscuits_ = count.get();
+    auto purse = kit::pill(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), std::move(count));
     purse->id = "purse";
     auto home = kit::named(kit::button("Den", kit::BACK, [this] { life_.go_to_den(); }), "denBtn");
     kit::set_icon(*home, "home", 18);
@@ -80,6 +82,7 @@ void HousePage::build() {
         .close = [this] { close_card(); },
         .downstairs = [this] { close_card(), life_.go_stairs(); }});
     card_->set_fit(Fit::fill, Fit::end);
+    band_ = &add<kit::HappyBand>();
     toast_ = &stage.add<kit::Toast>();
     toast_->pin(0.5, 0, {0, 12});
     auto& hint = column.add<Row>(8);
@@ -97,7 +100,9 @@ void HousePage::entered() {
     const int treats = clock_sync(save_, wall_ms());
     store()->changed();
     toasts_.hold(back || treats ? 0.3 : 0.5);
-    toasts_.queue(treats ? "+" + std::to_string(treats) + " treats from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
+    toasts_.queue(treats ? kit::treat_words(treats) + " from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
+    toasts_.queue(std::exchange(stage()->untold, {}));
+    if (!back) happened({.type = daily::Event::Type::house});  // not as the den fades: there nobody would see what it brings
 }
 
 // Once the page knows how large it is.
@@ -117,6 +122,7 @@ void HousePage::look_at(Vec2 cell) {
 }
 
 void HousePage::left() {
+    std::ranges::move(toasts_.take(), std::back_inserter(stage()->untold));
     if (Audio* sound = audio()) sound->ambience_off();
 }
 
@@ -128,7 +134,7 @@ void HousePage::update(double passed) {
     if (!reads) toasts_.step(passed);
     if ((until_sync_ -= dt) <= 0) {
         until_sync_ = SYNC;
-        sync_clock("Home from the shops: +", "");
+        sync_clock("Home from the shops: ", "");
     }
     life_.left_alone = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
     life_.step(dt, wall_ms());
@@ -143,19 +149,30 @@ void HousePage::sync_clock(std::string_view before, std::string_view after) {
     const int treats = clock_sync(save_, wall_ms());
     if (!treats) return;
     store()->changed();
-    toasts_.say(std::string(before) + std::to_string(treats) + " treats" + std::string(after) + "!");
+    toasts_.say(std::string(before) + kit::treat_words(treats) + std::string(after) + "!");
 }
 
 void HousePage::notice(Notice notice) {
     if (notice == Notice::unfocused || notice == Notice::asleep) store()->changed();
-    if (notice == Notice::awake) sync_clock("+", " from the shops");
+    if (notice == Notice::awake) sync_clock("", " from the shops");
+}
+
+void HousePage::happened(const daily::Event& event) {
+    const daily::Outcome out = daily::apply(save_, real_time(), event);
+    toasts_.queue(kit::day_words(out, save_, kit::Teller::house));
+    biscuits_->set(save_.biscuits);
+    if (out.happy) {
+        band_->show(save_);
+        kit::sfx("win");
+    }
+    store()->changed();
 }
 
 void HousePage::tell(const HouseNews& news) {
     for (const std::string_view sound : news.sounds) kit::sfx(sound);
     for (const std::string& text : news.toasts) toasts_.say(text);
-    for (const daily::Event& event : news.events) toasts_.queue(day_words(daily::apply(save_, real_time(), event)));
-    if (news.changed || !news.events.empty()) store()->changed();
+    for (const daily::Event& event : news.events) happened(event);
+    if (news.changed) store()->changed();
     if (news.new_level) scene_->show_fip();
     if (news.card) {
         kit::sfx("meow");

@@ -4,6 +4,8 @@
 #pragma once
 #include "house/page/card.h"
 #include "house/page/scene.h"
+#include "kit/happy_band.h"
+#include "kit/text.h"
 #include "kit/toasts.h"
 #include "ui/page.h"
 
@@ -26,6 +28,8 @@ private:
     void open_card(const house::Hotspot& spot);
     void close_card();
     void tell(const house::HouseNews& news);
+    // Passes it on to the daily layer, and tells what comes of it.
+    void happened(const daily::Event& event);
     void read_fridge_note();
     void sync_clock(std::string_view before, std::string_view after);
     bool leave_for(std::string_view page, PageParams params);
@@ -39,6 +43,8 @@ private:
     house::HouseWorld life_;
     kit::Toasts toasts_;
     kit::Toast* toast_ = nullptr;
+    kit::HappyBand* band_ = nullptr;
+    kit::BiscuitCount* biscuits_ = nullptr;
     house::HouseScene* scene_ = nullptr;
     house::GameCard* card_ = nullptr;
     kit::ClockPill* clock_ = nullptr;

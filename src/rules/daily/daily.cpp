@@ -54,10 +54,10 @@ private:
     void present(const Event& event);
 };
 
-// Whether the day that the player and the Fip first met has come round in this year.
-bool has_come_round(Date born, Date today) {
+// The year in which the day that the player and the Fip first met came round last.
+int last_anniversary(Date born, Date today) {
     const Date::Civil a = born.civil(), b = today.civil();
-    return std::pair(b.month, b.day) >= std::pair(a.month, a.day);
+    return int(b.year) - (std::pair(b.month, b.day) < std::pair(a.month, a.day));
 }
 
 // A clock that once stood far ahead left dates behind that everything would wait for. But a phone may also start once at a wrong date, and
@@ -89,7 +89,7 @@ void Step::mend_dates() {
     if (days.last == today) days.last = yesterday;
     if (save.wishes.day == today) save.wishes.day = yesterday;
     if (clock_ahead) save.clock.epoch = save.clock.seen = time.now;
-    if (days.party > latest.civil().year) days.party = int(today.civil().year) - (has_come_round(*days.born, today) ? 0 : 1);
+    if (days.party > latest.civil().year) days.party = save.diary.party = last_anniversary(*days.born, today);
     days.odd.reset();
 }
 
@@ -103,13 +103,15 @@ void Step::count_day() {
     if (out.days >= GARDEN_AT && !save.garden.box) {
         save.garden.box = out.garden = true;
         gift(save, "window_box", out);
+        out.hangs = hang_window_box(save.den);
         for (std::string_view plant : {"catgrass", "daisy"}) give_seed(save, out, find_plant(plant));
     }
 }
 
+// Whoever was away on the day itself celebrates when they are back.
 void Step::gotcha_day() {
-    const int year = int(today.civil().year), years = year - int(save.days.born->civil().year);
-    if (years <= 0 || save.days.party >= year || !has_come_round(*save.days.born, today)) return;
+    const int year = last_anniversary(*save.days.born, today), years = year - int(save.days.born->civil().year);
+    if (years <= 0 || save.days.party >= year) return;
     save.days.party = year;
     out.gotcha = years;
     sticker("gotcha");
@@ -212,7 +214,7 @@ void Step::apply(const Event& event) {
 
 }  // namespace
 
-Outcome open(Save& save, Time time, Opening opening, const Env& env) {
+Outcome open(Save& save, Time time, const Env& env) {
     Outcome out;
     Step step{save, time, env, out};
     step.begin_day();
@@ -221,7 +223,8 @@ Outcome open(Save& save, Time time, Opening opening, const Env& env) {
     std::optional<double>& last = save.diary.last;
     out.first = !last;
     const bool was_away = last && (day_of({*last, time.tz}) < step.today || time.now - *last >= AWAY);
-    if (was_away) out.page = write_page(save, time, *last, opening.treats, out);
+    if (was_away) out.page = write_page(save, time, *last, out);
+    if (out.first) save.diary.told = time.now;
     last = time.now;
     return out;
 }

@@ -3,7 +3,7 @@
 //
 // Pages tell it what happens, and get back what that has brought:
 //
-//     Outcome out = open(save, time, {.treats = clock_sync(save, time.now)});           // the den comes on screen
+//     Outcome out = open(save, time);                                                      // the den comes on screen
 //     out = check(save, time);                                                             // every two seconds while it's there
 //     out = apply(save, time, {.type = Event::Type::use, .id = ThingId("bed_basket"), .directed = true});
 //     touch(save, time);                                                                   // it was on screen until now
@@ -17,11 +17,7 @@
 
 namespace tuft::daily {
 
-struct Opening {
-    int treats = 0;  // that the human has brought home since the last time
-};
-
-Outcome open(Save& save, Time time, Opening opening = {}, const Env& env = {});
+Outcome open(Save& save, Time time, const Env& env = {});
 Outcome check(Save& save, Time time, const Env& env = {});
 Outcome apply(Save& save, Time time, const Event& event, const Env& env = {});
 void touch(Save& save, Time time);

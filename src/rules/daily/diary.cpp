@@ -4,12 +4,13 @@
 #include "rules/daily/album.h"
 #include "rules/daily/album_tables.h"
 #include "rules/daily/garden.h"
+#include "rules/trips.h"
 #include "rules/world/weather.h"
 
 namespace tuft::daily {
 namespace {
 
-// A line is kept as its id, some with a word of their own behind a colon: "garden:daisy".
+// A line is kept as its id, some with a word of their own behind a colon, a plant also with its stage on that day: "garden:daisy:2".
 struct Sentence {
     std::string_view id, text;
 };
@@ -17,6 +18,7 @@ constexpr Sentence DIARY[] = {
     {"first",        "Dear diary. This is my den, and that is my human. I think we will get on."},
     {"treats",       "My human came home from the shops with treats. I checked every bag. Twice."},
     {"seeds",        "There was a seed packet in the shopping too. Something for the window box!"},
+    {"early_seeds",  "There was a seed packet in the shopping too. Something to plant soon!"},
     {"windowbox",    "My human put a window box up in the den. We are going to grow things!"},
     {"gotcha",       "It's my Gotcha Day! My human made me a little cat-safe cake. I had the best bit."},
     {"days",         "That makes {n} days together. I counted on my toes."},
@@ -93,11 +95,12 @@ class Writer {
 public:
     Writer(Save& save, Time time, double last, Outcome& out)
         : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.tz})),
-          news_(news_between(last, time.now, save)), draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.n))) {}
+          shopped_(shopping_trips_between(std::min(last, save.diary.told.value_or(last)), time.now, save, 1) > 0), news_(news_between(last, time.now, save)),
+          draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.n))) {}
 
-    std::vector<std::string> write(int treats) {
+    std::vector<std::string> write() {
         great_days();
-        if (treats > 0) shopping();
+        if (shopped_) shopping();
         if (last_day_ < today_ && std::ranges::find(DAY_MILESTONES, save_.days.n) != DAY_MILESTONES.end())
             add("days:" + std::to_string(save_.days.n));
         the_human();
@@ -116,10 +119,10 @@ private:
 
     void great_days() {
         Diary& diary = save_.diary;
-        const int year = int(today_.civil().year);
+        const int party = save_.days.party;
         if (diary.n == 0) add("first");
-        if (save_.days.party == year && diary.party != year) {
-            diary.party = year;
+        if (diary.party != party && party >= int(today_.civil().year) - 1) {
+            diary.party = party;
             add("gotcha");
         }
         if (save_.garden.box && !diary.box) {
@@ -128,13 +131,13 @@ private:
         }
     }
 
-    // Once a day a seed packet comes with the treats.
+    // Whether or not there was room for the treats. Once a day a seed packet comes with them.
     void shopping() {
         add("treats");
         if (save_.wishes.seeded) return;
         save_.wishes.seeded = true;
         give_seed(save_, out_);
-        add("seeds");
+        add(save_.garden.box ? "seeds" : "early_seeds");
     }
 
     void the_human() {
@@ -160,7 +163,9 @@ private:
         const GardenPot* best = nullptr;
         for (const auto& pot : save_.garden.pots)
             if (stage(pot, today_) > stage(pot, last_day_) && (!best || stage(pot, today_) > stage(*best, today_))) best = &*pot;
-        if (best) add((flowered(*best, today_) ? "bloom:" : "garden:") + std::string(plant_of(*best).id));
+        if (!best) return;
+        const std::string plant(plant_of(*best).id);
+        add(flowered(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(stage(*best, today_)));
     }
 
     void a_find() {
@@ -172,23 +177,33 @@ private:
     const Time time_;
     Outcome& out_;
     const Date today_, last_day_;
+    const bool shopped_;  // the human, since the last page
     const News news_;
     Mulberry32 draw_;
     std::vector<std::string> lines_;
 };
 
-// How far the window box has come with a plant, as of the last day counted.
-std::string_view stage_of(std::string_view plant, const Save& save) {
+// How far a plant had come. Lines of the first versions don't say: they tell how it is now.
+std::string_view stage_of(std::string_view id, std::string_view stage, const Save& save) {
+    const Plant* plant = find_plant(id);
+    if (plant && stage.size() == 1 && stage[0] >= '0' && stage[0] - '0' <= plant->stages) return stage_word(*plant, stage[0] - '0');
     for (const auto& pot : save.garden.pots)
-        if (pot && plant_of(*pot).id == plant && save.days.last) return stage_word(*pot, *save.days.last);
+        if (pot && &plant_of(*pot) == plant && save.days.last) return stage_word(*pot, *save.days.last);
     return "growing";
+}
+
+// What stands before the next colon; `text` is left with what stands behind it.
+std::string_view take_word(std::string_view& text) {
+    const size_t colon = std::min(text.find(':'), text.size());
+    const std::string_view word = text.substr(0, colon);
+    text.remove_prefix(std::min(colon + 1, text.size()));
+    return word;
 }
 
 }  // namespace
 
 std::string diary_text(std::string_view line, const Save& save) {
-    const size_t colon = std::min(line.find(':'), line.size());
-    const std::string_view id = line.substr(0, colon), word = line.substr(std::min(colon + 1, line.size()));
+    const std::string_view id = take_word(line), word = take_word(line), stage = line;
     const auto* sentence = std::ranges::find(DIARY, id, &Sentence::id);
     if (sentence == std::end(DIARY)) return "";
 
@@ -196,13 +211,14 @@ std::string diary_text(std::string_view line, const Save& save) {
     const Sticker* thing = find_sticker("d_" + std::string(word));
     std::string text = put_in(std::string(sentence->text), "{n}", word);
     text = put_in(text, "{plant}", plant ? lower_case(plant->name) : "plant");
-    text = put_in(text, "{stage}", stage_of(word, save));
+    text = put_in(text, "{stage}", stage_of(word, stage, save));
     return put_in(text, "{thing}", thing ? lower_case(thing->name) : "thing");
 }
 
-const DiaryPage& write_page(Save& save, Time time, double last, int treats, Outcome& out) {
+const DiaryPage& write_page(Save& save, Time time, double last, Outcome& out) {
     Diary& diary = save.diary;
-    DiaryPage page{day_of(time), Writer(save, time, last, out).write(treats)};
+    DiaryPage page{day_of(time), Writer(save, time, last, out).write()};
+    diary.told = time.now;
     diary.n++;
     if (diary.pages.size() >= PAGES_KEPT) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (PAGES_KEPT - 1));
     return diary.pages.emplace_back(std::move(page));

@@ -1,6 +1,8 @@
 #include "rules/daily/garden.h"
 
 #include "base/numbers.h"
+#include "rules/den/catalogue.h"
+#include "rules/den/grid.h"
 
 namespace tuft::daily {
 namespace {
@@ -23,9 +25,20 @@ int stage(const std::optional<GardenPot>& pot, Date day) {
 
 bool flowered(const std::optional<GardenPot>& pot, Date day) { return pot && stage(pot, day) == plant_of(*pot).stages; }
 
-std::string_view stage_word(const GardenPot& pot, Date day) {
-    const int grown = stage(pot, day), skipped = int(std::size(STAGE_WORDS)) - 1 - plant_of(pot).stages;
-    return STAGE_WORDS[grown + (grown >= TALL ? skipped : 0)];
+std::string_view stage_word(const Plant& plant, int stage) {
+    const int skipped = int(std::size(STAGE_WORDS)) - 1 - plant.stages;
+    return STAGE_WORDS[stage + (stage >= TALL ? skipped : 0)];
+}
+
+bool hang_window_box(Den& den) {
+    for (DenRoom& room : den.rooms) {
+        const auto window = std::ranges::find(room.items, ThingId("window"), &DenItem::id);
+        const auto spot = find_spot(room, "window_box", window == room.items.end() ? 3 : window->x + 2, 0);
+        if (!spot) continue;
+        room.items.push_back(*spot);
+        return true;
+    }
+    return false;
 }
 
 bool plant(Save& save, Time time, int at, std::string_view id) {

@@ -31,10 +31,12 @@ inline const Plant& plant_of(const GardenPot& pot) { return PLANTS[size_t(pot.se
 // How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
 int stage(const std::optional<GardenPot>& pot, Date day);
 bool flowered(const std::optional<GardenPot>& pot, Date day);
-// "a little sprout"
-std::string_view stage_word(const GardenPot& pot, Date day);
+std::string_view stage_word(const Plant& plant, int stage);  // "a little sprout"
+inline std::string_view stage_word(const GardenPot& pot, Date day) { return stage_word(plant_of(pot), stage(pot, day)); }
 
 inline bool garden_open(const Save& save) { return save.garden.box; }
+// Hangs up a window box, beside a window if it can be. False where no wall has room for it.
+bool hang_window_box(Den& den);
 // Plants a seed that the player holds in an empty pot, 0 to 2. False, and nothing changes, where that can't be.
 bool plant(Save& save, Time time, int pot, std::string_view plant);
 // Makes a thing for the den of a plant in flower, and room for the next one.

@@ -22,7 +22,8 @@ struct Outcome {
     bool newDay = false;                       // a new day was counted,
     int days = 0;                              // and with it there are so many
     int gotcha = 0;                            // it's Gotcha Day: years together
-    bool garden = false;                       // the window box has arrived
+    bool garden = false;                       // the window box has arrived,
+    bool hangs = false;                        // and there was a wall for it
     std::string_view flavour = {};             // of the treat that was eaten: "tuna"
     std::string_view bird = {};                // that came to the window: "robin"
     std::optional<Present> present = {};       // that was given

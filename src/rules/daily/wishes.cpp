@@ -54,9 +54,9 @@ int starred(const Save& save, std::string_view game) {
     return progress ? progress->starred : 0;
 }
 
-// Zovuz Edazo keeps no plays: it counts as played once it has a star.
+// Zovuz Edazo keeps no plays, but each level that was played to its end, with a star or without.
 int plays(const Save& save, std::string_view game) {
-    if (game == "zovuz_edazo") return std::ranges::any_of(save.stars, [](const auto& level) { return level.second > 0; });
+    if (game == "zovuz_edazo") return !save.stars.empty();
     const GameProgress* progress = save.games.find(game);
     return progress ? progress->plays : 0;
 }
@@ -117,7 +117,7 @@ void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
     if (!all_done(save) || save.wishes.happy) return;
     save.wishes.happy = out.happy = true;
     save.days.happy++;
-    for (int days : {1, 7, 30})
+    for (int days : HAPPY_MILESTONES)
         if (save.days.happy >= days) sticker(save, time, "happy_" + std::to_string(days), out);
     give_seed(save, out);
 }
@@ -150,6 +150,11 @@ std::vector<WishState> wish_state(const Save& save) {
 bool all_done(const Save& save) {
     const Wishes& today = save.wishes;
     return !today.ids.empty() && std::ranges::all_of(today.ids, [&](const std::string& id) { return contains(today.done, id); });
+}
+
+bool happy_day_has_sticker(const Save& save) {
+    const int day = save.days.happy + (save.wishes.happy ? 0 : 1);
+    return std::ranges::find(HAPPY_MILESTONES, day) != HAPPY_MILESTONES.end();
 }
 
 const Wish* swap(Save& save, Time time, std::string_view id, const Env& env) {

@@ -1,5 +1,6 @@
 // The Fip's wishes: up to three a day that the player can make come true with what there is.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -14,6 +15,7 @@
 namespace tuft::daily {
 
 inline constexpr int WISH_BISCUITS = 10;  // for each wish that comes true
+inline constexpr std::array<int, 3> HAPPY_MILESTONES = {1, 7, 30};  // happy days that are worth a sticker; each brings a seed
 
 // What makes a wish come true: events of the den, or a result in a mini-game.
 struct WishGoal {
@@ -57,6 +59,8 @@ struct WishState {
 // Today's wishes, in their order.
 std::vector<WishState> wish_state(const Save& save);
 bool all_done(const Save& save);  // never on a day without wishes
+// Whether today is worth a sticker once all of them have come true, or was.
+bool happy_day_has_sticker(const Save& save);
 
 // Once a day the player can have an open wish replaced. Answers the new one, or nothing where that can't be.
 const Wish* swap(Save& save, Time time, std::string_view wish, const Env& env = {});

@@ -1,13 +1,17 @@
-#include "den/panels/happy_band.h"
+#include "kit/happy_band.h"
 
-#include "den/panels/pictures.h"
+#include "kit/icons.h"
+#include "kit/skin.h"
+#include "kit/text.h"
+#include "rules/daily/wishes.h"
 #include "ui/stage.h"
 
-namespace tuft::den {
+namespace tuft::kit {
 
 namespace {
 
-constexpr int BAND_LAYER = 5;     // below the sheets
+constexpr Face BAND_FACE = {.corners = 26, .shadow = {10, 24, shadow(0.2), true}, .lip = {6, STYLE_D.wallDeep, true}, .fill = "#FFFAF2", .gleam = {2, "white"}};
+constexpr int BAND_LAYER = 5;    // below sheets and dialogs
 constexpr double MIDDLE = 0.34;  // of the view's height
 constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, GO = 0.69, AFTER = 0.1;  // seconds
 
@@ -36,6 +40,13 @@ Task play(Control* band) {
     band->clear();
 }
 
+std::unique_ptr<Label> line(std::unique_ptr<Label> label) {
+    label->set_wrap(Wrap::words);
+    label->set_align(Align::center);
+    label->set_min_size(40, 0);
+    return label;
+}
+
 }  // namespace
 
 HappyBand::HappyBand() : Panel(Edges(22, 14, 22, 18)) {
@@ -46,21 +57,21 @@ HappyBand::HappyBand() : Panel(Edges(22, 14, 22, 18)) {
     set_visible(false);
 }
 
-void HappyBand::show(std::string_view title, std::string_view below) {
+void HappyBand::show(const Save& save) {
     timeline().cancel(showing_);
     clear();
     Column& rows = add<Column>(4);
     Row& hearts = rows.add<Row>(4, Fit::centre);
     for (int i = 0; i < 3; i++) {
-        Control& one = hearts.add<PictureBox>(heart(1, 24));
-        one.set_min_size(24, 24);
+        Control& one = hearts.add(icon("wish/heart", 24));
         one.timeline().start(bob(&one, 0.2 * i));
     }
     const Vec2 view = stage() ? stage()->size() : Vec2{540, 960};
-    Label& words = rows.add(wrapped(kit::label(title, 22, STYLE_D.plum), Align::center));
+    Label& words = rows.add(line(label(fip_name(save.look()) + " is one happy cat today", 22, STYLE_D.plum)));
     words.id = "happyTitle";
     words.set_min_size(std::min(420.0, 0.86 * view.x - 44), 0);
-    rows.add(wrapped(kit::label(below, 14, INK.with_alpha(0.75f), 600), Align::center));
+    const std::string_view below = daily::happy_day_has_sticker(save) ? "All three wishes granted. A sticker for the book!" : "All three wishes granted";
+    rows.add(line(label(below, 14, INK.with_alpha(0.75f), 600)));
 
     pin(0.5, 0.5, {0, (MIDDLE - 0.5) * view.y});
     set_alpha(0);
@@ -68,4 +79,4 @@ void HappyBand::show(std::string_view title, std::string_view below) {
     showing_ = timeline().start(play(this));
 }
 
-}  // namespace tuft::den
+}  // namespace tuft::kit

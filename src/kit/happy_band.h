@@ -1,16 +1,17 @@
 // All of the day's wishes have come true: a moment of joy over the whole page.
 #pragma once
-#include "den/panels/style.h"
+#include "rules/save.h"
+#include "ui/layout.h"
 
-namespace tuft::den {
+namespace tuft::kit {
 
 class HappyBand : public Panel {
 public:
     HappyBand();
-    void show(std::string_view title, std::string_view below);
+    void show(const Save& save);
 
 private:
     Timeline::Ticket showing_ = 0;
 };
 
-}  // namespace tuft::den
+}  // namespace tuft::kit
