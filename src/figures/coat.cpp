@@ -2,6 +2,7 @@
 
 #include "art/parts.h"
 #include "figures/fip_limbs.h"
+#include "figures/rig/soft_part.h"
 
 namespace tuft {
 
@@ -44,6 +45,30 @@ void leg_path(Ctx& c, double length, double width) {
     c.closePath();
 }
 
+void hanging_paw(Ctx& c, const Coat& coat, double x) {
+    shaded_part(c, [x](Ctx& c) { c.ellipse(x, 1.2, 4.4, 4.6, 0, 0, TAU); }, coat.paw, -3.4, 5.8, {});
+    for (const double toe : {x - 1.4, x + 1.4}) line(c, outline(coat.paw), 1, {{toe, 2.8}, {toe, 5}});
+}
+
+Vec2 plume_reach(double t, double root) {
+    constexpr double FULLEST = 0.67, LOCK = 2.2;
+    const double full = t < FULLEST ? lerp(0.8, 1.8, smoothstep(t / FULLEST)) : lerp(1.8, 1.2, smoothstep((t - FULLEST) / (1 - FULLEST)));
+    const double lock = LOCK * smoothstep(3 * t);
+    return {full * root / 2 + lock * std::abs(std::sin(1.5 * TAU * t)), full * root / 2 + lock * std::abs(std::cos(1.5 * TAU * t))};
+}
+
+void plume_path(Ctx& c, const Curve& along, double root) {
+    constexpr int JOINTS = 8;
+    std::array<Vec2, JOINTS> joints;
+    for (int i = 0; i < JOINTS; i++) joints[size_t(i)] = along.at(i / (JOINTS - 1.0));
+    Sides sides;
+    tube_around(joints, 3, [root](double t) { return plume_reach(t, root); }, sides);
+    sides.one.insert(sides.one.end(), sides.other.rbegin(), sides.other.rend());
+    c.beginPath();
+    polyline(c, sides.one);
+    c.closePath();
+}
+
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {
     const auto X = [stretch](double x) { return x * stretch; };
     if (coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.9f), {X(3), -5.2}, 15, 4.6);
@@ -64,7 +89,7 @@ void standing_marks(Ctx& c, const Coat& coat, double stretch) {
             fill_oval(c, coat.mark, {X(2), -3}, 23, 8);
             fill_oval(c, coat.mark, {X(15), -12}, 9, 9);
             break;
-        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), {X(-20), -15}, 10, 14); break;
+        case Pattern::points: fading_mark(c, coat.mark, {X(-21), -14}, 15, 17); break;
         case Pattern::spots:
             for (const Vec2 p : {Vec2{-12, -20}, {-3, -24}, {6, -18}, {-8, -12}, {11, -22}, {1, -11}}) fill_disc(c, coat.mark, {X(p.x), p.y}, 2.8);
             break;
@@ -90,7 +115,7 @@ void seated_marks(Ctx& c, const Coat& coat, double stretch) {
             break;
         case Pattern::tuxedo: fill_oval(c, coat.mark, {X(8), -16}, 7, 14); break;
         case Pattern::bicolour: fill_oval(c, coat.mark, {X(6), -10}, 11, 15); break;
-        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), {X(-13), -12}, 10, 16); break;
+        case Pattern::points: fading_mark(c, coat.mark, {X(-15), -9}, 15, 19); break;
         case Pattern::spots:
             for (const Vec2 p : {Vec2{-12, -22}, {-6, -28}, {-14, -12}, {-7, -16}, {1, -26}}) fill_disc(c, coat.mark, {X(p.x), p.y}, 2.6);
             break;
@@ -115,7 +140,7 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
         case Pattern::tuxedo: fill_oval(c, coat.mark, {0, y + 0.05 * h}, 0.5 * w, 0.95 * h); break;
         case Pattern::bicolour: fill_oval(c, coat.mark, {0, y + 0.45 * h}, 0.85 * w, 0.85 * h); break;
         case Pattern::points:
-            for (const double side : {-w, w}) fill_oval(c, coat.mark.with_alpha(0.35f), {side, y}, 0.45 * w, h);
+            for (const double side : {-w, w}) fading_mark(c, coat.mark, {side, y + 0.2 * h}, 0.7 * w, 1.2 * h);
             break;
         case Pattern::spots:
             for (const Vec2 p : {Vec2{-0.6, -0.5}, {0.5, -0.3}, {-0.7, 0.3}, {0.65, 0.45}, {-0.2, -0.8}}) fill_disc(c, coat.mark, {p.x * w, y + p.y * h}, 2.6);
@@ -125,9 +150,24 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
     }
 }
 
+void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(rx, ry);
+    CanvasGradient fur = c.createRadialGradient(0, 0, 0, 0, 0, 1);
+    fur.addColorStop(0, colour.with_alpha(0.55f));
+    fur.addColorStop(0.4, colour.with_alpha(0.4f));
+    fur.addColorStop(1, colour.with_alpha(0));
+    c.fillStyle = fur;
+    fill_disc(c, {}, 1);
+}
+
 void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
+    const auto at = [&](double px, double py) { return Vec2{x + k * px, y + k * py}; };
+    const Vec2 left = at(-7, -3);
     c.beginPath();
-    for (const Vec2 p : {Vec2{-7, -3}, {-4.5, 4}, {-2, 0}, {0, 5.5}, {2, 0}, {4.5, 4}, {7, -3}}) c.lineTo(x + k * p.x, y + k * p.y);
+    c.moveTo(left.x, left.y);
+    for (const auto& [low, end] : {std::pair(at(-7, 3.5), at(-3, 2)), {at(0, 8.5), at(3, 2)}, {at(7, 3.5), at(7, -3)}}) c.quadraticCurveTo(low.x, low.y, end.x, end.y);
     c.closePath();
     c.fillStyle = mix(coat.base, "#ffffff", 0.25);
     c.fill();

@@ -57,6 +57,7 @@ FipOptions live(FipOptions o) {
         case FipPose::hop: as(FipPose::air); break;
         case FipPose::blink: o.blink = true, as(FipPose::front); break;
         case FipPose::bump: o.happy = true, as(FipPose::front); break;
+        case FipPose::scratch: as(FipPose::rear); break;
         default: break;
     }
     return o;
@@ -70,7 +71,7 @@ FipOptions sound(FipOptions o) {
         if (!std::isfinite(value)) value = otherwise;
     };
     mend(o.x, 0), mend(o.y, 0), mend(o.scale, 1), mend(o.turn, 0), mend(o.t, 0), mend(o.walk, 0), mend(o.squash, 0), mend(o.look, 0);
-    mend(o.wiggle, 0), mend(o.paw, 0), mend(o.lift, 0), mend(o.tilt, 0), mend(o.pupils, 0);
+    mend(o.wiggle, 0), mend(o.mouth, 0), mend(o.paw, 0), mend(o.lift, 0), mend(o.tilt, 0), mend(o.pupils, 0);
     if (o.k && std::isnan(*o.k)) o.k = {};
     if (o.scale == 0) o.scale = 1;
     return o;

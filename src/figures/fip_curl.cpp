@@ -19,7 +19,7 @@ void body_marks(Ctx& c, const Coat& coat) {
         case Pattern::spots:
             for (const Vec2 p : {Vec2{8, -17}, {16, -10}, {0, -18}, {12, -5}}) fill_disc(c, coat.mark, {p.x, p.y}, 2.6);
             break;
-        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), {24, -10}, 10, 12); break;
+        case Pattern::points: fading_mark(c, coat.mark, {24, -9}, 15, 15); break;
         case Pattern::tuxedo:
         case Pattern::bicolour:
         case Pattern::socks: fill_oval(c, coat.mark, {-6, -2}, 14, 6); break;

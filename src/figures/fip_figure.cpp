@@ -13,6 +13,7 @@ FipFigure& FipFigure::operator=(FipFigure&&) noexcept = default;
 
 void FipFigure::update(const FipOptions& now, double dt) { in_->update(now, dt); }
 void FipFigure::draw(Ctx& c) { in_->draw(c); }
+void FipFigure::draw_paws(Ctx& c) { in_->draw_paws(c); }
 void FipFigure::look_at(std::optional<Vec2> point) { in_->gaze = point; }
 void FipFigure::kick(double squash) { in_->kick(squash); }
 Vec2 FipFigure::head() const { return in_->head(); }

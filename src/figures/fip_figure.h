@@ -26,6 +26,9 @@ public:
     // Draws it as it last was; cut_to cuts it. State and transform of the context stay as they were; its path doesn't.
     void draw(Ctx& c);
 
+    // Peeking: its paws, which hang over the edge. Whatever has that edge is drawn before them, and after the Fip.
+    void draw_paws(Ctx& c);
+
     // A point it looks at with eyes and head, in the units in which it was placed; none: straight ahead, and wherever it likes.
     void look_at(std::optional<Vec2> point);
 

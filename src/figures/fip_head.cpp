@@ -85,13 +85,16 @@ void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     ear(c, coat, m.ears, 5, 1, coat.ear, near_angle);
 }
 
-void cheek_fluff(Ctx& c, const Coat& coat, double front) {
-    const double forward = 3 - 2.5 * front;
+// Two soft locks on each cheek.
+void cheek_fluff(Ctx& c, const Coat& coat) {
     for (const double side : {-1.0, 1.0})
         shaded_part(c, [&](Ctx& c) {
-            for (const Vec2 p : {Vec2{10, -2}, {17, 2}, {13, 5}, {17, 9}, {8, 11}}) c.lineTo(side * p.x + forward, p.y);
+            const auto X = [&](double x) { return 0.5 + side * x; };
+            c.moveTo(X(13), -2);
+            c.bezierCurveTo(X(18), -1.5, X(19), 4.5, X(15), 5.6);
+            c.bezierCurveTo(X(17.6), 7, X(15.6), 12, X(7), 11);
             c.closePath();
-        }, coat.base, -2, 11);
+        }, coat.base, -2, 12);
 }
 
 // ---- the skull and its markings ----
@@ -244,9 +247,18 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 // ---- the rest of the face ----
 
 void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
+    // The jaw drops from the upper lip, which stays.
+    constexpr Vec2 LIP[] = {{1, 7.6}, {2.4, 9}, {3.6, 7.3}, {4.8, 9}, {6.2, 7.6}};
     if (h.mouth > 0.05) {
-        fill_oval(c, INK, {3.6, 8.4}, 2.3, 0.7 + 2.1 * h.mouth);
-        fill_oval(c, STYLE_D.roseDeep, {3.6, 8.9 + 0.9 * h.mouth}, 1.5, 0.5 + 0.8 * h.mouth);
+        const double low = 1.5 + 2.6 * h.mouth;
+        c.fillStyle = INK;
+        c.beginPath();
+        c.moveTo(LIP[0].x, LIP[0].y);
+        c.quadraticCurveTo(LIP[1].x, LIP[1].y, LIP[2].x, LIP[2].y);
+        c.quadraticCurveTo(LIP[3].x, LIP[3].y, LIP[4].x, LIP[4].y);
+        c.bezierCurveTo(LIP[4].x, LIP[4].y + 1.3 * low, LIP[0].x, LIP[0].y + 1.3 * low, LIP[0].x, LIP[0].y);
+        c.fill();
+        fill_oval(c, STYLE_D.rose, {3.6, 7.6 + 0.72 * low}, 1.5, 0.2 * low);
     }
     if (h.tongue) fill_oval(c, "#F48FAA", {6.6, 9.2}, 2.4, 1.5, 0.35);
 
@@ -264,8 +276,8 @@ void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
     fill_oval(c, "rgba(255,255,255,.7)", {3, 3.8}, 1.2, 0.55);
 
     line(c, ink, 1.2, {{3.6, 6.4}, {3.6, 7.3}});
-    line(c, ink, 1.2, {{3.6, 7.3}, {2.4, 9}, {1, 8}});
-    line(c, ink, 1.2, {{3.6, 7.3}, {4.8, 9}, {6.2, 8}});
+    line(c, ink, 1.2, {LIP[2], LIP[1], LIP[0]});
+    line(c, ink, 1.2, {LIP[2], LIP[3], LIP[4]});
 }
 
 void whiskers(Ctx& c, const Coat& coat, double front) {
@@ -314,7 +326,7 @@ uint64_t FipHead::key() const {
 
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     ears(c, coat, m, h);
-    if (coat.fluffy) cheek_fluff(c, coat, h.front);
+    if (coat.fluffy) cheek_fluff(c, coat);
     shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
     features(c, coat, m, h);
     draw_wear(c, m, h);

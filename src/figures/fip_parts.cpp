@@ -67,7 +67,8 @@ void FipDrawer::tail(const Curve& along) {
 
 void FipDrawer::draw_tail(const Curve& along) {
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
-    shaded_part(c, [&](Ctx& c) { tube(c, along, tail_root, tail_tip, true); }, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
+    const auto path = [&](Ctx& c) { m.tail == Tail::plume ? plume_path(c, along, tail_root) : tube(c, along, tail_root, tail_tip, true); };
+    shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
         if (coat.pattern == Pattern::tabby) {
             c.lineCap = Cap::butt;
             c.setLineDash({3.2, 4.6});
@@ -75,23 +76,6 @@ void FipDrawer::draw_tail(const Curve& along) {
         }
         if (coat.pattern == Pattern::tuxedo) fill_disc(c, coat.mark, {along.end.x, along.end.y}, tail_tip);
     }});
-    if (m.tail == Tail::plume && !puffed) plume_tufts(along);
-}
-
-void FipDrawer::plume_tufts(const Curve& along) {
-    struct Tuft { double t, side; };
-    for (const auto [t, side] : {Tuft{0.42, 1}, {0.6, -1}, {0.76, 1}, {0.9, -1}}) {
-        const Vec2 u = along.direction(t), n = Vec2{-u.y, u.x} * side;
-        const Vec2 b = along.at(t) + n * (tube_half_width(tail_root, tail_tip, t) - 1.2), tip = b + n * 2.6 - u * 3.4;
-        const Vec2 front = b + u * 2.4, bend = b + n * 2.2 + u * 0.6, back = b - u * 2.6, back_bend = b - u * 0.4 + n * 0.6;
-        c.fillStyle = coat.tail;
-        c.beginPath();
-        c.moveTo(front.x, front.y);
-        c.quadraticCurveTo(bend.x, bend.y, tip.x, tip.y);
-        c.quadraticCurveTo(back_bend.x, back_bend.y, back.x, back.y);
-        c.fill();
-        line(c, outline(coat.tail), STYLE_D.lineW, {front + n * 0.3, bend, tip});
-    }
 }
 
 Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
@@ -172,7 +156,7 @@ void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     h.pupils = snapped(o.pupils, 1 / 4.);
     // Every two seconds and a half the far ear flicks back.
     if (h.ears == FipEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * o.t)), 12), 1 / 32.);
-    h.mouth = snapped(wish.mouth, 1 / 16.);
+    h.mouth = snapped(std::clamp(std::max(wish.mouth, o.mouth), 0.0, 1.0), 1 / 16.);
     h.tongue = wish.tongue;
     h.happy = o.happy;
     h.blink = o.blink;
@@ -181,7 +165,7 @@ void FipDrawer::head(Vec2 at, const HeadWish& wish) {
 
     auto kept = c.scope();
     c.translate(at.x, at.y);
-    c.rotate(wish.rot);
+    c.rotate(wish.rot - 0.22 * std::clamp(o.mouth, 0.0, 1.0));
     c.translate(0, 1.6);
     c.scale(FIP_HEAD);
     c.lineWidth = STYLE_D.lineW / FIP_HEAD;

@@ -202,7 +202,7 @@ void Poured::marks() {
             fill_oval(c, coat.mark, place(chest), 15, 12);
             break;
         }
-        case Pattern::points: fill_oval(c, coat.mark.with_alpha(0.35f), place(cell_middle(o.tail) + away * 0.2), 15, 15); break;
+        case Pattern::points: fading_mark(c, coat.mark, place(cell_middle(o.tail) + away * 0.2), 20, 20); break;
         case Pattern::socks:
         case Pattern::solid: break;
     }

@@ -7,11 +7,6 @@ namespace {
 
 constexpr double GROUND = -1.6;  // where paws stand
 
-void toe_lines(Ctx& c, Colour colour, double x) {
-    line(c, colour, 1, {{x - 1.2, -2.4}, {x - 1.2, -0.2}});
-    line(c, colour, 1, {{x + 1.4, -2.4}, {x + 1.4, -0.2}});
-}
-
 }  // namespace
 
 void FipDrawer::side_view() {
@@ -26,7 +21,7 @@ void FipDrawer::side_view() {
     if (seated) seated_figure();
     else standing_figure();
     if (rearing) rear_paw(true);
-    if (coat.fluffy) side_ruff(seated ? X(9) : X(17), seated ? -27 : -17 + bob);
+    if (coat.fluffy) front_ruff(c, coat, seated ? X(9) : X(17), seated ? -27 : -17 + bob, 0.8);
     side_head();
     if (o.pose == FipPose::swat) swat_paw();
     if (o.pose == FipPose::groom) licked_paw();
@@ -64,11 +59,7 @@ void FipDrawer::peek() {
     if (!o.paws) return;
     for (const bool far : {true, false}) {
         const double x = far ? lerp(-8, -6.5, front) : lerp(12, 6.5, front);
-        const Colour colour = far ? mix(coat.leg, INK, 0.12) : coat.leg;
-        shaded_part(c, [&](Ctx& c) { c.ellipse(x, -1.2, 5, 3.2, 0, 0, TAU); }, colour, -5, 2, {.pattern = [&](Ctx& c) {
-            if (coat.socks) fill_oval(c, coat.mark, {x, -1.2}, 6, 4);
-        }});
-        toe_lines(c, outline(colour), x);
+        hanging_paw(c, coat, x);
     }
 }
 
@@ -155,14 +146,6 @@ void FipDrawer::seated_body() {
         c.closePath();
     }, coat.base, -35, 1, {.pattern = marks, .outlined = !coat.fluffy});
     haunch(marks, {X(-7), -9}, {X(10), 8.5}, -0.1, -18, 0, -3, 0.4);
-}
-
-void FipDrawer::side_ruff(double x, double y) {
-    c.fillStyle = mix(coat.base, "#ffffff", 0.25);
-    c.beginPath();
-    for (const Vec2 p : {Vec2{-5, -4}, {-3, 3}, {-1, -1}, {1, 5}, {3, -1}, {5, 3}, {6, -4}}) c.lineTo(x + p.x, y + p.y);
-    c.closePath();
-    c.fill();
 }
 
 // Up on its hind legs it strikes with one paw and holds the other up.

@@ -5,10 +5,16 @@
 
 namespace tuft {
 
+double fip_height(const FipLook& look) {
+    if (look.acc == Accessory::party_hat) return 73;
+    return look.ears == Ears::tufted ? 67 : 62;
+}
+
 void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round) {
-    constexpr double SIDE = 160, FIP = 3.25;
-    constexpr Vec2 FEET = {62, 212};  // below the picture's edge
-    FipOptions o{.m = look, .x = FEET.x, .y = FEET.y, .scale = FIP, .pose = FipPose::sit, .shadow = false};
+    constexpr double SIDE = 160, AIR = 8, CHEST = 15;  // it is seen from its ears to its chest
+    const double height = fip_height(look), scale = std::min(3.1, (SIDE - AIR) / (height - CHEST));
+    FipOptions o{.m = look, .x = SIDE / 2 - 4.5 * scale, .y = AIR + height * scale, .scale = scale, .pose = FipPose::sit, .tail = FipTail::low,
+                 .shadow = false};
     o.m.trait = Trait::cuddly;  // one with no mannerisms
 
     auto kept = c.scope();

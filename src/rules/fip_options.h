@@ -14,12 +14,12 @@ enum class FipPose : uint8_t {
     stand,  // still, on four straight legs
     curl,   // asleep, curled up
     // What follows needs joints (figures/fip_figure.h); draw_fip shows what comes nearest.
-    eat, drink, drink_up, leap, tuck, hop, blink, bump,
+    eat, drink, drink_up, leap, tuck, hop, blink, bump, scratch,
 };
 // The poses' names, in order, as page parameters, tables and the outside driver say them.
-inline constexpr std::array<std::string_view, 30> FIP_POSES = {
+inline constexpr std::array<std::string_view, 31> FIP_POSES = {
     "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
-    "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump"};
+    "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"};
 
 // by_pose leaves the choice to the pose.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
@@ -44,12 +44,13 @@ struct FipOptions {
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
     double pupils = 0;              // how far they have widened, 0 to 1: it is about to leap
+    double mouth = 0;               // how far it opens its mouth, 0 to 1: a yawn. Some poses open it by themselves
     double look = 0;                // where it looks, −1 to 1, 1 being ahead
     FipTail tail = FipTail::by_pose;
     double wiggle = 0;              // crouch: how much its rump wiggles
-    bool paws = true;               // peek: two paws on the edge
-    double paw = 0;                 // rear: how far the swipe is, 0 to 1
-    bool alt = false;               // rear: the far paw swipes
+    bool paws = true;               // peek: two paws on the edge, which is at y; it ducks by a lift below 0
+    double paw = 0;                 // rear, scratch: how far the swipe is, 0 to 1
+    bool alt = false;               // rear, scratch: the far paw swipes
     bool shadow = true;             // its shadow on the ground, for poses that have one
 };
 

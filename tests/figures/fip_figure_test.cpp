@@ -1,6 +1,7 @@
 // The jointed Fip: it stands where it is put, gets from anything to anything without a jump, and nothing breaks it.
 #include "figures/fip_figure.h"
 
+#include "figures/fip_thumbnail.h"
 #include "figures/rig/fip_poses.h"
 #include "support/drawn.h"
 
@@ -47,6 +48,27 @@ TEST_F(FipFigureTest, GetsFromAnyPoseToAnyOtherWithoutAJump) {
                 before = fip.head();
             }
             EXPECT_LT(farthest, 14) << name(FipPose(from)) << " to " << name(FipPose(to));
+        }
+}
+
+TEST_F(FipFigureTest, ItsFirstFrameIsAsItShallBe) {
+    for (const int dir : {-1, 1}) {
+        const FipOptions o{.pose = FipPose::stand, .dir = dir};
+        FipFigure at_once, a_frame_later;
+        at_once.update(o, 0);
+        a_frame_later.update(o, FRAME);
+        EXPECT_LT(difference(shown(at_once), shown(a_frame_later)), 0.005) << dir;
+    }
+}
+
+TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
+    for (int ears = 0; ears < Choice<4, Ears>::size; ears++)
+        for (int acc = 0; acc < Choice<7, Accessory>::size; acc++) {
+            FipLook m;
+            m.ears.set(ears), m.acc.set(acc);
+            const Rect at = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, m, {-50, -100, 100, 100}); }));
+            EXPECT_GT(at.y, -99) << ears << " " << acc;
+            EXPECT_NEAR(at.bottom(), 0, 1) << "down to its chest";
         }
 }
 
@@ -140,7 +162,8 @@ TEST_F(FipFigureTest, AnyNumbersGiveAFigureAndLeaveItWhole) {
     for (int i = 0; i < int(FIP_POSES.size()) + 3; i++) {
         FipFigure fip;
         for (const double v : odd) {
-            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk = v, .k = v, .squash = v, .lift = v, .tilt = v, .look = v, .wiggle = v, .paw = v}, FRAME);
+            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk = v, .k = v, .squash = v, .lift = v, .tilt = v, .mouth = v, .look = v, .wiggle = v, .paw = v},
+                       FRAME);
             fip.look_at(Vec2{v, v});
             fip.update({.pose = FipPose(i)}, v);
             shown(fip);

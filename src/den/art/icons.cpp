@@ -9,6 +9,7 @@
 #include "den/art/room.h"
 #include "den/art/shapes.h"
 #include "figures/fip.h"
+#include "figures/fip_thumbnail.h"
 #include "rules/daily/garden.h"
 #include "rules/den/catalogue.h"
 
@@ -282,7 +283,8 @@ void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
     c.fillStyle = light;
     c.fillRect(box.x, box.y, box.w, box.h);
     c.fillStyle = before;
-    fitted(c, box, 44, 44, [&] { draw_fip(c, {.m = fip, .x = 22, .y = 60, .scale = 0.97, .pose = FipPose::front, .shadow = false}); });
+    const double height = fip_height(fip), scale = 42 / (height - 16);  // from its ears to its chest
+    fitted(c, box, 44, 44, [&] { draw_fip(c, {.m = fip, .x = 22, .y = 2 + height * scale, .scale = scale, .pose = FipPose::front, .shadow = false}); });
 }
 
 void draw_sleeper(Ctx& c, const Rect& box, const FipLook& fip) {

@@ -1,6 +1,6 @@
 // The Fip's coat: its colours as each part of it wears them, and the shapes and markings that every drawing of the Fip has alike.
 #pragma once
-#include "canvas/ctx.h"
+#include "art/shapes.h"
 #include "rules/looks.h"
 
 namespace tuft {
@@ -25,12 +25,22 @@ struct Coat {
 // A leg with its paw: it hangs from (0, 0), and the middle of the paw is `length` below.
 void leg_path(Ctx& c, double length, double width);
 
+// How far a plume reaches to one side and to the other of its middle, t going from 0 at its root to 1 at its tip: thin where it begins, full of soft locks
+// farther out. `root`: how wide another tail would be there.
+Vec2 plume_reach(double t, double root);
+void plume_path(Ctx& c, const Curve& along, double root);
+
+// A paw that hangs over an edge at y 0.
+void hanging_paw(Ctx& c, const Coat& coat, double x);
+
 // Markings of a body seen from the side, standing on y 0 or seated; x goes by `stretch`, sizes don't. Painted inside the body's shape.
 void standing_marks(Ctx& c, const Coat& coat, double stretch);
 void seated_marks(Ctx& c, const Coat& coat, double stretch);
 // Markings of a body seen from the front: half_width to both sides of x 0, from top to bottom.
 void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool chest = true);
-// The tuft of a fluffy chest.
+// A darker place that fades into the coat around it, as points do.
+void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry);
+// The soft locks of a fluffy chest.
 void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k = 1);
 
 }  // namespace tuft

@@ -60,7 +60,6 @@ private:
     void draw_leg(double angle, double length, double width, bool far);
     void tail(const Curve& along);
     void draw_tail(const Curve& along);
-    void plume_tufts(const Curve& along);
     Curve tail_at(Vec2 root, FipTail mode, double turned = 0) const;
     void fur_edge(double x, double y, double rx, double ry);
     // The standing body and its thigh around (0, −16); belly_up turns their shading over.
@@ -78,7 +77,6 @@ private:
     void seated_figure();
     void seated_body();
     void rear_paw(bool far);
-    void side_ruff(double x, double y);
     void side_head();
     void licked_paw();
     void swat_paw();

@@ -54,7 +54,7 @@ void FipFace::express(const FipOptions& now, const Body& body) {
     head.ears = now.ears != FipEars::by_pose ? now.ears : stance.ears;
     head.eyes = now.eyes != FipEyes::by_pose ? now.eyes : stance.eyes;
     head.pupils = snapped(now.pupils, 1 / 4.);
-    head.mouth = snapped(stance.mouth, 1 / 8.);
+    head.mouth = snapped(std::clamp(std::max(stance.mouth, now.mouth), 0.0, 1.0), 1 / 8.);
     head.tongue = stance.tongue;
     head.happy = now.happy || stance.glad;
     head.drowsy = now.m.trait == Trait::sleepy && body.seated;

@@ -85,14 +85,22 @@ Stance chatter(double u) {
     return s;
 }
 
-// Up on its hind legs; u is how far the paw has struck.
+// Up on its hind legs, which stand apart; u is how far the paw has struck.
 Stance rear(double u) {
-    const double up = -12;
-    return {.hips = {-4, -10.5 + up, -76, 0.95, 1.12}, .chest = {4, -25 + up, -80, 0.9, 0.86}, .head = {6, -38 + up, -6}, .tail = {-11, -7 + up},
-            .thigh = {-6, -9 + up, -30, 1, 1}, .far_thigh = {-3, -9 + up, 0, 0.9, 0.9},
-            .hip = {-5, -4 + up}, .far_hip = {-1, -4 + up}, .shoulder = {9, -21 + up}, .far_shoulder = {7, -21 + up},
-            .hind = {-4, -1.6}, .far_hind = {0.5, -1.6}, .fore = {lerp(24, 31, u), lerp(-27, -9, u) + up}, .far_fore = {15, -19 + up},
+    return {.hips = {-4, -21, -82, 0.95, 1.12}, .chest = {2.5, -36.5, -84, 0.9, 0.86}, .head = {4.5, -50, -6}, .tail = {-13, -16},
+            .thigh = {-6.5, -17.5, -30, 1, 0.95}, .far_thigh = {0, -18, 0, 0.9, 0.9},
+            .hip = {-7.5, -14.5}, .far_hip = {1.5, -15}, .shoulder = {7.5, -32}, .far_shoulder = {5.5, -33},
+            .hind = {-8.5, -1.6}, .far_hind = {2.5, -1.6}, .fore = {lerp(22.5, 29.5, u), lerp(-39, -21, u)}, .far_fore = {14, -31},
             .carried = tail_shape(FipTail::low), .ears = FipEars::forward, .eyes = FipEyes::wide};
+}
+
+// At a post: both forepaws are up on it, and u is how far one of them is pulled down.
+Stance scratch(double u) {
+    Stance s = rear(0);
+    s.hips.angle = -76, s.chest.x += 3, s.head = {3, -50, -4};
+    s.shoulder = {11, -35}, s.far_shoulder = {10, -36};
+    s.fore = {26, lerp(-50, -36, u), -10}, s.far_fore = {28, -50, -10};
+    return s;
 }
 
 // ---- low
@@ -332,12 +340,12 @@ Stance front_crouch(double u) {
     return s;
 }
 
-// Only its head and two paws show over an edge.
+// Only its head shows over an edge; its paws lie on that.
 Stance peek(double) {
     Stance s = front_sit(0);
     for (BonePose* bone : {&s.hips, &s.chest, &s.tail, &s.thigh, &s.far_thigh, &s.hip, &s.far_hip, &s.hind, &s.far_hind}) bone->y += 30;
-    s.head = {-0.5, -8.5};
-    s.shoulder = {-6.5, 8}, s.far_shoulder = {6.5, 8}, s.fore = {-6.5, -1.4}, s.far_fore = {6.5, -1.4};
+    for (BonePose* bone : {&s.shoulder, &s.far_shoulder, &s.fore, &s.far_fore}) bone->y += 30;
+    s.head = {-0.5, -10.5};
     s.ears = FipEars::forward;
     return s;
 }
@@ -372,7 +380,7 @@ constexpr FipMotion MOTIONS[] = {
     {.side = pounce, .front = front_crouch, .length = 0.42, .loops = false, .shadow = 0},  // pounce
     {.side = rear, .front = front_sit, .length = 1, .shadow = 15, .paw_on_top = true},  // rear
     {.side = climb, .front = front_stand, .length = 0.8, .shadow = 0, .paw_on_top = true},  // climb
-    {.side = peek, .front = peek, .length = 1, .shadow = 0, .paw_on_top = true, .faces_us = true},  // peek
+    {.side = peek, .front = peek, .length = 1, .shadow = 0, .faces_us = true},  // peek
     {.side = loaf, .front = front_loaf, .length = 6, .shadow = 27, .breathes = true},  // loaf
     {.side = stretch, .front = front_crouch, .length = 0.8, .loops = false, .shadow = 27},  // stretch
     {.side = groom, .front = front_sit, .length = 2.4, .shadow = 19, .seated = true, .breathes = true, .paw_on_top = true},  // groom
@@ -391,6 +399,7 @@ constexpr FipMotion MOTIONS[] = {
     {.side = hop, .front = front_stand, .length = 1, .shadow = 0},  // hop
     {.side = sit, .front = blink, .length = 1.3, .loops = false, .shadow = 17, .seated = true, .breathes = true, .faces_us = true},  // blink
     {.side = sit, .front = bump, .length = 1.1, .loops = false, .shadow = 17, .seated = true, .breathes = true, .faces_us = true},  // bump
+    {.side = scratch, .front = front_sit, .length = 1, .shadow = 15, .paw_on_top = true},  // scratch
 };
 
 }  // namespace

@@ -10,10 +10,11 @@ static double toward(double from, double to, double most) { return from + std::c
 
 void FipRig::update(const FipOptions& now, double dt) {
     dt = dt > 0 ? std::min(dt, 1.0) : 0;
+    const bool fresh = !motion_;
     feel(sound(now), dt);
     turn(dt);
     hold(dt);
-    if (clock_ == 0) face_.begin(now_, body());
+    if (fresh) face_.begin(now_, body());
     settle(dt);
     face_.step(now_, body(), dt);
     bones_[HEAD].angle += face_.tilt() * (face_.facing() < 0 ? -1 : 1) * side();
@@ -55,13 +56,12 @@ void FipRig::turn(double dt) {
 
 void FipRig::hold(double dt) {
     double u = since_ / motion_->length;
-    if (now_.pose == FipPose::rear) u = std::clamp(now_.paw, 0.0, 1.0);
+    if (now_.pose == FipPose::rear || now_.pose == FipPose::scratch) u = std::clamp(now_.paw, 0.0, 1.0);
     else if (now_.k) u = std::clamp(*now_.k, 0.0, 1.0);
     else u = motion_->loops ? u - std::floor(u) : std::min(u, 1.0);
     from_side_ = walks() ? stride(dt) : motion_->side(u);
     from_front_ = motion_->front(u);
 
-    if (!now_.paws) from_front_.fore.y = from_front_.far_fore.y = 20;
     if (now_.alt) std::swap(from_side_.fore, from_side_.far_fore);
     if (now_.wiggle > 0) {
         const double wiggle = now_.wiggle * std::sin(16 * now_.t);
@@ -105,6 +105,7 @@ void FipRig::settle(double dt) {
         for (const size_t paw : {HIND, FAR_HIND, FORE, FAR_FORE}) pose[paw].y -= std::min(4.0, 0.03 * std::abs(player_.speed()[paw].x));
     bones_ = placed(FIP_SKELETON, pose);
     if (now_.m.trait == Trait::curious && motion_->upright) bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
+    bones_[HEAD].angle -= 0.22 * std::clamp(now_.mouth, 0.0, 1.0);
     belly_up_ = toward(belly_up_, motion_->belly_up, dt / 0.12);
 }
 
@@ -173,6 +174,17 @@ void FipRig::draw(Ctx& c) {
     if (now_.pose == FipPose::peek) c.cut_to({-100, -200, 200, 200.2});  // it is behind an edge
     skin_->draw(c, {.bones = bones_, .front = front_, .belly_up = belly_up_, .tail = tail_.joints(), .tail_thick = now_.tail == FipTail::puff ? 1.7 : 1,
                     .wrapped = shown().wrapped, .paw_on_top = motion_->paw_on_top, .face = face_, .head_back = face_.facing() * side() < 0});
+}
+
+void FipRig::draw_paws(Ctx& c) {
+    if (!skin_ || now_.pose != FipPose::peek || !now_.paws) return;
+    constexpr double DUCKED = -14;  // then they have slipped off
+    const double on = 1 - std::clamp(now_.lift / (DUCKED * now_.scale), 0.0, 1.0);
+    if (on == 0) return;
+    auto kept = c.scope();
+    c.translate(now_.x, now_.y);
+    c.scale(now_.scale, now_.scale * on);
+    skin_->draw_hanging_paws(c);
 }
 
 }  // namespace tuft

@@ -13,6 +13,7 @@ class FipRig {
 public:
     void update(const FipOptions& now, double dt);
     void draw(Ctx& c);
+    void draw_paws(Ctx& c);  // over the edge over which it peeks
     void kick(double squash) { squash_ = {squash, 0}; }
 
     std::optional<Vec2> gaze;  // a point that it looks at

@@ -1,5 +1,7 @@
 #include "figures/rig/fip_skin.h"
 
+#include "art/light.h"
+
 namespace tuft {
 
 namespace {
@@ -22,21 +24,15 @@ void trunk_path(Ctx& c, bool fluffy) {
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
 void leg_marks(Ctx& c, const Coat& coat, double w) {
-    if (coat.pattern == Pattern::points) fill_oval(c, coat.leg, {0, LEG + 2}, 2 * w, 10);
+    if (coat.pattern == Pattern::points) {
+        c.fillStyle = downward(0, LEG, {{0, coat.leg.with_alpha(0)}, {0.7, coat.leg}, {1, coat.leg}});
+        c.fillRect(-2 * w, -w, 4 * w, LEG + 3 * w);
+    }
     if (coat.pattern == Pattern::tabby)
         for (const double y : {4.5, 9.0}) line(c, coat.mark, 2.4, {{-0.6 * w, y - 1}, {-0.15 * w, y + 1.2}, {0.1 * w, y}});
     if (coat.pattern == Pattern::spots) fill_disc(c, coat.mark, {-0.15 * w, 5}, 1.6), fill_disc(c, coat.mark, {0.2 * w, 10}, 1.4);
     if (coat.socks) fill_oval(c, coat.mark, {0, LEG + 1}, 1.3 * w, 4.2);
     for (const double x : {-0.6, 1.9}) line(c, outline(coat.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
-}
-
-// How far a plume stands out there, to one side and to the other: its tufts point back to the root.
-Vec2 plume_tufts(double t) {
-    constexpr double LONG = 0.14;
-    Vec2 out;
-    for (const auto& [from, side] : {Vec2{0.34, 1}, {0.5, -1}, {0.65, 1}, {0.79, -1}})
-        if (t >= from && t < from + LONG) (side > 0 ? out.x : out.y) = 2.1 * (1 - (t - from) / LONG);
-    return out;
 }
 
 }  // namespace
@@ -53,7 +49,9 @@ bool FipSkin::paint(Ctx& c) {
             break;
         case 1:
             thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 12);
-            neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [](Ctx&) {}, {}, {NECK, 0}, 12);
+            neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
+                if (coat_.pattern == Pattern::bicolour || coat_.pattern == Pattern::tuxedo) fill_oval(c, coat_.mark, {4, 8}, 18, 10);  // throat and chest
+            }, {}, {NECK, 0}, 12);
             break;
         case 2: {
             const double w = 7.2 * std::sqrt(coat_.width);
@@ -94,21 +92,25 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
 }
 
 // Mostly the head sits on the shoulders. Where it reaches forward, a neck leads there.
-void FipSkin::draw_neck(Ctx& c, const FipFrame& s) {
+std::optional<Bend> FipSkin::neck(const FipFrame& s, double larger) const {
     const BonePose &chest = s.bones[CHEST], &head = s.bones[HEAD];
     const Vec2 shoulders = chest.at() + Transform::turned(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y};
     const Vec2 to = head.at() + Vec2{-2, 3}, way = to - from;
-    if (way.length() < NECK) return;
+    if (way.length() < NECK) return {};
     const double angle = std::atan2(way.y, way.x), longer = way.length() / NECK;
-    draw_soft(c, neck_, Bend({{0, 0}, from, angle, longer}, {{NECK, 0}, to, angle, longer}), {.height = 16, .line_from = 0.24, .line_to = 0.76});
+    return Bend({{0, 0}, from, angle, longer, larger}, {{NECK, 0}, to, angle, longer, larger});
+}
+
+static Bend thigh_bend(const BonePose& bone, double larger = 1) {
+    const double along = larger * bone.sx, across = larger * bone.sy;
+    const Vec2 ahead = Transform::turned(bone.angle) * Vec2{along, 0};
+    return {{{-14, -14}, bone.at() - ahead, bone.angle, along, across}, {{-12, -14}, bone.at() + ahead, bone.angle, along, across}};
 }
 
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
     auto kept = c.scope();
     c.scale(coat_.width, 1);
-    const Vec2 ahead = Transform::turned(bone.angle) * Vec2{bone.sx, 0};
-    const Bend bend({{-14, -14}, bone.at() - ahead, bone.angle, bone.sx, bone.sy}, {{-12, -14}, bone.at() + ahead, bone.angle, bone.sx, bone.sy});
-    draw_soft(c, thigh_, bend, {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = 0.35, .line_from = far ? 0 : 0.56 * (1 - s.front)});
+    draw_soft(c, thigh_, thigh_bend(bone), {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = 0.35, .line_from = far ? 0 : 0.56 * (1 - s.front)});
 }
 
 void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only) {
@@ -132,11 +134,11 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
     const double root = (w.root + (coat_.fluffy ? w.fluff_root : 0)) * s.tail_thick, tip = (w.tip + (coat_.fluffy ? w.fluff_tip : 0)) * s.tail_thick;
 
     const bool plume = look.tail == Tail::plume;
-    const int pieces = plume ? 5 : 3;
+    const int pieces = plume ? 4 : 3;
     thread_local Sides sides;
     tube_around(s.tail, pieces, [&](double t) {
         const double half = tube_half_width(root, tip, t);
-        return Vec2{half, half} + (plume ? plume_tufts(t) : Vec2{});
+        return plume ? plume_reach(t, root) : Vec2{half, half};
     }, sides);
     const auto ring = [&](size_t from, size_t count) {
         c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark);
@@ -212,16 +214,36 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
         near_hind();
         draw_thigh(c, s, b[FAR_THIGH], true);
     }
+    const std::optional<Bend> neck_bend = from_side ? neck(s) : std::nullopt;
+    if (from_side) {
+        constexpr double WITH_LINE = 1.2;  // for what is some 8 units thick to each side
+        if (neck_bend) draw_behind(c, neck_, *neck(s, WITH_LINE));
+        auto kept = c.scope();
+        c.scale(coat_.width, 1);
+        draw_behind(c, thigh_, thigh_bend(b[THIGH], WITH_LINE));
+    }
     draw_trunk(c, s);
-    if (from_side) draw_neck(c, s), near_hind();
+    if (neck_bend) draw_soft(c, neck_, *neck_bend, {.height = 16, .line_to = 0});
+    if (from_side) near_hind();
     else far_fore(false);
     if (s.wrapped) draw_tail(c, s);
     near_fore(false);
-    if (coat_.fluffy) front_ruff(c, coat_, (b[CHEST].x + 5 * (1 - s.front)) * coat_.width, b[CHEST].y - 1, 0.9);
+    if (coat_.fluffy) {
+        auto kept = c.scope();
+        c.transform(b[HEAD].transform());
+        front_ruff(c, coat_, 0.5, 11, 0.9);
+    }
     draw_face(c, s);
     if (!s.paw_on_top) return;
     if (!from_side) far_fore(true);
     near_fore(true);
+}
+
+void FipSkin::draw_hanging_paws(Ctx& c) const {
+    recorded(c, hash_of("hanging paws", key_of(look)), [&] {
+        c.lineWidth = STYLE_D.lineW;
+        for (const double x : {-9.5, 9.5}) hanging_paw(c, coat_, x);
+    });
 }
 
 }  // namespace tuft

@@ -32,10 +32,11 @@ public:
     // Paints a few of the parts that are missing. Answers whether all are there.
     bool paint(Ctx& c);
     void draw(Ctx& c, const FipFrame& s);
+    void draw_hanging_paws(Ctx& c) const;
 
 private:
     void draw_trunk(Ctx& c, const FipFrame& s);
-    void draw_neck(Ctx& c, const FipFrame& s);
+    std::optional<Bend> neck(const FipFrame& s, double larger = 1) const;
     void draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far);
     void draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only = false);
     void draw_tail(Ctx& c, const FipFrame& s);

@@ -173,13 +173,23 @@ void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, st
     });
 }
 
-void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
+static const Sides& bent_sides(const SoftPart& part, const Bend& bend) {
     thread_local Sides bent;
     bent.clear();
     for (const Vec2 p : part.sides.one) bent.one.push_back(bend(p));
     for (const Vec2 p : part.sides.other) bent.other.push_back(bend(p));
+    return bent;
+}
+
+void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
+    const Sides& bent = bent_sides(part, bend);
     if (!style.marks) style.marks = [&] { draw_marks(c, part.marks, bend); };
     paint_fur(c, bent, part.colour, style);
+}
+
+void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
+    const Sides& bent = bent_sides(part, larger);
+    c.fill_strip(bent.one, bent.other, outline(part.colour));
 }
 
 }  // namespace tuft

@@ -73,5 +73,8 @@ Picture marks_within(Ctx& c, const Sides& part, const Drawing& marks);
 void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1, std::optional<double> over = {});
 // Where `style` paints no marks, the part's own.
 void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style);
+// The line around a part that grows out of another one, drawn before that one: so it is seen only where both together end. `larger`: the part's own bend,
+// but wider by the line.
+void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger);
 
 }  // namespace tuft
