@@ -4,6 +4,7 @@
 #include "den/page/scene.h"
 #include "platform/renderer.h"
 #include "rules/den/catalogue.h"
+#include "rules/den/shape.h"
 #include "sheet.h"
 #include "ui/stage.h"
 
@@ -13,44 +14,84 @@ namespace {
 using namespace den;
 
 constexpr double WORLD = 190;   // units of the den in one picture,
+constexpr double NEAR = 124;    // or so many, to see how it lies,
 constexpr double SHOWN = 150;   // which is so wide on the sheet
 constexpr double GAP = 4, EVERY = 0.2;
 constexpr int COLUMNS = 12, ROWS = 3;
 
-// The Fip comes from the left and uses the only thing there is, or does something by itself.
+// A room with one thing, to whose left the Fip stands.
+class Room {
+public:
+    explicit Room(Ctx& c, std::optional<ThingId> thing, int turned = 0, const FipLook& fip = {}) : pixels_(int(SHOWN * c.px)), save_(new_save(NOON, 7)) {
+        const bool hangs = thing && (*thing)->layer == Thing::Layer::wall;
+        DenRoom& room = save_.den.rooms[0];
+        room.items.clear();
+        if (thing) room.items.push_back({*thing, 3, hangs ? 0 : 4, turned});
+        save_.den.fip = {0, 2, hangs ? 1 : 4};
+        save_.fip = fip;
+        life.emplace(save_, Mulberry32{7});
+        life->sky = sky_at(NOON, save_);
+        life->left_alone = false;
+
+        auto page = std::make_unique<DenScene>(*life, [](Vec2) {});
+        scene_ = page.get();
+        scene_->follows = false;
+        stage_.show_page(std::move(page));
+        look_at(foot(Vec2{3, hangs ? 0 : 4.}) - Vec2{0, hangs ? 30 : 40.}, WORLD);
+    }
+
+    // A picture shows a square of the den, so many units wide.
+    void look_at(Vec2 middle, double world) {
+        stage_.fit_view({world, world}, pixels_ / world);
+        stage_.step(0);
+        scene_->camera.centre_on(middle);
+        stage_.redraw();
+        scene_->redraw();
+        stage_.step(0);
+    }
+
+    void step() { life->step(1 / 60.0), stage_.step(1 / 60.0); }
+    void show(Ctx& c, Vec2 at) const {
+        const TexturePtr picture = render_texture(scene_->ctx().commands(), pixels_, pixels_);
+        c.drawImage(picture, {0, 0, double(pixels_), double(pixels_)}, {at.x, at.y, SHOWN, SHOWN});
+    }
+
+    std::optional<DenWorld> life;
+
+private:
+    static constexpr double NOON = 1707134400000;
+    int pixels_;
+    Save save_;
+    Stage stage_;
+    DenScene* scene_;
+};
+
+// The Fip uses the only thing there is, or does something by itself.
 void film(Ctx& c, Act act, std::optional<ThingId> thing, std::string_view way, double y) {
-    constexpr double NOON = 1707134400000;
-    Save save = new_save(NOON, 7);
-    DenRoom& room = save.den.rooms[0];
-    const bool hangs = thing && (*thing)->layer == Thing::Layer::wall;
-    room.items.clear();
-    if (thing) room.items.push_back({*thing, 3, hangs ? 0 : 4, 0});
-    save.den.fip = {0, 2, hangs ? 1 : 4};
-
-    DenWorld life(save, Mulberry32{7});
-    life.sky = sky_at(NOON, save);
-    life.left_alone = false;
-    life.force(act, way);
-
-    Stage stage;
-    stage.fit_view({WORLD, WORLD}, SHOWN * c.px / WORLD);
-    auto page = std::make_unique<DenScene>(life, [](Vec2) {});
-    DenScene& scene = *page;
-    scene.follows = false;
-    stage.show_page(std::move(page));
-    stage.step(0);
-    scene.camera.centre_on(foot(Vec2{3, hangs ? 0 : 4.}) - Vec2{0, hangs ? 30 : 40.});
-    stage.redraw();
-    scene.redraw();
-    stage.step(0);
-
-    if (thing) life.use({0, 0});
-    else life.act(SelfAct(int(act) - int(Act::self_groom)));
+    Room room(c, thing);
+    room.life->force(act, way);
+    if (thing) room.life->use({0, 0});
+    else room.life->act(SelfAct(int(act) - int(Act::self_groom)));
     for (int i = 0, frame = 0; i < COLUMNS * ROWS; i++) {
-        for (; frame < i * EVERY * 60; frame++) life.step(1 / 60.0), stage.step(1 / 60.0);
-        const int pixels = int(SHOWN * c.px);
-        const TexturePtr picture = render_texture(scene.ctx().commands(), pixels, pixels);
-        c.drawImage(picture, {0, 0, double(pixels), double(pixels)}, {GAP + i % COLUMNS * (SHOWN + GAP), y + i / COLUMNS * (SHOWN + GAP), SHOWN, SHOWN});
+        for (; frame < i * EVERY * 60; frame++) room.step();
+        room.show(c, {GAP + i % COLUMNS * (SHOWN + GAP), y + i / COLUMNS * (SHOWN + GAP)});
+    }
+}
+
+// Asleep in each bed, as it stands and mirrored, each time another Fip.
+void naps(Ctx& c) {
+    int at = 0;
+    for (const ThingId id : ALL_THINGS) {
+        if (!id->use || id->use->act != Use::Act::sleep) continue;
+        for (int turned = 0; turned < (id->turns == Thing::Turns::flip ? 2 : 1); turned++, at++) {
+            Room room(c, id, turned, random_look(Mulberry32{uint32_t(at)}, 99));
+            room.look_at(origin_of(room.life->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);
+            room.life->use({0, 0});
+            const auto& acting = room.life->fip.acting;
+            for (int frame = 0; frame < 1200 && !(acting && acting->player.step().name == "sleep"); frame++) room.step();
+            for (int frame = 0; frame < 40; frame++) room.step();
+            room.show(c, {GAP + at % COLUMNS * (SHOWN + GAP), GAP + at / COLUMNS * (SHOWN + GAP)});
+        }
     }
 }
 
@@ -75,6 +116,7 @@ const std::deque<Sheet> SHEETS = [] {
     }
     return sheets;
 }();
+const Sheet NAPS{"den-naps", COLUMNS * (SHOWN + GAP) + GAP, 5 * (SHOWN + GAP) + GAP, naps};
 
 }  // namespace
 }  // namespace tuft

@@ -94,10 +94,14 @@ struct FipShown {
     FipOptions figure;              // in world units
     ThingRef on = {};               // the thing it is on: that one draws it between its back and its front,
     bool in_front = false;          // or it is drawn right after it
+    bool roofed = false;            // there is a roof over it: whatever it does, it keeps low
     double row = 0;                 // its depth where no thing draws it. A thing's is that of its front edge, y + h
     std::optional<double> cut;      // inside a box: nothing of it is seen below this height of the world
     enum class Toy : uint8_t { none, wand, hand } toy = Toy::none;  // the human plays with it, or strokes it
     double asks = 0;                // how clearly a "?" is seen above it
 };
+
+// Where a roof would cut through its eyes it lies and looks out at us.
+void keep_low(FipOptions& fip);
 
 }  // namespace tuft::den

@@ -59,7 +59,9 @@ void show_acting(FipOptions& o, const DenWorld& world) {
     o.ears = look.ears, o.eyes = look.eyes, o.tail = look.tail;
     o.paw = number(look.paw, player, world.t);
     o.look = number(look.look, player, world.t);
+    o.mouth = number(look.mouth, player, world.t);
     o.wiggle = look.wiggle;
+    if (look.front) o.turn = 0.5;
     o.paws = look.paws;
     o.alt = look.alt && (player.beats + player.planned().copy) % 2;
     if (!at_bowl) o.lift -= step.move.bob.by * std::sin(TAU * step.move.bob.hz * world.t);
@@ -84,6 +86,13 @@ double squash_of(const DenFip& fip) {
 }
 
 }  // namespace
+
+void keep_low(FipOptions& o) {
+    if (o.pose == FipPose::curl || o.pose == FipPose::pounce) return;
+    if (o.pose != FipPose::loaf && o.eyes == FipEyes::by_pose) o.eyes = FipEyes::open;
+    o.pose = FipPose::loaf;
+    o.turn = 0.5;
+}
 
 FipShown DenWorld::shown() const {
     using enum DenFip::Doing;
@@ -119,7 +128,15 @@ FipShown DenWorld::shown() const {
     if (const auto thing = sits_on(*this)) {
         shown.on = *thing;
         shown.in_front = fip.acting && fip.acting->front;
-        if (const auto cut = cut_by(map.item(*thing)->id); cut && !shown.in_front) shown.cut = seat_at(*map.item(*thing), map.column(thing->room))->y + *cut;
+        const DenItem& item = *map.item(*thing);
+        const double seat = seat_at(item, map.column(thing->room))->y;
+        shown.roofed = roofed(item.id) && !shown.in_front;
+        if (shown.roofed) keep_low(o);
+        if (const auto cut = cut_by(item.id); cut && !shown.in_front) shown.cut = seat + *cut;
+        if (const auto edge = spot_on(item.id, Spot::peek); edge && o.pose == FipPose::peek) {
+            o.lift += seat + edge->y - o.y;
+            o.y = seat + edge->y;
+        }
     } else if (fip.leap.off && fip.leap.k() < 1 && map.item(fip.leap.off)) {
         shown.on = fip.leap.off;
         shown.in_front = true;

@@ -231,16 +231,25 @@ void Frame::thing(Ctx& c, size_t i) {
     const int column = life_.map.column(thing.ref.room);
     Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds};
     show.in_use = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
-    if (shown_->on == thing.ref && !shown_->in_front)
+    Vec2 pushed;
+    const bool sits = shown_->on == thing.ref && !shown_->in_front;
+    if (sits)
         show.sitter = [&](Ctx& to) {
             // The seat goes with the thing as it leans and gives in, and the Fip goes with the seat.
             const Vec2 seat = camera_.to_view().inverse() * (to.getTransform() * Vec2());
             to.setTransform(camera_.to_view());
-            fip(to, seat - seat_at(thing.item, column).value_or(seat));
+            pushed = seat - seat_at(thing.item, column).value_or(seat);
+            fip(to, pushed);
         };
     const auto kept = c.scope();
-    hold_zoom(c, zooms_[i]);
-    draw_item(c, thing.item, column, show);
+    {
+        const auto zoomed = c.scope();
+        hold_zoom(c, zooms_[i]);
+        draw_item(c, thing.item, column, show);
+    }
+    if (!sits) return;
+    c.translate(pushed.x, pushed.y);
+    fip_->draw_paws(c);
 }
 
 void Frame::fip(Ctx& c, Vec2 pushed) {

@@ -50,7 +50,10 @@ void DenScene::paint(Ctx& c) {
 // For a photo it holds still, as long as it has nothing else to do.
 FipShown DenScene::shown() const {
     FipShown now = life_.shown();
-    if (photo_ && !photo_->pose.empty() && life_.fip.resting() && life_.fip.leap.k() >= 1) strike_pose(now.figure, photo_->pose);
+    if (photo_ && !photo_->pose.empty() && life_.fip.resting() && life_.fip.leap.k() >= 1) {
+        strike_pose(now.figure, photo_->pose);
+        if (now.roofed) keep_low(now.figure);
+    }
     return now;
 }
 

@@ -118,7 +118,10 @@ void RigDemoPage::Room::paint(Ctx& c) {
     ByDepth things;
     things.add(bed_.y, [&] { thing(c, "bed_basket", bed_, fip.depth(bed_.y)); });
     things.add(bowl_.y, [&] { thing(c, "bowl_food", bowl_, fip.depth(bowl_.y)); });
-    things.add(fip.box.y, [&] { thing(c, "box_cardboard", fip.box, fip.depth(fip.box.y), whoever); });
+    things.add(fip.box.y, [&] {
+        thing(c, "box_cardboard", fip.box, fip.depth(fip.box.y), whoever);
+        fip.draw_paws(c);
+    });
     if (!boxed) things.add(fip.at().y, [&] { fip.draw(c); });
     things.paint();
     draw_effects(c, fip.effects);

@@ -17,6 +17,7 @@ public:
 
     void step(double dt);
     void draw(Ctx& c);
+    void draw_paws(Ctx& c) { fip_.figure.draw_paws(c); }  // over the rim of the box
 
     // ---- the room, as the page lays it out
     double floor_top = 400, floor_end = 960;

@@ -13,6 +13,8 @@ struct Shape {
     double rises = 0;
     std::optional<Vec2> seat = {};
     std::optional<Lamp> lamp = {};
+    int head_end = 0;
+    bool roof = false;
 };
 
 // All that is flat, hangs on the wall and gives no light needs no row.
@@ -32,8 +34,8 @@ static constexpr Shape ROWS[] = {
     {"drip_fountain",         36},
     {"drip_sink_bed",         26, Vec2{0, -21}},
     {"toes_sock_toy",         16},
-    {"toes_slipper_bed",      16, Vec2{-12, -21}},
-    {"toes_tiny_duvet",       14, Vec2{-4, -27}},
+    {"toes_slipper_bed",      16, Vec2{-12, -21}, {}, -1},
+    {"toes_tiny_duvet",       14, Vec2{-7, -27}, {}, -1},
     {"toes_night_light",      56, {}, Lamp{-38, 70}},
     {"feather_spring",        62},
     {"wand_stand",            76},
@@ -49,7 +51,7 @@ static constexpr Shape ROWS[] = {
     {"wool_basket",           40, Vec2{0, -30}},
     {"fish_dish",             8},
     {"crinkle_toy",           20},
-    {"hidey_table",           50, Vec2{0, -20}},
+    {"hidey_table",           50, Vec2{0, -20}, {}, 1, true},
     {"sun_mirror",            60},
     {"wicker_nest",           48, Vec2{0, -31}},
     {"toy_laptop",            46},
@@ -85,7 +87,7 @@ static constexpr Shape ROWS[] = {
     {"pot_sunflower",         66},
     {"pot_sweetpea",          52},
     {"bed_laundry",           14, Vec2{0, -27}},
-    {"bed_cave",              44, Vec2{1.2, -18}},
+    {"bed_cave",              44, Vec2{1.2, -18}, {}, 1, true},
     {"bed_pouffe",            10, Vec2{0, -21}},
 };
 
@@ -108,6 +110,8 @@ static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) { return !row_of(id
 
 double art_h(ThingId id) { return SHAPES[id.index()].rises; }
 std::optional<Vec2> seat_on(ThingId id) { return SHAPES[id.index()].seat; }
+int head_end(ThingId id) { return SHAPES[id.index()].head_end; }
+bool roofed(ThingId id) { return SHAPES[id.index()].roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
 
 std::optional<double> rim_of(ThingId id) {

@@ -16,6 +16,11 @@ double art_h(ThingId id);
 // Every object that is used from on top has such a place. On a rug the Fip stands like on the floor.
 std::optional<Vec2> seat_on(ThingId id);
 
+// To which side the head of whoever sleeps there lies, where a bed has a head end: −1 left, 1 right, and a mirrored thing has it on the other side; else 0.
+int head_end(ThingId id);
+// Whether it has a roof over the seat: there is no room to sit up.
+bool roofed(ThingId id);
+
 // Light that a thing gives at night: so far above the middle of its cells, and so wide.
 struct Lamp {
     double y = 0, r = 0;  // up is negative

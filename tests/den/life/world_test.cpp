@@ -77,6 +77,44 @@ TEST(DenLife, EveryThingCanBeUsed) {
     }
 }
 
+TEST(DenLife, ItSleepsWithItsHeadAtTheHeadEnd) {
+    for (const ThingId id : ALL_THINGS) {
+        if (!head_end(id)) continue;
+        for (const Variant& way : variants(Act::bed))
+            for (const int turned : {0, 1})
+                for (const Cell from : {Cell{1, 4}, {7, 4}}) {
+                    Household home;
+                    const ThingRef bed = home.only({id, 3, 4, turned}, from);
+                    home.life.force(Act::bed, way.name);
+                    home.life.use(bed);
+                    home.until([&] { return home.life.fip.acting && home.life.fip.acting->player.step().name == "sleep"; });
+                    EXPECT_EQ(home.life.shown().figure.dir, turned ? -head_end(id) : head_end(id)) << id.text() << " " << way.name << turned << from.x;
+                }
+    }
+}
+
+TEST(DenLife, ItKeepsLowUnderARoof) {
+    for (const ThingId id : ALL_THINGS) {
+        if (!roofed(id)) continue;
+        for (const Variant& way : variants(Act::bed)) {
+            Household home;
+            const ThingRef bed = home.only({id, 3, 4, 0}, {1, 4});
+            home.life.force(Act::bed, way.name);
+            home.life.use(bed);
+            int frames = 0;
+            const auto watched = [&] {
+                const FipShown shown = home.life.shown();
+                if (!shown.on || shown.in_front) return false;
+                EXPECT_TRUE(shown.figure.pose == FipPose::loaf || shown.figure.pose == FipPose::curl) << FIP_POSES[size_t(shown.figure.pose)];
+                frames++;
+                return home.resting();
+            };
+            home.until(watched);
+            EXPECT_GT(frames, 300) << "all its nap, and when it has woken up";
+        }
+    }
+}
+
 TEST(DenLife, WhatNobodyAskedForIsShorterAndPaysHalf) {
     Household home;
     home.only({"bed_basket", 3, 3, 0});

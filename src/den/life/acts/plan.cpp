@@ -30,13 +30,14 @@ const Variant& choose(std::span<const Variant> all, const Random& random, const 
     return *open.back();
 }
 
-std::vector<PlannedStep> take_steps(std::span<const Step> steps, const Random& random) {
+std::vector<PlannedStep> take_steps(std::span<const Step> steps, const Random& random, bool roofed) {
     std::vector<PlannedStep> taken;
     std::vector<bool> done;
     for (const Step& step : steps) {
         const Timing& when = step.timing;
         bool does = when.chance >= 1 || random() < when.chance;
         if (when.tie) does = done[done.size() - size_t(when.tie)];
+        if (roofed && step.pose == FipPose::stretch) does = false;
         done.push_back(does);
         if (!does) continue;
         const auto [least, most] = when.times;
@@ -59,7 +60,7 @@ ActPlan make_plan(Act act, const Random& random, double secs, const ActContext& 
     const auto all = variants(act);
     const auto wanted = std::ranges::find(all, name, &Variant::name);
     ActPlan plan{act, wanted != all.end() ? &*wanted : &choose(all, random, context), {}, 0};
-    plan.steps = take_steps(plan.variant->steps, random);
+    plan.steps = take_steps(plan.variant->steps, random, context.roofed);
 
     for (const PlannedStep& step : plan.steps) plan.total += step.secs;
     const auto fills = [](const PlannedStep& step) { return step.step->timing.fill; };

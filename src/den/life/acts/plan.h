@@ -17,6 +17,7 @@ struct ActContext {
     Mood mood = Mood::ok;
     std::vector<std::string> tricks = {};  // that it has learned
     bool again = false;                    // it was tapped just before
+    bool roofed = false;                   // there is a roof over it: no room to stretch
 };
 
 struct PlannedStep {

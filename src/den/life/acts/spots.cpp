@@ -1,6 +1,7 @@
 // Which activity each thing invites to, and the places on it.
 #include "den/life/acts/tables.h"
 #include "rules/den/catalogue.h"
+#include "rules/den/shape.h"
 
 namespace tuft::den {
 namespace {
@@ -58,7 +59,7 @@ std::optional<Vec2> spot_on(ThingId id, Spot::Kind kind) {
     if (id == "cat_tree") return in(TREE, kind);
     if (id == "box_cardboard") return in(BOX, kind);
     if (!id->use || id->use->act != Use::Act::sleep) return {};
-    if (kind == Spot::nest) return Vec2{};
+    if (kind == Spot::nest) return Vec2{roofed(id) ? -4.0 : 0.0, 0};  // so its head lies below the middle of the roof
     if (kind != Spot::rim) return {};
     for (const auto& row : RIMS)
         if (row.id == id) return Vec2{0, -row.rim};

@@ -16,6 +16,7 @@ using FipTail::flick, FipTail::low, FipTail::puff, FipTail::swish, FipTail::up;
 constexpr Look KEEN{.ears = forward, .eyes = wide, .tail = up};
 constexpr Look ABOUT_TO_LEAP{.ears = forward, .eyes = focus, .tail = flick, .wiggle = true};
 constexpr Look PAWING{.paw = swipe, .alt = true};
+constexpr Look YAWNING{.eyes = closed, .mouth = swipe};
 constexpr Look ONCE{.k = q};  // the pose is gone through once
 
 // ---- A feather that springs back: stalked, leapt at, missed.
@@ -126,8 +127,8 @@ constexpr Step BOX_HOP_IN[] = {
 constexpr Step BOX_LOAF_IN[] = {
     {"look_in", sit,    0.35, {.face = Face::thing, .from_pre = true, .front = true}, {}, {}, {.ears = forward, .eyes = wide}},
     {"hop_in",  pounce, 0.42, {.from_pre = true, .to = Spot::rim, .arc = 30, .land = 0, .front = true}, {}, {.sound = {"hop"}}, ONCE},
-    {"drop_in", sit,    0.25, {.to = Spot::inside}, {}, {.push = {Push::flaps, 1, 0.3}, .sound = {"land"}}},
-    {"loaf",    loaf,   1.5,  {.to = Spot::inside}, {.fill = true}, {}, {.eyes = slow}},
+    {"drop_in", sit,    0.25, {.to = Spot::inside}, {}, {.push = {Push::flaps, 1, 0.3}, .sound = {"land"}}, {.tail = up, .front = true}},
+    {"loaf",    loaf,   1.5,  {.to = Spot::inside}, {.fill = true}, {}, {.eyes = slow, .front = true}},
     {"sink",    peek,   0.3,  {.to = Spot::peek}},
     {"peek",    peek,   1,    {.to = Spot::peek}, {}, {}, {.ears = twitch, .look = sway}},
     {"hop_out", pounce, 0.42, {.to = Spot::out, .arc = 22, .front = true}, {}, {.push = {Push::flaps, 0.7, 0.05}, .sound = {"hop"}}, ONCE},
@@ -148,19 +149,19 @@ constexpr Step BED_NEST[] = {
     {"turn",       walk,    0.3,  {.face = Face::round, .to = {-5, -2}}},
     {"turn",       walk,    0.3,  {.face = Face::round, .to = {5, -2}}},
     {"turn_again", walk,    0.3,  {.face = Face::round, .to = {0, 0}}, {.chance = 0.6}},
-    {"flop",       curl,    0.3,  {}, {}, {.push = {Push::dent, 1, 0.2}}},
+    {"flop",       curl,    0.3,  {.face = Face::head_end, .to = Spot::nest}, {}, {.push = {Push::dent, 1, 0.2}}},
     {"sleep",      curl,    3,    {}, {.fill = true, .every = 1.3}, {.sign = Sign::z}},
     {"stretch",    stretch, 0.8,  {}, {}, {}, ONCE},
-    {"yawn",       sit,     0.6,  {}, {}, {.sound = {"yawn"}}, {.eyes = closed}},
+    {"yawn",       sit,     0.6,  {}, {}, {.sound = {"yawn"}}, YAWNING},
     {"sit",        sit,     0.3},
 };
 constexpr Step BED_FLOP[] = {
     {"hop_on",  pounce,  0.4, {.from_pre = true, .to = Spot::nest, .arc = 16, .front = true}, {}, {.push = {Push::dent, 0.8, 0.95}, .sound = {"hop"}}, ONCE},
     {"turn",    walk,    0.3, {.face = Face::round}},
-    {"flop",    curl,    0.3, {}, {}, {.push = {Push::dent, 1, 0.2}}},
+    {"flop",    curl,    0.3, {.face = Face::head_end, .to = Spot::nest}, {}, {.push = {Push::dent, 1, 0.2}}},
     {"sleep",   curl,    3,   {}, {.fill = true, .every = 1.3}, {.sign = Sign::z}},
     {"stretch", stretch, 0.8, {}, {}, {}, ONCE},
-    {"yawn",    sit,     0.6, {}, {}, {.sound = {"yawn"}}, {.eyes = closed}},
+    {"yawn",    sit,     0.6, {}, {}, {.sound = {"yawn"}}, YAWNING},
 };
 constexpr Variant BED[] = {
     {.name = "nest", .weight = 3, .steps = BED_NEST},
@@ -226,13 +227,13 @@ constexpr Variant WINDOW[] = {
 
 constexpr Step SCRATCH_SCRATCH[] = {
     {"rear",    rear,    0.3,  {.face = Face::thing, .to = {14, 0}}, {}, {}, {.paw = 0}},
-    {"scratch", rear,    1.8,  {.to = {19, 0}}, {.fill = true, .every = 0.22}, {.push = {Push::shred, 0.6}, .sound = {"scratch"}}, {.ears = flat, .paw = swipe, .alt = true}},
+    {"scratch", scratch, 1.8,  {.to = {26, 0}}, {.fill = true, .every = 0.22}, {.push = {Push::shred, 0.6}, .sound = {"scratch"}}, {.ears = flat, .paw = swipe, .alt = true}},
     {"stretch", stretch, 0.8,  {.to = {4, 0}}, {}, {}, ONCE},
     {"sit",     sit,     0.35, {.to = Spot::home}},
 };
 constexpr Step SCRATCH_STRETCH_FIRST[] = {
     {"stretch", stretch, 0.8,  {.face = Face::thing}, {}, {}, ONCE},
-    {"scratch", rear,    1.6,  {.to = {19, 0}}, {.fill = true, .every = 0.22}, {.push = {Push::shred, 0.6}, .sound = {"scratch"}}, PAWING},
+    {"scratch", scratch, 1.6,  {.to = {26, 0}}, {.fill = true, .every = 0.22}, {.push = {Push::shred, 0.6}, .sound = {"scratch"}}, PAWING},
     {"sit",     sit,     0.35, {.to = Spot::home}, {}, {}, {.tail = up}},
 };
 constexpr Variant SCRATCH[] = {
@@ -425,7 +426,7 @@ constexpr Variant SELF_LOAF[] = {
 
 constexpr Step SELF_STRETCH_STRETCH[] = {
     {"stretch", stretch, 1,   {}, {}, {}, ONCE},
-    {"yawn",    sit,     0.6, {}, {.chance = 0.6}, {.sound = {"yawn"}}, {.eyes = closed}},
+    {"yawn",    sit,     0.6, {}, {.chance = 0.6}, {.sound = {"yawn"}}, YAWNING},
     {"groom",   groom,   0.9, {}, {.chance = 0.5}, {}, {.k = slow_cycle}},
 };
 constexpr Variant SELF_STRETCH[] = {
@@ -483,7 +484,7 @@ constexpr Variant SELF_BLINK[] = {
 // ---- By itself: all trust, belly up.
 
 constexpr Step SELF_SPRAWL_SPRAWL[] = {
-    {"yawn",    sit,  0.6,  {}, {}, {.sound = {"yawn"}}, {.eyes = slow}},
+    {"yawn",    sit,  0.6,  {}, {}, {.sound = {"yawn"}}, YAWNING},
     {"flop",    roll, 0.35, {}, {}, {}, {.k = 0}},
     {"sprawl",  roll, 3.2,  {}, {.fill = true, .every = 1.4}, {.sign = Sign::z}, {.eyes = closed, .k = 0.5}},
     {"wriggle", roll, 0.6,  {}, {}, {}, {.eyes = slow, .k = cycle}},

@@ -63,7 +63,7 @@ std::optional<Vec2> spot_on(ThingId id, Spot::Kind kind);
 // Of the Fip inside this thing nothing is seen that is lower than so many units below the seat.
 std::optional<double> cut_by(ThingId id);
 
-enum class Face : uint8_t { as_before, thing, tap, round, as_thing, right, left };
+enum class Face : uint8_t { as_before, thing, tap, round, as_thing, head_end, right, left };  // head_end: of a bed that has one
 enum class Ease : uint8_t { by_kind, linear, in, out };  // by_kind: hops are linear, all else starts and ends softly
 
 struct Move {
@@ -107,7 +107,7 @@ struct Value {
         sway,        // slowly to and fro, −1 to 1
         cycle,       // 0 to 1, twice a second
         slow_cycle,
-        swipe,       // a paw's stroke: over each beat, or over the step
+        swipe,       // 0 over 1 to 0, over each beat, or over the step: a paw's stroke, a yawn
     };
     Kind kind = none;
     double number = 0;
@@ -120,8 +120,9 @@ struct Look {
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
     FipTail tail = FipTail::by_pose;
-    Value k = {}, paw = {}, look = {};  // as in FipOptions
+    Value k = {}, paw = {}, look = {}, mouth = {};  // as in FipOptions
     bool wiggle = false;
+    bool front = false;             // it faces us
     bool alt = false;               // its paws take turns
     bool paws = true;               // they are seen on the box's edge
 };

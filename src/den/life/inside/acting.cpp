@@ -24,10 +24,13 @@ constexpr double SHORTER = 0.8, SHORTEST = 2.5;       // it gives less time to w
 constexpr double LUNGE = 12;                          // units it lunges at a ball that didn't roll
 constexpr int EXPLORED = 3;                           // different things that make an explorer
 
+const DenItem* thing_used(const DenWorld& world) { return world.fip.doing == uses ? world.map.item(world.fip.errand.thing) : nullptr; }
+
 ActContext context_of(const DenWorld& world, bool again) {
     const Care& care = world.save.care;
     const Mood mood = care.love < 55 ? Mood::lonely : std::min({care.food, care.play, care.love}) >= 70 ? Mood::content : Mood::ok;
-    return {world.save.look().trait, mood, daily::tricks(world.save), again};
+    const DenItem* item = thing_used(world);
+    return {world.save.look().trait, mood, daily::tricks(world.save), again, item && roofed(item->id)};
 }
 
 void begin_step(DenWorld& world);
@@ -43,8 +46,6 @@ void begin_plan(DenWorld& world, Act act, double secs, bool again, std::string_v
 }
 
 // ---- where a step leads
-
-const DenItem* thing_used(const DenWorld& world) { return world.fip.doing == uses ? world.map.item(world.fip.errand.thing) : nullptr; }
 
 // Its seat on the thing, or where its feet are.
 Vec2 home(const DenWorld& world) {
@@ -103,6 +104,9 @@ void face(DenWorld& world, Face where) {
         case Face::round: fip.dir = -fip.dir; break;
         case Face::as_thing:
             if (item) fip.dir = mirrored(*item) ? -1 : 1;
+            break;
+        case Face::head_end:
+            if (const int end = item ? head_end(item->id) : 0) fip.dir = mirrored(*item) ? -end : end;
             break;
         case Face::right: fip.dir = 1; break;
         case Face::left: fip.dir = -1; break;
