@@ -61,7 +61,9 @@ App::App(const LaunchOptions& options)
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
     stage.fit(window_width(), window_height(), safe_margins());
-    stage.later([this, page = options.page, params = options.params] { router.go(page, params, false); });
+    stage.later([this, page = options.page, params = options.params] {
+        if (!router.go(page, params, false)) router.go("den", params, false);  // a mistyped name: the router has said so
+    });
 }
 
 App::~App() = default;
@@ -70,6 +72,8 @@ App::~App() = default;
 void App::keep(double seconds) {
     store.frame(seconds);
     if (std::exchange(page_, router.page) != router.page) store.finish();
+    if (const std::string name = store.damaged_kept_as(); !name.empty())
+        kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + name, 8);
     const bool known = std::exchange(unsaved_, !store.saved());
     if (unsaved_ && !known) kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
 }
@@ -78,6 +82,7 @@ void App::handle(const Event& event) {
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));
+    if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
     const auto* sleep = std::get_if<SleepEvent>(&event);
     if (sleep) audio.set_hidden(asleep_ = sleep->on);
     const bool used = stage.handle(event);

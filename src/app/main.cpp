@@ -1,9 +1,14 @@
 // Tuftwick: starts the game, in a window or for an outside driver.
 #include <csignal>
+#include <optional>
 
 #include "app/app.h"
 #include "app/driver.h"
+#include "app/open_already.h"
 #include "platform/clock.h"
+#include "platform/files.h"
+
+static constexpr int LAST_GAME_ENDS = 3000;  // ms for which a game that was just closed may still be writing
 
 // A terminal that is closed ends the game it has started as a closed window does, unless it was started to outlive it.
 static void heed_hangup() {
@@ -14,6 +19,12 @@ int main(int argc, char** argv) {
     using namespace tuft;
     const LaunchOptions options = LaunchOptions::read({argv + 1, size_t(argc - 1)});
     std::signal(SIGXFSZ, SIG_IGN);  // a file that grows too large is an error like any other
+    // Whoever drives games may open as many as he likes.
+    std::optional<ProgramLock> lock;
+    if (!options.drive && lock.emplace(data_path("tuftwick.v1.json.lock"), LAST_GAME_ENDS).taken()) {
+        tell_open_already();
+        return 1;
+    }
     if (options.drive) hold_clock(wall_ms());
     if (!open_window({.w = options.w, .h = options.h, .offscreen = options.drive})) return 1;
     // Nobody looks for a closed window while requests are waited for: these end the program at once. What was answered is on the disk.
@@ -24,6 +35,7 @@ int main(int argc, char** argv) {
         App app(options);
         code = options.drive ? Driver(app).run() : app.run();
     }
+    lock.reset();  // all is written
     close_window();
     return code;
 }

@@ -291,6 +291,7 @@ Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
     core_->clock = clock;
     if (clock != Clock::device) return;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !core_->open_device()) log_line(std::string("no sound device: ") + SDL_GetError());
+    SDL_FlushEvent(SDL_AUDIODEVICEADDED);  // those that were there before
 }
 
 // A device that is only paused still wakes its thread a hundred times a second.
@@ -302,6 +303,12 @@ void Mixer::rest(bool on) {
     } else if (core_->device) {
         SDL_CloseAudioDevice(std::exchange(core_->device, 0));
     }
+}
+
+void Mixer::change_device() {
+    if (core_->resting) return;  // it will be taken up anew anyway
+    rest(true);
+    rest(false);
 }
 
 Mixer::~Mixer() {

@@ -64,6 +64,8 @@ public:
 
     // Lets go of the sound device while nobody is there to listen, and takes it up again. Sounds stand still meanwhile.
     void rest(bool on);
+    // Opens the sound device anew, the one that is right by now. Sounds go on.
+    void change_device();
 
     // Writes what is heard from now on to a WAV file, until the next call; an empty path only ends it. Works on frames alone.
     // False where the file can't be written.

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -12,6 +13,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <thread>
 #include <utility>
 
 namespace tuft {
@@ -113,26 +115,35 @@ std::optional<FileMark> file_mark(const std::string& path) {
     return FileMark{uint64_t(s.st_ino), uint64_t(s.st_size), int64_t(s.st_mtim.tv_sec) * 1'000'000'000 + s.st_mtim.tv_nsec};
 }
 
-void clear_leftovers(const std::string& path) {
-    const fs::path file(path);
-    const std::string name = file.filename().string() + ".";
-    for (const std::string& other : list_folder(file.parent_path())) {
+std::string follow_links(const std::string& path) {
+    std::error_code error;
+    fs::path at = path;
+    for (int links = 0; links < 40 && fs::is_symlink(at, error); links++) at = at.parent_path() / fs::read_symlink(at, error);
+    return at;
+}
+
+void clear_leftovers(const std::string& beginning) {
+    const fs::path folder = fs::path(beginning).parent_path();
+    const std::string name = fs::path(beginning).filename();
+    for (const std::string& other : list_folder(folder)) {
         if (!other.starts_with(name) || !other.ends_with(TEMPORARY)) continue;
-        const int writer = std::atoi(other.c_str() + name.size());  // 0: left by an older version
+        const std::string written = other.substr(0, other.size() - std::strlen(TEMPORARY));
+        const int writer = std::atoi(written.c_str() + written.rfind('.') + 1);  // 0: left by an older version
         const bool gone = writer <= 0 || (kill(writer, 0) != 0 && errno == ESRCH);
-        if (writer != getpid() && gone) std::remove((file.parent_path() / other).c_str());
+        if (writer != getpid() && gone) std::remove((folder / other).c_str());
     }
 }
 
-bool write_file(const std::string& path, std::string_view content) {
+bool write_file(const std::string& path, std::string_view content, const LastLook& last_look) {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);  // where this fails, the next step tells why
     const std::string temporary = path + "." + std::to_string(getpid()) + TEMPORARY;  // two games never write the same one
-    if (write_beside(temporary, content) && std::rename(temporary.c_str(), path.c_str()) == 0) {
+    bool may_go = true;
+    if (write_beside(temporary, content) && (may_go = !last_look || last_look(temporary)) && std::rename(temporary.c_str(), path.c_str()) == 0) {
         flush_folder(path);
         return true;
     }
-    log_line("can't write " + path + ": " + std::strerror(errno));
+    if (may_go) log_line("can't write " + path + ": " + std::strerror(errno));
     std::remove(temporary.c_str());
     return false;
 }
@@ -149,6 +160,22 @@ std::vector<std::string> list_folder(const std::string& path) {
     for (fs::directory_iterator it(path, error), end; !error && it != end; it.increment(error)) names.push_back(it->path().filename());
     std::sort(names.begin(), names.end());
     return names;
+}
+
+ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
+    std::error_code ignored;
+    fs::create_directories(fs::path(path).parent_path(), ignored);
+    file_ = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    constexpr int STEP_MS = 50;
+    for (int waited = 0; file_ >= 0; waited += STEP_MS) {
+        taken_ = flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+        if (!taken_ || waited >= wait_ms) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(STEP_MS));
+    }
+}
+
+ProgramLock::~ProgramLock() {
+    if (file_ >= 0) close(file_);
 }
 
 bool asked_for(const char* variable) {

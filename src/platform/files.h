@@ -1,6 +1,7 @@
 // The player's data folder, the game's own assets, and the one way in which a file is written.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,13 +25,33 @@ struct FileMark {
     bool operator==(const FileMark&) const = default;
 };
 std::optional<FileMark> file_mark(const std::string& path);
+// Where the links that begin at a path lead in the end, also where nothing is there yet; the path itself where it is no link.
+std::string follow_links(const std::string& path);
+// Asked at the last moment whether the old file may go; it is told the path at which the new one waits.
+using LastLook = std::function<bool(const std::string& written)>;
 // Writes beside the old file, flushes, then takes its place: a crash or a full disk leaves the old one or the new one, whole.
 // Missing folders are made. False, with a line in the log, where it can't be done.
-bool write_file(const std::string& path, std::string_view content);
-// Removes what writings of this file have left behind whose programs ended in the midst of them.
-void clear_leftovers(const std::string& path);
+bool write_file(const std::string& path, std::string_view content, const LastLook& last_look = {});
+// Removes what writings of files whose paths begin so have left behind: those whose programs ended in the midst of them.
+void clear_leftovers(const std::string& beginning);
 bool rename_file(const std::string& from, const std::string& to);
 std::vector<std::string> list_folder(const std::string& path);
+
+// A lock that one program at a time can hold. It goes with this object, or with the program, however that ends.
+class ProgramLock {
+public:
+    // Takes the lock on this file, which is made where it is missing. Waits for another program up to wait_ms: it may be just ending.
+    ProgramLock(const std::string& path, int wait_ms);
+    ~ProgramLock();
+    ProgramLock(const ProgramLock&) = delete;
+
+    // Another program holds it. Never where the disk knows no locks.
+    bool taken() const { return taken_; }
+
+private:
+    int file_;
+    bool taken_ = false;
+};
 
 // Whether an environment variable holds anything.
 bool asked_for(const char* variable);

@@ -65,6 +65,11 @@ void Input::take(const SDL_Event& event) {
             waiting.emplace_back(SleepEvent{true});
             going_to_sleep = true;
             return;
+        case SDL_AUDIODEVICEADDED:
+        case SDL_AUDIODEVICEREMOVED:
+            // One headset is often several devices.
+            if (!event.adevice.iscapture && (waiting.empty() || !std::holds_alternative<SoundDeviceEvent>(waiting.back()))) waiting.emplace_back(SoundDeviceEvent{});
+            return;
         case SDL_RENDER_DEVICE_RESET: new_gpu = true; return;
         case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SleepEvent{false}); return;
         case SDL_WINDOWEVENT:

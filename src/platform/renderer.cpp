@@ -84,7 +84,7 @@ private:
     Colour ground_;
     std::shared_ptr<Surface> screen_;  // what the window would show, where there is none
     bool to_texture_ = false;
-    GLsync last_frame_ = nullptr;  // where there is no window: goes with the GPU's context
+    GLsync last_frame_ = nullptr, awaited_ = nullptr;  // where there is no window: they go with the GPU's context
 
     Target target_;
     std::vector<Layer> ready_;  // the groups of this replay, the last one first
@@ -139,11 +139,9 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
 void Renderer::await_last_frame() {
     const GLsync drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     glFlush();
-    if (last_frame_) {
-        glClientWaitSync(last_frame_, 0, 1'000'000'000);
-        glDeleteSync(last_frame_);
-    }
-    last_frame_ = drawn;
+    if (last_frame_) glClientWaitSync(last_frame_, 0, 1'000'000'000);
+    if (awaited_) glDeleteSync(awaited_);  // a frame late: a driver's thread may still be at the one that has just been reached
+    awaited_ = std::exchange(last_frame_, drawn);
 }
 
 void Renderer::repeat() {

@@ -25,8 +25,10 @@ struct ResizeEvent {};
 struct BackEvent {};                                   // the phone's back button; Alt+Left on a desktop
 struct FocusEvent { bool on = true; };
 struct SleepEvent { bool on = true; };                 // the phone put the game aside, or brought it back
+struct SoundDeviceEvent {};                            // one has come or gone: a headset, say
 struct QuitEvent {};
-using Event = std::variant<TouchEvent, WheelEvent, PinchEvent, HoverEvent, KeyEvent, TypeEvent, ResizeEvent, BackEvent, FocusEvent, SleepEvent, QuitEvent>;
+using Event = std::variant<TouchEvent, WheelEvent, PinchEvent, HoverEvent, KeyEvent, TypeEvent, ResizeEvent, BackEvent, FocusEvent, SleepEvent,
+                           SoundDeviceEvent, QuitEvent>;
 
 struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };  // pixels that a notch or a rounded corner covers
 

@@ -119,6 +119,8 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     if (const Json* fip = member(stored, "fip"); fip && !fip->is_null() && !save.fip) save.fip = FipLook{};
     if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
     if (!has_record(member(stored, "inv"), "owned")) own_what_stands(save);
+    save.cut_short = save.den.rooms.size() > Den::MOST_ROOMS;
+    if (save.cut_short) save.den.rooms.resize(Den::MOST_ROOMS);
     den_sanitise(save.den, save.inv);
     save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
     for (auto& [level, stars] : save.stars) hold_stars(stars);

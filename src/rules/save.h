@@ -79,6 +79,8 @@ struct DenCell {
 };
 
 struct Den {
+    static constexpr size_t MOST_ROOMS = 8;  // more aren't kept; play makes two
+
     std::vector<DenRoom> rooms;  // from left to right
     DenCell fip;                 // where the Fip is
     Extra extra;
@@ -349,6 +351,9 @@ struct Save {
 
     // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.
     OrderedMap<double> old_stars;
+
+    // The file held more than a den can have. Not a field either.
+    bool cut_short = false;
 
     // The player's Fip, or the default one.
     FipLook look() const { return fip.value_or(FipLook{}); }

@@ -10,41 +10,45 @@ static std::string free_name(const std::string& name) {
 }
 
 std::optional<std::string> SaveFile::read() {
-    clear_leftovers(path_);
-    old_ = Old::replace;
+    clear_leftovers(path_ + ".");
+    old_.clear();
     known_ = file_mark(path_);
     return read_file(path_);
 }
 
-bool SaveFile::set_aside() {
-    const std::optional<FileMark> now = file_mark(path_);
-    if (!now) return true;
-    std::string name;
-    if (now != known_) {
-        if (std::exchange(met_others_, true)) return true;
-        log_line("somebody else has written the save " + path_ + ": that one is kept beside it");
-        name = free_name(path_ + ".other");
-    } else if (old_ != Old::replace) {
-        name = free_name(path_ + (old_ == Old::move ? ".bad" : ".newer"));
-    } else {
-        return true;
-    }
-    if (old_ == Old::move) return rename_file(path_, name);
-    // A copy leaves the save where it is until the new one takes its place.
+// The save stays where it is until the new one takes its place. What can't be read can still be moved.
+bool SaveFile::copy_to(const std::string& name) {
     const auto text = read_file(path_);
     return text ? write_file(name, *text) : rename_file(path_, name);
 }
 
+bool SaveFile::set_aside() {
+    const std::optional<FileMark> now = file_mark(path_);
+    if (now && now != known_) {
+        if (others_.empty()) {
+            others_ = free_name(path_ + ".other");
+            log_line("somebody else has written the save " + path_ + ": what it held is kept as " + others_);
+        }
+        if (!copy_to(others_)) return false;
+    } else if (now && !old_.empty()) {
+        const std::string name = free_name(path_ + old_);
+        if (!copy_to(name)) return false;
+        kept_ = name;
+    }
+    old_.clear();
+    return true;
+}
+
 bool SaveFile::write(std::string_view text) {
-    if (!set_aside()) {
-        met_others_ = false;
+    std::optional<FileMark> mark;
+    const bool written = write_file(path_, text, [&](const std::string& next) {
+        mark = file_mark(next);  // it keeps it in its new place, where others may write as soon as it stands there
+        if (set_aside()) return true;
         log_line("can't set the old save aside, so nothing is written: " + path_);
         return false;
-    }
-    old_ = Old::replace;
-    if (!write_file(path_, text)) return false;
-    known_ = file_mark(path_);
-    return true;
+    });
+    if (written) known_ = mark;
+    return written;
 }
 
 }  // namespace tuft

@@ -10,26 +10,29 @@ namespace tuft {
 
 class SaveFile {
 public:
-    explicit SaveFile(std::string path) : path_(std::move(path)) {}
+    // Where the path is a link, say into a synced folder, the save and all that is set aside lie where it leads to.
+    explicit SaveFile(const std::string& path) : path_(follow_links(path)) {}
 
     const std::string& path() const { return path_; }
     // What the file holds; nothing where there is none, or where it can't be read.
     std::optional<std::string> read();
-    // What is to become of the file before it is written for the first time.
-    enum class Old : uint8_t { replace, move, copy };
-    void keep_old(Old how) { old_ = how; }
+    // Before the file is written for the first time, it is copied beside itself: under the first free name with this ending.
+    void keep_old(std::string_view ending) { old_ = ending; }
+    // The name of that copy, once there is one; told once.
+    std::string kept() { return std::exchange(kept_, {}); }
 
-    // Replaces the file. Where another game, a backup or a late disk has put something there, that is set aside first, once in this game's life.
-    // False where it can't be done: the file is as it was, and the log says why.
+    // Replaces the file. Whatever another game, a backup or a late disk has put there is set aside first: under one free name in this game's
+    // life, which keeps the last of it. False where it can't be done: the file is as it was, and the log says why.
     bool write(std::string_view text);
 
 private:
     bool set_aside();
+    bool copy_to(const std::string& name);
 
     std::string path_;
     std::optional<FileMark> known_;  // as this game has read or written it last
-    Old old_ = Old::replace;
-    bool met_others_ = false;
+    std::string old_, kept_;
+    std::string others_;  // the name for what others have written, once there was any
 };
 
 }  // namespace tuft

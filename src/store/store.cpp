@@ -12,7 +12,7 @@ static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
 static Store* the_store = nullptr;
 
 Store::Store() : Store(data_path("tuftwick.v1.json")) {}
-Store::Store(std::string path) : writer_(std::make_unique<Writer>(std::move(path))) {
+Store::Store(const std::string& path) : writer_(std::make_unique<Writer>(path)) {
     the_store = this;
     operations.add("get_save", [this] { return parse_json(save_text(get_save())); });
     operations.add("save", [this] { return save(); });
@@ -33,19 +33,22 @@ Save& Store::reload() {
     const uint32_t seed = chance_bits();
     SaveFile& file = writer_->file();
     loaded_ = true;
-    changed_ = false;
+    changed_ = damaged_ = false;
     const auto text = file.read();
     if (!text && !file_exists(path())) return data_ = new_save(now, seed);
 
     auto stored = text ? read_save(*text, now, seed) : std::nullopt;
     if (!stored) {
         log_line("can't read the save " + path() + ": starting afresh, the old file will be kept");
-        file.keep_old(SaveFile::Old::move);
+        file.keep_old(".bad");
+        damaged_ = true;
         return data_ = new_save(now, seed);
     }
+    damaged_ = stored->cut_short;
     // A newer version's save that this version has written before is in its copy already.
     const bool newer = stored->schema > Save::SCHEMA;
-    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file.keep_old(SaveFile::Old::copy);
+    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file.keep_old(".newer");
+    else if (damaged_) file.keep_old(".bad");
     return data_ = std::move(*stored);
 }
 
@@ -65,8 +68,13 @@ bool Store::save() {
 
 bool Store::saved() const { return !writer_->failed(); }
 
-void Store::use_path(std::string path) {
-    writer_ = std::make_unique<Writer>(std::move(path));
+std::string Store::damaged_kept_as() {
+    const std::string path = damaged_ ? writer_->kept() : "";
+    return path.substr(path.rfind('/') + 1);
+}
+
+void Store::use_path(const std::string& path) {
+    writer_ = std::make_unique<Writer>(path);
     loaded_ = changed_ = false;
 }
 

@@ -18,7 +18,7 @@ class Writer;
 class Store {
 public:
     Store();                             // the player's own save
-    explicit Store(std::string path);
+    explicit Store(const std::string& path);
     ~Store();                            // what has changed is written
     Store(const Store&) = delete;
 
@@ -45,8 +45,11 @@ public:
         return data_;
     }
 
+    // The name under which a save that couldn't be read, or not all of it, has been set aside; told once, for the player.
+    std::string damaged_kept_as();
+
     // Goes on with another file, read with the next get_save. What wasn't written of the old document is dropped.
-    void use_path(std::string path);
+    void use_path(const std::string& path);
     const std::string& path() const;
     Save& reload();
 
@@ -56,6 +59,7 @@ private:
     std::unique_ptr<Writer> writer_;
     Save data_;
     bool loaded_ = false, changed_ = false;
+    bool damaged_ = false;  // what the file held when it was read
     double since_failure_ = 0;
 };
 

@@ -32,6 +32,11 @@ bool Writer::failed() const {
     return failed_;
 }
 
+std::string Writer::kept() {
+    const std::lock_guard held(lock_);
+    return busy_ ? "" : file_.kept();
+}
+
 SaveFile& Writer::file() {
     finish();
     return file_;

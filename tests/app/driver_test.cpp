@@ -5,6 +5,7 @@
 
 #include <cstdio>
 
+#include "app/pages.h"
 #include "base/random.h"
 #include "platform/renderer.h"
 
@@ -74,6 +75,22 @@ TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
     const Json one = new_game();
     chance();  // whatever was before
     EXPECT_EQ(one, new_game());
+}
+
+TEST_F(DriverTest, AMistypedPageOpensTheDen) {
+    Player p({"--page=craetor"});
+    EXPECT_EQ(p.app->router.page, "den");
+    EXPECT_TRUE(p.sees("houseBtn"));
+}
+
+TEST_F(DriverTest, APageThatCantBeMadeIsNamed) {
+    Player p;
+    for (const auto& [page, told] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"}, {"play", "Biscuit: play is coming in the next build"}}) {
+        Router other(p.app->stage, {{page, nullptr}}, make_placeholder);
+        other.go(page, {}, false);
+        p.frames(1);
+        EXPECT_TRUE(p.sees(told)) << page;
+    }
 }
 
 // Pages come and go all evening: what the GPU holds must not grow with them.

@@ -286,6 +286,7 @@ TEST(Mixer, TheDeviceMixesWhileTheGameGoesOn) {
         if (i % 3 == 0) player.fade({{-30, 0.01}}, i % 2 == 0);
         if (i % 11 == 0) players.erase(players.begin());
         if (i % 13 == 0) mixer.set_muted(0, i % 2 == 0);
+        if (i % 50 == 0) mixer.change_device();
         mixer.advance(0.001);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

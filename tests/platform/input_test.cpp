@@ -112,6 +112,18 @@ TEST_F(InputTest, KeysHaveTheNamesThatPagesKnow) {
     EXPECT_EQ(told(), "back\nback");
 }
 
+TEST_F(InputTest, AHeadsetThatComesOrGoesIsToldOnce) {
+    for (const Uint32 type : {SDL_AUDIODEVICEADDED, SDL_AUDIODEVICEREMOVED})
+        for (const int microphone : {0, 0, 1}) {
+            SDL_Event event{};
+            event.type = type;
+            event.adevice.iscapture = Uint8(microphone);
+            input.take(event);
+        }
+    ASSERT_EQ(input.waiting.size(), 1u);
+    EXPECT_TRUE(std::holds_alternative<SoundDeviceEvent>(input.waiting[0]));
+}
+
 TEST_F(InputTest, FingersAreCancelledWhenTheWindowLosesThePlayer) {
     finger(SDL_FINGERDOWN, 7, .5f, .5f);
     window(SDL_WINDOWEVENT_FOCUS_LOST);

@@ -7,9 +7,11 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 
 #include "base/random.h"
 #include "platform/files.h"
+#include "rules/den/rooms.h"
 #include "support/full_save.h"
 
 namespace tuft {
@@ -57,8 +59,11 @@ TEST_F(StoreTest, SetsUnreadableSavesAside) {
         Store store(path);
         EXPECT_EQ(store.get_save().biscuits, 10);
         EXPECT_EQ(on_disk(), broken);  // nothing is touched before the first write
+        EXPECT_EQ(store.damaged_kept_as(), "");
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
+        EXPECT_TRUE(store.damaged_kept_as().starts_with("tuftwick.v1.json.bad"));
+        EXPECT_EQ(store.damaged_kept_as(), "") << "told once";
     }
     EXPECT_EQ(on_disk(".bad"), "{\"biscuits\":12");
     EXPECT_EQ(on_disk(".bad.2"), "[1,2]");
@@ -77,6 +82,40 @@ TEST_F(StoreTest, CopiesANewerVersionsSave) {
     put(R"({"schema":7,"biscuits":60.0})");  // the newer version was played again
     Store(path).save();
     EXPECT_EQ(on_disk(".newer.2"), R"({"schema":7,"biscuits":60.0})");
+}
+
+TEST_F(StoreTest, CopiesASaveWithMoreRoomsThanADenCanHave) {
+    std::string rooms;
+    for (int i = 0; i < 200; i++) rooms += (i ? "," : "") + std::string(R"({"id":"r)") + std::to_string(i) + R"(","w":8,"h":8})";
+    const std::string endless = R"({"schema":6,"biscuits":50.0,"den":{"rooms":[)" + rooms + "]}}";
+    put(endless);
+    for (int session = 0; session < 2; session++) {
+        Store store(path);
+        EXPECT_EQ(store.get_save().den.rooms.size(), 8u);
+        EXPECT_EQ(store.get_save().den.rooms.back().id, "r7");
+        EXPECT_FALSE(add_room(store.get_save().den, store.get_save().inv, "playroom")) << "the next start would drop it";
+        EXPECT_TRUE(store.save());
+        EXPECT_EQ(store.damaged_kept_as(), session ? "" : "tuftwick.v1.json.bad");
+    }
+    EXPECT_EQ(on_disk(".bad"), endless);
+    EXPECT_EQ(files().size(), 2u);
+}
+
+TEST_F(StoreTest, FollowsALinkIntoASyncedFolder) {
+    const std::string synced = folder + "/synced/fip.json", gone = ".4194304.tmp";
+    fs::create_directories(folder + "/data");
+    fs::create_directories(folder + "/synced");
+    fs::create_symlink("../synced/fip.json", path);
+    for (const char* before : {"", FULL_SAVE, "half a sa"}) {  // the first one comes from a disk that isn't there yet
+        if (*before) std::ofstream(synced) << before;
+        ASSERT_TRUE(write_file(synced + gone, "half a sa"));
+        Store(path).update([](Save& save) { save.biscuits = 77; });
+        EXPECT_TRUE(fs::is_symlink(path));
+        EXPECT_EQ(read_save(read_file(synced).value_or(""), 0, 0)->biscuits, 77);
+        EXPECT_FALSE(file_exists(synced + gone));
+    }
+    EXPECT_EQ(read_file(synced + ".bad"), "half a sa");
+    EXPECT_EQ(files().size(), 1u) << "the link alone";
 }
 
 TEST_F(StoreTest, WritesBesideTheFrames) {
@@ -112,9 +151,51 @@ TEST_F(StoreTest, TwoGamesOnOneSaveLoseNothingButTheOthersLastWord) {
         two.update([&](Save& save) { save.biscuits = 2000 + i; });
     }
     EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 2009);
-    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 1000) << "what the second one found";
-    EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 2000) << "what the first one found after that";
+    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 1009) << "the last that the second one found";
+    EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 2008) << "the last that the first one found";
     EXPECT_EQ(files().size(), 3u);
+}
+
+// As a whole evening in one window, while another one stays open behind it.
+TEST_F(StoreTest, KeepsTheLastStateOfAnotherGameThatHasEnded) {
+    put(FULL_SAVE);
+    Store open(path);
+    open.update([](Save& save) { save.biscuits = 4321; });
+    {
+        Store other(path);
+        for (int win = 1; win <= 6; win++) {
+            other.update([](Save& save) { save.biscuits += 12.5; });
+            if (win == 3) open.save();
+        }
+    }
+    for (int i = 0; i < 3; i++) open.save();
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 4321);
+    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 4396);
+}
+
+TEST_F(StoreTest, OneGameHoldsTheLockUntilItIsKilled) {
+    const std::string lock = path + ".lock";
+    for (const int how : {SIGKILL, SIGHUP}) {
+        int told[2];
+        ASSERT_EQ(pipe(told), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            const ProgramLock held(lock, 0);
+            if (write(told[1], held.taken() ? "1" : "0", 1) == 1) pause();
+            _exit(0);
+        }
+        char taken = '?';
+        ASSERT_EQ(read(told[0], &taken, 1), 1);
+        EXPECT_EQ(taken, '0');
+        EXPECT_TRUE(ProgramLock(lock, 0).taken());
+        kill(child, how);
+        EXPECT_FALSE(ProgramLock(lock, 5000).taken()) << "also while the last one is only just ending";
+        waitpid(child, nullptr, 0);
+        close(told[0]), close(told[1]);
+    }
+    fs::remove(lock);
+    fs::create_directories(lock);
+    EXPECT_FALSE(ProgramLock(lock, 0).taken()) << "where nothing can be locked, everybody plays";
 }
 
 TEST_F(StoreTest, ClearsWhatAKilledGameHasLeft) {

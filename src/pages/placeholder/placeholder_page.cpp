@@ -47,6 +47,14 @@ private:
 };
 }  // namespace
 
+static std::string in_words(const std::string& page) {
+    static constexpr std::pair<std::string_view, std::string_view> WORDS[] = {
+        {"den", "the den"}, {"house", "the house"}, {"shelf", "Zovuz Edazo"}, {"creator", "the Fip creator"}};
+    for (const auto& [name, words] : WORDS)
+        if (name == page) return std::string(words);
+    return page;
+}
+
 PlaceholderPage::PlaceholderPage() {
     operations.add("state", [] { return Json{{"page", router().page}}; });
     const FipLook who = store()->get_save().look();
@@ -56,7 +64,7 @@ PlaceholderPage::PlaceholderPage() {
     auto& frame = kit::app_margin(*this, 24, 24);
     auto& column = frame.add<Margin>(Edges(8, 0, 8, 0)).add<Column>(12);  // 24 from the sides in all
     column.add(kit::label("Tuftwick", 40, STYLE_D.plum)).set_align(Align::center);
-    auto& line = column.add(kit::label(fip_name(who) + ": " + router().page + " is coming in the next build", 16, INK, 600));
+    auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, INK, 600));
     line.set_align(Align::center);
     line.set_wrap(Wrap::words);
     column.add<Spacer>();

@@ -45,7 +45,7 @@ std::vector<std::string_view> rooms_due(const Save& save) {
 
 DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     const DenRoomDef* def = find_den_room(id);
-    if (!def || std::ranges::find(den.rooms, id, &DenRoom::id) != den.rooms.end()) return nullptr;
+    if (!def || den.rooms.size() >= Den::MOST_ROOMS || std::ranges::find(den.rooms, id, &DenRoom::id) != den.rooms.end()) return nullptr;
     DenRoom& last = den.rooms.back();
     const int row = passage_row(last, def->h);
     const Cell edge{last.w - 1, row};

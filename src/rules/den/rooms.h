@@ -24,7 +24,7 @@ const DenRoomDef* find_den_room(std::string_view id);
 std::vector<std::string_view> rooms_due(const Save& save);
 
 // Opens a room at the right end of the den, joined by a passage, with its gifts. A thing that stands in the only way is put away.
-// Nothing for an unknown room or one that is there.
+// Nothing for an unknown room, one that is there, or where no more would be kept.
 DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id);
 
 }  // namespace tuft

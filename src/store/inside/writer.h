@@ -12,7 +12,7 @@ namespace tuft {
 
 class Writer {
 public:
-    explicit Writer(std::string path) : file_(std::move(path)) {}
+    explicit Writer(const std::string& path) : file_(path) {}
     ~Writer();  // writes what is waiting
     Writer(const Writer&) = delete;
 
@@ -20,6 +20,9 @@ public:
     // Waits until nothing is left to write. Answers whether the last writing worked.
     bool finish();
     bool failed() const;  // the last one; false while there was none
+
+    // The file's own answer, once nothing is being written to it.
+    std::string kept();
 
     const std::string& path() const { return file_.path(); }
     // The file, with nothing being written to it.
