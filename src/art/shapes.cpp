@@ -141,7 +141,10 @@ void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, do
     stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU); });
 }
 void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double r, double share) {
-    if (share > 0) stroked(c, colour, width, [&] { c.arc(at.x, at.y, r, -PI / 2, -PI / 2 + TAU * std::min(1.0, share)); });
+    ring_share(c, colour, width, at, r, r, share);
+}
+void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share) {
+    if (share > 0) stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, 0, -PI / 2, -PI / 2 + TAU * std::min(1.0, share)); });
 }
 
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {

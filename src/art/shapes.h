@@ -53,6 +53,7 @@ void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> point
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double r);
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double turned = 0);
 void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double r, double share);
+void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share);
 
 // An arrow with an open head, in the current line width.
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour = INK);

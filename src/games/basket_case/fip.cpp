@@ -74,7 +74,7 @@ static void paint_tail(Ctx& c, const BasketRun& run) {
     const Colour coat = fip_limbs(run.options.fip).tail;
     cel(c, [&](Ctx& c) { tube(c, {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12}, 14, 12); }, coat, 0, tip.y + 18, 1.7);
     const double p = std::fmod(1.4 * run.t, 1);
-    ring(c, STYLE_D.roseDeep.with_alpha(float(0.8 * (1 - p))), 3, {tip.x + 4, tip.y}, 18 + 15 * p);
+    calling_ring(c, {tip.x + 4, tip.y}, 18 + 15 * p, std::min(1.0, 2.5 * (1 - p)));
 }
 
 static void paint_hat(Ctx& c, const BasketRun& run) {

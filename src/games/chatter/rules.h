@@ -51,6 +51,7 @@ struct Bird {
     bool in_garden() const { return state <= listens; }
     bool can_be_tapped() const { return state > comes && in_garden(); }
     Vec2 middle() const { return at - Vec2{0, 9 * BIRD_SCALE * traits().size}; }
+    Vec2 above_head() const { return at - Vec2{0, 16 * BIRD_SCALE * traits().size + 12}; }
     double reach() const { return 24 * traits().size + 4; }
 };
 
@@ -132,10 +133,12 @@ public:
     int combo = 0, best = 0, hits = 0, misses = 0;
     double eager = 0;                 // taps out of time, which are forgotten slowly
     int thumps = 0, shooed = 0;
+    std::optional<double> reminder;   // seconds since the first lessons came up again; the garden stays empty until they are gone
 
     int friends() const;
     int stars() const { return stars_for(level, friends(), best); }
     const Bird* singer() const;
+    bool reminds() const { return reminder && *reminder < REMINDER; }
     const Bird* bird(int id) const;
 
     double purr() const override { return phase == Phase::end && !ending->quit ? 0.4 : 0; }
@@ -177,7 +180,7 @@ private:
     void chatter_at(double x);
     void face(double x);
     void jump_the_gun(Bird& bird, bool fooled);
-    void thump();
+    void thump(Bird& tapped);
     void heart(Vec2 at);
     void sparks(Vec2 at);
     void note(const Bird& bird, Colour colour);
@@ -191,6 +194,7 @@ private:
 
     int next_id_ = 1, talks_ = 0;
     double next_arrival_ = 0.6, next_talk_ = 0.4, calm_after_ = 0;
+    int slow_ = 0;                    // the bird that sings slower
     size_t squirrels_ = 0;            // that have come
     bool said_above_ = false;
     std::pair<int, size_t> bot_last_ = {};  // talk and beat it has answered

@@ -109,7 +109,7 @@ void ChatterRun::move(Bird& bird, double dt) {
         bird.pecks = std::max(0.0, bird.pecks - dt);
     }
     if (bird.state == Bird::charms) charm(bird, dt);
-    if (bird.state == Bird::away && rested >= level.back) {
+    if (bird.state == Bird::away && rested >= level.back && !reminds()) {
         const Perch* perch = free_perch(bird.kind, bird.perch);
         if (!perch) return;
         bird.perch = perch;
@@ -125,7 +125,7 @@ void ChatterRun::charm(Bird& bird, double dt) {
         bird.at.x = bird.seat.x + 16 * fixed::sin(2.2 * k);
         bird.dir = fixed::cos(2.2 * k) > 0 ? 1 : -1;
     }
-    if (looks() < 2.2 * dt) heart(bird.at - Vec2{0, 30});
+    if (looks() < 2.2 * dt) heart(bird.above_head());
     if (bird.traits().charm == Charm::sings && std::floor(3 * k) != std::floor(3 * (k - dt))) {
         note(bird, bird.traits().body);
         sound(std::string("note_").append(bird.traits().id).append("_soft"));
@@ -144,7 +144,7 @@ void ChatterRun::befriend(Bird& bird) {
     sound("friend");
     fip.happy = 1.6;
     sparks(bird.at - Vec2{0, 20});
-    for (int i = 0; i < 3; i++) heart(bird.at - Vec2{0, 30});
+    for (int i = 0; i < 3; i++) heart(bird.above_head());
     send_sticker(bird.kind, bird.at - Vec2{0, 20});
     bird.perch = place;
     bird.seat = place ? place->at : bird.at;

@@ -50,24 +50,31 @@ void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
     fip.wiggles = 0.6;
     if (fooled) effects.add({.kind = Speck::sign, .at = bird.at - Vec2{0, 48}, .v = {0, -30}, .size = 19, .colour = STYLE_D.plum, .life = 1, .text = "hehe!"});
     else sound("eager");
-    if (eager >= THUMP_AFTER - 0.01) thump();
+    if (eager >= THUMP_AFTER - 0.01) thump(bird);
 }
 
-// The whole garden takes fright. Nobody loses patience over it.
-void ChatterRun::thump() {
+// The whole garden takes fright. That costs the bird that sings, or where none does the tapped one, some patience; who has none left doesn't come back.
+void ChatterRun::thump(Bird& tapped) {
     thumps++;
     eager = combo = 0;
     fip.thumps = 0.75;
-    if (const Bird* bird = singer()) face(bird->at.x);
+    Bird& bothered = singer() ? talker() : tapped;
+    face(bothered.at.x);
+    bothered.patience--;
+    if (thumps == REMINDS_AFTER && friends() == 0) reminder = 0;
     sound("thump");
     rings.push_back({Ring::thump, {FIP_X + 44.0 * fip.turn.dir, SILL - 96}, 10, "#fff"});
     talk.reset();
     next_talk_ = level.gap + 0.4;
     for (Bird& bird : birds) {
         if (!bird.in_garden()) continue;
-        const Vec2 out = edge(bird.at.x);
-        const double seconds = 0.8 + 0.3 * random();
-        fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
+        if (bird.patience <= 0) {
+            leave(bird);
+        } else {
+            const Vec2 out = edge(bird.at.x);
+            const double seconds = 0.8 + 0.3 * random();
+            fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
+        }
         for (int i = 0; i < 2; i++)
             effects.add({.kind = Speck::bit, .at = bird.at + Vec2{jitter(-8, 8), -14}, .v = {jitter(-20, 20), jitter(-30, -10)}, .size = 6,
                          .colour = STYLE_D.cream, .life = 1.4, .gravity = 24, .drag = 1.2, .turn = jitter(0, 6), .spin = 3});

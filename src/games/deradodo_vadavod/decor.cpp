@@ -6,6 +6,7 @@
 
 namespace tuft::deradodo_vadavod {
 
+static constexpr double SHELF = 368;               // above the panels
 static constexpr Rect GLASS = {0, 279, 74, 111};  // of a window in the hall, from its x
 
 // ---- windows
@@ -135,9 +136,9 @@ void paint_decor(Ctx& c, const Decor& d) {
         case Decor::door: return paint_door(c, d);
         case Decor::picture: return picture(c, d.small ? Rect{d.x, 296, 42, 50} : Rect{d.x, 290, 58, 46}, PICTURES[d.look], {.wood = STYLE_D.wallDeep});
         case Decor::lamp: return paint_lamp_table(c, d.x);
-        case Decor::plant:
-            soft_shadow(c, d.x, FLOOR - 3, 26, 5, 0.2);
-            return house_plant(c, {d.x, FLOOR - 3}, {.blades = share_of(d.x, 0) < 0.5, .size = 2});
+        case Decor::plant:  // out of the way: on the floor it would look like something to leap over
+            wall_shelf(c, d.x - 24, d.x + 24, SHELF);
+            return house_plant(c, {d.x, SHELF}, {.blades = share_of(d.x, 0) < 0.5, .size = 1.3});
         case Decor::nightlight: return;
     }
 }

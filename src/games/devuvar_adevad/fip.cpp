@@ -46,11 +46,12 @@ static double squash(const FeatherRun& run) {
     return std::clamp(squash, -1.0, 1.0);
 }
 
+// On the floor around it: it fills as the strength for a leap gathers.
 static void paint_power(Ctx& c, const FeatherRun& run) {
-    const Vec2 at = run.fip.body();
+    const Vec2 at = run.fip.at + Vec2{0, 1};
     const double late = std::clamp((run.fip.crouch - (run.level.patience - LATE)) / LATE, 0.0, 1.0);
-    ring(c, "rgba(255,246,236,.6)", 5, at, 34);
-    ring_share(c, mix(STYLE_D.butterDeep, STYLE_D.roseDeep, late), 5, at, 34, run.fip.power());
+    ring(c, "rgba(255,246,236,.6)", 5, at, 44, 12);
+    ring_share(c, mix(STYLE_D.butterDeep, STYLE_D.roseDeep, late), 5, at, 44, 12, run.fip.power());
 }
 
 static void paint_arc(Ctx& c, const FeatherRun& run) {
@@ -81,15 +82,14 @@ void paint_fip(Ctx& c, const FeatherRun& run) {
     look.happy = fip.happy > 0 || look.pose == FipPose::skulk;
     look.blink = fip.blink.shut();
     look.shadow = fip.on_ground;
+    if (fip.crouching()) paint_power(c, run);
     draw_fip(c, look);
 
     if (fip.carried) {
         const Feather& feather = run.feathers[*fip.carried];
         paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.05);
     }
-    if (!fip.crouching()) return;
-    paint_power(c, run);
-    if (run.level.arc) paint_arc(c, run);
+    if (fip.crouching() && run.level.arc) paint_arc(c, run);
 }
 
 }  // namespace tuft::devuvar_adevad

@@ -90,6 +90,17 @@ static void paint_drawers(Ctx& c, double x) {
     house_plant(c, {x + 44, 478}, {.pot = STYLE_D.cream, .size = 1.8});
 }
 
+// What hangs and stands between the windows of a wide screen.
+static void paint_between(Ctx& c, double x, bool left) {
+    picture(c, {x - 33, 110, 66, 72}, left ? Art::heart : Art::hills, {.wood = "#E2B48C"});
+    wall_shelf(c, x - 50, x + 50, 262);
+    standing_books(c, {x - 42, 262}, {"#F4B3B0", "#7CC2E8", "#B79BD0"}, {.last_leans = true});
+    house_plant(c, {x + 30, 262}, {.blades = left});
+    soft_shadow(c, x + 3, FLOOR + 2, 40, 6, 0.2);
+    if (left) return house_plant(c, {x, FLOOR + 1}, {.pot = STYLE_D.rose, .size = 3.2});
+    paint_drawers(c, x);
+}
+
 // Wide screens show more of the lounge: on both sides other windows, over a chest of drawers or a large plant.
 static void paint_sides(Ctx& c, const Rect& v) {
     for (const double side : {-1.0, 1.0})
@@ -99,7 +110,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
             lounge_window(c, {x - WINDOW.w / 2, WINDOW.y, WINDOW.w, WINDOW.h});
             for (const double half : {-1.0, 1.0}) curtain(c, {x + 64 * half, 84}, {.side = half});
             curtain_rod(c, x - 98, x + 98, 82.5);
-            if ((i % 2 == 1) == (side < 0)) {
+            if (i == 3 || (i == 1 && side < 0)) {
                 picture(c, {x - 72, 300, 62, 70}, Art::fip);
                 picture(c, {x + 8, 312, 54, 50}, Art::heart, {.wood = "#E2B48C"});
                 paint_drawers(c, x - 12);
@@ -111,6 +122,8 @@ static void paint_sides(Ctx& c, const Rect& v) {
                 house_plant(c, {x, FLOOR + 1}, {.blades = true, .pot = STYLE_D.butter, .size = 3.6});
             }
         }
+    for (const double side : {-1.0, 1.0})
+        if (const double x = 200 + 547 * side; x + 50 > v.x && x - 50 < v.right()) paint_between(c, x, side < 0);
 }
 
 void paint_room(Ctx& c, const Rect& view, double hud) {

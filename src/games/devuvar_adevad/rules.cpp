@@ -90,7 +90,7 @@ void FeatherRun::press(const StageTouch& touch) {
     if (since_goal && distance(touch.at, done_button()) < 26) return end();
     if (lead.finger) return;
     lead = {.finger = touch.finger, .x = touch.at.x, .rest_x = touch.at.x};
-    if (fip.carried && fip.since_catch < 0.45) hang_on(*fip.carried);
+    if (may_hang_on()) hang_on(*fip.carried);
     else if (!fip.on_ground && !fip.ride) fip.reach = 0.35;
 }
 

@@ -142,7 +142,10 @@ struct Lead {
 };
 
 // What a beginner is shown.
-enum class Hint : uint8_t { none, hold, lift };
+enum class Hint : uint8_t {
+    none, hold, lift,
+    ride,  // from the first catch until a ride was full: the feather can be held on to
+};
 
 // How the built-in player plays.
 struct Habits {
@@ -179,6 +182,8 @@ public:
     std::optional<double> since_goal;  // seconds; nothing before
 
     bool catchable(const Feather& feather) const;
+    // A press now would make the Fip hang on to what it has just caught.
+    bool may_hang_on() const { return fip.carried && fip.since_catch < 0.45; }
     const Feather* nearest_feather() const;  // of those that can be caught now
     static double leap_up(double power) { return 560 + 220 * power; }
     double leap_aside(double power) const;   // toward the nearest feather
@@ -188,6 +193,8 @@ public:
     void win_now() override;
     void fail_now() override;
     int quit_biscuits() const override { return earned / 2; }
+    // Who hasn't ridden yet has twice the time to see how.
+    double pace() const override { return hint == Hint::ride && may_hang_on() ? 0.5 : 1; }
 
 protected:
     void always(double dt) override;

@@ -63,7 +63,7 @@ void FeatherRun::caught_one(size_t i) {
     sound("grab");
     human.feel(Mood::bliss, 1.4);
     shake = 3;
-    hint = Hint::none;
+    hint = options.level == 0 && !spring && !full_ride ? Hint::ride : Hint::none;
 
     if (lead.finger || fip.reach > 0) {
         hang_on(i);
@@ -113,6 +113,7 @@ void FeatherRun::ride(double dt) {
     }
     if (!ride.full && ride.lowest < -FULL_SWING && ride.highest > FULL_SWING) {
         ride.full = full_ride = true;
+        hint = Hint::none;
         earned += 5;
         sparkle(feather.at + Vec2{0, 30}, 12);
         sound("win");

@@ -118,7 +118,7 @@ void FeatherRun::leap(double power) {
     fip.squash = -0.3;
     sound("jump");
     puff(fip.at, 6);
-    hint = Hint::none;
+    if (hint != Hint::ride) hint = Hint::none;
 }
 
 // Such that the paws and the feather meet while the Fip rises, or at the top where it can't rise so far.

@@ -21,12 +21,27 @@ static void paint_pip(Ctx& c, Vec2 at, double r, bool lit) {
     ring(c, STYLE_D.roseDeep.with_alpha(0.5f), 1.3, at, r);
 }
 
+static constexpr double APART = 28;  // of the stars
+
+// Below the second star how much is caught of what it takes, below the third how many in a row.
+static void paint_wants(Ctx& c, const DotRun& run, double y) {
+    constexpr double W = 22, H = 4;
+    const double full = W * std::min(1.0, double(run.caught) / run.level.plenty);
+    fill_box(c, INK.with_alpha(0.18f), {200 - W / 2, y - H / 2, W, H}, H / 2);
+    if (run.caught > 0) fill_box(c, STYLE_D.butterDeep, {200 - W / 2, y - H / 2, std::max(H, full), H}, H / 2);
+    c.fillStyle = run.best >= run.level.combo ? Colour("#C98A4E") : STYLE_D.plum;
+    c.font = "700 11px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.fillText("×" + std::to_string(run.level.combo), 200 + APART, y + 4);
+}
+
 static void paint_goal(Ctx& c, const DotRun& run) {
     const int goal = run.level.goal;
     const double y = run.fit.hud, gap = goal > 7 ? 20 : 24, w = std::max(gap * goal + 30, 120.0);
-    card(c, {200 - w / 2, y + 8, w, 62}, 16);
+    card(c, {200 - w / 2, y + 8, w, 68}, 16);
     for (int i = 0; i < goal; i++) paint_pip(c, {200 + gap * (i - (goal - 1) / 2.0), y + 27}, goal > 7 ? 6.5 : 7.5, i < run.caught);
-    star_row(c, {200, y + 55}, 22, 8, {run.reached_goal(), run.caught >= run.level.plenty, run.best >= run.level.combo});
+    star_row(c, {200, y + 51}, APART, 8, {run.reached_goal(), run.caught >= run.level.plenty, run.best >= run.level.combo});
+    paint_wants(c, run, y + 67);
     if (run.caught <= goal) return;
     c.fillStyle = "#C98A4E";
     c.font = "700 13px Fredoka, sans-serif";
@@ -37,7 +52,7 @@ static void paint_goal(Ctx& c, const DotRun& run) {
 // How many in a row: it swells three times a second.
 static void paint_row(Ctx& c, const DotRun& run) {
     const auto kept = c.scope();
-    c.translate(200, run.fit.hud + 90);
+    c.translate(200, run.fit.hud + 95);
     c.scale(1 + 0.4 * std::max(0.0, 0.3 - std::fmod(3 * run.t, 1)));
     fill_box(c, shadow(0.15), {-30, -11, 60, 24}, 12);
     c.fillStyle = STYLE_D.rose;

@@ -293,11 +293,7 @@ void FlyerArt::draw(Ctx& c, const FlutterRun& run, const Flyer& flyer) {
     const bool settled = flyer.doing == Flyer::rests || flyer.doing == Flyer::sits, bee = flyer.kind == Kind::bee;
     const double above = GROUND - flyer.at.y, size = SIZE * (0.3 + 0.7 * smoothstep(flyer.near));
     if (above < 140 && flyer.doing != Flyer::sits) fill_oval(c, shadow(0.1), {flyer.at.x, GROUND + 4}, 8 * flyer.is().size * (1 - above / 200), 2);
-    if (bee && run.phase == Run::Phase::play && run.options.level < 3) {
-        const auto kept = c.scope();
-        c.setLineDash({4, 4});
-        ring(c, STYLE_D.roseDeep.with_alpha(float(0.5 + 0.2 * std::sin(4 * run.t))), 2, flyer.at, 21);
-    }
+    if (bee && run.phase == Run::Phase::play && run.options.level < 3) calling_ring(c, flyer.at, 21, 0.85 + 0.15 * std::sin(4 * run.t), true);
     const bool pleased = !bee && flyer.again > 0;
     draw(c, flyer.kind, flyer.at,
          {.size = size * guest_size(run, flyer),

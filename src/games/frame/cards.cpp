@@ -18,9 +18,11 @@ static void grow(Ctx& c, Vec2 centre, double from, double t) {
 // ---- the opening
 
 void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
-    if (run.phase != Run::Phase::intro) return;
-    const double t = run.intro_t, alpha = std::clamp(4 * std::min(t, run.intro_length() - t), 0.0, 1.0);
-    const int icons = run.intro_icons;
+    if (run.phase == Run::Phase::intro) reminder_card(c, run, look, run.intro_icons, run.intro_t, run.intro_length());
+}
+
+void reminder_card(Ctx& c, const Run& run, const IntroCard& look, int icons, double t, double stays) {
+    const double alpha = std::clamp(4 * std::min(t, stays - t), 0.0, 1.0);
     const auto kept = c.scope();
     c.globalAlpha = alpha;
     grow(c, look.centre, 0.8, t);

@@ -113,6 +113,13 @@ void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size) {
     finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
 }
 
+void calling_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
+    ring(c, STYLE_D.cream.with_alpha(float(alpha)), 4, at, r);
+    const auto kept = c.scope();
+    if (dashed) c.setLineDash({5, 5});
+    ring(c, STYLE_D.roseDeep.with_alpha(float(alpha)), 2, at, r);
+}
+
 Turn turn_shown(const FipTurn& turn) { return turn_tween(-turn.dir, turn.dir, std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0)); }
 
 }  // namespace tuft

@@ -33,6 +33,8 @@ void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how = {});
 void finger(Ctx& c, Vec2 at, double size = 1);
 void tapping_finger(Ctx& c, Vec2 at, double t, double size = 1);
 void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size = 1);
+// Around something small that asks for a look or a tap: a line on a light band, which shows on any ground.
+void calling_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed = false);
 
 // What to show of a Fip that turns around: into FipOptions::dir and turn.
 Turn turn_shown(const FipTurn& turn);

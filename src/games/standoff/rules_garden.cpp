@@ -82,8 +82,11 @@ void StareRun::take_a_walk(Walk::Why why) {
     sound("slip");
 }
 
-// Farther than that it needn't go: a bush hides it.
-double StareRun::out_of_sight() const { return std::min(fit.view.right() + 70, BUSH); }
+// So far that neither nose nor tail shows; behind the bush it needn't go farther.
+double StareRun::out_of_sight() const {
+    constexpr double HALF = 48;  // its length, before its scale
+    return std::min(fit.view.right() + HALF * who.scale, BUSH);
+}
 
 void StareRun::next_leg(Walk::Leg leg) {
     walk->leg = leg;

@@ -143,10 +143,17 @@ static void paint_wall(Ctx& c, const SunbeamRun& run) {
     for (double x = 28 * std::floor(view.x / 28); x < view.right(); x += 28) c.fillRect(x, view.y - 2, 12, GY - view.y + 2);
 
     const double top = std::min(58.0, std::max(view.y + 78, -40.0));
-    for (int i = 0; i < 3; i++) paint_window(c, {GX + 2 * i * CS + 4, top, 2 * CS - 8, WINDOW_FOOT - top}, i, run);
+    // Three over the board; wide screens show more, in pairs.
+    const auto window = [&](double x, int which) { paint_window(c, {x + 4, top, 2 * CS - 8, WINDOW_FOOT - top}, which, run); };
+    for (int i = 0; i < 3; i++) window(GX + 2 * i * CS, i);
+    for (const double x : {-660.0, -300.0, 468.0, 828.0})
+        if (x + 4 * CS > view.x && x < view.right())
+            for (int i = 0; i < 2; i++) window(x + 2 * i * CS, i);
     cel_box(c, {view.x - 6, top - 15, view.w + 12, 7}, 4, RAIL, 1.5);
     paint_planter(c, GX + 2 * CS, top - 9, "#E59B74", 0);
     paint_planter(c, GX + 4 * CS, top - 9, STYLE_D.rose, 5);
+    for (const double x : {-184.0, 584.0})
+        if (x + 30 > view.x && x - 30 < view.right()) paint_planter(c, x, top - 9, x < 0 ? STYLE_D.lilac : STYLE_D.mint, 3);
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, GY - 14, view.w + 8, 14); }, FRAME_WHITE, GY - 14, GY, 1.5);
 }
 
@@ -171,6 +178,13 @@ void paint_tiles(Ctx& c, const BoardPlace& place) {
     c.stroke();
 }
 
+static void paint_rug(Ctx& c, Vec2 at, double rx, double ry, Colour colour) {
+    fill_oval(c, shadow(0.1), at + Vec2{0, 3}, rx + 1, ry + 1);
+    cel_oval(c, at, rx, ry, colour, 1.5);
+    stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, 0.84 * rx, 0.7 * ry, 0, 0, TAU); }, "rgba(255,246,236,.7)", 2, 6, 6);
+    ring(c, "rgba(201,144,108,.45)", 2, at, 0.6 * rx, 0.45 * ry);
+}
+
 // In front of the board: floorboards with a rug, as far down as the screen goes.
 static void paint_front(Ctx& c, const Rect& view) {
     const double top = GY + BOARD_H, bottom = view.bottom() + 2;
@@ -184,15 +198,27 @@ static void paint_front(Ctx& c, const Rect& view) {
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, top, view.w + 8, 8); }, RAIL, top, top + 8, 1.3);
 
     const Vec2 rug = {200, top + 37};
-    fill_oval(c, shadow(0.1), {rug.x, rug.y + 3}, 101, 21);
-    cel_oval(c, rug, 100, 20, "#E9C79A", 1.5);
-    stitches(c, [=](Ctx& c) { c.ellipse(rug.x, rug.y, 84, 14, 0, 0, TAU); }, "rgba(255,246,236,.7)", 2, 6, 6);
-    ring(c, "rgba(201,144,108,.45)", 2, rug, 60, 9);
+    paint_rug(c, rug, 100, 20, "#E9C79A");
     soft_shadow(c, rug.x, rug.y + 1, 15, 5, 0.2);
     toy_mouse(c, rug + Vec2{0, 1}, 1, -1);
 }
 
-// Beside the tiles the floor is of wood. On a wide screen there is room for a fern on either side.
+// What stands beside the board where the screen is wide: beyond the light's ends, and nearer things later.
+static constexpr struct {
+    Kind kind;
+    Vec2 at;  // below the wall
+    double size;
+} FURNITURE[] = {
+    {Kind::fern,      {-420, 70}, 1.5},  {Kind::fern,      {820, 70}, 1.5},
+    {Kind::sideboard, {-242, 50}, 1.7},  {Kind::sideboard, {640, 50}, 1.7},
+    {Kind::plant,     {-150, 56}, 1.3},  {Kind::books,     {548, 56}, 1.4},
+    {Kind::fern,      {-34, 70}, 1.3},   {Kind::fern,      {434, 70}, 1.3},
+    {Kind::chair,     {-232, 262}, 1.7}, {Kind::pouffe,    {572, 266}, 1.6},
+    {Kind::books,     {-146, 290}, 1.3}, {Kind::chair,     {684, 272}, 1.7},
+    {Kind::plant,     {-420, 400}, 1.5}, {Kind::plant,     {820, 400}, 1.5},
+};
+
+// Beside the tiles the floor is of wood.
 static void paint_sides(Ctx& c, const Rect& view) {
     c.fillStyle = "#F8E4BC";
     c.fillRect(view.x - 2, GY, view.w + 4, BOARD_H);
@@ -203,11 +229,13 @@ static void paint_sides(Ctx& c, const Rect& view) {
         for (const double line : {x, 400 - x}) c.moveTo(line, GY), c.lineTo(line, GY + BOARD_H);
     c.stroke();
     if (view.x > -70) return;
-    for (const double x : {-34.0, 434.0}) {
+    for (const double x : {-200.0, 630.0}) paint_rug(c, {x, GY + 280}, 136, 54, x < 0 ? STYLE_D.rose : STYLE_D.mint);
+    for (const auto& [kind, at, size] : FURNITURE) {
+        if (at.x + 50 * size < view.x || at.x - 50 * size > view.right()) continue;
         const auto kept = c.scope();
-        c.translate(x, GY + 70);
-        c.scale(1.3);
-        paint_thing(c, {.k = Kind::fern}, {.t = x});
+        c.translate(at.x, GY + at.y);
+        c.scale(size);
+        paint_thing(c, {.k = kind}, {.t = at.x});
     }
 }
 

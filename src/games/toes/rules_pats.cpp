@@ -1,6 +1,7 @@
 // A tap: the Fip hops there and pats what it finds.
 #include <algorithm>
 
+#include "base/fixed_math.h"
 #include "base/numbers.h"
 #include "games/toes/rules.h"
 
@@ -9,6 +10,7 @@ namespace tuft::toes {
 static constexpr double REACH = 64;        // from a tap to what it is meant for
 static constexpr double DISPLAY_H = 74;    // taps on the display are none
 static constexpr double SAME_PAT = 0.5;    // a second tap so soon after a pat still belongs to it
+static constexpr double AROUND = 34;       // a hit, which its hearts and stars leave in sight
 static constexpr double CROUCH = -0.35, HOP_SECONDS = 0.2, HOP_HIGH = 34;
 
 void ToesRun::press(const StageTouch& touch) {
@@ -51,10 +53,13 @@ void ToesRun::pat(Target& target) {
     best = std::max(best, streak);
     sound(quick ? "pat_perfect" : "pat");
     prints.push_back({at});
-    for (int i = 0; i < (quick ? 7 : 4); i++) {
+    const int count = quick ? 7 : 4;
+    for (int i = 0; i < count; i++) {
         const bool star = quick && i % 2;
-        effects.add({.kind = star ? Speck::star : Speck::heart, .at = at + Vec2{jitter(-14, 14), -10}, .v = {jitter(-70, 70), jitter(-150, -60)},
-                     .size = jitter(5, 8), .colour = star ? Colour("#FFD97A") : Colour("#F2A7B8"), .life = 0.77, .full = 0.5, .gravity = 260});
+        const double angle = PI * (i + jitter(0.2, 0.8)) / count;
+        const Vec2 out = {-fixed::cos(angle), -fixed::sin(angle)};  // upward, away from paw and toes
+        effects.add({.kind = star ? Speck::star : Speck::heart, .at = at + out * AROUND, .v = out * jitter(70, 130) - Vec2{0, 40}, .size = jitter(5, 8),
+                     .colour = star ? Colour("#FFD97A") : Colour("#F2A7B8"), .life = 0.77, .full = 0.5, .gravity = 260});
     }
     effects.say(at - Vec2{0, 46}, quick ? "+2" : "+1", quick ? Colour("#C98A1A") : Colour("#7A4A7E"), quick);
     add_stir(level.pat_stir);

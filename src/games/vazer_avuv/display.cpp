@@ -52,11 +52,7 @@ static void paint_holding(Ctx& c, Vec2 at, double t, double size) {
     c.translate(at.x, at.y);
     c.scale(size);
     ring(c, STYLE_D.plum.with_alpha(0.25f), 4, {0, -24}, 20, 11);
-    c.strokeStyle = STYLE_D.plum;
-    c.lineWidth = 4;
-    c.beginPath();
-    c.ellipse(0, -24, 20, 11, 0, -PI / 2, -PI / 2 + TAU * p);
-    c.stroke();
+    ring_share(c, STYLE_D.plum, 4, {0, -24}, 20, 11, p);
     finger(c, {0, 0});
 }
 
@@ -90,11 +86,7 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
         case Cue::hold: {  // press, wait, and let go
             constexpr double RELEASE = 0.65;
             const double p = std::fmod(0.55 * t, 1), away = smoothstep((p - RELEASE) / 0.12);
-            c.lineWidth = 3.4;
-            c.strokeStyle = STYLE_D.plum.with_alpha(float(1 - away));
-            c.beginPath();
-            c.ellipse(0, -4, 23, 9, 0, -PI / 2, -PI / 2 + TAU * std::min(1.0, p / RELEASE));
-            c.stroke();
+            ring_share(c, STYLE_D.plum.with_alpha(float(1 - away)), 3.4, {0, -4}, 23, 9, p / RELEASE);
             paint_mouse_shape(c, {0, -3}, {.size = 1.35, .t = t, .dizzy = away > 0.5});
             if (away > 0.5) star_row(c, {0, -24 - 6 * p}, 13, 4.5, {true, true, true});
             return finger(c, {2, 20 + 9 * away}, 0.62);

@@ -93,7 +93,7 @@ TEST(Radodud, ATapIsJudgedByItsMoment) {
     }
 }
 
-TEST(Radodud, ThreeEagerTapsScareTheGardenAndNobodyIsCross) {
+TEST(Radodud, ThreeEagerTapsScareTheGardenAndCostTheSingerSomePatience) {
     Level p(0);
     ASSERT_TRUE(p.sings(robin));
     const int talker = p.singer()->id, patience = p.singer()->patience;
@@ -107,7 +107,7 @@ TEST(Radodud, ThreeEagerTapsScareTheGardenAndNobodyIsCross) {
     ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::away; }, 3));
     EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
     ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::waits; }, 8)) << "it comes back";
-    EXPECT_EQ(p.bird(talker)->patience, patience);
+    EXPECT_EQ(p.bird(talker)->patience, patience - 1);
 
     Level slow(0);
     ASSERT_TRUE(slow.until([&] { return !slow.birds.empty() && slow.birds[0].can_be_tapped(); }));
@@ -116,6 +116,41 @@ TEST(Radodud, ThreeEagerTapsScareTheGardenAndNobodyIsCross) {
         slow.frames(200);
     }
     EXPECT_EQ(slow.thumps, 0) << "taps far apart are forgotten";
+}
+
+TEST(Radodud, AfterTwoFrightsWithoutAFriendTheLessonsComeAgainAndABirdSingsSlower) {
+    for (const bool friends : {false, true}) {
+        Level p(3);
+        if (friends) p.parted.push_back(true);
+        for (int i = 0; i < 2; i++) {
+            ASSERT_TRUE(p.listens());
+            EXPECT_FALSE(p.reminds());
+            while (p.thumps == i) p.tap_singer();
+        }
+        EXPECT_EQ(p.reminds(), !friends);
+        if (!friends) {
+            ASSERT_TRUE(p.until([&] { return std::all_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return !bird.in_garden(); }); }, 2));
+            EXPECT_FALSE(p.until([&] { return !p.reminds() || std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.in_garden(); }); }, 3));
+        }
+        ASSERT_TRUE(p.listens());
+        const std::vector<double>& beats = p.singer()->traits().call;
+        EXPECT_NEAR(p.talk->notes[1] - p.talk->notes[0], beats[1] * p.level.tempo * (friends ? 1 : SLOWER), 1e-9);
+    }
+}
+
+TEST(Radodud, WhoTapsAtRandomIsDoneInTwoMinutes) {
+    for (uint32_t seed = 1; seed <= 12; seed++) {
+        Level p(0, false, seed);
+        Mulberry32 chance(seed);
+        const auto any_tap = [&] {
+            std::vector<Vec2> places = {{400 * chance(), 120 + 380 * chance()}};
+            for (const Bird& bird : p.birds) places.push_back(bird.middle());
+            p.tap(places[size_t(chance() * double(places.size()))]);
+            p.frames(8 + int(40 * chance()));
+        };
+        while (p.phase == Run::Phase::play && p.play_t < 121) any_tap();
+        EXPECT_LT(p.play_t, 120) << seed;
+    }
 }
 
 TEST(Radodud, ATeaseWantsNoAnswer) {

@@ -172,7 +172,7 @@ TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
 
 TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
     for (const bool press : {false, true}) {
-        Level run;
+        Level run({.level = 1});
         run.bring_together(false);
         ASSERT_TRUE(run.fip.carried);
         EXPECT_FALSE(run.fip.ride);
@@ -187,6 +187,31 @@ TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
         EXPECT_EQ(run.wand.move.kind, Move::reel);
         EXPECT_FALSE(run.catchable(run.feathers[0]));
     }
+}
+
+TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
+    Level run;
+    run.bring_together(false);
+    ASSERT_TRUE(run.fip.carried);
+    EXPECT_EQ(run.hint, Hint::ride);
+    run.pass(0.7);
+    EXPECT_TRUE(run.may_hang_on()) << "a newcomer has time to follow";
+    ASSERT_TRUE(run.until([&] { return run.catchable(run.feathers[0]); }, 5));
+    run.down(run.fip.at.x), run.pass(0.5), run.up();
+    EXPECT_EQ(run.hint, Hint::ride) << "the next leap shows it, too";
+
+    run.bring_together(true);
+    ASSERT_TRUE(run.fip.ride);
+    run.pass(0.1), run.up();
+    EXPECT_EQ(run.hint, Hint::ride) << "that was too short for a star";
+    ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.catchable(run.feathers[0]); }, 5));
+    run.bring_together(true);
+    ASSERT_TRUE(run.until([&] { return run.full_ride; }, 4));
+    EXPECT_EQ(run.hint, Hint::none);
+
+    Level second({.level = 1});
+    second.bring_together(false);
+    EXPECT_EQ(second.hint, Hint::none);
 }
 
 TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {

@@ -108,6 +108,17 @@ TEST(DeroruzaStare, ABreathIsShortAndNeverTheTimeToLook) {
     EXPECT_EQ(p.walks, 2);
 }
 
+TEST(DeroruzaStare, ANeighbourThatLeavesIsGoneWithItsTail) {
+    for (const int level : {0, 1, 4})
+        for (const Vec2 window : {Vec2{360, 640}, {540, 1200}, {1920, 1080}}) {
+            Evening p(level);
+            p.resize(window.x, window.y);
+            p.hold();
+            ASSERT_TRUE(p.until([&] { return p.walk && p.walk->leg == Walk::gone; }, 60));
+            EXPECT_TRUE(p.neighbour_x - 48 * p.who.scale >= p.fit.view.right() - 1e-9 || p.neighbour_x >= BUSH) << level << ", " << window.x;
+        }
+}
+
 TEST(DeroruzaStare, IgnoringIsWorthALittleButNeverTheLastHeart) {
     for (const auto& [before, after] : {std::pair{0.0, 0.1}, {2.65, 2.7}, {2.8, 2.8}}) {
         Evening p(0);

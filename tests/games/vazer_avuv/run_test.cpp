@@ -52,6 +52,13 @@ private:
     std::set<int> own_;
 };
 
+TEST(VazerAvuv, TheFipBeginsOnFreeFloor) {
+    for (int level = 0; level < 6; level++) {
+        const Hunt p(level);
+        EXPECT_FALSE(p.in_cover(p.fip.at, 5)) << level;
+    }
+}
+
 TEST(VazerPounce, ReachesSoFarAndTakesSoLong) {
     constexpr double REACH[] = {200, 195, 190, 190, 190, 190};
     for (int level = 0; level < 6; level++) {
