@@ -98,6 +98,7 @@ bool open_window(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");  // phones stay upright
     if (!start_video(options.offscreen)) return fail("No display");
 
     if (!options.offscreen) fit_screen(open->w, open->h);

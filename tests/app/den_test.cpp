@@ -3,6 +3,7 @@
 
 #include "base/random.h"
 #include "rules/den/catalogue.h"
+#include "support/full_save.h"
 
 namespace tuft {
 namespace {
@@ -111,6 +112,17 @@ TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
     EXPECT_NE(p.cell(0, 0), held);
     EXPECT_GT(p.fip_at().y, 100);
     EXPECT_LT(p.fip_at().y, 900);
+}
+
+TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
+    write_file(folder / "tuftwick.v1.json", FULL_SAVE);
+    for (const char* size : {"--size=360x640", "--size=1080x2400", "--size=1920x1080"}) {
+        Visitor p({size});
+        for (int i = 0; i < 9; i++) p.press("zoomOut");
+        const Json box = p.control("den");
+        const Rect view = {box["x"], box["y"], box["w"], box["h"]};
+        for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}}) EXPECT_TRUE(view.holds(Visitor::point(p.op("cell", {x, y, room})))) << size << " room " << room;
+    }
 }
 
 TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {

@@ -43,6 +43,24 @@ TEST_F(Photos, ShowThePictureAndNothingThatLiesOverIt) {
     EXPECT_LT(differ, 50);
 }
 
+TEST_F(Photos, BeginWithTheFipInsideItsRoom) {
+    Photographer p;
+    p.op("idle", {false});
+    for (const auto& [x, y] : {std::pair{0, 1}, {7, 7}, {3, 0}}) {
+        p.op("set_layout", {Json::array(), {x, y}});
+        p.frames(40);  // it hops there
+        p.tap("photoBtn");
+        const Json view = p.control("den"), fip = p.op("places")["fip"];
+        const double left = view["x"], right = left + view["w"].get<double>(), top = view["y"], at = fip["x"];
+        EXPECT_TRUE(at > left + 120 && at < right - 120) << "all of it can be seen, at " << x;
+        EXPECT_GT(fip["y"], top + 100);
+        EXPECT_LT(fip["y"], top + 0.8 * view["h"].get<double>());
+        EXPECT_LE(p.op("cell", {-1, 0})["x"], left + 1) << "half a cell beyond the side wall the room's picture ends";
+        EXPECT_GE(p.op("cell", {8, 0})["x"], right - 1);
+        p.tap("pDone");
+    }
+}
+
 TEST_F(Photos, SayWhenTheyCantBeWritten) {
     Photographer p;
     write_file(folder / "photos", "in the way");
@@ -81,7 +99,7 @@ TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
     for (const char* id : {"photoBtn", "decoBtn", "careBtn", "shopBtn", "menuBtn"}) {
         p.tap(id);
         p.ask({{"do", "back"}});
-        p.frames(5);
+        p.frames(40);  // it hops there
         EXPECT_FALSE(p.app->over()) << id;
         EXPECT_EQ(p.page()["mode"], "live") << id;
         EXPECT_TRUE(p.op("photo").is_null());

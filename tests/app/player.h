@@ -43,11 +43,13 @@ public:
     Json page() { return ask({{"do", "call"}, {"on", "page"}, {"op", "state"}}); }
     Json game(const char* op, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "game"}, {"op", op}, {"args", std::move(args)}}); }
     Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
-    bool sees(std::string_view text) {
-        for (const Json& control : ask({{"do", "controls"}}))
-            if (control["text"] == text || control["id"] == text) return true;
-        return false;
+    // What can be seen of this text or id; null where there is none.
+    Json control(std::string_view text) {
+        for (const Json& each : ask({{"do", "controls"}}))
+            if (each["text"] == text || each["id"] == text) return each;
+        return {};
     }
+    bool sees(std::string_view text) { return !control(text).is_null(); }
 
     std::unique_ptr<App> app;
     std::unique_ptr<Driver> driver;

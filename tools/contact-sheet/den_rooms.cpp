@@ -51,6 +51,7 @@ void rooms(Ctx& c) {
         c.translate(i % 4 * 416.0, std::floor(i / 4) * 410);
         draw_room(c, world, layout, 0);
         draw_item(c, room.items[0], 0, {.world = world, .t = 3});
+        draw_house_sign(c, world, layout, 0);
     }
 }
 
@@ -73,6 +74,7 @@ void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     for (int r = 0; r < 2; r++) draw_room(c, world, layout, r);
     for (int r = 0; r < 2; r++) draw_passage(c, world, layout, r);
     things(Thing::Layer::wall);
+    for (int r = 0; r < 2; r++) draw_house_sign(c, world, layout, r);
     for (int r = 0; r < 2; r++) draw_sunbeams(c, world, layout, r);
     things(Thing::Layer::floor);
     things(Thing::Layer::object);

@@ -18,7 +18,7 @@ Box box_of(const DenItem& item) {
 }
 
 const DenLook& DenLook::chosen() {
-    static const DenLook look = {asked_for("DEN_WEB_LOOK"), asked_for("DEN_PAINTED_ITEMS")};
+    static const DenLook look = {asked_for("DEN_WEB_LOOK"), asked_for("DEN_PAINTED_ITEMS"), asked_for("DEN_LIVE_LIGHT")};
     return look;
 }
 

@@ -10,15 +10,15 @@
 
 namespace tuft::den {
 
-static Rect floor_of(const DenLayout& layout, const Save& save, int room) {
-    const DenRoom& r = save.den.rooms[size_t(room)];
+static Rect floor_of(const DenLayout& layout, const World& world, int room) {
+    const DenRoom& r = world.save.den.rooms[size_t(room)];
     const Vec2 at = corner(layout.ox[size_t(room)], 0);
-    return {at.x, at.y, r.w * CW, r.h * CD};
+    return {at.x - world.beyond, at.y, r.w * CW + 2 * world.beyond, r.h * CD};
 }
 
 void draw_window_light(Ctx& c, const World& world, const DenLayout& layout, int room) {
     const Daylight light = window_light(world.sky);
-    const Rect floor = floor_of(layout, world.save, room);
+    const Rect floor = floor_of(layout, world, room);
     const auto kept = c.scope();
     c.cut_to({floor.x, MT, floor.w, WALL_H - 14});
     for (const DenItem& item : world.save.den.rooms[size_t(room)].items) {
@@ -46,7 +46,7 @@ void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room
     const double strength = (shaft.faint + shaft.bright * sky.light) * clear;
     constexpr Colour SUN = "#FFE2A0";
     const auto kept = c.scope();
-    c.cut_to(floor_of(layout, world.save, room));
+    c.cut_to(floor_of(layout, world, room));
     c.globalCompositeOperation = Composite::lighter;
     for (const DenItem& item : world.save.den.rooms[size_t(room)].items) {
         if (item.id != "window") continue;
@@ -88,7 +88,7 @@ void draw_den_light(Ctx& c, const World& world, const DenLayout& layout) {
         c.fillRect(-FAR, -FAR, 3 * FAR, 3 * FAR);
     }
     for (int r = 0; const DenRoom& room : world.save.den.rooms) {
-        const Rect floor = floor_of(layout, world.save, r);
+        const Rect floor = floor_of(layout, world, r);
         const Rect seen = {floor.x, MT, floor.w, WALL_H + floor.h};
         const auto kept = c.scope();
         c.cut_to(seen);

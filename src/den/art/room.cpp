@@ -6,6 +6,7 @@
 #include "art/sky.h"
 #include "den/art/looks.h"
 #include "den/art/shapes.h"
+#include "rules/den/grid.h"
 #include "rules/den/rooms.h"
 
 namespace tuft::den {
@@ -22,7 +23,7 @@ struct Inside {
     const FloorLook& boards;
 
     Inside(const World& w, const DenLayout& layout, int r)
-        : world(w), room(w.save.den.rooms[size_t(r)]), number(r), column(layout.ox[size_t(r)]), wall{corner(column, 0).x, MT, room.w * CW, WALL_H},
+        : world(w), room(w.save.den.rooms[size_t(r)]), number(r), column(layout.ox[size_t(r)]), wall{corner(column, 0).x - w.beyond, MT, room.w * CW + 2 * w.beyond, WALL_H},
           floor{wall.x, FY, wall.w, room.h * CD}, paper(wallpaper(room.wall)), boards(floor_look(room.floor)) {}
 };
 
@@ -62,6 +63,17 @@ void paint_wall(Ctx& c, const Inside& in) {
     c.fillRect(wall.x, wall.y, wall.w, 16);
 }
 
+bool is_window(const DenItem& item) { return hangs(item) && item.id->use && item.id->use->act == Use::Act::watch; }
+
+// Whether a window hangs over this place of the wall: no more than a corner of a flag would show beside its curtains.
+bool behind_window(const Inside& in, double x) {
+    constexpr double BESIDE = 14;  // half a flag, and how far the curtain rod stands out
+    return std::ranges::any_of(in.room.items, [&](const DenItem& item) {
+        const double left = corner(in.column + item.x, 0).x;
+        return is_window(item) && x > left - BESIDE && x < left + footprint(item).w * CW + BESIDE;
+    });
+}
+
 // A string of flags along the ceiling. Neighbouring rooms begin with other colours.
 void paint_bunting(Ctx& c, const Inside& in) {
     static constexpr Colour FLAGS[] = {STYLE_D.butter, STYLE_D.sky, STYLE_D.rose, STYLE_D.mint, STYLE_D.lilac};
@@ -75,6 +87,7 @@ void paint_bunting(Ctx& c, const Inside& in) {
     const int flags = std::max(3, int(std::round(wall.w / 34)));
     for (int i = 0; i < flags; i++) {
         const double x = (i + 0.5) / flags * wall.w, y = hangs(x);
+        if (behind_window(in, wall.x + x)) continue;
         const auto kept = c.scope();
         c.translate(wall.x + x, y);
         c.rotate(std::atan(hangs(x + 1) - y) + (i % 3 - 1) * 0.05);
@@ -122,7 +135,7 @@ Drawing arch(double x, double half, double foot, double spring) {
     };
 }
 
-void paint_house_sign(Ctx& c, const Inside& in, Vec2 top) {
+void paint_sign(Ctx& c, const Inside& in, Vec2 top) {
     const Colour cord = outline(in.paper.edge, 0.5);
     line(c, cord, 1.3, {top + Vec2{-18, 12}, top});
     line(c, cord, 1.3, {top + Vec2{18, 12}, top});
@@ -156,8 +169,6 @@ void paint_door(Ctx& c, const Inside& in, const DenDoor& door) {
     shaded_part(c, leaf, STYLE_D.plum, FY - 39, FY - 2, {.pattern = panels});
     cel_disc(c, {x + 7, FY - 15}, 1.9, STYLE_D.butter, 1);
 
-    if (door.to == "house") paint_house_sign(c, in, {x - 16, FY - 94});
-
     const Rect mat = {cell.x + 4, cell.y + 6, CW - 8, CD - 14};
     soft_shadow(c, mat.centre().x, mat.bottom() + 1, CW / 2 - 1, 4, 0.14);
     c.lineWidth = 1.5;
@@ -190,6 +201,15 @@ void draw_room(Ctx& c, const World& world, const DenLayout& layout, int room) {
         if (door.side.empty()) paint_door(c, in, door);
 }
 
+void draw_house_sign(Ctx& c, const World& world, const DenLayout& layout, int room) {
+    const Inside in(world, layout, room);
+    const auto kept = c.scope();
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    for (const DenDoor& door : in.room.doors)
+        if (door.to == "house") paint_sign(c, in, {corner(in.column + door.x, 0).x + CW / 2 - 16, FY - 94});
+}
+
 void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room) {
     const int row = layout.links[size_t(room)];
     if (row < 0) return;
@@ -197,7 +217,7 @@ void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room)
     const auto kept = c.scope();
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    const double x = in.floor.right(), top = corner(0, row).y + 2, h = CD - 4;
+    const double x = in.floor.right() - world.beyond, top = corner(0, row).y + 2, h = CD - 4;
     soft_shadow(c, x + CW / 2, top + h + 5, CW / 2 + 6, 6, 0.18);
     cel(c, [&](Ctx& c) { c.rect(x - 3, top, CW + 6, h); }, in.boards.base, top, top + h);
     const Rect runner = {x + 3, top + 6, CW - 6, h - 12};
@@ -210,11 +230,13 @@ void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room)
 
 uint64_t rooms_key(const World& world, const DenLayout& layout) {
     Hash key;
-    key.add(world.look.plain);
+    key.add(world.look.plain).add(world.beyond);
     for (size_t r = 0; r < world.save.den.rooms.size(); r++) {
         const DenRoom& room = world.save.den.rooms[r];
         key.add(room.id).add(room.w).add(room.h).add(int(room.wall)).add(int(room.floor)).add(layout.ox[r]).add(layout.links[r]);
         for (const DenDoor& door : room.doors) key.add(door.x).add(door.y).add(door.to).add(door.side);
+        for (const DenItem& item : room.items)
+            if (is_window(item)) key.add(int(item.x));
     }
     return key.value;
 }

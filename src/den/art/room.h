@@ -8,6 +8,8 @@ namespace tuft::den {
 
 // A room without its things: floor, papered wall with its bunting, doors, and its name where there are several rooms.
 void draw_room(Ctx& c, const World& world, const DenLayout& layout, int room);
+// What shows the way to the house, above the door that leads there. Drawn after what hangs on the walls.
+void draw_house_sign(Ctx& c, const World& world, const DenLayout& layout, int room);
 // The way from this room to the next, where a door opens it. Drawn after all rooms.
 void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room);
 // Equal as long as the pictures of rooms and passages stay the same.

@@ -52,6 +52,7 @@ struct Box {
 struct DenLook {
     bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, and a few plainer things
     bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
+    bool live_light = false;   // DEN_LIVE_LIGHT: so is the light
 
     static const DenLook& chosen();
 };
@@ -62,6 +63,7 @@ struct World {
     SkyState sky = {};
     daily::Time time = {};
     DenLook look = DenLook::chosen();
+    double beyond = 0;         // the rooms are shown so much wider at each side: no photo ends at a side wall
 };
 
 // How a thing shows just now.

@@ -17,8 +17,8 @@ namespace tuft::den {
 
 namespace {
 enum In : bool { VIEW, WORLD };  // in whose units it is drawn
-// What a layer's picture follows. A LIVE layer is painted in every frame; most of its parts are pictures of their own.
-enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8 };
+// What a layer's picture follows. A LIVE layer is painted in every frame; most of its parts are pictures of their own. LIGHT is live on demand.
+enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
 constexpr int A_FRAME = 1;    // old drawings that are painted anew in one frame
 constexpr int FIRST = 14;     // things that are painted for the first time: a full den opens over three frames, not in one long one
@@ -37,12 +37,13 @@ const Frame::Layer Frame::LAYERS[] = {
     {&Frame::rooms,        WORLD, ROOMS},
     {&Frame::daylight,     WORLD, THINGS | SKY},
     {&Frame::on_walls,     WORLD, LIVE},
+    {&Frame::signs,        WORLD, ROOMS},
     {&Frame::on_floor,     WORLD, LIVE},
     {&Frame::cells,        WORLD, LIVE},
     {&Frame::marker,       WORLD, LIVE},
     {&Frame::standing,     WORLD, LIVE},
-    {&Frame::light,        WORLD, THINGS | SKY},
-    {&Frame::edges,        VIEW,  SIZE | SKY},
+    {&Frame::light,        WORLD, LIGHT | THINGS | SKY},
+    {&Frame::edges,        VIEW,  LIGHT | SIZE | SKY},
     {&Frame::effects,      WORLD, LIVE},
     {&Frame::bubble,       WORLD, LIVE},
     {&Frame::decorating,   WORLD, LIVE},
@@ -54,7 +55,7 @@ uint64_t Frame::followed(unsigned what) const {
     Hash all;
     if (what & ROOMS) all.add(rooms_key(world_, life_.map.layout()));
     if (what & THINGS) all.add(life_.map.version());
-    if (what & SKY) all.add(sky_key(world_.sky));
+    if (what & SKY) all.add(sky_key(world_.sky)).add(world_.beyond);
     if (what & SIZE) all.add(view_.x).add(view_.y);
     return all.value;
 }
@@ -65,6 +66,7 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const
     fip_ = &fip;
     photo_ = photo;
     world_.sky = life_.sky;
+    world_.beyond = photo ? BEYOND : 0;
     world_.time = real_time();
     arrivals_ = finest_ ? ALL : FIRST;
     renewals_ = finest_ ? ALL : camera_.left_alone() > REST ? A_FRAME : 0;
@@ -73,7 +75,7 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const
     for (size_t i = 0; const Layer& layer : LAYERS) {
         auto kept = c.scope();
         if (layer.in == WORLD) c.transform(camera_.to_view());
-        if (layer.follows == LIVE) (this->*layer.paint)(c);
+        if (layer.follows == LIVE || (layer.follows & LIGHT && world_.look.live_light)) (this->*layer.paint)(c);
         else show(c, layer, kept_[i]);
         i++;
     }
@@ -116,6 +118,10 @@ void Frame::rooms(Ctx& c) {
 }
 
 void Frame::on_walls(Ctx& c) { flat_things(c, Thing::Layer::wall); }
+// Whatever hangs there: the way out can be read.
+void Frame::signs(Ctx& c) {
+    for (int r = 0; r < int(life_.save.den.rooms.size()); r++) draw_house_sign(c, world_, life_.map.layout(), r);
+}
 void Frame::on_floor(Ctx& c) { flat_things(c, Thing::Layer::floor); }
 
 void Frame::daylight(Ctx& c) {

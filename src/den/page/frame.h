@@ -16,6 +16,8 @@ namespace tuft::den {
 
 class Frame {
 public:
+    static constexpr double BEYOND = CW / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
+
     Frame(const DenWorld& life, const Camera& camera) : life_(life), camera_(camera), world_{life.save} {}
 
     // `fip` stands as `shown` says. With a `photo` it is dressed up as one, and shows no marks for the player.
@@ -40,6 +42,7 @@ private:
     void rooms(Ctx& c);
     void daylight(Ctx& c);
     void on_walls(Ctx& c);
+    void signs(Ctx& c);
     void on_floor(Ctx& c);
     void cells(Ctx& c);
     void marker(Ctx& c);

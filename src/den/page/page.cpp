@@ -141,8 +141,8 @@ daily::Outcome DenPage::open_day() {
     tell(out, kit::Teller::opening_den);
     changed();
     // Nothing is read over another dialog: a page that finds one open waits in the diary.
-    if (out.page && !panels_->busy())
-        timeline().after(DIARY_OPENS, [this, page = *out.page] { if (!panels_->busy()) show_new_page(*panels_, page); });
+    if (out.page && panels_->may_ask())
+        timeline().after(DIARY_OPENS, [this, page = *out.page] { if (panels_->may_ask()) show_new_page(*panels_, page); });
     return out;
 }
 
@@ -228,7 +228,7 @@ void DenPage::look_after(Care care) {
 bool DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
     // Who has done all of today's wishes reads on the way out what tomorrow brings.
-    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && !panels_->busy()) {
+    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask()) {
         show_fridge_note(*panels_, [this] { leave_for_house(); });
         return true;
     }

@@ -5,7 +5,7 @@
 namespace tuft::den {
 
 namespace {
-constexpr double LEAST = 0.6, MOST = 1.6;        // zoom
+constexpr double LEAST = 0.6, MOST = 1.6;        // zoom; farther where it takes more to see all rooms
 constexpr double PORTRAIT = 2.4, CLOSEST = 4;    // photos: how close they begin, and how close one can get
 constexpr Vec2 SITTER{0.5, 0.66};                // there its feet stand in the picture, as shares of it
 constexpr double LARGEST = 1.15;                 // a tall view shows the den so much larger, even if its sides are cut
@@ -28,7 +28,9 @@ void DenScene::fit() {
     const Vec2 view = size(), world = life_.map.size();
     const double wide = view.x / world.x, high = view.y / world.y;
     const double scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)});
-    camera.fit({.view = view, .world = {0, 0, world.x, world.y}, .scale = scale, .least = LEAST, .most = photo_ ? CLOSEST : MOST});
+    const double least = std::min(LEAST, std::min(wide, high) / scale);
+    const double beyond = photo_ ? Frame::BEYOND - MX : 0;
+    camera.fit({.view = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .least = least, .most = photo_ ? CLOSEST : MOST});
 }
 
 void DenScene::update(double dt) {
@@ -62,7 +64,15 @@ void DenScene::resized() {
     if (photo_) look_at_fip();
 }
 
-void DenScene::look_at_fip() { camera.centre_on(foot(life_.fip.at), SITTER); }
+// The picture stays inside the room, so it may sit beside its middle.
+void DenScene::look_at_fip() {
+    const DenMap& map = life_.map;
+    const Vec2 feet = foot(life_.fip.at);
+    const int room = map.room_near(feet.x);
+    const double left = corner(map.column(room), 0).x - Frame::BEYOND, wide = life_.save.den.rooms[size_t(room)].w * CW + 2 * Frame::BEYOND;
+    const double half = std::min(wide, camera.seen().w) / 2;
+    camera.centre_on({std::clamp(feet.x, left + half, left + wide - half), feet.y}, SITTER);
+}
 
 void DenScene::show_photo(const Photo* photo) {
     const bool on = photo, was_on = std::exchange(photo_, photo);

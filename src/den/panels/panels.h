@@ -45,6 +45,8 @@ public:
     void toast(std::string_view text);
     // A sheet or a dialog lies over the den: the Fip waits with ideas of its own.
     bool busy() const;
+    // A dialog may come up now. A bare den shows none.
+    bool may_ask() const { return bar_ && !busy(); }
 
     // ---- sheets
     void open(const den::SheetKind& kind);

@@ -21,7 +21,7 @@ StageBox::StageBox(DenPanels& panels) : panels_(panels) {
     picture_ = &add<Control>();
     stage_ = &picture_->add<Control>();
     stage_->id = "cv";
-    stage_->set_cut(CutTo::rounded, CORNER);
+    stage_->set_cut(CutTo::rounded, CORNER + 3);  // its corners end below the frame, none shines out around it
     flash_ = &stage_->add<ColourBox>(Colour("#FFFFFF"));
     flash_->set_layer(1);  // over the den
     flash_->set_visible(false);

@@ -19,14 +19,9 @@ std::string_view name_of(const Ware& ware) {
 std::unique_ptr<ArtBox> picture_of(const Ware& ware, Vec2 painted, Vec2 shown) {
     if (const auto* look = std::get_if<tuft::Look>(&ware)) {
         const auto draw = look->kind == LookKind::wall ? draw_wall_swatch : draw_floor_swatch;
-        return art([draw, i = look->i](Ctx& c, const Rect& box) {
-            draw(c, i, box);
-            // A wallpaper's recorded patterns can't be cut round: its corners are covered with the card.
-            rr(c, box.x, box.y, box.w, box.h, 9);
-            c.rect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
-            c.fillStyle = SHEET_FACE;
-            c.fill(Rule::evenodd);
-        }, painted, shown);
+        auto made = art([draw, i = look->i](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
+        made->set_cut(CutTo::rounded, 9);
+        return made;
     }
     static std::bitset<ALL_THINGS.size()> seen;  // the next time its parts are recorded already
     const ThingId id = std::get<ThingId>(ware);

@@ -310,7 +310,7 @@ TEST(DenPanelsAlone, LeaveNothingButTheDen) {
     bare.open(SHOP);
     EXPECT_EQ(bare.stage().size(), hand.page->size());
     EXPECT_EQ(bare.children().size(), 1u);
-    EXPECT_FALSE(bare.busy() || bare.press("careBtn"));
+    EXPECT_FALSE(bare.busy() || bare.may_ask() || bare.press("careBtn"));
 }
 
 // ---- sheets
