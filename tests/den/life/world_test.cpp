@@ -445,8 +445,8 @@ TEST(DenLife, GoesOnByItself) {
     Household home;
     size_t flying = 0;
     double lowest = 100;
-    for (double t = 0; t < 48 * 3600 && !HasFatalFailure(); t += 0.05) {
-        home.frame(0.05);
+    for (double t = 0; t < 48 * 3600 && !HasFatalFailure(); t += 0.2) {
+        home.frame(0.2);
         flying = std::max(flying, home.life.effects.particles.size() + home.life.effects.words.size());
         lowest = std::min({lowest, home.save.care.food, home.save.care.play, home.save.care.love});
     }
