@@ -66,14 +66,21 @@ void ScrollArea::scroll_to(Vec2 offset) {
 void ScrollArea::scroll_to(Control& inside) {
     stop_glide();
     wanted_ = inside;
+    first_ = true;
     relayout();
+}
+
+void ScrollArea::reveal(Control& inside) {
+    scroll_to(inside);
+    first_ = false;
 }
 
 void ScrollArea::laid_out() {
     const Ref<> wanted = std::exchange(wanted_, {});
     if (!wanted || !wanted->visible_in_tree()) return;
-    const Vec2 from = to_view().inverse() * (wanted->to_view() * Vec2());
-    scroll_to(offset_ + from);
+    const Vec2 from = to_view().inverse() * (wanted->to_view() * Vec2()), over = from + wanted->size() - size();
+    const auto least = [](double from, double over) { return std::min(from, std::max(0.0, over)); };
+    scroll_to(offset_ + (first_ ? from : Vec2{least(from.x, over.x), least(from.y, over.y)}));
 }
 
 // ---- dragging ----

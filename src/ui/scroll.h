@@ -21,6 +21,8 @@ public:
     void scroll_to(Vec2 offset);
     // Brings a control of the content to the beginning of the window, once it has its place: it may have been made just now.
     void scroll_to(Control& inside);
+    // The same, but it moves no farther than it must for all of that control to be seen.
+    void reveal(Control& inside);
     Vec2 offset() const { return offset_; }
     Vec2 farthest() const;  // the largest offset
 
@@ -51,7 +53,8 @@ private:
     Axis x_, y_;
     double free_ = -1;  // what hug_content leaves free; below 0: it doesn't
     Vec2 offset_, content_;
-    Ref<> wanted_;  // what the window shall begin with after the layout
+    Ref<> wanted_;  // what the window shall show after the layout,
+    bool first_ = true;  // at its beginning, or anywhere
 
     enum class Drag : uint8_t { none, undecided, mine, others } drag_ = Drag::none;
     int finger_ = -1;

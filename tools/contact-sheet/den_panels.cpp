@@ -32,17 +32,17 @@ const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
     for (int i = 0; i <= 8; i++) den::heart(i / 8., 40).draw(c, {10 + 50. * i, y, 40, 40});
 }, "#F6E3D3"};
 
-// The whole album, as the book shows it and as it sits in a row of the day.
-const Sheet STICKERS{"stickers", 14 * 92 + 10, 7 * 84 + 10, [](Ctx& c) {
+// The whole album, as the book shows it.
+const Sheet STICKERS{"stickers", 14 * 112 + 10, 7 * 130 + 10, [](Ctx& c) {
     const Save save = new_save(1.8e12, 7);
-    show_view(c, {0, 0, 14 * 92 + 10, 7 * 84 + 10}, [&](Control& page, Stage&) {
-        Grid& grid = page.add<Margin>(Edges(10)).add<Grid>(14, 10);
+    show_view(c, {0, 0, 14 * 112 + 10, 7 * 130 + 10}, [&](Control& page, Stage& stage) {
+        Grid& grid = page.add<Margin>(Edges(10)).add<Grid>(14, 8);
         for (const daily::Sticker& one : daily::album_stickers()) {
             Column& cell = grid.add<Column>(2);
-            Row& pair = cell.add<Row>(2);
-            for (const double size : {52., 26.}) pair.add(den::sticker(one.id, size, {.save = save}));
+            cell.add(den::sticker(one.id, 104, {.save = save}));
             cell.add(kit::label(one.id, 8, INK, 600));
         }
+        for (size_t i = 0; i < daily::album_stickers().size(); i++) stage.step(0);  // they come one after another
     }, "#FFF8F0");
 }, "#FFF8F0"};
 

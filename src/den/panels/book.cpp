@@ -10,14 +10,14 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double DISC = 100, PICTURE = 72;                // of a sticker, and what it shows
-constexpr double TILTS[] = {-5, 3, -2};                   // degrees: stuck in by hand
+constexpr double PLACE = 100, PICTURE = 68;               // of a sticker on the page, and what shows there while it is missing
+constexpr double STICKER = 104;                           // one that is stuck on its place
+constexpr double TILT = 4;                                // degrees, of one in three: stuck in by hand
 constexpr float FAINT = 0.28f;                            // what is missing shows so faintly,
 constexpr Colour DUSK(0.5f, 0.42f, 0.42f);                // and in this light: black would leave nothing of a little landscape
 constexpr std::string_view FIRST_PAGE = "badges";         // until another was looked at
 
-constexpr kit::Face HELD_FACE = {.corners = kit::ROUND, .shadow = {3, 8, shadow(0.16), true}, .fill = "white", .rings = {{{1, STYLE_D.wall}}}, .points = 24};
-constexpr kit::Face MISSING_FACE = {.corners = kit::ROUND, .fill = "#F8ECE2", .rings = {{{2, "#EFD9C9"}}}, .points = 24};
+constexpr kit::Face PLACE_FACE = {.corners = kit::ROUND, .fill = "#F8ECE2", .rings = {{{2, "#EFD9C9"}}}, .points = 24};
 constexpr kit::Face NEW_FACE = {.corners = 9, .fill = STYLE_D.danger, .rings = {{{2, "white"}}}};
 constexpr kit::Face DONE_FACE = {.corners = 16, .fill = "#EBF7F0", .rings = {{{2, "#CFEBDD"}}}};
 constexpr kit::Face REWARD_FACE = {.corners = 16, .fill = "#FFF4DA", .rings = {{{2, "#FBE3A8"}}}};
@@ -45,15 +45,15 @@ void add_tabs(Sheet& sheet) {
     for (const daily::AlbumPage& page : daily::album_pages()) {
         const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
         const std::string text = (progress.done ? "★ " : "") + std::string(page.name) + "  " + std::to_string(progress.n) + "/" + std::to_string(progress.of);
-        Button& tab = sheet.tabs().add(kit::button(text, kit::TAB, [&sheet, id = page.id] {
-            sheet.page = id;
-            sheet.refresh();
-        }));
+        Button& tab = sheet.tabs().add(kit::button(text, kit::TAB, [&sheet, id = page.id] { sheet.turn_to(id); }));
         tab.set_fit(Fit::fill, Fit::begin);
         tab.id = "tab-" + std::string(page.id);
         const bool on = page.id == sheet.page;
         kit::set_selected(tab, on);
-        if (auto* strip = dynamic_cast<ScrollArea*>(sheet.tabs().parent()); strip && on && sheet.opening) strip->scroll_to(before ? *before : tab);
+        if (auto* strip = dynamic_cast<ScrollArea*>(sheet.tabs().parent()); strip && on) {
+            if (sheet.opening) strip->scroll_to(before ? *before : tab);
+            else if (sheet.turning) strip->reveal(tab);
+        }
         before = &tab;
     }
 }
@@ -72,26 +72,27 @@ void add_reward(Column& body, const daily::AlbumPage& page, bool done) {
     label.set_fit(Fit::fill, Fit::centre);
 }
 
-void add_sticker(Grid& grid, const daily::Sticker& one, const Sheet& sheet, double tilt) {
+void add_sticker(Grid& grid, const daily::Sticker& one, const Sheet& sheet, bool tilted) {
     const bool have = daily::has_sticker(sheet.save, one.id);
     Column& cell = grid.add<Column>(4);
     cell.id = "stk-" + std::string(one.id);
     cell.set_expand(true);
     Control& holder = cell.add<Control>();
-    holder.set_min_size(DISC, DISC);
+    holder.set_min_size(PLACE, PLACE);
     holder.set_fit(Fit::centre, Fit::begin);
-    Panel& disc = holder.add(kit::panel(have ? HELD_FACE : MISSING_FACE, 0));
-    disc.pointer = Pointer::ignore;
-    disc.set_pose({.turn = tilt * PI / 180});
-    Control& picture = disc.add(sticker(one.id, PICTURE, {.save = sheet.save}));
-    picture.set_fit(Fit::centre, Fit::centre);
+    Panel& place = holder.add(kit::panel(PLACE_FACE, 0));
+    place.pointer = Pointer::ignore;
     if (!have) {
+        Control& picture = place.add(sticker_shape(one.id, PICTURE, {.save = sheet.save}));
         picture.set_tint(DUSK);
         picture.set_alpha(FAINT);
         cell.add(wrapped(kit::label("?", 15, INK, 600), Align::center));
         cell.add(wrapped(kit::body(one.hint, 12, INK.with_alpha(0.7f)), Align::center));
         return;
     }
+    Control& picture = holder.add(sticker(one.id, STICKER, {.save = sheet.save}));
+    picture.pin(0.5, 0.5);
+    if (tilted) picture.set_pose({.turn = TILT * PI / 180});
     if (is_new(sheet, one.id)) {
         Panel& tag = holder.add(kit::panel(NEW_FACE, {7, 2, 7, 2}));
         tag.pointer = Pointer::ignore;
@@ -155,7 +156,7 @@ void fill_book(Sheet& sheet) {
     }
     Grid& grid = body.add<Grid>(3, 10, 14);
     grid.id = "stickerGrid";
-    for (size_t i = 0; i < page.stickers().size(); i++) add_sticker(grid, page.stickers()[i], sheet, TILTS[i % 3]);
+    for (size_t i = 0; i < page.stickers().size(); i++) add_sticker(grid, page.stickers()[i], sheet, (i + i / 3) % 3 == 1);
     if (page.id == "badges") add_titles(sheet);
     if (page.id == "diary") add_diary(body, sheet.save);
 }

@@ -1,12 +1,15 @@
 #include "den/panels/pictures.h"
 
 #include <map>
+#include <tuple>
 
 #include "art/shapes.h"
 #include "base/numbers.h"
 #include "den/art/icons.h"
 #include "den/panels/style.h"
+#include "figures/fip.h"
 #include "platform/files.h"
+#include "platform/renderer.h"
 #include "rules/daily/bond.h"
 
 namespace tuft::den {
@@ -50,20 +53,20 @@ void draw_tick(Ctx& c, Vec2 at) {
 
 // A rosette with a number. Its text has its baseline at y, in a drawing 48 high.
 struct Badge48 {
-    std::string_view id, text, disc, tails;
+    std::string_view id, text, disc, tails, line;
     double y = 26.5, size = 14;
     Colour colour = STYLE_D.plumDeep;
     bool heart = false;
 };
-constexpr Badge48 heart_badge(std::string_view id, std::string_view text) { return {id, text, "#F4B3B0", "#E58A8C", 26, 14, STYLE_D.roseDeep, true}; }
-constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0"}; }
-constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", 26.5, text.size() > 2 ? 11. : 14.}; }
+constexpr Badge48 heart_badge(std::string_view id, std::string_view text) { return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, 14, STYLE_D.roseDeep, true}; }
+constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0", "#687872"}; }
+constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", "#966E42", 26.5, text.size() > 2 ? 11. : 14.}; }
 constexpr Badge48 BADGES[] = {
     heart_badge("heart_1", "1"), heart_badge("heart_6", "6"), heart_badge("heart_12", "12"),
     happy("happy_1", "1"), happy("happy_7", "7"), happy("happy_30", "30"),
     days("days_3", "3"), days("days_7", "7"), days("days_14", "14"), days("days_30", "30"), days("days_50", "50"), days("days_100", "100"),
     days("days_200", "200"), days("days_365", "365"),
-    {"g_ten", "10", "#BFE3F5", "#7CC2E8"},
+    {"g_ten", "10", "#BFE3F5", "#7CC2E8", "#60748C"},
 };
 
 const Badge48* badge_of(std::string_view id) {
@@ -73,7 +76,7 @@ const Badge48* badge_of(std::string_view id) {
 
 std::string sticker_svg(std::string_view id) {
     if (const Badge48* badge = badge_of(id))
-        return drawing("sticker/badge", {{"$disc", std::string(badge->disc)}, {"$tails", std::string(badge->tails)}, {"$heart", badge->heart ? "1" : "0"}});
+        return drawing("sticker/badge", {{"$disc", std::string(badge->disc)}, {"$tails", std::string(badge->tails)}, {"$line", std::string(badge->line)}, {"$heart", badge->heart ? "1" : "0"}});
     return drawing("sticker/" + std::string(id), {});
 }
 
@@ -113,21 +116,92 @@ Icon sticker_icon(std::string_view id, double px) {
     return svg.empty() ? Icon() : kit::svg_texture(svg, px, px);
 }
 
-std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world) {
-    const Icon icon = sticker_icon(id, size);
-    if (!icon) return art([id = std::string(id), world](Ctx& c, const Rect& box) { draw_sticker(c, id, box, world); }, {104, 104}, {size, size});
-    auto made = std::make_unique<PictureBox>(icon);
-    made->pointer = Pointer::ignore;
-    made->set_min_size(size, size);
-    made->set_fit(Fit::centre, Fit::centre);
-    if (const Badge48* badge = badge_of(id))
-        made->add<Drawn>([badge](Ctx& c, Vec2 box) {
-            const double k = box.x / 48;
-            c.font = Font(std::floor(badge->size * k), 700);
-            c.fillStyle = badge->colour;
-            c.textAlign = Align::center;
-            c.fillText(badge->text, 24 * k, badge->y * k);
+namespace {
+
+void draw_shape(Ctx& c, std::string_view id, const Rect& box, const World& world) {
+    const Icon icon = sticker_icon(id, box.w);
+    if (!icon) {
+        draw_sticker(c, id, box, world);
+        return;
+    }
+    icon.draw(c, box);
+    if (const Badge48* badge = badge_of(id)) {
+        const double k = box.w / 48;
+        c.font = Font(badge->size * k, 700);
+        c.fillStyle = badge->colour;
+        c.textAlign = Align::center;
+        c.fillText(badge->text, box.x + 24 * k, box.y + badge->y * k);
+    }
+}
+
+constexpr double RIM = 3, ROOM = RIM + 3;  // of white paper around the picture; with the shadow
+
+// Painted into a square of this size.
+TexturePtr rendered(double size, double px, const Drawing& paint) {
+    Ctx c;
+    c.begin(px);
+    c.set_view(size, size);
+    paint(c);
+    c.end();
+    const int pixels = int(std::ceil(size * px));
+    return render_texture(c.commands(), pixels, pixels);
+}
+
+// Pasted on white paper and cut out along its edge.
+TexturePtr cut_out(std::string_view id, double size, double px, const World& world) {
+    const TexturePtr picture = rendered(size, px, [&](Ctx& c) { draw_shape(c, id, Rect{0, 0, size, size}.grown(-ROOM), world); });
+    if (!picture) return {};
+    // What is faint in it is the shadow on a floor, where there is none now.
+    const TexturePtr shape = rendered(size, px, [&](Ctx& c) {
+        const double full = picture->width() / px;
+        const Picture itself = c.record([&](Ctx& c) { c.drawImage(picture, 0, 0, full, full); });
+        c.drawImage(c.record([&](Ctx& c) {
+            c.drawImage(picture, 0, 0, full, full);
+            c.globalCompositeOperation = Composite::destination_in;
+            for (int i = 0; i < 3; i++) c.drawImage(itself);
+        }));
+    });
+    return rendered(size, px, [&](Ctx& c) {
+        const auto around = [](double r, int n, const std::function<void(double, double)>& put) {
+            for (int i = 0; i < n; i++) put(r * std::cos(TAU * i / n), r * std::sin(TAU * i / n));
+        };
+        const double full = shape->width() / px;
+        const Picture wide = c.record([&](Ctx& c) { around(RIM, 24, [&](double x, double y) { c.drawImage(shape, x, y, full, full); }); });
+        const Picture paper = c.record([&](Ctx& c) {
+            c.fillStyle = "white";
+            c.fillRect(0, 0, full, full);
+            c.globalCompositeOperation = Composite::destination_in;
+            c.drawImage(wide);
         });
+        const auto shade = [&](double x, double y) {
+            const auto kept = c.scope();
+            c.translate(x, y + 1.4);
+            c.place(paper, shadow(0.045));
+        };
+        around(0.7, 6, shade);
+        around(1.5, 10, shade);
+        c.drawImage(paper);
+        c.drawImage(shape, 0, 0, full, full);
+    });
+}
+
+}  // namespace
+
+std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const World& world) {
+    return art([id = std::string(id), world](Ctx& c, const Rect& box) { draw_shape(c, id, box, world); }, {size, size});
+}
+
+std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world) {
+    static std::map<std::tuple<std::string, uint64_t, double, double>, TexturePtr> cut;  // for as long as their GPU is open
+    static int cut_for = 0;
+    const auto texture = [id = std::string(id), size, world](double px) {
+        if (std::exchange(cut_for, gpu_opening()) != gpu_opening()) cut.clear();
+        TexturePtr& made = cut[{id, key_of(world.save.look()), size, px}];
+        if (!made) made = cut_out(id, size, px, world);
+        return made;
+    };
+    auto made = art([=](Ctx& c, const Rect& box) { Icon(size, size, texture).draw(c, box); }, {size, size});
+    made->wait_for_turn();
     return made;
 }
 

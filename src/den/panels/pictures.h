@@ -21,8 +21,10 @@ void add_hearts(Control& row, const Save& save, double px);
 // such drawing, a star stands in.
 std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size = 32, double px = 21);
 
-// A sticker of the album, as large as that on each side. set_tint shows one that is still missing.
+// A sticker of the album, as large as that on each side: cut out of white paper, it casts a little shadow.
 std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world);
+// What it shows, without the paper: set_tint makes it the shadow of one that is still missing.
+std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const World& world);
 // The drawing alone; empty for stickers that show a thing, a plant or the Fip, which the den's art paints.
 Icon sticker_icon(std::string_view id, double px);
 

@@ -54,12 +54,20 @@ Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), desk(p.desk), save(s
 
 void Sheet::open() {
     scroll_->scroll_to({});
+    highest_ = 0;
     news.clear();
     if (stage() && !visible()) stage()->release_touches();
     set_visible(true);
     opening = true;
     fill();
     opening = false;
+}
+
+void Sheet::turn_to(std::string_view to) {
+    page = to;
+    scroll_->scroll_to({});
+    turning = true;
+    refresh();
 }
 
 void Sheet::close() {
@@ -84,6 +92,7 @@ void Sheet::fill() {
     filling_ = true;
     empty();
     kind.fill(*this);
+    turning = false;
     filling_ = false;
     tab_strip_->set_visible(!tabs_->children().empty());
 }
@@ -101,7 +110,11 @@ void Sheet::arrange() {
     card_->set_min_size(std::min(WIDEST, size().x), 0);
     const double around = padding.down() + HEAD + (tab_strip_->visible() ? TABS : 0);
     scroll_->hug_content(size().y * (1 - HIGHEST) + around);
+    const bool paged = tab_strip_->visible() && std::exchange(seen_in_, size()) == size();
+    scroll_->set_min_size(0, paged ? highest_ : 0);
     Control::arrange();
 }
+
+void Sheet::laid_out() { highest_ = scroll_->size().y; }
 
 }  // namespace tuft::den

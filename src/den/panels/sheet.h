@@ -43,7 +43,8 @@ public:
     Save& save;
     const SheetKind& kind;
     std::vector<std::string> news;  // what it shows as new, while it is open
-    bool opening = false;           // it is filled for the first time since it came up
+    bool opening = false;           // it is filled for the first time since it came up,
+    bool turning = false;           // or since another page was chosen
 
     // For the sheet's own use; they stay while it is closed.
     std::string page;
@@ -55,6 +56,7 @@ public:
     Row& tabs() { return *tabs_; }     // above the body while something is in it; swiped sideways
 
     void open();                       // fills it and begins at the top
+    void turn_to(std::string_view page);  // so does another page of it
     void close();
     bool is_open() const { return visible(); }
     void refresh();                    // something has changed; waits while a finger rests on the sheet
@@ -67,6 +69,7 @@ public:
 
 protected:
     void arrange() override;
+    void laid_out() override;
 
 private:
     bool filling_ = false;
@@ -77,6 +80,8 @@ private:
     ScrollArea *tab_strip_, *scroll_;
     Row *extra_, *tabs_;
     Column* body_;
+    Vec2 seen_in_;          // the view's size, and how high the highest page was in it so far:
+    double highest_ = 0;    // turned to a shorter one, the sheet keeps its tabs under the finger
 };
 
 }  // namespace tuft::den

@@ -372,6 +372,30 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     EXPECT_FALSE(panels.busy());
 }
 
+TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
+    panels.open(BOOK);
+    hand.frames(4);
+    hand.tap(at("tab-badges"));
+    hand.frames(4);
+    auto& list = dynamic_cast<ScrollArea&>(*at("bookBody").parent());
+    const Rect title = at("bookTitle").view_box(), strip = at("bookTabs").parent()->view_box(), cut = at("tab-housenaps").view_box();
+    ASSERT_LT(cut.x, strip.x) << "none of the tabs is cut off";
+    list.scroll_to(Vec2{0, 200});
+    hand.frame();
+    hand.tap(Vec2{cut.right() - 10, cut.centre().y});
+    hand.frames(4);
+    EXPECT_TRUE(kit::is_selected(at("tab-housenaps")));
+    EXPECT_NEAR(at("tab-housenaps").view_box().x, strip.x, 0.01) << "all of it can be seen, and no more has moved";
+    EXPECT_EQ(list.offset(), Vec2());
+    hand.tap(at("tab-presents"));
+    hand.frames(4);
+    EXPECT_EQ(at("bookTitle").view_box(), title) << "shorter pages leave the tabs where the finger is";
+    panels.close_sheets();
+    panels.open(BOOK);
+    hand.frames(4);
+    EXPECT_GT(at("bookTitle").view_box().y, title.y) << "opened with a short page, it is as high as that";
+}
+
 // ---- pictures
 
 TEST(Pictures, AHeartFillsFromBelow) {
