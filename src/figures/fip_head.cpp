@@ -87,14 +87,17 @@ void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 
 // Two soft locks on each cheek.
 void cheek_fluff(Ctx& c, const Coat& coat) {
-    for (const double side : {-1.0, 1.0})
-        shaded_part(c, [&](Ctx& c) {
-            const auto X = [&](double x) { return 0.5 + side * x; };
-            c.moveTo(X(13), -2);
-            c.bezierCurveTo(X(18), -1.5, X(19), 4.5, X(15), 5.6);
-            c.bezierCurveTo(X(17.6), 7, X(15.6), 12, X(7), 11);
-            c.closePath();
-        }, coat.base, -2, 12);
+    c.fillStyle = coat.base;
+    c.strokeStyle = outline(coat.base);
+    for (const double side : {-1.0, 1.0}) {
+        const auto X = [&](double x) { return 0.5 + side * x; };
+        c.beginPath();
+        c.moveTo(X(13), -2);
+        c.bezierCurveTo(X(18), -1.5, X(19), 4.5, X(15), 5.6);
+        c.bezierCurveTo(X(17.6), 7, X(15.6), 12, X(7), 11);
+        c.fill();
+        c.stroke();
+    }
 }
 
 // ---- the skull and its markings ----

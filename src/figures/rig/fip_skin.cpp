@@ -228,11 +228,6 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     else far_fore(false);
     if (s.wrapped) draw_tail(c, s);
     near_fore(false);
-    if (coat_.fluffy) {
-        auto kept = c.scope();
-        c.transform(b[HEAD].transform());
-        front_ruff(c, coat_, 0.5, 11, 0.9);
-    }
     draw_face(c, s);
     if (!s.paw_on_top) return;
     if (!from_side) far_fore(true);

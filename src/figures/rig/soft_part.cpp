@@ -173,11 +173,10 @@ void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, st
     });
 }
 
-static const Sides& bent_sides(const SoftPart& part, const Bend& bend) {
+static const Sides& bent_sides(const SoftPart& part, const Bend& bend, size_t every = 1) {
     thread_local Sides bent;
     bent.clear();
-    for (const Vec2 p : part.sides.one) bent.one.push_back(bend(p));
-    for (const Vec2 p : part.sides.other) bent.other.push_back(bend(p));
+    for (size_t i = 0; i < part.sides.one.size(); i += every) bent.one.push_back(bend(part.sides.one[i])), bent.other.push_back(bend(part.sides.other[i]));
     return bent;
 }
 
@@ -188,7 +187,7 @@ void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
 }
 
 void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
-    const Sides& bent = bent_sides(part, larger);
+    const Sides& bent = bent_sides(part, larger, 2);  // so little of it is seen that fewer corners do
     c.fill_strip(bent.one, bent.other, outline(part.colour));
 }
 
