@@ -21,7 +21,8 @@ std::string Arguments::text(size_t i, std::string_view otherwise) const {
 }
 
 std::optional<Json> Operations::call(std::string_view name, const Json& arguments) const {
-    const auto found = all_.find(name);
+    auto found = all_.find(name);
+    if (const auto second = second_names_.find(name); found == all_.end() && second != second_names_.end()) found = all_.find(second->second);
     if (found == all_.end()) return {};
     return found->second(Arguments(arguments));
 }

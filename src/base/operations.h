@@ -49,12 +49,15 @@ public:
             else return Answer(call());
         });
     }
+    // A second name for the one that is called `name`, also when that is added or replaced later. One added under the second name itself goes first.
+    void also(std::string_view second, std::string_view name) { second_names_.insert_or_assign(std::string(second), std::string(name)); }
     // Does one of them; nothing where there is none of that name.
     std::optional<Json> call(std::string_view name, const Json& arguments) const;
 
 private:
     void set(std::string_view name, Operation does);
     std::map<std::string, Operation, std::less<>> all_;
+    std::map<std::string, std::string, std::less<>> second_names_;
 };
 
 }  // namespace tuft
