@@ -72,7 +72,7 @@ static constexpr Shape ROWS[] = {
     {"garden_lamp",           74, {}, Lamp{-48, 56}},
     {"bc_odd_sock",           26},
     {"bc_towel_pile",         26, Vec2{0, -40}},
-    {"bc_dryer_bed",          40, Vec2{1, -24}},
+    {"bc_dryer_bed",          40, Vec2{1, -24}, {}, 1, true},
     {"paper_nest",            6, Vec2{0, -25}},
     {"rocket_box",            60, Vec2{0, -45}},
     {"cardboard_castle",      50, Vec2{0, -45}},

@@ -185,79 +185,77 @@ static void stitch(std::vector<Vec2>& lines, Vec2 at, Vec2 down = {0, 1}) {
     lines.insert(lines.end(), {up - across, at, at, up + across});
 }
 
-static void sleeves(Ctx& c, const Wool& wool, double half) {
+// Lies on the floor as somebody took it off: seen from above, the neck at the back, its arms bent forward.
+static void jumper_sleeves(Ctx& c, const Wool& wool) {
     for (const double side : {-1.0, 1.0}) {
         const auto kept = c.scope();
         c.scale(side, 1);
-        const Curve arm = {{half - 8, -32}, {half + 14, -35}, {half + 19, -9}, {half - 8, -8}};
-        cel(c, [&](Ctx& c) { tube(c, arm, 14, 11.5); }, wool.knitted, -42, -2);
+        const Curve arm = {{17, -42}, {38, -49}, {50, -38}, {40.5, -11}};
+        cel(c, [&](Ctx& c) { tube(c, arm, 15, 12); }, wool.knitted, -54, -2);
         std::vector<Vec2> lines;
-        for (int i = 2; i < 11; i++)
-            for (const double beside : {-3.2, 0.0, 3.2}) {
-                const Vec2 way = arm.direction(i / 12.0);
-                stitch(lines, arm.at((i + 0.5 * (beside == 0)) / 12) + Vec2{-way.y, way.x} * beside, way);
+        for (int i = 1; i < 12; i++)
+            for (const double beside : {-3.0, 0.0, 3.0}) {
+                const Vec2 way = arm.direction(i / 13.0);
+                stitch(lines, arm.at((i + 0.5 * (beside == 0)) / 13) + Vec2{-way.y, way.x} * beside, way);
             }
         c.stroke_segments(lines, wool.lit, 1, false);
-        cel_box(c, {half - 17, -14.5, 10, 13}, 3, wool.rib, 1.5);
-        for (const double y : {-11.0, -8.0, -5.0}) line(c, wool.seam, 1, {{half - 16, y}, {half - 8, y}});
+        const Vec2 way = arm.direction(1), across = Vec2{-way.y, way.x} * 6.2, from = arm.end - way * 2, to = arm.end + way * 6;
+        cel_shape(c, {from - across, to - across, to + across, from + across}, wool.rib, 1.4);
+        for (const double k : {-0.5, 0.0, 0.5}) line(c, wool.seam, 1, {from + across * k + way * 1.5, to + across * k - way * 1.5});
     }
 }
 
-static void jumper_front(Ctx& c, const Wool& wool, double half, double soft) {
+static void jumper_body(Ctx& c, const Wool& wool, double soft) {
+    constexpr double WAIST = 25, HEM = -11;
     const auto body = [&](Ctx& c) {
-        c.moveTo(-half + 3, -36);
-        c.quadraticCurveTo(-16, -45, 0, -45);
-        c.quadraticCurveTo(16, -45, half - 3, -36);
-        c.quadraticCurveTo(half, -24, half - 1, -9);
-        c.quadraticCurveTo(0, -1, -half + 1, -9);
-        c.quadraticCurveTo(-half, -24, -half + 3, -36);
+        c.moveTo(-11, -50);
+        c.quadraticCurveTo(-20, -49, -25, -43);
+        c.quadraticCurveTo(-24, -28, -WAIST, HEM);
+        c.quadraticCurveTo(0, HEM + 6, WAIST, HEM);
+        c.quadraticCurveTo(24, -28, 25, -43);
+        c.quadraticCurveTo(20, -49, 11, -50);
         c.closePath();
     };
-    cel(c, body, wool.knitted, -45, -4, 1.8, [&](Ctx& c) { hollow(c, {0, -22 + soft}, half - 3, 13, soft); });
+    cel(c, body, wool.knitted, -50, -4, 1.6);
     std::vector<Vec2> lines;
-    for (int row = 0; row < 6; row++)
-        for (double x = -24 + row % 2 * 2.4; x < 25; x += 4.8)
-            if (std::abs(x) > 9 || row < 1 || row > 3) stitch(lines, {x, -33 + 4. * row});  // round the heart
+    for (int row = 0; row < 9; row++)
+        for (double x = -18 + row % 2 * 2.4; x < 19; x += 4.8) stitch(lines, {x, -42 + 4. * row});
     c.stroke_segments(lines, wool.lit, 1, false);
-    c.fillStyle = wool.rib;
-    heart(c, 0, -30, 7.5);
+    for (const double far : {1.0, 0.82, 0.64}) fill_oval(c, STYLE_D.cream.with_alpha(0.2f), {0, -24}, 21 * far, 12 * far);  // where somebody likes to lie
+    hollow(c, {0, -23 + soft}, 16, 8, soft);
 
-    const auto below = [&](double x, double at_side) { return at_side + 4 * (1 - x * x / half / half); };  // the hem is bent like the body's edge
+    const auto below = [](double x) { return HEM + 3 * (1 - x * x / WAIST / WAIST); };
     const auto hem = [&](Ctx& c) {
-        for (double x = -half + 1; x < half; x += 4) c.lineTo(x, below(x, -14.5));
-        for (double x = half - 1; x > -half; x -= 4) c.lineTo(x, below(x, -9));
+        for (double x = -WAIST; x <= WAIST; x += 2) c.lineTo(x, below(x));
+        for (double x = WAIST; x >= -WAIST; x -= 2) c.lineTo(x, below(x) + 6);
         c.closePath();
     };
-    cel(c, hem, wool.rib, -14, -5, 1.4);
+    cel(c, hem, wool.rib, HEM, -2, 1.4);
     lines.clear();
-    for (double x = -half + 4; x < half - 2; x += 3.2) lines.insert(lines.end(), {{x, below(x, -13)}, {x, below(x, -10.6)}});
+    for (double x = 3 - WAIST; x < WAIST - 1; x += 3.2) lines.insert(lines.end(), {{x, below(x) + 1.5}, {x, below(x) + 4.5}});
     c.stroke_segments(lines, wool.seam, 1);
 }
 
-static void neck(Ctx& c, const Wool& wool) {
-    cel_oval(c, {0, -43}, 14, 5, wool.rib, 1.5);
+static void jumper_neck(Ctx& c, const Wool& wool) {
+    constexpr Vec2 MIDDLE{0, -48};
+    cel_oval(c, MIDDLE, 13, 6, wool.rib, 1.5);
     std::vector<Vec2> lines;
     for (int i = 0; i < 16; i++) {
         const Vec2 out = {std::cos(i * TAU / 16), std::sin(i * TAU / 16)};
-        lines.insert(lines.end(), {{10 * out.x, -43 + 3 * out.y}, {12.8 * out.x, -43 + 4.2 * out.y}});
+        lines.insert(lines.end(), {MIDDLE + Vec2{9.4 * out.x, 3.8 * out.y}, MIDDLE + Vec2{11.8 * out.x, 5 * out.y}});
     }
     c.stroke_segments(lines, wool.seam, 1);
-    cel_oval(c, {0, -43}, 9.5, 2.8, mix(wool.knitted, INK, 0.5), 1.2);
-    fill_box(c, STYLE_D.cream, {-2.5, -45, 5, 2.4}, 1);  // the label that always scratched
+    cel_oval(c, MIDDLE + Vec2{0, 0.4}, 8.6, 3.4, mix(wool.knitted, INK, 0.5), 1.2);
+    fill_box(c, STYLE_D.cream, {-2.5, -51, 5, 2.6}, 1);  // the label that always scratched
 }
 
-void keep_jumper(Ctx& c, const Box& box, const Show& show) {
+void keep_jumper(Ctx& c, const Box&, const Show& show) {
     const Wool wool(TOPS[show.world.save.human.top]);
-    const double half = box.w / 2 - 16;
-    soft_shadow(c, 0, -9, half + 16, 9, 0.2);
-    sleeves(c, wool, half);
-    jumper_front(c, wool, half, dent(show));
-    neck(c, wool);
+    soft_shadow(c, 0, -8, 46, 9, 0.2);
+    jumper_sleeves(c, wool);
+    jumper_body(c, wool, dent(show));
+    jumper_neck(c, wool);
     show.sit(c);
-    // The sleeves come round to the front and hug whoever lies here.
-    const auto kept = c.scope();
-    c.cut_to({-box.w, -21, 2 * box.w, 30});
-    sleeves(c, wool, half);
 }
 
 // ---- the box

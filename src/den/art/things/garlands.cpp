@@ -81,7 +81,7 @@ void fairy_lights(Ctx& c, const Box& box, const Show& show) {
 
 void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
     struct Ribbon { double x, later, length; Colour silk; };
-    constexpr Ribbon RIBBONS[] = {{-4, 3.9, 60, VIOLET}, {3.5, 1.3, 84, BLUE}, {-11, 0, 72, CORAL}, {11, 2.6, 68, BUTTER}};
+    constexpr Ribbon RIBBONS[] = {{-4, 3.9, 88, VIOLET}, {3.5, 1.3, 109, BLUE}, {-11, 0, 101, CORAL}, {11, 2.6, 96, BUTTER}};
     const double e = std::min(2.0, show.spring.e), kick = std::clamp(8 * show.spring.sw, -12.0, 12.0);
     fill_oval(c, shadow(0.13), {2, 12}, 18, 3.4);
     for (const Ribbon& ribbon : RIBBONS) {

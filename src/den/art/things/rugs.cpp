@@ -48,12 +48,32 @@ static void hearts_rug(Ctx& c, const Box& box) {
     });
 }
 
+// A border of arcs that are all alike, on a rug of any size and shape.
+static void lace(Ctx& c, const Oval& oval) {
+    constexpr double ARC = 12.5, OUT = 6, FINE = 0.01;
+    const auto on = [&](double angle, double out) {
+        const Vec2 way{std::cos(angle), std::sin(angle)}, steep{way.x / oval.rx, way.y / oval.ry};
+        return oval.at + Vec2{oval.rx * way.x, oval.ry * way.y} + steep * (out / steep.length());
+    };
+    std::vector<double> far{0};  // along the edge, up to each of so fine steps
+    for (double angle = FINE; angle < TAU + FINE / 2; angle += FINE) far.push_back(far.back() + (on(angle, 0) - on(angle - FINE, 0)).length());
+    const int arcs = std::max(8, int(std::lround(far.back() / ARC)));
+    const auto angle_at = [&](double share) { return FINE * double(std::ranges::lower_bound(far, share * far.back()) - far.begin()); };
+    const Vec2 start = on(0, -1);
+    c.moveTo(start.x, start.y);
+    for (int i = 1; i <= arcs; i++) {
+        const Vec2 bump = on(angle_at((i - 0.5) / arcs), OUT), valley = i == arcs ? start : on(angle_at(double(i) / arcs), -1);
+        c.quadraticCurveTo(bump.x, bump.y, valley.x, valley.y);
+    }
+    c.closePath();
+}
+
 void rug_small(Ctx& c, const Box& box, const Show& show) {
     if (show.world.look.plain) return hearts_rug(c, box);
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
     const auto ring = [&](double in) { return round({middle, r.w / 2 - in, r.h / 2 - 0.8 * in}); };
-    lay(c, [&](Ctx& c) { scallops(c, {middle, r.w / 2, r.h / 2}, int((r.w + r.h) / 8.8), 0.045); }, LILAC, r, [&](Ctx& c) {
+    lay(c, [&](Ctx& c) { lace(c, {middle, r.w / 2, r.h / 2}); }, LILAC, r, [&](Ctx& c) {
         fill_oval(c, mix(LILAC, CREAM, 0.6), middle, r.w / 2 - 15, r.h / 2 - 12);
         stitches(c, ring(8), "#FFFFFF", 2.2, 6);
         stitches(c, ring(19), VIOLET, 1.4, 3);
@@ -233,10 +253,6 @@ void rug_hidey(Ctx& c, const Box& box, const Show&) {
     const Rect r = lying(box);
     const bool wide = r.w >= r.h;
     lay(c, rounded(r, 10), MINT, r, [&](Ctx& c) {
-        // the shade of the sofa it came from, which it kept
-        constexpr ColourStop SHADE[] = {{0, shadow(0.3)}, {0.7, shadow(0.2)}, {1, shadow(0)}};
-        c.fillStyle = wide ? downward(r.y, r.y + 0.55 * r.h, {SHADE[0], SHADE[1], SHADE[2]}) : rightward(r.x, r.x + 0.55 * r.w, {SHADE[0], SHADE[1], SHADE[2]});
-        c.fillRect(r.x, r.y, r.w, r.h);
         stitches(c, rounded(r.grown(-4), 7), CREAM, 1.5, 4);
         int step = 0;
         for (const Vec2 share : {Vec2{0.2, 0.74}, {0.4, 0.62}, {0.6, 0.76}, {0.8, 0.62}}) {  // tracks that lead out of it

@@ -57,14 +57,14 @@ constexpr Variant FEATHER[] = {
 
 constexpr Step RIBBON_BAT_RIBBONS[] = {
     {"look_up",  sit,    0.5,  {}, {.chance = 0.6}, {.sound = {"brrrt"}}, KEEN},
-    {"rear",     rear,   0.3,  {}, {}, {}, {.paw = 0}},
+    {"rear",     rear,   0.3,  {.to = {-10, -18}}, {}, {}, {.paw = 0}},
     {"bat",      rear,   1.6,  {}, {.fill = true, .every = 0.3}, {.push = {Push::sway, 0.8}, .sound = {"swat"}}, PAWING},
     {"hop_swat", pounce, 0.4,  {.arc = 20}, {.chance = 0.6}, {.push = {Push::sway, 1.4, 0.55}, .sound = {"pounce", 0.5}}},
     {"settle",   sit,    0.45, {.to = Spot::home}, {}, {}, {.tail = swish}},
 };
 constexpr Step RIBBON_JUMP_GRAB[] = {
     {"wiggle",     crouch, {0.6, 1.1}, {}, {}, {}, ABOUT_TO_LEAP},
-    {"leap",       pounce, 0.45,       {.arc = 28}, {}, {.push = {Push::sway, 1.6}, .sound = {"pounce", 0.5}}},
+    {"leap",       pounce, 0.45,       {.to = {-10, -18}, .arc = 28}, {}, {.push = {Push::sway, 1.6}, .sound = {"pounce", 0.5}}},
     {"bat",        rear,   1.4,        {}, {.fill = true, .every = 0.32}, {.push = {Push::sway, 0.7}, .sound = {"swat"}}, PAWING},
     {"look_round", sit,    {0.8, 1.2}, {}, {.chance = 0.8}, {.sound = {"chirp"}}, {.ears = twitch, .look = sway}},
 };
