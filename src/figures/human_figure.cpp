@@ -236,6 +236,14 @@ HumanMood mood_of(const HumanShow& now) {
     }
 }
 
+BodyPose bones_of(const HumanShow& now, BodyPose pose) {
+    if (now.reaches) {
+        const Vec2 to = (*now.reaches - Vec2{now.x, now.y}) * (1 / now.scale), chest = placed(SKELETON, pose)[CHEST].at();
+        set_arm(pose, -1, {2, -47}, Vec2{now.facing < 0 ? -to.x : to.x, to.y} - chest);
+    }
+    return placed(SKELETON, pose);
+}
+
 }  // namespace
 
 HumanFigure::HumanFigure() : player_(std::make_unique<Player>()) {}
@@ -256,12 +264,12 @@ void HumanFigure::update(const HumanShow& now, double dt) {
 }
 
 Vec2 HumanFigure::hand() const {
-    const Vec2 at = placed(SKELETON, player_->pose())[now_.doing == HumanDoing::walk_side_carry ? HAND_L : HAND_R].at() * now_.scale;
+    const Vec2 at = bones_of(now_, player_->pose())[now_.doing == HumanDoing::walk_side_carry || now_.reaches ? HAND_L : HAND_R].at() * now_.scale;
     return {now_.x + (now_.facing < 0 ? -at.x : at.x), now_.y + at.y};
 }
 
 void HumanFigure::draw(Ctx& c) {
-    const BodyPose bones = placed(SKELETON, player_->pose());
+    const BodyPose bones = bones_of(now_, player_->pose());
     const HumanMood mood = mood_of(now_);
     const bool asleep = now_.doing == HumanDoing::sleep || now_.doing == HumanDoing::sofa_lie;
     const HumanHead head{now_.m, mood, snapped(std::clamp(now_.look, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};
@@ -284,17 +292,17 @@ void HumanFigure::draw(Ctx& c) {
         c.translate(p.x, p.y);
         c.scale(p.mirrored ? -p.size : p.size, p.size);
         if (of_head(p.part)) c.rotate(tilt), c.scale(HUMAN_HEAD);
-        c.lineWidth = 1.7 / (of_head(p.part) ? HUMAN_HEAD : 1);
+        c.lineWidth = now_.line / (of_head(p.part) ? HUMAN_HEAD : 1);
         if (p.part == Part::armful) {
             if (now_.armful) now_.armful(c);
             continue;
         }
         if (p.part == Part::head) draw_human_head(c, head);
         else if (p.part == Part::head_aside) draw_human_head_aside(c, head);
-        else recorded(c, hash_of("human part", look, p.part, p.far), [&] { Painter(c, now_.m, p.far).paint(p.part); });
+        else recorded(c, hash_of("human part", look, p.part, p.far, now_.line), [&] { Painter(c, now_.m, p.far).paint(p.part); });
         if (!now_.apron || !is_torso(p.part)) continue;
         const Part apron = Part(int(Part::apron_front) + int(p.part) - int(Part::torso_front));
-        recorded(c, hash_of("human apron", apron), [&] { Painter(c, now_.m, false).paint(apron); });
+        recorded(c, hash_of("human apron", apron, now_.line), [&] { Painter(c, now_.m, false).paint(apron); });
     }
     if (now_.doing == HumanDoing::sit_wand) {
         const BonePose& hand = bones[HAND_L];

@@ -15,8 +15,6 @@
 
 namespace tuft {
 
-class Player;
-
 enum class HumanDoing : uint8_t {
     sit, sit_busy, sit_wand,                // in an armchair of its own
     stand, walk, walk_back, walk_side,      // walking toward us, away, and to the side
@@ -49,8 +47,12 @@ struct HumanShow {
     bool bedding = true;              // asleep in a bed: pillow and duvet come with them
     std::optional<Vec2> wand = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
     std::function<void(Ctx&)> armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
+    std::optional<Vec2> reaches = {}; // walk_side: its near hand goes there, as far as the arm is long; in the units of x and y
+    double line = 1.7;                // how wide its outlines are, in its own units: a large one needs thinner ones
     std::optional<double> clock = {}; // how long it has been at it, where its host knows better
 };
+
+class Player;
 
 class HumanFigure {
 public:

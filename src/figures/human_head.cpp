@@ -435,15 +435,15 @@ uint64_t HumanHead::key() const {
 void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }
 void draw_human_head(Ctx& c, const HumanHead& h) {
     const HumanHead still{.m = h.m, .mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed, .rosy = h.rosy};
-    recorded(c, hash_of("human head", still.key()), [&] { HeadPainter(c, still).head(); });
-    recorded(c, hash_of("human features", h.key()), [&] { HeadPainter(c, h).features(); });
+    recorded(c, hash_of("human head", still.key(), c.lineWidth), [&] { HeadPainter(c, still).head(); });
+    recorded(c, hash_of("human features", h.key(), c.lineWidth), [&] { HeadPainter(c, h).features(); });
 }
 void draw_human_head_behind(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).behind(); }
 void human_back_hair_aside(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair_aside(); }
 void draw_human_head_aside(Ctx& c, const HumanHead& h) {
     HumanHead ahead = h;
     ahead.gaze = 0;
-    recorded(c, hash_of("human profile", ahead.key()), [&] { HeadPainter(c, ahead).aside(); });
+    recorded(c, hash_of("human profile", ahead.key(), c.lineWidth), [&] { HeadPainter(c, ahead).aside(); });
 }
 
 }  // namespace tuft

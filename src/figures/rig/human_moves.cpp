@@ -56,13 +56,6 @@ struct Limbs {
 constexpr Limbs LIMBS[] = {{SHOULDER_L, ELBOW_L, HAND_L, LEG_L, KNEE_L, FOOT_L}, {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_R}};
 constexpr const Limbs& limbs(int side) { return LIMBS[side > 0]; }
 
-void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
-    const Reach arm = reach(shoulder, target, side);
-    const Limbs& its = limbs(side);
-    pose[its.shoulder] = {shoulder.x, shoulder.y, arm.shoulder};
-    pose[its.elbow] = {0, UPPER, arm.elbow};
-}
-
 // Straight down from these shoulders.
 void hang_arms(BodyPose& pose, const BonePose& left, const BonePose& right) {
     pose[SHOULDER_L] = left, pose[SHOULDER_R] = right;
@@ -274,6 +267,13 @@ const std::array<Bone, BONES> SKELETON = {{
 
 std::span<const Placed> parts_of(HumanDoing doing) { return row_of(doing).parts; }
 const Clip& clip_of(HumanDoing doing) { return row_of(doing).clip; }
+
+void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
+    const Reach arm = reach(shoulder, target, side);
+    const Limbs& its = limbs(side);
+    pose[its.shoulder] = {shoulder.x, shoulder.y, arm.shoulder};
+    pose[its.elbow] = {0, UPPER, arm.elbow};
+}
 
 Reach reach(Vec2 shoulder, Vec2 target, int side) {
     const Vec2 way = target - shoulder;

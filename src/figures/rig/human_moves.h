@@ -42,5 +42,6 @@ struct Reach {
     double shoulder, elbow;  // radians
 };
 Reach reach(Vec2 shoulder, Vec2 target, int side);
+void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target);  // in the chest's frame
 
 }  // namespace tuft::human

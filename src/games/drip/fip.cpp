@@ -103,37 +103,4 @@ void paint_fip(Ctx& c, const DripRun& run) {
     if (soaked) paint_cloud(c, m.face() + Vec2{0, -64 + 2 * std::sin(4 * run.t)}, run.t);
 }
 
-void paint_bowl(Ctx& c, const DripRun& run) {
-    if (!run.ending || run.ending->won || run.ending->quit) return;
-    const auto kept = c.scope();
-    const double t = run.end_t, x = run.bowl_x(), y = lerp(RIM - 200, RIM, smoothstep(t / 0.8));
-    const Colour sleeve = TOPS[run.options.human.top], skin = SKINS[run.options.human.skin];
-    if (t < 1.1) {
-        const auto fading = c.scope();
-        c.globalAlpha = 1 - smoothstep((t - 0.8) / 0.3);
-        const double reach = y + 40 - run.fit.view.y;  // the arm comes from beyond the picture
-        c.beginPath();
-        c.moveTo(x + 38, y - 34);
-        c.lineTo(x + 38 + 0.1 * reach, y - 34 - reach);
-        cel_stroke(c, sleeve, 22, 1.8);
-        cel_oval(c, {x + 26, y - 24}, 13, 10, skin, 1.8);
-    }
-    soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22);
-    cel_shape(c, {{x - 26, y - 18}, {x + 26, y - 18}, {x + 19, y}, {x - 19, y}}, STYLE_D.sky, 1.8);
-    c.fillStyle = "#E2F3FB";
-    fill_oval(c, {x, y - 18}, 24, 5);
-    c.strokeStyle = outline(STYLE_D.sky);
-    c.lineWidth = 1.6;
-    c.stroke();
-    c.fillStyle = "#fff";
-    for (const double dx : {-12.0, 0.0, 12.0}) fill_disc(c, {x + dx, y - 9}, 2);
-
-    if (t < 0.9 || t > 1.8) return;
-    const Vec2 face = run.fip.face();
-    c.fillStyle = STYLE_D.plum;
-    c.font = "700 30px Fredoka, sans-serif";
-    c.textAlign = Align::center;
-    c.fillText("?", face.x, face.y - 58 - 3 * std::sin(8 * t));
-}
-
 }  // namespace tuft::drip

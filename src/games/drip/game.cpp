@@ -87,11 +87,11 @@ private:
         if (soapy) paint_glints(c);
         draw_effects(c, run.in_sink);
 
-        paint_bowl(c, run);
         paint_fip(c, run);
+        paint_bowl(c, run);
         paint_drops(c, false);
         paint_tap(c, run);
-        paint_hand(c, run);
+        paint_human(c, run, human_, since_drawn());
         for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.r, bubble.t);
         draw_effects(c, run.effects);
         for (const Sign& sign : run.signs) paint_sign(c, sign, run.fip.turn.facing());
@@ -140,6 +140,8 @@ private:
                       {"stun", run.fip.stunned > 0}, {"dir", run.fip.turn.dir}, {"turnK", run.fip.turn.k}, {"dirS", run.fip.turn.facing()}, {"drops", drops},
                       {"bubbles", run.bubbles.size()}, {"tap", GUSH[run.gush.state]}});
     }
+
+    HumanFigure human_;
 };
 
 }  // namespace drip

@@ -1,6 +1,7 @@
 // How Diri is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
 #include "canvas/ctx.h"
+#include "figures/human_figure.h"
 #include "games/drip/rules.h"
 #include "games/frame/signs.h"
 
@@ -18,14 +19,17 @@ void paint_bubble(Ctx& c, Vec2 at, double r, double t);
 void paint_kitchen(Ctx& c, const Rect& view);
 void paint_rim(Ctx& c, const Rect& view, bool soapy);
 
-// tap.cpp: the spout with its lever, the gush and the human's hand.
+// tap.cpp: the spout with its lever, and the gush.
 void paint_tap(Ctx& c, const DripRun& run);
 void paint_stream(Ctx& c, const DripRun& run);
-void paint_hand(Ctx& c, const DripRun& run);
+Vec2 knob(const DripRun& run);  // the lever's
 
-// fip.cpp: the Fip with its tongue, and the bowl that consoles it.
+// fip.cpp: the Fip with its tongue.
 void paint_fip(Ctx& c, const DripRun& run);
+
+// human.cpp: the human, who turns the tap on, and pushes a bowl of water to whoever has lost. Where the screen is narrow, its arm is seen.
 void paint_bowl(Ctx& c, const DripRun& run);
+void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt);
 
 // display.cpp: thirst bar, time and stars, the lessons of the opening card, hints in play.
 void paint_display(Ctx& c, const DripRun& run);

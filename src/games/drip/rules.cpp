@@ -41,7 +41,7 @@ void DripRun::end(bool won) {
     drops.clear();
     bubbles.clear();
     forming = 0;
-    if (gush.state != Gush::off) gush.state = Gush::leave, gush.t = 0;
+    if (gush.state != Gush::off) gush = {.state = Gush::leave, .known = true};
     fip.lap = fip.stunned = 0;
     fip.target = fip.x;
     if (won) fip.happy = 99;
@@ -53,7 +53,7 @@ void DripRun::end(bool won) {
 void DripRun::closing(double dt) {
     if (ending->quit) return;
     gush.t += dt;
-    if (gush.state == Gush::leave && gush.t > 0.6) gush.state = Gush::off;
+    if (gush.state == Gush::leave && gush.t > 0.6) gush.state = Gush::off, gush.t = 0;
     if (ending->won) {
         if (random() < 6 * dt) heart(fip.face() - Vec2{0, 30});
         return;

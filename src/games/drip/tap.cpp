@@ -3,6 +3,7 @@
 namespace tuft::drip {
 
 static constexpr Vec2 PIVOT = {344, 150};  // the spout turns about it
+static constexpr Vec2 HINGE = {350, 366};  // the lever does, in the human's reach
 static constexpr Colour STEEL = "#D8D0DE";
 
 void paint_drop(Ctx& c, Vec2 at, double r, double stretch) {
@@ -64,15 +65,18 @@ void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
     fill_disc(c, {0.35 * r, -0.45 * r}, 1.8);
 }
 
-// How far the lever is open, in radians.
+// How far the lever is turned, in radians.
 static double lever(const Gush& gush) {
+    constexpr double SHUT = 0.5, OPENS = 0.9;
     switch (gush.state) {
-        case Gush::reach: return 0.9 * smoothstep(gush.t / 1.3);
-        case Gush::gush: return 0.9;
-        case Gush::leave: return 0.9 * (1 - smoothstep(gush.t / 0.6));
-        default: return 0;
+        case Gush::reach: return SHUT + OPENS * smoothstep((gush.t - 0.8) / 0.5);
+        case Gush::gush: return SHUT + OPENS;
+        case Gush::leave: return SHUT + OPENS * (1 - smoothstep(gush.t / 0.4));
+        default: return SHUT;
     }
 }
+
+Vec2 knob(const DripRun& run) { return HINGE + Vec2{std::sin(lever(run.gush)), -std::cos(lever(run.gush))} * 30; }
 
 static void paint_arm(Ctx& c, double x) {
     const auto along = [&](double up) {
@@ -123,10 +127,13 @@ void paint_tap(Ctx& c, const DripRun& run) {
     const double x = run.tip;
     {
         const auto turned = c.scope();
-        c.translate(344, 142);
-        c.rotate(0.5 + 0.9 * lever(run.gush));
-        cel_box(c, {-4, -30, 8, 30}, 4, "#E4DDE9", 1.4);
-        cel_disc(c, {0, -30}, 5.5, "#E58A8C", 1.4);
+        c.translate(HINGE.x, HINGE.y);
+        c.rotate(lever(run.gush));
+        c.cached_rigid(hash_of("tap's lever"), [&] {
+            cel_box(c, {-4, -30, 8, 30}, 4, "#E4DDE9", 1.4);
+            cel_disc(c, {0, -30}, 5.5, "#E58A8C", 1.4);
+            cel_disc(c, {0, 0}, 7.5, STEEL, 1.4);
+        });
     }
     paint_arm(c, x);
 
@@ -178,40 +185,6 @@ void paint_stream(Ctx& c, const DripRun& run) {
     c.stroke();
     c.fillStyle = "rgba(220,244,255,.9)";
     fill_oval(c, {x, SINK_FLOOR}, w + 12, 6);
-}
-
-void paint_hand(Ctx& c, const DripRun& run) {
-    const Gush& gush = run.gush;
-    const double p = gush.state == Gush::reach  ? smoothstep(gush.t / 0.8)
-                     : gush.state == Gush::gush ? 1
-                     : gush.state == Gush::leave ? 1 - smoothstep(gush.t / 0.6)
-                                                 : 0;
-    if (p <= 0) return;
-    const auto kept = c.scope();
-    const Colour sleeve = TOPS[run.options.human.top], skin = SKINS[run.options.human.skin];
-    const Vec2 shoulder = {run.fit.view.right() + 30, run.fit.hud + 40};
-    const Vec2 knob = {PIVOT.x + 30 * std::sin(1.4) + 8, PIVOT.y - 8 - 30 * std::cos(1.4) - 4};
-    const Vec2 wrist = shoulder + (knob - shoulder) * p;
-
-    const Vec2 from = shoulder + Vec2{40, -30}, to = wrist + Vec2{18, 0};
-    c.beginPath();
-    c.moveTo(from.x, from.y);
-    c.lineTo(to.x, to.y);
-    cel_stroke(c, sleeve, 26, 1.8);
-    c.beginPath();
-    c.moveTo(from.x - 6, from.y - 8);
-    c.lineTo(to.x - 4, to.y - 8);
-    c.strokeStyle = "rgba(255,250,240,.28)";
-    c.lineWidth = 6;
-    c.stroke();
-    {
-        const auto turned = c.scope();
-        c.translate(to.x, to.y);
-        c.rotate(std::atan2(from.y - to.y, from.x - to.x));
-        cel_box(c, {-4, -15, 10, 30}, 5, mix(sleeve, "#fff", 0.25), 1.6);
-    }
-    for (const Vec2 finger : {Vec2{-12, -8}, {-14, 0}, {-12, 7}}) cel_oval(c, wrist + finger, 5, 3.6, skin, 1.6);
-    cel_oval(c, wrist, 15, 12, skin, 1.8, -0.4);
 }
 
 }  // namespace tuft::drip

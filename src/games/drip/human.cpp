@@ -1,0 +1,102 @@
+#include <algorithm>
+
+#include "figures/limbs.h"
+#include "games/drip/picture.h"
+
+namespace tuft::drip {
+
+namespace {
+
+constexpr double SIZE = 3.3, FEET = 640;         // of the whole human
+constexpr double PLACE = 302;                    // how far from the middle it stands
+constexpr double UPPER_ARM = 74, FOREARM = 56;   // of the arm alone
+constexpr double BOWL_COMES = 1.3;               // seconds
+
+bool is_wide(const DripRun& run) { return run.fit.view.right() > 200 + PLACE + 40; }
+
+bool has_bowl(const DripRun& run) { return run.ending && !run.ending->won && !run.ending->quit; }
+// The side from which it comes: nothing lies between it and the Fip but the Fip's tail.
+int bowl_side(const DripRun& run) { return run.bowl_x() > run.fip.x ? 1 : -1; }
+Vec2 bowl_at(const DripRun& run) {
+    const double start = 200 + bowl_side(run) * (run.fit.view.right() - 200 + 40), u = std::min(1.0, run.end_t / BOWL_COMES);
+    return {lerp(start, run.bowl_x(), std::sin(u * PI / 2)), RIM};
+}
+
+struct Visit {
+    int side = 1;          // from the right, or from the left
+    Vec2 hand;             // what it reaches for
+    double reach = 0;      // 0 to 1
+    double here = 1;       // 0: out of the picture
+    bool leaves = false;
+};
+
+std::optional<Visit> visit(const DripRun& run) {
+    if (has_bowl(run)) {
+        const int side = bowl_side(run);
+        return Visit{.side = side, .hand = bowl_at(run) + Vec2{30.0 * side, -12}, .reach = 1 - smoothstep((run.end_t - 0.6) / 0.5)};
+    }
+    const double t = run.gush.t;
+    switch (run.gush.state) {
+        case Gush::reach: return Visit{.hand = knob(run), .reach = smoothstep((t - 0.35) / 0.5), .here = smoothstep(t / 0.7)};
+        case Gush::gush: return Visit{.hand = knob(run), .reach = 1};
+        case Gush::leave: return Visit{.hand = knob(run), .reach = 1 - smoothstep(t / 0.6)};
+        case Gush::off: break;
+    }
+    const double here = 1 - smoothstep(t / 1.4);
+    if (!run.gush.known || here <= 0) return {};
+    return Visit{.hand = {}, .here = here, .leaves = true};
+}
+
+void paint_arm(Ctx& c, const DripRun& run, const Visit& visit) {
+    if (visit.reach <= 0) return;
+    const double edge = 200 + visit.side * (run.fit.view.right() - 200);
+    const Vec2 shoulder = {edge + visit.side * (16 + 150 * (1 - visit.reach)), visit.hand.y - 56};
+    const Arm arm = reaching(shoulder, visit.hand + Vec2{14.0 * visit.side, 0}, UPPER_ARM, FOREARM, -visit.side);
+    const Vec2 along = arm.wrist - arm.elbow;
+    const HumanLook& look = run.options.human;
+    c.cached(hash_of("arm over the sink", look.top.index(), look.skin.index(), visit.side, arm.shoulder.x, arm.wrist.x, arm.wrist.y), [&] {
+        draw_sleeve(c, TOPS[look.top], arm, 1.25);
+        draw_cuffed_hand(c, SKINS[look.skin], TOPS[look.top], arm, 1.1, {.turned = std::atan2(along.y, along.x) - PI / 2, .curl = 0.4});
+    });
+}
+
+}  // namespace
+
+void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt) {
+    const auto visit = drip::visit(run);
+    if (!visit) return;
+    if (!is_wide(run)) return paint_arm(c, run, *visit);
+    constexpr double STANCE = PI / 2 / STRIDE_RATE, PACE = 70 * SIZE;  // both feet on the floor; units a second
+    const double beyond = run.fit.view.right() - 200 + 110;
+    const double away = has_bowl(run) ? std::max(PLACE, std::abs(bowl_at(run).x - 200) + 110) : lerp(beyond, PLACE, visit->here);
+    const Vec2 feet = {200 + visit->side * away, FEET}, rest = feet + Vec2{-12.0 * visit->side, -46} * SIZE;
+    const bool content = has_bowl(run) && run.end_t > 1.6;
+    human.update({.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = HumanDoing::walk_side,
+                  .mood = content ? HumanMood::bliss : HumanMood::relaxed, .facing = visit->leaves ? visit->side : -visit->side,
+                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line = 1.1, .clock = STANCE + (away - PLACE) / PACE}, dt);
+    human.draw(c);
+}
+
+void paint_bowl(Ctx& c, const DripRun& run) {
+    if (!has_bowl(run)) return;
+    const auto kept = c.scope();
+    const auto [x, y] = bowl_at(run);
+    soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22);
+    cel_shape(c, {{x - 26, y - 18}, {x + 26, y - 18}, {x + 19, y}, {x - 19, y}}, STYLE_D.sky, 1.8);
+    c.fillStyle = "#E2F3FB";
+    fill_oval(c, {x, y - 18}, 24, 5);
+    c.strokeStyle = outline(STYLE_D.sky);
+    c.lineWidth = 1.6;
+    c.stroke();
+    c.fillStyle = "#fff";
+    for (const double dx : {-12.0, 0.0, 12.0}) fill_disc(c, {x + dx, y - 9}, 2);
+
+    if (run.end_t < 0.9 || run.end_t > 1.8) return;
+    const Vec2 face = run.fip.face();
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 30px Fredoka, sans-serif";
+    c.textAlign = Align::center;
+    c.fillText("?", face.x, face.y - 58 - 3 * std::sin(8 * run.end_t));
+}
+
+}  // namespace tuft::drip
