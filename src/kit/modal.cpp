@@ -12,6 +12,7 @@ namespace {
 constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
 constexpr double WIDEST = 360;               // card
 constexpr double ROOM_ABOVE_AND_BELOW = 84;  // a dialog's rows may be as high as the view less this
+constexpr double LEAST_ABOVE = 12;           // of a card that is moved up
 constexpr Edges PADDING{20, 22, 20, 22};
 constexpr Colour DIMMER = "rgba(74,52,64,.42)";
 
@@ -29,7 +30,8 @@ Modal::Modal() {
     set_layer(MODAL_LAYER);
     set_visible(false);
     add<ColourBox>(DIMMER);
-    Panel& card = add<Centre>().add(panel(DIALOG_FACE, PADDING));
+    place_ = &add<Centre>();
+    Panel& card = place_->add(panel(DIALOG_FACE, PADDING));
     card.id = "modal";
     scroll_ = &card.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
     scroll_->hug_content(ROOM_ABOVE_AND_BELOW);
@@ -57,6 +59,12 @@ void Modal::open(Rows rows, std::string_view new_kind, double rest) {
     if (resting_) rested_ = timeline().after(rest, [this] { resting_ = false; });
 }
 
+void Modal::leave_below(double free) {
+    if (free == free_below_) return;
+    free_below_ = free;
+    relayout();
+}
+
 void Modal::close() {
     if (!visible()) return;
     set_visible(false);
@@ -68,6 +76,9 @@ void Modal::arrange() {
     const double view = stage() ? stage()->size().x : 540;
     box_->set_min_size(std::min(WIDEST, view - 40) - PADDING.across(), 0);
     Control::arrange();
+    if (free_below_ <= 0) return;
+    const double around = (size().y - place_->needed_height(size().x)) / 2;  // above the card in the middle, and below it
+    place_child(*place_, {0, -std::clamp(free_below_ - around, 0.0, std::max(0.0, around - LEAST_ABOVE)), size().x, size().y});
 }
 
 Modal& modal(Control& host) {

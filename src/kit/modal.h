@@ -29,6 +29,8 @@ public:
     // One that comes up by itself rests for a moment, in which it takes no press: the finger meant what was there before.
     void open(Rows rows, std::string_view kind = {}, double rest = 0);
     void close();
+    // Moves the card up as far as it can go, so that so much of the view below it stays in sight.
+    void leave_below(double free);
     bool is_open() const { return visible(); }
 
     std::string kind;                // names the open dialog; empty while closed
@@ -48,6 +50,8 @@ protected:
 private:
     bool resting_ = false;
     Timeline::Ticket rested_ = 0;
+    Centre* place_;
+    double free_below_ = 0;
     ScrollArea* scroll_;
     Column* box_;
 };

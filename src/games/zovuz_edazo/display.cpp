@@ -103,6 +103,7 @@ void paint_lap_sign(Ctx& c, const ShelfRun& run) {
 }
 
 void paint_display(Ctx& c, const ShelfRun& run) {
+    if (run.ending) return;
     paint_mood(c, run);
     paint_hint(c, run);
     paint_banner(c, run);

@@ -20,7 +20,11 @@ static double raised_in_box(const ShelfRun& run) {
 static void pose(FipOptions& o, const ShelfRun& run) {
     const Climber& fip = run.fip;
     const bool watched = run.human.state == Watcher::watch;
-    if (fip.kneads > 0) {
+    if (run.ending) {
+        o.pose = fip.stands ? FipPose::front : FipPose::air;
+        o.happy = true;
+        o.shadow = fip.on_floor();
+    } else if (fip.kneads > 0) {
         o.pose = FipPose::knead;
         o.happy = true;
     } else if (fip.skulks) {

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "base/fixed_math.h"
+
 namespace tuft::zovuz_edazo {
+
+static constexpr double HOME_SECONDS = 0.55;  // of the Fip's way to its human, at the end
 
 ShelfRun::ShelfRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]) {
     for (const Placed& placed : level.items) {
@@ -51,12 +55,14 @@ void ShelfRun::play(double dt) {
     if (all_off()) end(End::won);
 }
 
-// What was on its way still gets there, but counts no more.
+// What was on its way still gets there, but counts no more. The Fip hops to its human: beside the chair, or onto its lap if it was caught.
 void ShelfRun::closing(double dt) {
     for (Thing& thing : things) move_thing(thing, dt);
-    if (fip.busy()) move_fip(dt);
-    else if (!fip.stands) fly(dt);
-    else fip.still += dt;
+    const Vec2 home = how == End::caught ? LAP : Vec2{LAP_FROM, FLOOR};
+    const double u = smoothstep(end_t / HOME_SECONDS);
+    if (u >= 1 && !fip.stands) fip.squash.at = 0.3;
+    fip.stands = u >= 1;
+    fip.at = ended_at_ + (home - ended_at_) * u - Vec2{0, 46 * fixed::sin(PI * u)};
 }
 
 void ShelfRun::end(End why) {
@@ -65,6 +71,11 @@ void ShelfRun::end(End why) {
     how = won ? End::won : why;
     const int stars = won ? 1 + (strikes == 0) + all_off() : 0;
     if (won) sound_ending("win");
+    human.state = Watcher::bliss;
+    fip.kneads = fip.plays = 0;
+    fip.skulks = false;
+    ended_at_ = fip.at;
+    fip.turn.face(LAP.x > fip.at.x ? 1 : -1);
     finish({.won = won, .stars = stars, .biscuits = won ? earned + 5 * stars : earned / 2});
     report();
 }

@@ -16,6 +16,7 @@ inline constexpr FrameSettings FRAME = {
 
 inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
 inline constexpr Vec2 LAP = {342, 558};  // the human sits in the middle of its chair
+inline constexpr double LAP_FROM = 285;  // its lap can be reached from here on
 inline constexpr int STRIKES = 3;
 inline constexpr double SWAT = 0.28, PAW_OUT = 0.18;  // seconds until the next push, and how many of them the paw is out
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
@@ -159,6 +160,7 @@ private:
     void tap(std::string_view key);
 
     bool wand_seen_ = false;
+    Vec2 ended_at_;          // where the end met the Fip
     double bot_t_ = 0;
     std::optional<double> bot_walks_to_;
     int bot_kneads_ = 0;

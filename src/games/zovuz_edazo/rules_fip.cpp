@@ -7,7 +7,6 @@ namespace tuft::zovuz_edazo {
 
 static constexpr double EDGE = 4;            // it stands and lands so far beyond a shelf's ends
 static constexpr double WALL = 16;           // and stays so far from the room's
-static constexpr double LAP_FROM = 285;      // the human's lap can be reached from here on
 static constexpr double SKULKS = 115, RUNS = 240;  // units a second
 
 // ---- keys

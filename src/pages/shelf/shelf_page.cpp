@@ -70,7 +70,13 @@ void ShelfPage::drop_run() {
     set_moving(false);
 }
 
-void ShelfPage::update(double) { show_counts(); }
+void ShelfPage::update(double) {
+    show_counts();
+    if (!run()) return;
+    // The end's card leaves the human and the Fip in sight.
+    const Vec2 head = game_->to_view() * run()->fit.to_control(zovuz_edazo::LAP - Vec2{0, 120});
+    panel_->leave_below(panel_->kind == "results" ? size().y - head.y : 0);
+}
 
 void ShelfPage::pause_game(double rest) {
     if (!run() || run()->ending || run()->host_paused() || leaving_) return;
