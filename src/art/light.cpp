@@ -28,7 +28,7 @@ void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
     c.drawImage(fade, {at.x - rx, at.y - ry, 2 * rx, 2 * ry});
 }
 
-static CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
+CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
     CanvasGradient colours;
     colours.p0 = from, colours.p1 = to;
     for (const ColourStop& stop : stops) colours.addColorStop(stop.at, stop.colour);

@@ -41,20 +41,7 @@ void lounge_window(Ctx& c, const Rect& w, bool plant) {
     glow(c, w.centre(), 150, 150, SUNLIGHT, 0.24);
     soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
     cel_box(c, w.grown(8), 12, STYLE_D.cream, 1.8);
-    fine_day(c, w, 6);
-    c.strokeStyle = STYLE_D.cream;
-    c.lineWidth = 5;
-    c.beginPath();
-    c.moveTo(w.centre().x, w.y);
-    c.lineTo(w.centre().x, w.bottom());
-    c.moveTo(w.x, w.centre().y);
-    c.lineTo(w.right(), w.centre().y);
-    c.stroke();
-    c.strokeStyle = outline(STYLE_D.sky);
-    c.lineWidth = 1.2;
-    rr(c, w.x, w.y, w.w, w.h, 6);
-    c.stroke();
-
+    fine_panes(c, w, 6);
     cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
     if (!plant) return;
     for (const double turned : {-0.55, 0.0, 0.55}) leaf(c, {w.x + 18, w.bottom() - 6}, turned, 16, 8, "#9BD3B4");

@@ -184,6 +184,18 @@ void fine_day(Ctx& c, const Rect& glass, double corner) {
     glint(c, glass);
 }
 
+void fine_panes(Ctx& c, const Rect& glass, double corner, double bar) {
+    fine_day(c, glass, corner);
+    const Vec2 middle = glass.centre();
+    line(c, STYLE_D.cream, bar, {{middle.x, glass.y}, {middle.x, glass.bottom()}});
+    line(c, STYLE_D.cream, bar, {{glass.x, middle.y}, {glass.right(), middle.y}});
+    const auto kept = c.scope();
+    c.strokeStyle = outline(STYLE_D.sky);
+    c.lineWidth = 1.2;
+    rr(c, glass.x, glass.y, glass.w, glass.h, corner);
+    c.stroke();
+}
+
 Daylight window_light(const SkyState& sky) {
     const double light = std::clamp(sky.light, 0.0, 1.0);
     if (sky.stars && light < 0.35) return {"#BED2FF", 0.06};

@@ -12,6 +12,8 @@ inline const SkyState FINE_DAY = {.top = "#86C4EC", .bottom = "#D4ECF8", .sun = 
 void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t);
 // Glass with such a day behind it, its corners rounded.
 void fine_day(Ctx& c, const Rect& glass, double corner);
+// The same with a cross of bars and a line around.
+void fine_panes(Ctx& c, const Rect& glass, double corner, double bar = 5);
 
 // Falling snow and rain, cut to the rectangle by whoever needs it cut.
 void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1);

@@ -11,6 +11,9 @@ namespace tuft {
 // To the nearest whole number; halves go up, also below zero: 2.5 → 3, -2.5 → -2.
 inline double mround(double x) { return std::floor(x + 0.5); }
 
+// What x has above the whole number below it, 0 to 1: of something that grows, the part of its round. 2.25 → 0.25, -0.25 → 0.75.
+inline double fraction(double x) { return x - std::floor(x); }
+
 // Cut toward zero and held to low..high, so that no value of x overflows; what is no number gives `other`.
 constexpr int64_t whole(double x, int64_t low, int64_t high, int64_t other = 0) {
     if (x != x) return other;

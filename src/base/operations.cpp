@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/geometry.h"
 #include "base/numbers.h"
 
 namespace tuft {
@@ -28,5 +29,13 @@ std::optional<Json> Operations::call(std::string_view name, const Json& argument
 }
 
 void Operations::set(std::string_view name, Operation does) { all_.insert_or_assign(std::string(name), std::move(does)); }
+
+Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
+
+Json point(Vec2 at, const Json& more) {
+    Json told = point(at);
+    told.update(more);
+    return told;
+}
 
 }  // namespace tuft

@@ -60,4 +60,9 @@ private:
     std::map<std::string, std::string, std::less<>> second_names_;
 };
 
+// How operations tell a place: its x and y, and with them what else is known of what is there.
+struct Vec2;
+Json point(Vec2 at);
+Json point(Vec2 at, const Json& more);
+
 }  // namespace tuft

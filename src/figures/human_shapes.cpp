@@ -278,7 +278,7 @@ void hearts(Ctx& c, double t) {
     const double alpha = c.globalAlpha;
     c.fillStyle = "#E0565B";
     for (int i = 0; i < 3; i++) {
-        const double way = 0.7 * t + i / 3.0, q = way - std::floor(way);
+        const double q = fraction(0.7 * t + i / 3.0);
         c.globalAlpha = alpha * (1 - q);
         heart(c, -18 + 18 * i, -140 - 40 * q, 6);
     }

@@ -12,13 +12,7 @@ namespace tuft::den {
 // ---- around the Fip
 
 // What reaches in from outside comes out of nowhere, not from a cut end: solid only from `to` on.
-static CanvasGradient fading_in(Colour colour, Vec2 from, Vec2 to) {
-    CanvasGradient fade;
-    fade.p0 = from, fade.p1 = to;
-    fade.addColorStop(0, colour.with_alpha(0));
-    fade.addColorStop(1, colour);
-    return fade;
-}
+static CanvasGradient fading_in(Colour colour, Vec2 from, Vec2 to) { return run_over(from, to, {{0, colour.with_alpha(0)}, {1, colour}}); }
 
 void draw_wand(Ctx& c, Vec2 feet, double t, int dir) {
     const double d = dir < 0 ? -1 : 1;

@@ -14,10 +14,7 @@ double rocking(const Show& show, double sways) { return std::clamp(sways * show.
 
 double darkness(const World& world) { return std::clamp((0.8 - world.sky.light) / 0.65, 0.0, 1.0); }
 
-double phase(double t, double a_second) {
-    const double turns = t * a_second;
-    return turns - std::floor(turns);
-}
+double phase(double t, double a_second) { return fraction(t * a_second); }
 
 BirdPose guest(double t, bool flies) {
     if (flies) return phase(t, 5) < 0.5 ? BirdPose::wings_up : BirdPose::wings_down;

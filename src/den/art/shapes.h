@@ -15,6 +15,9 @@ double darkness(const World& world);                    // 0 by day, 1 at night:
 double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
 BirdPose guest(double t, bool flies);                   // what a bird does that has come to eat
 
+// Where it stands on the floor: so far in front of its box's middle.
+inline double foot(const Box& box, double below = 6) { return below - box.d / 2; }
+
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
 // Where something soft gives in: a dark bowl that deepens with the dent and isn't there at 0.

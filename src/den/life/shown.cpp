@@ -6,8 +6,6 @@
 namespace tuft::den {
 namespace {
 
-double part(double x) { return x - std::floor(x); }
-
 double number(const Value& value, const ActPlayer& player, double t) {
     const double every = player.step().timing.every;
     switch (value.kind) {
@@ -15,8 +13,8 @@ double number(const Value& value, const ActPlayer& player, double t) {
         case Value::fixed: return value.number;
         case Value::q: return player.q();
         case Value::sway: return std::sin(1.7 * t);
-        case Value::cycle: return part(2 * t);
-        case Value::slow_cycle: return part(0.6 * t);
+        case Value::cycle: return fraction(2 * t);
+        case Value::slow_cycle: return fraction(0.6 * t);
         case Value::swipe: return std::sin(PI * std::min(1.0, every > 0 ? player.since_beat / every : player.q()));
     }
     return 0;
@@ -27,7 +25,7 @@ std::optional<double> at_the_bowl(const ActPlayer& player) {
     const double every = player.step().timing.every;
     if (every <= 0) return {};
     const double beat = std::min(1.0, player.since_beat / (player.beats ? every : every / 2));
-    return part((player.beats + beat) / (player.step().pose == FipPose::eat ? 6 : 4));
+    return fraction((player.beats + beat) / (player.step().pose == FipPose::eat ? 6 : 4));
 }
 
 void show_acting(FipOptions& o, const DenWorld& world) {

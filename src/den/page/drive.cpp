@@ -12,8 +12,6 @@ using namespace den;
 
 namespace {
 
-Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
-
 Json fip_state(const DenWorld& life) {
     static constexpr const char* DOING[] = {"rests", "walks", "hops", "uses", "acts"};
     const DenFip& fip = life.fip;

@@ -8,9 +8,7 @@
 namespace tuft::den {
 
 static std::unique_ptr<Button> way(std::string_view id, std::string_view text, kit::Press press) {
-    auto made = kit::button(text, NEXT_SHEET, std::move(press));
-    made->id = id;
-    return made;
+    return kit::named(kit::button(text, NEXT_SHEET, std::move(press)), id);
 }
 
 static void fill_menu(Sheet& sheet) {

@@ -58,7 +58,7 @@ void FipRig::hold(double dt) {
     double u = since_ / motion_->length;
     if (now_.pose == FipPose::rear || now_.pose == FipPose::scratch) u = std::clamp(now_.paw, 0.0, 1.0);
     else if (now_.k) u = std::clamp(*now_.k, 0.0, 1.0);
-    else u = motion_->loops ? u - std::floor(u) : std::min(u, 1.0);
+    else u = motion_->loops ? fraction(u) : std::min(u, 1.0);
     from_side_ = walks() ? stride(dt) : motion_->side(u);
     from_front_ = motion_->front(u);
 

@@ -90,7 +90,7 @@ void paint_gathering(Ctx& c, const BasketRun& run) {
 // A shirt flies up at one side, then at the other.
 void paint_folding(Ctx& c, const BasketRun& run) {
     if (!run.human.is(Task::fold)) return;
-    const double flips = 1.4 * run.human.t, k = flips - std::floor(flips);
+    const double flips = 1.4 * run.human.t, k = fraction(flips);
     const int shirt = int(flips), side = shirt % 2 ? 1 : -1;
     const double size = run.human.size();
     const auto kept = c.scope();

@@ -193,17 +193,16 @@ void paint_garden(Ctx& c, const Rect& glass) {
 
 // Where a petal is follows from the time alone; each time it falls it comes down somewhere else.
 void paint_garden_life(Ctx& c, const ChatterRun& run) {
-    const auto part = [](double v) { return v - std::floor(v); };
     const double top = 110, way = GLASS - 20 - top;
     for (int i = 0; i < 7; i++) {
-        const double own = part(0.618034 * i + 0.3), fallen = part(0.37 * i) + (11 + 10 * own) * run.t / way;
-        const double fading = std::min({1.0, 12 * part(fallen), 12 * (1 - part(fallen))});
-        const double x = 30 + 330 * part(0.5698 * i + 0.2887 * std::floor(fallen)) + 14 * std::sin((1 + own) * run.t + 2 * i);
-        fill_oval(c, Colour("#F7B4C2").with_alpha(float(fading)), {x, top + way * part(fallen)}, 3.8, 2.2, run.t + i);
+        const double own = fraction(0.618034 * i + 0.3), fallen = fraction(0.37 * i) + (11 + 10 * own) * run.t / way;
+        const double fading = std::min({1.0, 12 * fraction(fallen), 12 * (1 - fraction(fallen))});
+        const double x = 30 + 330 * fraction(0.5698 * i + 0.2887 * std::floor(fallen)) + 14 * std::sin((1 + own) * run.t + 2 * i);
+        fill_oval(c, Colour("#F7B4C2").with_alpha(float(fading)), {x, top + way * fraction(fallen)}, 3.8, 2.2, run.t + i);
     }
     for (const Bird& bird : run.birds) {
         if (!bird.perch || bird.perch->ground != bath || bird.flight || !bird.in_garden()) continue;
-        const double p = part(1.2 * run.t + 0.3 * bird.id);
+        const double p = fraction(1.2 * run.t + 0.3 * bird.id);
         ring(c, Colour("#fff").with_alpha(float(0.7 * (1 - p))), 1.3, {bird.at.x + 6 * bird.dir, 406}, 6 + 14 * p, 1.4 + 2.5 * p);
     }
 }

@@ -80,8 +80,9 @@ private:
         const Runner& fip = run.fip;
         state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps}, {"bis", run.eaten},
                       {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()}, {"slow", run.slow}, {"teaches", run.teaches}});
-        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed},
-                        {"dir", fip.turn.dir}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0}, {"groundY", run.hall.floor_at(fip.at.x)}};
+        state["fip"] = point(fip.at, {{"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed},
+                                      {"dir", fip.turn.dir}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
+                                      {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 
     void add_operations() {
@@ -93,7 +94,7 @@ private:
         });
         operations.add("coins", [this] {
             Json list = Json::array();
-            for (const Treat& treat : run.hall.treats) list.push_back({{"x", treat.at.x}, {"y", treat.at.y}, {"got", treat.eaten}});
+            for (const Treat& treat : run.hall.treats) list.push_back(point(treat.at, {{"got", treat.eaten}}));
             return list;
         });
         operations.add("dbg_skip_ready", [this] { run.be_ready(); });

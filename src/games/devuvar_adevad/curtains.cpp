@@ -28,7 +28,7 @@ void paint_gusts(Ctx& c, const FeatherRun& run) {
     const auto kept = c.scope();
     const double strength = std::min(1.0, std::abs(run.wind) / run.level.draught + 0.2), way = run.wind < 0 ? -1 : 1;
     for (int i = 0; i < 3; i++) {
-        const double cycle = 0.45 * run.t + i / 3.0, q = cycle - std::floor(cycle);
+        const double q = fraction(0.45 * run.t + i / 3.0);
         c.globalAlpha = 0.8 * std::sin(q * PI) * strength;
         const Vec2 at = {170 + 170 * q * way, 230.0 + 60 * i + 10 * std::sin(2 * run.t + i)};
         c.strokeStyle = STYLE_D.skyDeep.with_alpha(0.4f);  // so that white shows on a light wall

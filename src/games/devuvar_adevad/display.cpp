@@ -82,7 +82,7 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
             return arrow(c, {26, -12}, {26, 22}, STYLE_D.mintDeep);
         }
         case Cue::fake: {
-            const double cycle = 1.2 * t, q = cycle - std::floor(cycle);
+            const double q = fraction(1.2 * t);
             const double y = q < 0.4 ? 20 * smoothstep(q / 0.4) : 20 - 48 * smoothstep((q - 0.4) / 0.3);
             string_to(c, {0, -48}, {0, y - 8}, t);
             c.lineWidth = 3;

@@ -20,7 +20,6 @@ static const SoundTable SOUNDS = {
     {"bell",      {chime(0, 1568), chime(70, 2093), chime(140, 1760), chime(210, 2349)}},
 };
 
-static Json point(Vec2 p) { return {{"x", p.x}, {"y", p.y}}; }
 
 static Json habits_told(const Habits& h) {
     return {{"hang", h.hangs_on},   {"hold", h.hold},          {"power", h.crouch},

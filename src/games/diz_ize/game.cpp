@@ -119,9 +119,9 @@ private:
                       {"best", run.best}, {"misses", run.misses}, {"perfects", run.perfect}, {"earned", run.earned}, {"timeLeft", run.time_left},
                       {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]}, {"human", MOODS[int(run.human.mood)]}, {"treatDone", run.had_treat}});
         state["specials"] = {{"wall", s.wall}, {"back", s.back}, {"under", s.under}, {"mirror", s.twin}, {"double", s.both}};
-        state["dot"] = {{"x", dot.seen().x}, {"y", dot.seen().y}, {"vx", dot.v.x}, {"vy", dot.v.y}, {"on", dot.lit}, {"held", dot.pinned > 0},
-                        {"slip", dot.slip.has_value()}, {"zone", ZONES[int(spot.zone)]}, {"rise", spot.rise}};
-        state["dot2"] = run.twin ? Json{{"x", run.twin->at.x}, {"y", run.twin->at.y}} : Json();
+        state["dot"] = point(dot.seen(), {{"vx", dot.v.x}, {"vy", dot.v.y}, {"on", dot.lit}, {"held", dot.pinned > 0},
+                                          {"slip", dot.slip.has_value()}, {"zone", ZONES[int(spot.zone)]}, {"rise", spot.rise}});
+        state["dot2"] = run.twin ? point(run.twin->at) : Json();
         state["fip"] = {{"x", fip.at.x}, {"fy", fip.at.y}, {"h", fip.at.high}, {"y", fip.feet().y}, {"dir", fip.turn.dir},
                         {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()}, {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_look(run).pose)]},
                         {"queue", run.wish.has_value()}, {"mouse", fip.has_toy}};

@@ -133,7 +133,7 @@ private:
         static constexpr std::string_view GUSH[] = {"off", "reach", "gush", "leave"};
         const Vec2 face = run.fip.face();
         Json drops = Json::array();
-        for (const Drop& drop : run.drops) drops.push_back({{"x", drop.at.x}, {"y", drop.at.y}});
+        for (const Drop& drop : run.drops) drops.push_back(point(drop.at));
         state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"thirst", run.thirst()}, {"missed", run.missed}, {"sneezes", run.sneezes},
                       {"soaks", run.soaks}, {"bubbleHits", run.bubble_hits}, {"timeLeft", run.time_left}, {"released", run.released},
                       {"fipX", run.fip.x}, {"faceX", face.x}, {"faceY", face.y}, {"tipX", run.tip}, {"lap", run.fip.lap > 0},

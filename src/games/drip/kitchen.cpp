@@ -43,12 +43,7 @@ static void paint_curtain(Ctx& c, double x, double side) {
 
 static void paint_window(Ctx& c) {
     cel_box(c, {18, 84, 124, 138}, 12, STYLE_D.cream, 1.8);
-    fine_day(c, {28, 94, 104, 110}, 7);
-    line(c, STYLE_D.cream, 5, {{80, 94}, {80, 204}});
-    line(c, STYLE_D.cream, 5, {{28, 149}, {132, 149}});
-    rr(c, 28, 94, 104, 110, 7);
-    line_around(c, STYLE_D.sky, 1.2);
-
+    fine_panes(c, {28, 94, 104, 110}, 7);
     paint_curtain(c, 14, 1);
     paint_curtain(c, 146, -1);
     cel_box(c, {6, 72, 148, 8}, 4, "#E2A57E", 1.6);

@@ -26,13 +26,7 @@ static void paint_pose(Ctx& c, const PourRun& run, size_t i) {
         c.fillStyle = shadow(0.2);
         fill_disc(c, {0, 4 + 2.0 * chosen}, POSE_R);
         cel_disc(c, {0, 0}, POSE_R, chosen ? Colour("#FFE9A8") : STYLE_D.cream);
-        if (chosen) {
-            c.beginPath();
-            c.arc(0, 0, POSE_R, 0, TAU);
-            c.strokeStyle = STYLE_D.plum;
-            c.lineWidth = 3;
-            c.stroke();
-        }
+        if (chosen) ring(c, STYLE_D.plum, 3, {0, 0}, POSE_R);
         paint_fip(c, run, form, {0, 1}, std::min(17.0, 42.0 / std::max(form.w, form.h)));
     });
 }

@@ -6,11 +6,10 @@ namespace tuft::flutter {
 
 static constexpr double R = 40;
 
-static double part(double t) { return t - std::floor(t); }
 static double beat(double t) { return 0.2 + 0.8 * std::abs(std::cos(7 * t)); }
 
 static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
-    const double p = part(0.8 * t), up = p > 0.25 && p < 0.7 ? std::sin(PI * (p - 0.25) / 0.45) : 0;
+    const double p = fraction(0.8 * t), up = p > 0.25 && p < 0.7 ? std::sin(PI * (p - 0.25) / 0.45) : 0;
     const Vec2 at = {6 * std::sin(2 * t), -12};
     const bool booped = p > 0.45 && p < 0.8;
     flyers.draw(c, Kind::white, at, {.size = 1.15, .open = beat(t), .happy = booped});
@@ -29,7 +28,7 @@ struct Patience {
 };
 
 static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind, const Patience& how, double t) {
-    const double p = part(how.films * t), u = smoothstep(p / how.arrives);
+    const double p = fraction(how.films * t), u = smoothstep(p / how.arrives);
     c.cached(hash_of("flutter cue", key_of(run.options.fip)), [&] {
         draw_fip(c, {.m = run.options.fip, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
     });

@@ -103,7 +103,7 @@ void finger(Ctx& c, Vec2 at, double size) {
 }
 
 void tapping_finger(Ctx& c, Vec2 at, double t, double size) {
-    const double p = 1.6 * t - std::floor(1.6 * t);
+    const double p = fraction(1.6 * t);
     ring(c, STYLE_D.plum.with_alpha(float(1 - p)), 3 * size, {at.x, at.y - 18 * size}, (6 + 18 * p) * size);
     finger(c, at + Vec2{0, p < 0.25 ? 3 * size : 0}, size);
 }

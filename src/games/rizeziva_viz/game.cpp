@@ -95,7 +95,7 @@ private:
                       {"busy", letters(run.busy)}, {"longest", run.longest}, {"target", run.level.target}, {"stars", run.stars()},
                       {"retryUsed", run.second_try}, {"mistakes", run.mistakes}, {"text", run.document.text()}});
         state["human"] = {{"state", run.human.bliss ? "bliss" : "idle"}, {"say", run.remark ? Json(run.remark->text) : Json()}};
-        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}};
+        state["fip"] = point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}});
     }
 };
 

@@ -177,8 +177,8 @@ private:
         state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", told(fip.cell())}, {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
                         {"state", STATES[fip.state]}, {"hidden", run.hidden()}, {"dir", fip.turn.dir}, {"turnK", fip.turn.k},
                         {"target", fip.aim ? thing(fip.aim->cell, {{"bat", fip.aim->bat}}) : Json()}};
-        state["human"] = {{"x", cook.at.x}, {"y", cook.at.y}, {"ang", cook.angle}, {"step", cook.chore}, {"int", cook.mind ? Json(MINDS[cook.mind->kind]) : Json()},
-                          {"walking", cook.step.has_value()}};
+        state["human"] = point(cook.at, {{"ang", cook.angle}, {"step", cook.chore}, {"int", cook.mind ? Json(MINDS[cook.mind->kind]) : Json()},
+                                         {"walking", cook.step.has_value()}});
     }
 
     void add_operations() {

@@ -44,14 +44,7 @@ static void paint_window(Ctx& c) {
     const Rect glass = {134, 68, 132, 76};
     soft_shadow(c, 200, 155, 76, 5, 0.14);
     cel_box(c, glass.grown(7), 9, STYLE_D.cream, 1.7);
-    fine_day(c, glass, 5);
-    line(c, STYLE_D.cream, 4.6, {{200, glass.y}, {200, glass.bottom()}});
-    line(c, STYLE_D.cream, 4.6, {{glass.x, 106}, {glass.right(), 106}});
-    const auto kept = c.scope();
-    c.strokeStyle = outline(STYLE_D.sky);
-    c.lineWidth = 1.2;
-    rr(c, glass.x, glass.y, glass.w, glass.h, 5);
-    c.stroke();
+    fine_panes(c, glass, 5, 4.6);
     for (const double side : {1.0, -1.0}) paint_curtain(c, 200 - 76 * side, side);
     cel_box(c, {112, 53, 176, 6}, 3, WOOD, 1.4);
     cel_box(c, {118, 149, 164, 8}, 4, "#F2D9BE", 1.5);

@@ -11,7 +11,7 @@ using State = StareRun::State;
 static double lean(const StareRun& run) { return 2.6 * smoothstep((run.scene_t() - Meeting::LEANS) / (Meeting::TOUCHES - Meeting::LEANS)); }
 
 // Over and over, so many times a second.
-static double cycle(double t, double rate) { return t * rate - std::floor(t * rate); }
+static double cycle(double t, double rate) { return fraction(t * rate); }
 
 // ---- the neighbour
 

@@ -75,7 +75,7 @@ private:
                       {"ignored", run.ignored}, {"avg", run.mean_grade()}, {"booped", run.touched()}});
         state["nb"] = {{"mode", mode}, {"t", run.gaze.t}, {"dur", run.gaze.length}, {"fake", run.gaze.false_one}, {"x", run.neighbour_x},
                        {"dir", run.neighbour.turn.dir}, {"name", run.who.name}, {"mood", run.who.mood}};
-        state["fip"] = {{"x", feet.x}, {"y", feet.y}, {"s", size}};
+        state["fip"] = point(feet, {{"s", size}});
         state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", STAGES[run.visit->stage]}, {"t", run.visit->t}} : Json();
         state["away"] = run.walk ? Json{{"why", WHYS[run.walk->why]}, {"t", run.walk->t}} : Json();
     }

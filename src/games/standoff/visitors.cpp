@@ -91,7 +91,7 @@ static void perched_bird(Ctx& c, const StareRun& run) {
         at = {lerp(-30, X, u), lerp(FENCE - 190, FENCE, u) - high - 30 * std::sin(PI * u)};
         if (u < 0.95) pose = beats ? BirdPose::wings_up : BirdPose::wings_down;
     } else if (way < 2) {
-        const double hops = 3 * (way - 1), hop = hops - std::floor(hops);
+        const double hops = 3 * (way - 1), hop = fraction(hops);
         at += Vec2{8 * (int(hops) % 2 ? 1 - smoothstep(hop) : smoothstep(hop)), -9 * std::sin(PI * hop)};
     } else {
         at += Vec2{300, -260} * (way - 2);

@@ -86,7 +86,7 @@ static void paint_dust(Ctx& c, const Stretch& stretch, int which, const BeamLook
     const int count = std::max(1, int(length / 16));
     for (int i = 0; i < count; i++) {
         const double way = 0.618 * i + 0.37 * which + 0.035 * t * (1 + i % 3);
-        const Vec2 at = stretch.at(way - std::floor(way)) + stretch.aside() * (std::sin(0.7 * t + 2.1 * i + which) * 0.26 * look.place.cs) -
+        const Vec2 at = stretch.at(fraction(way)) + stretch.aside() * (std::sin(0.7 * t + 2.1 * i + which) * 0.26 * look.place.cs) -
                         Vec2{0, 3 * std::sin(0.9 * t + i)};
         const double twinkle = (0.45 + 0.45 * std::sin(2.2 * t + 1.7 * i + which)) * (stretch.full ? 0.95 : 0.45);
         c.globalAlpha = alpha * twinkle;

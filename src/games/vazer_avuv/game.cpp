@@ -83,8 +83,8 @@ private:
         state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses}, {"perfects", run.perfects}, {"decoys", run.decoys},
                       {"stolen", run.stolen}, {"plate", run.plate}, {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.help},
                       {"mice", mice}, {"log", log}});
-        state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
-                        {"turnK", fip.turn.k}, {"crouchT", fip.crouched}, {"paw", told(fip.paws())}};
+        state["fip"] = point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
+                                      {"turnK", fip.turn.k}, {"crouchT", fip.crouched}, {"paw", told(fip.paws())}});
     }
 
     void add_operations() {

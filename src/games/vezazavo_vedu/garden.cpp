@@ -119,11 +119,10 @@ void paint_rain(Ctx& c, const RaindropRun& run) {
     for (int strength = 0; strength < 3; strength++) {
         lines.clear();
         for (int i = strength; i < STREAKS; i += 3) {
-            const auto part = [](double v) { return v - std::floor(v); };
-            const double own = part(0.618034 * i), fallen = (320 + 140 * own) * run.t / high + part(0.37 * i);
-            const double length = 14 + 16 * part(0.7549 * i);
-            const double x = part(0.5698 * i + 0.2887 * std::floor(fallen) + run.drift / wide) * wide;
-            const Vec2 foot = {PANE.x - 30 + x, PANE.y - 30 + part(fallen) * high};
+            const double own = fraction(0.618034 * i), fallen = (320 + 140 * own) * run.t / high + fraction(0.37 * i);
+            const double length = 14 + 16 * fraction(0.7549 * i);
+            const double x = fraction(0.5698 * i + 0.2887 * std::floor(fallen) + run.drift / wide) * wide;
+            const Vec2 foot = {PANE.x - 30 + x, PANE.y - 30 + fraction(fallen) * high};
             lines.push_back(foot);
             lines.push_back(foot - lean * length);
         }

@@ -25,7 +25,7 @@ static SoundTable sounds() {
 }
 static const SoundTable SOUNDS = sounds();
 
-static Json point(Vec2 p) { return Json::array({p.x, p.y}); }
+static Json pair(Vec2 p) { return Json::array({p.x, p.y}); }
 
 class YarnGame final : public GameOf<YarnRun> {
 public:
@@ -33,7 +33,7 @@ public:
         // where each knot lies when all is free, in stage units
         operations.add("solution", [this] {
             Json places = Json::array();
-            for (const Vec2 at : run.puzzle.solution) places.push_back(point(in_area(run.area(), at)));
+            for (const Vec2 at : run.puzzle.solution) places.push_back(pair(in_area(run.area(), at)));
             return places;
         });
         operations.add("hint_button", [this] { return in_control(run, run.hint_button()); });
@@ -60,8 +60,8 @@ private:
         static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};
         Json knots = Json::array(), shares = Json::array(), strands = Json::array();
         for (size_t i = 0; i < run.knots.size(); i++) {
-            knots.push_back(point(run.places[i]));
-            shares.push_back(point(run.knots[i].at));
+            knots.push_back(pair(run.places[i]));
+            shares.push_back(pair(run.knots[i].at));
         }
         for (const Strand& strand : run.puzzle.strands) strands.push_back({strand.a, strand.b});
         const Rect& b = run.board;

@@ -28,14 +28,15 @@ void ShelfGame::tell(Json& state) const {
     const Climber& fip = run.fip;
     Json things = Json::array();
     for (const Thing& thing : run.things)
-        things.push_back({{"x", thing.at.x}, {"y", thing.at.y}, {"vx", thing.v.x}, {"vy", thing.v.y}, {"rot", thing.turned}, {"vr", thing.spin},
-                          {"state", THING[thing.state]}, {"plat", thing.board}, {"gone", thing.state == Thing::broken}, {"onFloor", thing.down}});
+        things.push_back(point(thing.at, {{"vx", thing.v.x}, {"vy", thing.v.y}, {"rot", thing.turned}, {"vr", thing.spin},
+                                          {"state", THING[thing.state]}, {"plat", thing.board}, {"gone", thing.state == Thing::broken},
+                                          {"onFloor", thing.down}}));
     state.update({{"t", run.play_t}, {"timeLeft", run.time_left()}, {"knocked", run.knocked}, {"strikes", run.strikes}, {"earned", run.earned},
                   {"sus", run.suspicion}, {"tempt", run.tempted}, {"over", run.ending.has_value()}, {"hint", run.hint}, {"items", things},
                   {"parts", run.pieces.particles.size()}, {"floats", run.effects.words.size()}, {"banner", run.banner ? Json(run.banner->text) : Json()}});
-    state["fip"] = {{"x", fip.at.x}, {"y", fip.at.y}, {"vx", fip.v.x}, {"vy", fip.v.y}, {"dir", fip.turn.dir}, {"ground", fip.stands}, {"plat", fip.board},
-                    {"stillT", fip.still}, {"walk", fip.walk}, {"knead", fip.kneads}, {"swatT", fip.swats}, {"dropT", fip.through_t}, {"blinkT", fip.blink.next},
-                    {"skulk", fip.skulks}, {"play", fip.plays}, {"moving", fip.moving}};
+    state["fip"] = point(fip.at, {{"vx", fip.v.x}, {"vy", fip.v.y}, {"dir", fip.turn.dir}, {"ground", fip.stands}, {"plat", fip.board},
+                                  {"stillT", fip.still}, {"walk", fip.walk}, {"knead", fip.kneads}, {"swatT", fip.swats}, {"dropT", fip.through_t},
+                                  {"blinkT", fip.blink.next}, {"skulk", fip.skulks}, {"play", fip.plays}, {"moving", fip.moving}});
     const Watcher& human = run.human;
     state["human"] = {{"state", HUMAN[human.state]}, {"timer", human.left}, {"look", human.look}, {"lapCD", human.lap}, {"forceLook", human.heard}};
 }

@@ -14,7 +14,7 @@ namespace {
 Json fip_state(const HouseWorld& life) {
     const HouseFip& fip = life.fip;
     const Cell cell = fip.cell();
-    Json state = {{"x", fip.at.x}, {"y", fip.at.y}, {"cell", {cell.x, cell.y}}, {"path", fip.path.size()}};
+    Json state = point(fip.at, {{"cell", {cell.x, cell.y}}, {"path", fip.path.size()}});
     state["doing"] = fip.asleep() ? "naps" : fip.nap ? "hops" : fip.walking() ? "walks" : "rests";
     state["nap"] = fip.nap ? Json(fip.nap->place->id) : Json();
     state["carries"] = fip.carries ? Json(daily::PRESENTS[size_t(fip.carries->item)].id) : Json();

@@ -112,7 +112,7 @@ Weather weather_at(double now, const Save& save) { return weather_abs(abs_min(no
 SkyState sky_at(double now, const Save& save) {
     const double exact = exact_min(now, save);
     const auto minute = int64_t(std::floor(exact));
-    const double m = double(ring(minute, DAY_MINUTES)) + (exact - std::floor(exact));  // of the day
+    const double m = double(ring(minute, DAY_MINUTES)) + fraction(exact);  // of the day
     SkyState sky;
     sky.phase = game_time_abs(minute).phase;
     sky.weather = weather_abs(minute, save, is_winter(now));

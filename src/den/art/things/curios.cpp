@@ -7,8 +7,6 @@ namespace tuft::den {
 
 static constexpr Colour WATER = "#C9EAF9", DROP = "#8CCFF0";
 
-static double foot(const Box& box) { return 6 - box.d / 2; }
-
 // ---- water
 
 static void falling_drop(Ctx& c, Vec2 at, double r) {

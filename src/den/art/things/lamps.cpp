@@ -7,7 +7,6 @@ namespace tuft::den {
 
 static constexpr Colour WARM = "#FFD282";
 
-static double foot(const Box& box) { return 6 - box.d / 2; }
 // Of its full light.
 static double burns(const Show& show) { return 0.35 + 0.65 * darkness(show.world); }
 

@@ -61,7 +61,7 @@ private:
                         {"carry", fip.mouth.has_value()}, {"spook", fip.fright}};
         Json toys = Json::array();
         for (const Quarry& q : run.quarries)
-            if (q.lies()) toys.push_back({{"x", q.at.x}, {"y", q.at.y}, {"reached", q.reached}});
+            if (q.lies()) toys.push_back(point(q.at, {{"reached", q.reached}}));
         state["toys"] = toys;
     }
 

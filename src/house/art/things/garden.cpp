@@ -168,7 +168,7 @@ static void grass(Ctx& c, const Stand& s) {
     const size_t tufts = size_t(4 * s.piece.w * s.piece.h);
     for (size_t i = 0; i < tufts; i++) {
         const double along = s.chance("tuft") + 0.618034 * double(i);  // well spread
-        const Vec2 foot{-s.w / 2 + 9 + (along - std::floor(along)) * (s.w - 18), -s.d + 16 + (double(i) + 0.5) / double(tufts) * (s.d - 18)};
+        const Vec2 foot{-s.w / 2 + 9 + fraction(along) * (s.w - 18), -s.d + 16 + (double(i) + 0.5) / double(tufts) * (s.d - 18)};
         fill_oval(c, "rgba(80,130,80,.16)", foot + Vec2{1, 0}, 8, 2.6);
         const Colour green = GREENS[i % 3];
         const auto blades = [&](double thick) {  // in one path
