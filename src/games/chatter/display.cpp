@@ -17,7 +17,9 @@ Rect book_page(const Rect& view) {
 void paint_book(Ctx& c, const ChatterRun& run) {
     const Rect page = book_page(run.fit.view);
     const int kinds = int(run.book.size());
-    StickerLook look = {.places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30), .count_at = {0.84, 0.72}};
+    StickerLook look = {.key = hash_of("chatter book", run.options.level),
+                        .places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30), .count_at = {0.84, 0.72},
+                        .alive = int(std::ranges::find(run.book, squirrel) - run.book.begin())};
     look.paint = [&](Ctx& c, int i, double r, bool met) {
         const Visitor kind = run.book[size_t(i)];
         const Colour pale = mix(STYLE_D.cream, STYLE_D.plum, 0.2);
@@ -90,10 +92,8 @@ void paint_display(Ctx& c, const ChatterRun& run) {
 
 // ---- the opening card's lessons, each a little film
 
-static double part(double v) { return v - std::floor(v); }
-
 static void lesson_listen(Ctx& c, double t) {
-    const double p = part(1.6 * t);
+    const double p = fraction(1.6 * t);
     paint_bird(c, robin, {-4, 22}, {.pose = p < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
     c.fillStyle = STYLE_D.roseDeep.with_alpha(float(1 - p));
     c.font = Font(24, 700);
@@ -101,7 +101,7 @@ static void lesson_listen(Ctx& c, double t) {
 }
 
 static void lesson_answer(Ctx& c, double t) {
-    const double p = part(0.9 * t);
+    const double p = fraction(0.9 * t);
     const bool now = p > 0.66 && p < 0.85;
     paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
     ring(c, now ? STYLE_D.mintDeep : STYLE_D.butterDeep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
@@ -111,7 +111,7 @@ static void lesson_answer(Ctx& c, double t) {
 static void lesson_shoo(Ctx& c, double t) {
     paint_small_squirrel(c, {-4, 28}, 0.95, t);
     for (int i = 0; i < 3; i++) fill_disc(c, i < int(2.4 * t) % 4 ? STYLE_D.plum : STYLE_D.plum.with_alpha(0.25f), {-12.0 + 12 * i, -27}, 3.4);
-    finger(c, {16, part(2.4 * t) < 0.3 ? 18.0 : 22.0}, 0.55);
+    finger(c, {16, fraction(2.4 * t) < 0.3 ? 18.0 : 22.0}, 0.55);
 }
 
 static void lesson_tease(Ctx& c, double t) {

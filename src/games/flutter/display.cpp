@@ -92,12 +92,10 @@ void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const auto paint = [&](Ctx& c, int kind, double r, bool met) {
         flyers.draw(c, run.kinds[size_t(kind)], {0, 0}, {.size = r / 21 / KINDS[int(run.kinds[size_t(kind)])].size, .glow = 0.8, .alpha = met ? 1 : 0.28});
     };
-    const StickerLook look = {.places = sticker_places(int(run.kinds.size()), {page.x + 42, page.y + 2, page.w - 50, page.h}), .paint = paint, .flying_r = 16, .lift = 70};
-    uint64_t shows = hash_of("flutter friends", page.y);
-    bool pops = false;
-    for (const auto& [count, pop] : run.stickers.places) shows = hash_of(shows, count), pops = pops || pop > 0;
-    if (pops) sticker_slots(c, run.stickers, look);
-    else c.cached(shows, [&] { sticker_slots(c, run.stickers, look); });
+    const StickerLook look = {.key = hash_of("flutter friends", run.options.level),
+                              .places = sticker_places(int(run.kinds.size()), {page.x + 42, page.y + 2, page.w - 50, page.h}), .paint = paint,
+                              .flying_r = 16, .lift = 70};
+    sticker_slots(c, run.stickers, look);
     flying_stickers(c, run.stickers, look);
     if (!run.spared_bees) return;
     const auto bee = std::find(run.kinds.begin(), run.kinds.end(), Kind::bee);

@@ -42,25 +42,36 @@ static void badge(Ctx& c, Vec2 at, int count) {
     c.fillText(words, at.x, at.y + 4);
 }
 
-void sticker_slots(Ctx& c, const Stickers& stickers, const StickerLook& look) {
-    for (size_t i = 0; i < look.places.size(); i++) {
-        const auto& [count, pop] = stickers.places[i];
-        const auto kept = c.scope();
-        const double r = look.places[i].r * (1 + 0.25 * pop);
-        c.translate(look.places[i].at.x, look.places[i].at.y);
-        if (count > 0) {
-            disc_under(c, r);
-        } else {
-            fill_disc(c, STYLE_D.wallDeep.with_alpha(0.35f), {0, 0}, r);
-            c.strokeStyle = STYLE_D.lilacDeep.with_alpha(0.6f);
-            c.lineWidth = 1.4;
-            c.setLineDash({3, 3});
-            c.stroke();
-            c.setLineDash({});
-        }
-        look.paint(c, int(i), r, count > 0);
-        if (count > 1) badge(c, look.count_at * r, count);
+static void slot(Ctx& c, const Stickers& stickers, const StickerLook& look, size_t i) {
+    const auto& [count, pop] = stickers.places[i];
+    const auto kept = c.scope();
+    const double r = look.places[i].r * (1 + 0.25 * pop);
+    c.translate(look.places[i].at.x, look.places[i].at.y);
+    if (count > 0) {
+        disc_under(c, r);
+    } else {
+        fill_disc(c, STYLE_D.wallDeep.with_alpha(0.35f), {0, 0}, r);
+        c.strokeStyle = STYLE_D.lilacDeep.with_alpha(0.6f);
+        c.lineWidth = 1.4;
+        c.setLineDash({3, 3});
+        c.stroke();
+        c.setLineDash({});
     }
+    look.paint(c, int(i), r, count > 0);
+    if (count > 1) badge(c, look.count_at * r, count);
+}
+
+void sticker_slots(Ctx& c, const Stickers& stickers, const StickerLook& look) {
+    const auto moves = [&](size_t i) { return stickers.places[i].pop > 0 || (int(i) == look.alive && stickers.places[i].count > 0); };
+    uint64_t shows = look.key;
+    for (size_t i = 0; i < look.places.size(); i++)
+        shows = hash_of(shows, look.places[i].at.x, look.places[i].at.y, look.places[i].r, moves(i) ? -1 : stickers.places[i].count);
+    c.cached(shows, [&] {
+        for (size_t i = 0; i < look.places.size(); i++)
+            if (!moves(i)) slot(c, stickers, look, i);
+    });
+    for (size_t i = 0; i < look.places.size(); i++)
+        if (moves(i)) slot(c, stickers, look, i);
 }
 
 void flying_stickers(Ctx& c, const Stickers& stickers, const StickerLook& look) {

@@ -1,7 +1,7 @@
 // The book in which a game collects its friends: a page, a place for each kind, and the stickers on their way into it.
 //
 //     sticker_page(c, book, STYLE_D.lilacDeep);                                     // what doesn't move; a layer can hold it
-//     const StickerLook look = {.places = sticker_places(6, inner, 2), .paint = paint_friend};
+//     const StickerLook look = {.key = hash_of("my game's book", level), .places = sticker_places(6, inner, 2), .paint = paint_friend};
 //     sticker_slots(c, run.stickers, look);
 //     flying_stickers(c, run.stickers, look);
 #pragma once
@@ -21,11 +21,13 @@ struct StickerPlace {
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double most = 22);
 
 struct StickerLook {
+    uint64_t key;  // tells its drawing from those of other books, and of other levels
     std::vector<StickerPlace> places;
     // Draws a kind of friend around (0, 0), for a disc of this radius: in full, or as the shape of one that is still to come.
     std::function<void(Ctx&, int kind, double r, bool met)> paint = {};
     double flying_r = 18, lift = 90;  // of the stickers on their way: their size, and how high they rise
     Vec2 count_at = {0.78, -0.72};    // where the number of visits stands, in radii: not on a face
+    int alive = -1;                   // a friend that moves in its sticker, too; the others are recorded
 };
 
 // The book: a coloured cover with a page that fills the box.
