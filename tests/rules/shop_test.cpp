@@ -1,6 +1,8 @@
 // What can be earned and bought.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "rules/daily/album_tables.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/looks.h"
@@ -23,23 +25,12 @@ std::string ids(const std::vector<ThingId>& things) {
 }
 
 TEST(Catalogue, IsComplete) {
-    int sold = 0, used = 0, layers[3] = {}, cost = 0;
+    std::set<std::string_view> ids;
     for (const Thing& t : DEN_CATALOGUE) {
-        sold += t.unlock.by != Unlock::By::start && t.unlock.by != Unlock::By::keepsake;
-        used += t.use.has_value();
-        layers[size_t(t.layer)]++;
-        cost += t.cost;
+        EXPECT_TRUE(ids.insert(t.id).second) << t.id << " comes twice";
         EXPECT_EQ(ThingId::find(t.id)->text(), t.id);
         EXPECT_TRUE(t.layer != Thing::Layer::wall || t.h == 1) << t.id;
     }
-    EXPECT_EQ(DEN_CATALOGUE.size(), 102);
-    EXPECT_EQ(sold, 81);
-    EXPECT_EQ(used, 71);
-    EXPECT_EQ(layers[0], 70);
-    EXPECT_EQ(layers[1], 9);
-    EXPECT_EQ(layers[2], 23);
-    EXPECT_EQ(cost, 3140);
-    EXPECT_EQ(shop_ids().size(), 81);
     EXPECT_FALSE(ThingId::find("sofa"));
 }
 

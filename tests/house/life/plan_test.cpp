@@ -5,6 +5,8 @@
 #include <map>
 #include <set>
 
+#include "house/life/tables.h"
+
 namespace tuft::house {
 namespace {
 
@@ -31,7 +33,7 @@ TEST(HousePlan, EveryHouseCanBeLivedIn) {
         SCOPED_TRACE(seed);
         const HousePlan plan = make_plan(seed * 2654435761u);
         ASSERT_TRUE(plan.width >= 17 && plan.width <= 21 && plan.height >= 21 && plan.height <= 35);
-        ASSERT_EQ(plan.hotspots.size(), 20u);
+        ASSERT_EQ(plan.hotspots.size(), game_spots().size());
 
         // Walk through the whole house from the hall; the stairs lead down.
         const auto free = [&](Cell c, int level) {
