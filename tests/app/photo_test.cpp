@@ -83,8 +83,14 @@ TEST_F(Photos, AreStuckWithStamps) {
     p.tap("ps-heart");
     for (int i = 0; i < 25; i++) p.touch(100 + 10 * i, 300);
     EXPECT_EQ(p.op("photo")["stamps"], 24) << "the first one has gone";
+    const Json before = p.control("den"), fip = p.op("places")["fip"];
     p.tap("pHide");
+    p.frames(60);
+    EXPECT_GT(p.control("den")["h"], before["h"].get<double>() + 150) << "the picture takes the room";
     p.touch(200, 400);
+    p.frames(60);
+    EXPECT_EQ(p.control("den"), before);
+    EXPECT_NEAR(p.op("places")["fip"]["y"], fip["y"].get<double>(), 0.01) << "and is as it was arranged";
     EXPECT_TRUE(p.op("photo")["bar"]);
     EXPECT_EQ(p.op("photo")["stamps"], 24) << "that tap only brought the bar back";
     EXPECT_EQ(p.page()["fip"]["doing"], "rests");

@@ -59,9 +59,13 @@ FipShown DenScene::shown() const {
     return now;
 }
 
+// A photo stays as it was arranged, also when its picture grows and shrinks again in between.
 void DenScene::resized() {
+    const Vec2 middle = photo_ && camera.corner() == framed_.corner ? framed_.middle : camera.seen().centre();
     fit();
-    if (photo_) look_at_fip();
+    if (!photo_) return;
+    camera.centre_on(middle);
+    framed_ = {camera.corner(), middle};
 }
 
 // The picture stays inside the room, so it may sit beside its middle.

@@ -42,6 +42,9 @@ private:
     double unseen_ = 0;  // seconds since the last picture
     const Photo* photo_ = nullptr;
     double zoom_before_ = 1;
+    struct Framed {
+        Vec2 corner, middle;  // the view's, when its size changed last; what its middle was to be
+    } framed_;
 };
 
 }  // namespace tuft::den

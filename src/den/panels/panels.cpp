@@ -109,6 +109,8 @@ void DenPanels::show_photo_bar(bool on) {
 
 bool DenPanels::photo_bar_shown() const { return !photo_ || photo_->shown(); }
 
+void DenPanels::spread_photo(double share, double below) { box_->spread(share, below + GAP); }
+
 void DenPanels::flash() {
     if (box_) box_->flash();
 }

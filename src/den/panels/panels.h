@@ -59,6 +59,7 @@ public:
     // ---- photo mode
     void show_photo_bar(bool on);                        // out of the picture's way, and back
     bool photo_bar_shown() const;
+    void spread_photo(double share, double below);       // the picture takes so much of the room of what is `below` it
     void flash();
 
     // Presses the button of this id as a finger would. False: there is none, or it can't be pressed now.

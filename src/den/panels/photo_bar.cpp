@@ -27,8 +27,11 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
         tabs_[i]->id = "pt-" + std::string(TABS[i]);
         tabs_[i]->set_expand(true);
     }
-    ScrollArea& strip = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
-    chips_ = &strip.add<Row>(8);
+    Row& choices = column.add<Row>(8);
+    undo_ = &choices.add<Tile>("ps-undo", "Undo", PHOTO_CHIP, kit::icon("den/undo", 34), [this] { undo(); });
+    strip_ = &choices.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+    strip_->set_expand(true);
+    chips_ = &strip_->add<Row>(8);
     chips_->id = "pChips";
 
     Row& row = column.add<Row>(8);
@@ -41,7 +44,7 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
     button("pDone", "Done", "den/done", PHOTO, 1, [&panels] { panels.desk.close_photo(); });
     button("pSnap", "Snap", "den/snap", SNAP, 1.4, [&panels] { panels.desk.snap_photo(); });
     button("pHide", "Hide", "den/hide", PHOTO, 1, [this] {
-        show(false);
+        show(false, true);
         panels_.desk.toast("Tap the picture to bring the buttons back");
     });
 }
@@ -54,27 +57,34 @@ void PhotoBar::refresh(const Save& save) {
         shown_ = true;
         set_pose({});
         filled_ = 0;
+        panels_.spread_photo(0, 0);
     }
     if (!photo) return;
     const daily::PhotoKit kit = daily::photo_kit(save);
     const auto& choices = tab_ == Tab::frames ? kit.frames : tab_ == Tab::poses ? kit.poses : kit.stamps;
-    const bool undo = tab_ == Tab::stamps && !photo->stamps.empty();
+    undo_->set_visible(tab_ == Tab::stamps && !photo->stamps.empty());
     Hash now;
-    now.add(int(tab_)).add(undo);
+    now.add(int(tab_));
     for (const auto& entry : choices) now.add(entry.have);
-    if (std::exchange(filled_, now.value) != now.value) fill(choices, undo, save.look());
+    if (std::exchange(filled_, now.value) != now.value) fill(choices, save.look());
     const std::string on = chip_id(chosen());
     for (const auto& chip : chips_->children()) kit::set_selected(*chip, chip->id == on);
 }
 
-void PhotoBar::show(bool on) {
+void PhotoBar::show(bool on, bool make_room) {
     if (std::exchange(shown_, on) == on) return;
+    if (!on) makes_room_ = make_room;
     timeline().cancel(sliding_);
-    sliding_ = timeline().tween(SLIDE, [this, on](double t) { set_pose({.move = {0, (on ? 1 - t : t) * (size().y + 40)}}); });
+    sliding_ = timeline().tween(SLIDE, [this, on](double t) {
+        const double away = on ? 1 - t : t;
+        set_pose({.move = {0, away * (size().y + 40)}});
+        if (makes_room_) panels_.spread_photo(away, size().y);
+    });
 }
 
 void PhotoBar::turn_to(Tab tab) {
     tab_ = tab;
+    strip_->scroll_to({});
     Photo photo = *panels_.desk.now().photo;
     if (tab != Tab::stamps) photo.stamp = {};  // a tap on the picture sticks no more
     panels_.desk.set_photo(photo);
@@ -110,11 +120,10 @@ std::string PhotoBar::chip_id(std::string_view choice) const {
     return std::string("p") + TABS[size_t(tab_)][0] + "-" + std::string(choice.empty() ? "none" : choice);
 }
 
-void PhotoBar::fill(const std::vector<daily::PhotoKitEntry>& choices, bool undo, const FipLook& fip) {
+void PhotoBar::fill(const std::vector<daily::PhotoKitEntry>& choices, const FipLook& fip) {
     for (size_t i = 0; i < tabs_.size(); i++) kit::set_selected(*tabs_[i], Tab(i) == tab_);
     chips_->clear();
     if (tab_ == Tab::poses) chips_->add<Tile>(chip_id(""), "Free", PHOTO_CHIP, kit::icon("den/free", 34), [this] { choose(""); });
-    if (undo) chips_->add<Tile>("ps-undo", "Undo", PHOTO_CHIP, kit::icon("den/undo", 34), [this] { this->undo(); });
     for (const daily::PhotoKitEntry& entry : choices) add_choice(entry, fip);
 }
 

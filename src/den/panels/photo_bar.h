@@ -16,14 +16,14 @@ public:
     explicit PhotoBar(DenPanels& panels);
     void refresh(const Save& save);
 
-    // Slides down out of the view, and back. The picture keeps its place.
-    void show(bool on);
+    // Slides down out of the view, and back. The picture takes its room, or keeps its place.
+    void show(bool on, bool make_room = false);
     bool shown() const { return shown_; }
 
 private:
     enum class Tab : uint8_t { frames, poses, stamps };
     void turn_to(Tab tab);
-    void fill(const std::vector<daily::PhotoKitEntry>& choices, bool undo, const FipLook& fip);
+    void fill(const std::vector<daily::PhotoKitEntry>& choices, const FipLook& fip);
     void add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip);
     void choose(std::string_view id);
     void undo();
@@ -32,10 +32,12 @@ private:
 
     DenPanels& panels_;
     std::array<Button*, 3> tabs_;
+    Control* undo_;  // beside the choices, which are swiped
+    ScrollArea* strip_;
     Row* chips_;
     Tab tab_ = Tab::frames;
     uint64_t filled_ = 0;  // what the chips were made for
-    bool shown_ = true;
+    bool shown_ = true, makes_room_ = false;
     Timeline::Ticket sliding_ = 0;
 };
 

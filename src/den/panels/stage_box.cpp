@@ -64,9 +64,15 @@ void StageBox::flash() {
     }, ease::linear);
 }
 
+void StageBox::spread(double share, double below) {
+    if (std::exchange(spread_, share) == share) return;
+    below_ = below;
+    relayout();
+}
+
 void StageBox::arrange() {
     const double high = panels_.desk.now().photo ? std::min(size().y, PHOTO_SHAPE * size().x) : size().y;
-    place_child(*picture_, {0, (size().y - high) / 2, size().x, high});
+    place_child(*picture_, {0, (1 - spread_) * (size().y - high) / 2, size().x, lerp(high, size().y + below_, spread_)});
 }
 
 }  // namespace tuft::den

@@ -18,12 +18,15 @@ public:
     Control& stage() { return *stage_; }
     void tell_time(const Save& save);
     void flash();
+    // In photo mode: the picture grows over this box and what is below it, of any shape then. 0: not at all, 1: over all of it.
+    void spread(double share, double below);
 
 protected:
     void arrange() override;
 
 private:
     DenPanels& panels_;
+    double spread_ = 0, below_ = 0;
     Control *picture_, *stage_, *flash_;
     kit::ClockPill* clock_;
     Panel* zoom_;

@@ -278,12 +278,18 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     press("pp-none");
     EXPECT_EQ(desk.photo.pose, "");
 
+    auto& strip = dynamic_cast<ScrollArea&>(*at("pChips").parent());
+    strip.scroll_to(Vec2{100, 0});
     press("pt-stamps");
+    EXPECT_EQ(strip.offset(), Vec2()) << "other choices begin at their beginning";
     EXPECT_FALSE(panels.press("ps-undo")) << "nothing is stuck on yet";
     press("ps-paw");
     EXPECT_EQ(desk.photo.stamp, "paw");
     desk.photo.stamps.resize(2);
     show();
+    strip.scroll_to(strip.farthest());
+    hand.frame();
+    EXPECT_LE(at("ps-undo").view_box().right(), strip.view_box().x) << "seen wherever the choices are swiped to";
     press("ps-undo");
     EXPECT_EQ(desk.photo.stamps.size(), 1u);
     press("pt-frames");
@@ -374,25 +380,25 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
 
 TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
     panels.open(BOOK);
-    hand.frames(4);
+    hand.frames(30);
     hand.tap(at("tab-badges"));
-    hand.frames(4);
+    hand.frames(30);
     auto& list = dynamic_cast<ScrollArea&>(*at("bookBody").parent());
     const Rect title = at("bookTitle").view_box(), strip = at("bookTabs").parent()->view_box(), cut = at("tab-housenaps").view_box();
     ASSERT_LT(cut.x, strip.x) << "none of the tabs is cut off";
     list.scroll_to(Vec2{0, 200});
     hand.frame();
     hand.tap(Vec2{cut.right() - 10, cut.centre().y});
-    hand.frames(4);
+    hand.frames(30);
     EXPECT_TRUE(kit::is_selected(at("tab-housenaps")));
     EXPECT_NEAR(at("tab-housenaps").view_box().x, strip.x, 0.01) << "all of it can be seen, and no more has moved";
     EXPECT_EQ(list.offset(), Vec2());
     hand.tap(at("tab-presents"));
-    hand.frames(4);
+    hand.frames(30);
     EXPECT_EQ(at("bookTitle").view_box(), title) << "shorter pages leave the tabs where the finger is";
     panels.close_sheets();
     panels.open(BOOK);
-    hand.frames(4);
+    hand.frames(30);
     EXPECT_GT(at("bookTitle").view_box().y, title.y) << "opened with a short page, it is as high as that";
 }
 
