@@ -3,6 +3,7 @@
 
 #include "figures/fip_thumbnail.h"
 #include "figures/rig/fip_poses.h"
+#include "platform/clock.h"
 #include "support/drawn.h"
 
 namespace tuft {
@@ -12,6 +13,7 @@ constexpr double FRAME = 1 / 60.;
 
 class FipFigureTest : public FigureTest {
 protected:
+    FipFigureTest() { seed_chance(1); }  // when it glances around or flicks an ear
     static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
     Image shown(FipFigure& fip) {
         return picture([&](Ctx& c) { fip.draw(c); });
