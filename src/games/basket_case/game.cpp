@@ -1,5 +1,4 @@
-#include <nlohmann/json.hpp>
-
+#include "base/record_json.h"
 #include "games/basket_case/picture.h"
 #include "games/frame/game.h"
 
@@ -128,9 +127,19 @@ private:
             state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.left}});
         state["stats"] = {{"checks", n.checks}, {"rummages", n.rummages}, {"drops", n.drops}, {"dryers", n.dryers}, {"squeaks", n.squeaks},
                           {"tails", n.tails}, {"tucks", n.tucks},
-                          {"nods", n.nods}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.doubles}, {"peek", n.peeks}, {"rummage", n.searched}};
+                          {"nods", n.nods}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.doubles}};
+        Json& seen = state["stats"]["seen"] = Json::array();
+        for (const bool searched : n.searched) seen.push_back(searched ? "rummage" : "peek");
         state["fin"] = !run.finale ? Json()
-                                   : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()}, {"popped", run.finale->popped()}};
+                                   : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()},
+                                       {"towel", std::clamp(run.finale->there.value_or(0) / Finale::TOWEL, 0.0, 1.0)}, {"popped", run.finale->popped()}};
+    }
+
+    Json habits(const Json& wanted) override {
+        static constexpr std::string_view HABITS[] = {"careful", "hold", "idle"};
+        const auto known = std::ranges::find(HABITS, wanted);
+        if (known != std::end(HABITS)) run.habits = BasketRun::Habits(known - HABITS);
+        return HABITS[size_t(run.habits)];
     }
 
     void add_operations() {
@@ -151,6 +160,7 @@ private:
         operations.add("dbg_set_time", [this](const Arguments& a) { run.play_t = std::max(0.0, run.level.time - a.number(0)); });
         operations.add("dbg_set_drowsy", [this](const Arguments& a) { run.fip.drowsy = a.number(0); });
         operations.add("dbg_set_tail", [this] { run.fip.tail_out = true; });
+        operations.add("dbg_tune", [this](const Arguments& a) { return read_record(run.level, a[0]), record_json(run.level); });
     }
 
     HumanFigure human_;

@@ -1,5 +1,6 @@
 // Divive Dizi's six washing days.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string_view>
 #include <vector>
@@ -11,9 +12,7 @@ enum class SpotKind : uint8_t { heap, basket, tub };
 
 enum class Cue : uint8_t { hold, sock, swipe, check, tail, squeak, back, drowsy };  // of the opening
 
-struct Range {
-    double least, most;
-};
+using Range = std::array<double, 2>;  // the least and the most
 
 struct Level {
     std::string_view name;
@@ -39,6 +38,14 @@ struct Level {
     double squeaks;               // the chance that its basket does when it ducks
     double tail;                  // that its tail slips out, a second
     double drowsy;                // how fast it gets sleepy where it is warm
+
+    // What an outside driver can set, by its names.
+    template <class V>
+    void fields(V& v) {
+        v("time", time), v("lives", lives), v("socks", socks), v("sockGoal", sock_goal), v("sockLife", sock_stays), v("cap", cap), v("dryer", dryer);
+        v("warn", warns), v("look", looks), v("fold", folds), v("gaze", gaze), v("sus", suspects), v("check", checks), v("drops", drops);
+        v("back", doubles_back), v("squeak", squeaks), v("tail", tail), v("drowsy", drowsy);
+    }
 };
 
 inline const Level LEVELS[] = {

@@ -145,7 +145,7 @@ void BasketRun::fail_now() {
 void BasketRun::bot(double dt) {
     constexpr int FINGER = 9;
     bot_waits_ -= dt;
-    if (!playing()) return;
+    if (!playing() || habits == Habits::idle) return;
     const auto let_go = [&] {
         if (std::exchange(bot_holds_, false)) touch(Finger::up, {FINGER, {}});
     };
@@ -170,6 +170,10 @@ void BasketRun::bot(double dt) {
     if (fip.nod > 0) {
         let_go();
         return hold();
+    }
+    if (habits == Habits::hold) {
+        if (!fip.dash) hold();
+        return;
     }
     const double fold_left = human.is(Task::fold) ? human.now.seconds - human.t : 9;
     if (human.watches() || human.is(Task::hum) || human.is(Task::beep) || fold_left < 0.5) {

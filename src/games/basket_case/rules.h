@@ -145,7 +145,7 @@ struct Finale {
 
 struct Counts {
     int checks = 0, rummages = 0, drops = 0, dryers = 0, squeaks = 0, tails = 0, tucks = 0, nods = 0, dashes = 0, snatches = 0, doubles = 0;
-    int peeks = 0, searched = 0;    // how it was found
+    std::vector<bool> searched = {};  // for each time that it was found: by a search, not by a look
 };
 
 class BasketRun : public Run {
@@ -179,6 +179,7 @@ public:
     size_t socks_to_come() const { return planned_.size(); }
     int stars(bool lasted) const { return lasted ? 1 + (strikes == 0) + (caught >= level.sock_goal) : 0; }
     int earned() const;             // biscuits, before those for stars
+    std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
 
     std::optional<Ending> sure_ending() const override;
     int quit_biscuits() const override { return earned() / 2; }
@@ -187,6 +188,8 @@ public:
     void fail_now() override;
 
     // ---- for an outside driver
+    // How the built-in player plays: as well as it can; always ducked, and away only from a search; not at all.
+    enum class Habits : uint8_t { careful, hold, idle } habits = Habits::careful;
     int put_sock(size_t spot, int side);
     void have_human(std::vector<Chore> chores);  // at once, and nothing else after them
     void search(size_t spot);
@@ -205,7 +208,7 @@ protected:
     void bot(double dt) override;
 
 private:
-    double between(Range range) { return rnd(range.least, range.most); }
+    double between(Range range) { return rnd(range[0], range[1]); }
     size_t any_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
 
     // rules_human.cpp

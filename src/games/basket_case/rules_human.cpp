@@ -209,7 +209,7 @@ void BasketRun::find(bool searched) {
     strikes++;
     const bool last = strikes >= level.lives;
     suspicion = 0;
-    (searched ? counts.searched : counts.peeks)++;
+    counts.searched.push_back(searched);
     sound("spotted");
 
     fip.startled = fip.pops_up = Hider::POP;

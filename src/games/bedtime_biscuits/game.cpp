@@ -44,6 +44,17 @@ public:
     explicit LullabyGame(const GameOptions& options) : GameOf(options) {
         // kneads at every cue, so many seconds late; without a number no more
         operations.add("dbg_autoplay", [this](const Arguments& a) { run.autoplay = a.has(0) ? std::optional(a.number(0)) : std::nullopt; });
+        // [x, y, ms]: a touch so many milliseconds after the last step
+        operations.add("press", [this](const Arguments& a) {
+            run.touch(Run::Finger::down, {.finger = 9, .at = {a.number(0), a.number(1, 420)}, .since = std::clamp(a.number(2) / 1000, 0.0, 0.1)});
+        });
+        operations.add("dbg_song", [this] {
+            Json cues = Json::array();
+            for (const Cue& cue : run.song.cues) cues.push_back(cue.at);
+            return Json{{"cues", cues}, {"beats", run.song.beats.size()}, {"end", run.song.end}, {"shift", run.level.shift}, {"hush", run.level.hush}};
+        });
+        operations.also("dbg_finish_now", "dbg_send_now");
+        operations.also("dbg_end_now", "dbg_win");
     }
 
 private:
@@ -86,10 +97,12 @@ private:
 
     void tell(Json& state) const override {
         const auto next = std::find_if(run.song.cues.begin(), run.song.cues.end(), [](const Cue& cue) { return cue.judged == Cue::open; });
-        state.update({{"cosy", run.cosy}, {"song", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"lid", run.human.lid},
-                      {"perfect", run.perfect}, {"good", run.good}, {"missed", run.missed}, {"fumbles", run.fumbles}, {"accuracy", run.accuracy()},
-                      {"earned", run.earned()}, {"dark", run.dark()},
-                      {"next_cue", next != run.song.cues.end() ? Json(next->at - run.play_t) : Json()}});
+        state.update({{"cosy", run.cosy}, {"st", run.play_t}, {"end", run.song.end}, {"cues", run.song.cues.size()}, {"lid", run.human.lid},
+                      {"perfect", run.perfect}, {"good", run.good}, {"miss", run.missed}, {"fumble", run.fumbles}, {"taps", run.kneads},
+                      {"acc", run.accuracy()}, {"earned", run.earned()}, {"lights", run.dark()}, {"stars", run.ending ? run.ending->stars : 0},
+                      {"nextCue", next != run.song.cues.end() ? Json(next->at - run.play_t) : Json()},
+                      {"fip", in_view(KNEADS - Vec2{0, 60})}, {"pause", in_view(run.leave_button())}, {"leave", in_view(run.leave_disc())},
+                      {"resume", in_view(run.go_on_disc())}});
     }
 
     std::shared_ptr<void> music_rests_;

@@ -59,6 +59,7 @@ public:
     double cosy = 0;           // 0 to 100, when the human falls asleep
     double cosy_by_then = 0;   // what of it the song and the kneads had brought; the night brings the rest
     int perfect = 0, good = 0, missed = 0, fumbles = 0;
+    int kneads = 0;            // in all
 
     // The beat that sounded last; null before the first.
     const Beat* beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
@@ -71,6 +72,7 @@ public:
     // How far the lights are out, 0 to 1.
     double dark() const;
 
+    std::string_view phase_name() const override { return phase == Phase::end ? "sleep" : Run::phase_name(); }
     double purr() const override;
     int quit_biscuits() const override { return int(earned() / 2); }
     void win_now() override;   // the human falls asleep

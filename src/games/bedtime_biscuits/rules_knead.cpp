@@ -35,6 +35,7 @@ void LullabyRun::knead(double at) {
         fip.squash = -0.12;
         return;
     }
+    kneads++;
     fip.paw = 1 - fip.paw;
     if (!cue) {
         const auto just_kneaded = [&](const Cue& c) { return c.kneaded() && std::abs(c.at - at) < FORGIVEN; };

@@ -14,11 +14,14 @@ Rect book_page(const Rect& view) {
     return {16, TOP + std::max(0.0, (room - h) / 2), 368, h};
 }
 
-void paint_book(Ctx& c, const ChatterRun& run) {
+std::vector<StickerPlace> book_places(const ChatterRun& run) {
     const Rect page = book_page(run.fit.view);
     const int kinds = int(run.book.size());
-    StickerLook look = {.key = hash_of("chatter book", run.options.level),
-                        .places = sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30), .count_at = {0.84, 0.72},
+    return sticker_places(kinds, {28, page.y + 30, 344, page.h - 38}, kinds > 5 ? 2 : 1, 30);
+}
+
+void paint_book(Ctx& c, const ChatterRun& run) {
+    StickerLook look = {.key = hash_of("chatter book", run.options.level), .places = book_places(run), .count_at = {0.84, 0.72},
                         .alive = int(std::ranges::find(run.book, squirrel) - run.book.begin())};
     look.paint = [&](Ctx& c, int i, double r, bool met) {
         const Visitor kind = run.book[size_t(i)];

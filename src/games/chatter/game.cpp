@@ -58,7 +58,7 @@ static const SoundTable SOUNDS = all_sounds();
 class ChatterGame final : public GameOf<ChatterRun> {
 public:
     explicit ChatterGame(const GameOptions& options) : GameOf(options) {
-        const auto told = [this](const auto* thing) { return thing ? in_control(run, thing->middle()) : Json(); };
+        const auto told = [this](const auto* thing) { return thing ? in_view(thing->middle()) : Json(); };
         const auto tap = [this](const auto* thing) {
             if (!thing) return false;
             const Vec2 at = thing->middle();
@@ -71,6 +71,7 @@ public:
         operations.add("squirrel_client", [=] { return told(squirrel_here()); });
         operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.count(0, -1))); });
         operations.add("dbg_tap_squirrel", [=] { return tap(squirrel_here()); });
+        operations.add("book_slots_dbg", [this] { return told_places(book_places(run), [this](size_t i) { return name_of(run.book[i]); }); });
     }
 
 private:
@@ -95,24 +96,32 @@ private:
     Json told(const Talk& talk) const {
         static constexpr const char* ANSWERS[] = {"open", "hit", "missed", "passed", "eager"};
         Json beats = Json::array();
-        for (const Talk::Beat& beat : talk.beats) beats.push_back({{"t", beat.at}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
-        return {{"id", talk.number}, {"bird", talk.bird}, {"beats", beats}, {"end", talk.ends}};
+        for (const Talk::Beat& beat : talk.beats) beats.push_back({{"i", beats.size()}, {"t", beat.at}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
+        const Bird* const bird = run.bird(talk.bird);
+        return {{"id", talk.number}, {"bird", talk.bird}, {"type", bird ? Json(bird->traits().id) : Json()},
+                {"phase", bird ? Json(STATES[bird->state]) : Json()}, {"beats", beats}, {"end", talk.ends}};
     }
 
+    static std::string_view name_of(Visitor kind) { return kind == squirrel ? "squirrel" : BIRDS[kind].id; }
+
+    static constexpr const char* STATES[] = {"in", "settle", "wait", "call", "resp", "hop", "cute", "bye", "flee", "away", "out", "gone"};
+
     void tell(Json& state) const override {
-        static constexpr const char* STATES[] = {"in", "settle", "wait", "call", "resp", "hop", "cute", "bye", "flee", "away", "out", "gone"};
         static constexpr const char* SQUIRREL[] = {"run", "down", "eat", "shoo"};
-        Json birds = Json::array(), book = Json::object();
+        Json birds = Json::array(), book = Json::object(), parted = Json::array();
+        const auto place = [](const Bird& bird, bool there) { return there && bird.perch ? Json(bird.perch->id) : Json(); };
         for (const Bird& bird : run.birds)
             birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y},
                              {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().need}, {"pat", bird.patience},
-                             {"perch", bird.perch ? Json(bird.perch->id) : Json()}});
+                             {"perch", place(bird, !bird.is_friend())}, {"spot", place(bird, bird.is_friend())}});
         for (size_t i = 0; i < run.book.size(); i++)
-            book[run.book[i] == squirrel ? std::string("squirrel") : std::string(BIRDS[run.book[i]].id)] = run.stickers.places[i].count;
+            book[std::string(name_of(run.book[i]))] = run.stickers.places[i].count;
+        for (const bool as_friend : run.parted) parted.push_back(as_friend ? "f" : "l");
         state.update({{"birds", birds}, {"ex", run.talk ? told(*run.talk) : Json()}, {"combo", run.combo}, {"best", run.best}, {"hits", run.hits},
-                      {"misses", run.misses}, {"eager", run.eager}, {"thumps", run.thumps}, {"friends", run.friends()},
-                      {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()}, {"spawned", run.arrived}, {"book", book},
-                      {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.reach}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+                      {"misses", run.misses}, {"eager", run.eager}, {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted},
+                      {"friends", run.friends()}, {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()}, {"spawned", run.arrived},
+                      {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.reach}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+        state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chats > 0}, {"thump", run.fip.thumps > 0}};
         if (run.squirrel)
             state["squirrel"] = {{"st", SQUIRREL[run.squirrel->state]}, {"taps", run.squirrel->taps}, {"x", run.squirrel->at.x}, {"y", run.squirrel->at.y}};
     }

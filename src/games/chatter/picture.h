@@ -45,6 +45,7 @@ void paint_rings(Ctx& c, const ChatterRun& run);
 
 // display.cpp: friends and stars, the book, the cards.
 Rect book_page(const Rect& view);
+std::vector<StickerPlace> book_places(const ChatterRun& run);
 void paint_book(Ctx& c, const ChatterRun& run);
 void paint_display(Ctx& c, const ChatterRun& run);
 void paint_cards(Ctx& c, const ChatterRun& run);

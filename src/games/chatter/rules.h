@@ -49,6 +49,7 @@ struct Bird {
     void become(State next, double now) { state = next, since = now; }
     const BirdKind& traits() const { return BIRDS[kind]; }
     bool in_garden() const { return state <= listens; }
+    bool is_friend() const { return state >= hops && state <= parts; }
     bool can_be_tapped() const { return state > comes && in_garden(); }
     Vec2 middle() const { return at - Vec2{0, 9 * BIRD_SCALE * traits().size}; }
     Vec2 above_head() const { return at - Vec2{0, 16 * BIRD_SCALE * traits().size + 12}; }
@@ -132,6 +133,7 @@ public:
     std::vector<bool> parted;         // who has left so far: as a friend or not
     int combo = 0, best = 0, hits = 0, misses = 0;
     double eager = 0;                 // taps out of time, which are forgotten slowly
+    int eager_taps = 0;               // of these in all
     int thumps = 0, shooed = 0;
     std::optional<double> reminder;   // seconds since the first lessons came up again; the garden stays empty until they are gone
 

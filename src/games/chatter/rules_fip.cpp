@@ -43,6 +43,7 @@ void ChatterRun::chatter_at(double x) {
 void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
     combo = 0;
     eager++;
+    eager_taps++;
     calm_after_ = 1.6;
     bird.flinch = 1;
     sound("peep");

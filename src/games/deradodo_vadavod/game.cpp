@@ -1,7 +1,7 @@
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 #include "art/effects.h"
+#include "base/record_json.h"
 #include "games/deradodo_vadavod/picture.h"
 #include "games/deradodo_vadavod/pieces.h"
 #include "games/frame/game.h"
@@ -73,17 +73,22 @@ private:
 
     static Json told(const NightRun::Ahead& thing, double from) {
         static constexpr std::string_view KINDS[] = {"shoe", "toy", "basket", "creak", "coats"};
-        return {{"kind", KINDS[thing.kind]}, {"x0", thing.x0}, {"x1", thing.x1}, {"d", thing.x0 - from}};
+        Json told = {{"kind", KINDS[thing.kind]}, {"x0", thing.x0}, {"x1", thing.x1}, {"top", thing.top}, {"d", thing.x0 - from}};
+        if (thing.kind == Thing::coats) told["bottom"] = thing.hem;
+        return told;
     }
 
     void tell(Json& state) const override {
         const Runner& fip = run.fip;
-        state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps}, {"bis", run.eaten},
-                      {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()}, {"slow", run.slow}, {"teaches", run.teaches}});
+        state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps},
+                      {"bis", run.eaten}, {"earned", run.eaten}, {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()},
+                      {"slow", run.slow}, {"tut", run.teaches}});
         state["fip"] = point(fip.at, {{"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed},
-                                      {"dir", fip.turn.dir}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
+                                      {"dir", fip.turn.dir}, {"apex", fip.highest}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
                                       {"groundY", run.hall.floor_at(fip.at.x)}});
     }
+
+    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
 
     void add_operations() {
         // [count]: what lies ahead of the Fip
@@ -94,9 +99,18 @@ private:
         });
         operations.add("coins", [this] {
             Json list = Json::array();
-            for (const Treat& treat : run.hall.treats) list.push_back(point(treat.at, {{"got", treat.eaten}}));
+            for (const Treat& treat : run.hall.treats) {
+                const double high = run.hall.floor_at(treat.at.x) - treat.at.y;
+                list.push_back(point(treat.at, {{"got", treat.eaten}, {"k", high < 40 ? "o" : high < 100 ? "^" : "*"}}));
+            }
             return list;
         });
+        operations.add("end_x", [this] { return run.hall.bed; });
+        operations.add("consts", [] {
+            return Json{{"W", FRAME.stage.w}, {"H", FRAME.stage.h}, {"FLOOR", FLOOR}, {"CELL", CELL}, {"STEP", STEP}, {"GRAV", GRAVITY}, {"V0", LEAP},
+                        {"HOLD_G", CARRIED}, {"HOLD_T", CARRIED_FOR}, {"MX", BEHIND}, {"SLINK_MIN", LEAST_SLINK}, {"THUMP_H", HARD_FALL}};
+        });
+        operations.add("bot_params", [](const Arguments& a) { return record_json(habits_for(a.count(0))); });
         operations.add("dbg_skip_ready", [this] { run.be_ready(); });
         operations.add("set_noise", [this](const Arguments& a) { run.set_noise(a.number(0)); });
         operations.add("teleport", [this](const Arguments& a) { run.put_at(a.number(0)); });

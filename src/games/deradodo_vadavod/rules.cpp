@@ -129,7 +129,11 @@ void NightRun::be_ready() {
 
 void NightRun::win_now() {
     be_ready();
-    if (phase == Phase::play && moment == Moment::runs) put_at(hall.bed - 62);
+    if (phase != Phase::play || moment != Moment::runs) return;
+    put_at(hall.bed);
+    fip.stand(CUSHION);
+    enter(Moment::home);
+    end_level(true);
 }
 
 void NightRun::fail_now() {
@@ -155,7 +159,7 @@ std::vector<NightRun::Ahead> NightRun::ahead(size_t most) const {
             continue;
         }
         if (found.size() == most) break;
-        found.push_back({thing.kind, thing.x0, thing.x1});
+        found.push_back({thing.kind, thing.x0, thing.x1, thing.top, thing.hem()});
     }
     return found;
 }
@@ -167,7 +171,7 @@ static constexpr Vec2 BOT_TAPS = {200, 448};
 
 void NightRun::bot(double dt) {
     bot_.t += dt;
-    if (phase == Phase::intro && bot_.t >= 1) {
+    if (phase == Phase::intro && bot_.t >= (habits.skip ? 0.5 : 1)) {
         touch(Finger::down, {BOT_FINGER, BOT_TAPS});
         touch(Finger::up, {BOT_FINGER, BOT_TAPS});
     }
@@ -179,7 +183,8 @@ void NightRun::bot(double dt) {
     if (bot_.tap_until || bot_.slink_until || !fip.on_floor) return;
     const auto next = ahead(1);
     if (next.empty()) return;
-    const auto [kind, x0, x1] = next[0];
+    const auto [kind, x0, x1, top, hem] = next[0];
+    if (habits.sloppy > 0 && int(x0 / CELL) % habits.sloppy == 0) return;
     const double far = x0 - fip.front();
     if (kind == Thing::board || kind == Thing::coats) {
         if (far >= 14) return;

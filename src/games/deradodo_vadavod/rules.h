@@ -23,6 +23,10 @@ inline constexpr double START = 48;       // here the Fip sits, before the front
 inline constexpr double BEHIND = 118;     // so much of the hall shows behind the Fip
 inline constexpr double LEAP = 600;       // the speed with which it takes off
 inline constexpr double GRAVITY = 2300;   // on the Fip and on what it knocks over
+inline constexpr double CARRIED = 0.45, CARRIED_FOR = 0.24;  // so much of it counts while the finger stays, for so many seconds
+inline constexpr double LEAST_SLINK = 0.42;                  // seconds
+inline constexpr double HARD_FALL = 105;  // from so high one hears it land
+inline constexpr double CUSHION = FLOOR - 8;  // of its bed
 inline constexpr double NOSE = 17, TAIL = 15;  // how far it reaches from its middle
 
 struct Runner {
@@ -57,6 +61,16 @@ struct Runner {
         at.y += rise * dt;
     }
 };
+
+// How the built-in player plays.
+struct Habits {
+    int sloppy = 0;     // it doesn't see what lies in a cell whose number this divides; 0: it sees everything
+    bool skip = false;  // it is impatient with the opening
+
+    template <class V>
+    void fields(V& v) { v("sloppy", sloppy), v("skip", skip); }
+};
+constexpr Habits habits_for(int seed) { return {.sloppy = seed == 5 ? 3 : 0, .skip = seed == 2026}; }
 
 class NightRun : public Run {
 public:
@@ -103,6 +117,7 @@ public:
     struct Ahead {
         Thing::Kind kind;
         double x0, x1;
+        double top, hem;                  // hem: of coats
     };
     std::vector<Ahead> ahead(size_t most) const;
 
@@ -112,6 +127,7 @@ public:
     std::string_view phase_name() const override;
 
     // ---- for an outside driver
+    Habits habits;
     void win_now() override;
     void fail_now() override;
     void be_ready();                      // the run begins now

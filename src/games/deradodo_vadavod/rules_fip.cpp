@@ -6,10 +6,6 @@
 
 namespace tuft::deradodo_vadavod {
 
-static constexpr double CARRIED = 0.45, CARRIED_FOR = 0.24;  // so much of it counts while the finger stays, for so many seconds
-static constexpr double LEAST_SLINK = 0.42;                  // seconds
-static constexpr double HARD_FALL = 105;                     // from so high one hears it land
-static constexpr double CUSHION = FLOOR - 8;
 static constexpr Colour DUST = "#D6C8EC";
 
 // The share of its way that something makes good in this time.

@@ -1,7 +1,5 @@
-#include <nlohmann/json.hpp>
-
 #include "base/hash.h"
-#include "base/numbers.h"
+#include "base/record_json.h"
 #include "figures/human.h"
 #include "games/devuvar_adevad/picture.h"
 #include "games/frame/game.h"
@@ -21,11 +19,6 @@ static const SoundTable SOUNDS = {
 };
 
 
-static Json habits_told(const Habits& h) {
-    return {{"hang", h.hangs_on},   {"hold", h.hold},          {"power", h.crouch},
-            {"patience", h.patience}, {"skip", h.skips_opening}, {"doneTap", h.taps_done}};
-}
-
 class FeatherGame final : public GameOf<FeatherRun> {
 public:
     explicit FeatherGame(const GameOptions& options) : GameOf(options) {
@@ -37,12 +30,11 @@ public:
         // how fast a leap would begin, from where the Fip is
         operations.add("jump_power", [this](const Arguments& a) { return Json{{"vy", FeatherRun::leap_up(a.number(0))}, {"vx", run.leap_aside(a.number(0))}}; });
         // how the built-in player plays that goes by this number
-        operations.add("bot_params", [](const Arguments& a) { return habits_told(habits_for(a.count(0))); });
+        operations.add("bot_params", [](const Arguments& a) { return record_json(habits_for(a.count(0))); });
         // where it lies, in the game's control
-        operations.add("done_button", [this] { return in_control(run, run.done_button()); });
+        operations.add("done_button", [this] { return in_view(run.done_button()); });
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::max(0.0, a.number(0)); });
         operations.add("hold_still", [this] { run.hold_still(); });  // the wand sways in its middle from now on
-        operations.add("frame", [this] { run.run_on(1.0 / 60); });
     }
 
 private:
@@ -81,6 +73,8 @@ private:
         draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = human.t, .state = STATES[int(human.mood)], .look = human.look});
     }
 
+    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
+
     Json told(const Feather& feather) const {
         Json answer = {{"vx", feather.v.x}, {"vy", feather.v.y}, {"phi", feather.phi}, {"w", feather.w}};
         answer.update({{"grabbable", run.catchable(feather)}, {"tip", point(run.wand.tip)}});
@@ -99,11 +93,8 @@ private:
         told_fip.update(point(fip.at));
         state.update({{"mode", run.spring ? "spring" : "human"}, {"grabs", run.caught}, {"goal", run.level.goal}, {"whiffs", run.slips},
                       {"rides", run.rides}, {"fullRide", run.full_ride}, {"earned", run.earned}, {"timeLeft", run.time_left},
-                      {"move", MOVES[run.wand.move.kind]}, {"human", MOODS[int(run.human.mood)]}, {"result", nullptr}, {"fip", told_fip},
+                      {"move", MOVES[run.wand.move.kind]}, {"human", MOODS[int(run.human.mood)]}, {"fip", told_fip},
                       {"feathers", feathers}, {"bell", run.bell ? point(run.bell->at) : Json()}});
-        if (!run.ending) return;
-        state["result"] = {{"stars", run.ending->stars}, {"biscuits", run.ending->biscuits}};
-        if (run.ending->quit) state["result"]["quit"] = true;
     }
 };
 

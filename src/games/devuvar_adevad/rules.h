@@ -154,6 +154,11 @@ struct Habits {
     double hold;              // seconds of a ride
     double crouch, patience;  // it leaps after the first when the feather hangs low, and after the second anyway
     bool skips_opening, taps_done;
+
+    template <class V>
+    void fields(V& v) {
+        v("hang", hangs_on), v("hold", hold), v("power", crouch), v("patience", patience), v("skip", skips_opening), v("doneTap", taps_done);
+    }
 };
 inline constexpr Habits PLAYERS[] = {{11, true, 2.2, 0.5, 3.5, false, false}, {2026, true, 9, 0.3, 6.5, true, true}, {0, false, 1, 0.45, 2.5, true, false}};
 const Habits& habits_for(int seed);

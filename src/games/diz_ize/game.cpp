@@ -1,6 +1,4 @@
-#include <nlohmann/json.hpp>
-
-#include "base/numbers.h"
+#include "base/record_json.h"
 #include "figures/human.h"
 #include "games/diz_ize/picture.h"
 #include "games/frame/game.h"
@@ -59,8 +57,8 @@ public:
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::clamp(a.number(0), 0.0, run.level.time); });
         operations.add("set_dot", [this](const Arguments& a) { run.put_dot({a.number(0), a.number(1)}, a.number(2)); });
         operations.add("set_fip", [this](const Arguments& a) { run.put_fip({a.number(0), a.number(1), a.number(2)}); });
-        operations.add("done_button", [this] { return in_control(run, run.done_button()); });
-        operations.add("frame", [this] { run.run_on(1.0 / 60); });
+        operations.add("done_button", [this] { return in_view(run.done_button()); });
+        operations.add("step", [this](const Arguments& a) { run.run_on(std::clamp(a.number(0), 1.0 / 60, 3600.0)); });  // one step at least
     }
 
 private:
@@ -117,7 +115,9 @@ private:
         const Specials& s = run.specials;
         state.update({{"catches", run.caught}, {"goal", run.level.goal}, {"goal2", run.level.plenty}, {"comboGoal", run.level.combo}, {"combo", run.in_a_row},
                       {"best", run.best}, {"misses", run.misses}, {"perfects", run.perfect}, {"earned", run.earned}, {"timeLeft", run.time_left},
-                      {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]}, {"human", MOODS[int(run.human.mood)]}, {"treatDone", run.had_treat}});
+                      {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]}, {"human", MOODS[int(run.human.mood)]},
+                      {"treatDone", run.had_treat}, {"gotIt", run.toy && run.toy->got}, {"frozen", run.held}, {"hosted", run.options.hosted},
+                      {"doneSent", run.reported()}});
         state["specials"] = {{"wall", s.wall}, {"back", s.back}, {"under", s.under}, {"mirror", s.twin}, {"double", s.both}};
         state["dot"] = point(dot.seen(), {{"vx", dot.v.x}, {"vy", dot.v.y}, {"on", dot.lit}, {"held", dot.pinned > 0},
                                           {"slip", dot.slip.has_value()}, {"zone", ZONES[int(spot.zone)]}, {"rise", spot.rise}});
@@ -128,6 +128,19 @@ private:
         state["cool"] = run.treat ? Json{{"landed", run.treat->landed}, {"eaten", run.treat->eaten.has_value()}} : Json();
         state["fin"] = run.toy ? Json{{"landed", run.toy->landed}, {"got", run.toy->got.has_value()}} : Json();
     }
+
+    void tell_all(Json& all) const override {
+        const Hunter& fip = run.fip;
+        const Dot& dot = run.dot;
+        const Lead& finger = run.lead;
+        all.update({{"flash", run.flash}, {"beat", run.beat}});
+        all["K"] = {{"walk", fip.walk}, {"squash", fip.squash}, {"lift", fip.lift}, {"turnT", fip.turn.k}, {"turnFrom", fip.turn.from},
+                    {"blinkT", fip.blink.next}, {"happyT", fip.happy}, {"chatCd", fip.next_chatter}};
+        all["D"] = {{"tx", dot.aim.x}, {"ty", dot.aim.y}, {"mt", dot.move.t}, {"trail", dot.trail.size()}};
+        all["T"] = {{"down", finger.finger.has_value()}, {"downT", finger.t}, {"steer", finger.leads}, {"moved", distance(finger.at, finger.from)}};
+    }
+
+    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
 };
 
 }  // namespace diz_ize

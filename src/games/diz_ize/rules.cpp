@@ -5,7 +5,6 @@
 namespace tuft::diz_ize {
 
 static constexpr size_t TRAIL_MOST = 12;
-static constexpr double BOT_WAITS = 0.3;  // between its taps
 
 DotRun::DotRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), hint(options.level == 0), time_left(level.time) {
@@ -122,8 +121,9 @@ void DotRun::answer(Vec2 point) {
 
 void DotRun::bot(double dt) {
     bot_wait_ -= dt;
+    if (habits.idle || (habits.still && distance(dot.v, {}) >= 60)) return;
     if (!hunting() || treat || !dot.free() || fip.busy() || wish || bot_wait_ > 0) return;
-    bot_wait_ = BOT_WAITS;
+    bot_wait_ = habits.react;
     constexpr int FINGER = 9;
     touch(Finger::down, {FINGER, dot.seen()});
     touch(Finger::up, {FINGER, dot.seen()});

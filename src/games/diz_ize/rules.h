@@ -169,6 +169,16 @@ struct Specials {
     int wall = 0, back = 0, under = 0, twin = 0, both = 0;
 };
 
+// How the built-in player plays.
+struct Habits {
+    double react = 0.3;  // seconds between its taps
+    bool still = false;  // it taps a slow dot only
+    bool idle = false;   // it does nothing
+
+    template <class V>
+    void fields(V& v) { v("react", react), v("still", still), v("idle", idle); }
+};
+
 class DotRun : public Run {
 public:
     explicit DotRun(const GameOptions& options);
@@ -195,6 +205,8 @@ public:
     bool reached_goal() const { return caught >= level.goal; }
     int stars() const;
     Vec2 done_button() const { return {370, fit.hud + 80}; }
+
+    Habits habits;
 
     // What a tap does.
     void pounce_at(Vec2 point);

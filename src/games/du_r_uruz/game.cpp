@@ -88,13 +88,12 @@ private:
                       {"ghost", ghost},
                       {"objs", objs},
                       {"stars", run.ending ? run.ending->stars : 0},
-                      {"result", state["end"]},
                       {"sitT", sitting ? sitting->t : 0},
                       {"hist", run.moves()}});
     }
 
-    Json all_state() {
-        Json state = *operations.call("state", Json()), objs = state["objs"];
+    void tell_all(Json& all) const override {
+        Json& objs = all["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
             objs[id].update({{"dx", m.off.x},
@@ -105,8 +104,8 @@ private:
                              {"flap", m.flap},
                              {"bounce", m.bounce}});
         }
-        state.update({{"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint}, {"turnT", run.turned}, {"back", run.back.has_value()}});
-        return whole_state(run, state, objs);
+        all["lay"]["BY"] = run.lower_edge();
+        all.update({{"hint", run.hint}, {"turnT", run.turned}, {"back", run.back.has_value()}});
     }
 
     static std::optional<Pose> read_pose(const Json& name) {
@@ -116,17 +115,16 @@ private:
     }
 
     void add_operations() {
-        add_puzzle_operations(operations, run, "f");
-        operations.add("all_state", [this] { return all_state(); });
-        operations.add("dock", [this] { return in_control(run, run.dock()); });
+        add_puzzle_operations(*this, run, "f");
+        operations.add("dock", [this] { return in_view(run.dock()); });
         operations.add("pose_button", [this](const Arguments& a) {
             const auto& poses = run.level.poses;
             const auto found = std::find(poses.begin(), poses.end(), read_pose(a[0]));
-            return found == poses.end() ? Json() : in_control(run, run.pose_button(size_t(found - poses.begin())));
+            return found == poses.end() ? Json() : in_view(run.pose_button(size_t(found - poses.begin())));
         });
         operations.add("drop_point", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
-            return pose ? in_control(run, PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
+            return pose ? in_view(PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
         });
         operations.add("dbg_fit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);

@@ -87,14 +87,16 @@ void paint_page(Ctx& c, const Rect& page) {
     write(c, "friends", {0, 0}, 12, STYLE_D.plum, Align::center);
 }
 
-void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
+std::vector<StickerPlace> book_places(const FlutterRun& run) {
     const Rect page = book_page(run.fit.view);
+    return sticker_places(int(run.kinds.size()), {page.x + 42, page.y + 2, page.w - 50, page.h});
+}
+
+void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const auto paint = [&](Ctx& c, int kind, double r, bool met) {
         flyers.draw(c, run.kinds[size_t(kind)], {0, 0}, {.size = r / 21 / KINDS[int(run.kinds[size_t(kind)])].size, .glow = 0.8, .alpha = met ? 1 : 0.28});
     };
-    const StickerLook look = {.key = hash_of("flutter friends", run.options.level),
-                              .places = sticker_places(int(run.kinds.size()), {page.x + 42, page.y + 2, page.w - 50, page.h}), .paint = paint,
-                              .flying_r = 16, .lift = 70};
+    const StickerLook look = {.key = hash_of("flutter friends", run.options.level), .places = book_places(run), .paint = paint, .flying_r = 16, .lift = 70};
     sticker_slots(c, run.stickers, look);
     flying_stickers(c, run.stickers, look);
     if (!run.spared_bees) return;

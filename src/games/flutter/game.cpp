@@ -40,9 +40,9 @@ public:
         // where a flyer and the Fip are, in the game's control
         operations.add("flyer_client", [this](const Arguments& a) {
             const Flyer* flyer = find(a.count(0));
-            return flyer ? in_control(run, flyer->at) : Json();
+            return flyer ? in_view(flyer->at) : Json();
         });
-        operations.add("fip_client", [this] { return in_control(run, run.fip.middle()); });
+        operations.add("fip_client", [this] { return in_view(run.fip.middle()); });
         // taps a flyer; holds the Fip still, and lets it go
         operations.add("dbg_tap_flyer", [this](const Arguments& a) {
             const Flyer* flyer = find(a.count(0));
@@ -53,6 +53,7 @@ public:
             run.touch(Run::Finger::down, {8, run.fip.middle()});
             return run.fip.holder == 8;
         });
+        operations.add("book_slots_dbg", [this] { return told_places(book_places(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; }); });
         operations.add("dbg_release_fip", [this] { run.touch(Run::Finger::up, {8, run.fip.middle()}); });
     }
 
@@ -82,7 +83,8 @@ private:
         for (const Flyer& flyer : run.flyers)
             flyers.push_back({{"id", flyer.id}, {"type", flyer.is().id}, {"st", DOING[flyer.doing]}, {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again},
                               {"glow", flyer.glow}, {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
-                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.is().lands}});
+                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.is().lands}, {"decoy", flyer.is().habit == stings},
+                              {"shy", flyer.is().habit == shy}});
         const Fip& fip = run.fip;
         Json book;
         for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.places[i].count;
@@ -90,8 +92,10 @@ private:
         state.update({{"time", run.level.time}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
                       {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.combo}, {"best", run.best_combo}, {"score", run.score()},
                       {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind}, {"book", book},
+                      {"reachUp", GROUND - HIGHEST + Leap{.high = true}.reach().y}, {"reachPounce", GROUND - HIGHEST + Leap{}.reach().y}, {"ground", GROUND},
                       {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
                                {"calm", fip.calm}, {"holdT", fip.held}, {"u", fip.leap ? Json(fip.leap->u) : Json()},
+                               {"kind", fip.leap ? Json(fip.leap->high ? "up" : "pounce") : Json()},
                                {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});
     }
 };

@@ -6,6 +6,7 @@
 #include "art/props.h"
 #include "games/flutter/rules.h"
 #include "games/frame/signs.h"
+#include "games/frame/sticker_book.h"
 
 namespace tuft::flutter {
 
@@ -57,6 +58,7 @@ void paint_fip(Ctx& c, const FlutterRun& run);
 // display.cpp: counts, stars and time; what keeps the Fip still; the book of friends; the cards.
 void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 Rect book_page(const Rect& view);
+std::vector<StickerPlace> book_places(const FlutterRun& run);
 void paint_page(Ctx& c, const Rect& page);
 void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers);

@@ -168,7 +168,7 @@ static void cross(Ctx& c, Vec2 at) {
 
 void leave_button(Ctx& c, const Run& run) {
     if (run.options.hosted) return;
-    const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
+    const Vec2 at = run.leave_button();
     const bool armed = run.quit_armed > 0;
     const auto kept = c.scope();
     disc(c, at, armed ? 22 : 19, armed ? STYLE_D.roseDeep : STYLE_D.cream);
@@ -195,10 +195,10 @@ void leave_button(Ctx& c, const Run& run) {
 static void overlay(Ctx& c, const Run& run) {
     const double y = run.settings.discs_y;
     veil(c, run.fit.view, "rgba(90,50,96,.45)");
-    for (const double x : {130.0, 270.0}) {
+    for (const Vec2 at : {run.go_on_disc(), run.leave_disc()}) {
         c.fillStyle = "rgba(60,30,60,.25)";
-        fill_disc(c, {x, y + 4}, 46);
-        cel_disc(c, {x, y}, 46, x < 200 ? STYLE_D.mintDeep : STYLE_D.cream);
+        fill_disc(c, at + Vec2{0, 4}, 46);
+        cel_disc(c, at, 46, at.x < 200 ? STYLE_D.mintDeep : STYLE_D.cream);
     }
     c.fillStyle = STYLE_D.cream;
     c.beginPath();
@@ -230,7 +230,7 @@ void leave_overlay(Ctx& c, const Run& run) {
     const Rect& view = run.fit.view;
     const double top = run.fit.hud + 52;
     veil(c, {view.x, top + 2, view.w, view.bottom() - top}, "rgba(74,52,64,.32)");
-    ring(c, STYLE_D.roseDeep, 3, run.settings.leave_button + Vec2{0, run.fit.hud}, 24 + 2 * std::sin(8 * run.t));
+    ring(c, STYLE_D.roseDeep, 3, run.leave_button(), 24 + 2 * std::sin(8 * run.t));
 }
 
 }  // namespace tuft

@@ -6,20 +6,52 @@
 
 namespace tuft {
 
-static Json snapshot(const Run& run) {
-    Json state = {{"phase", run.phase_name()}, {"level", run.options.level}, {"gt", run.t},
-                  {"playT", run.play_t},       {"hostPaused", run.host_paused()}, {"stopped", run.stopped()},
-                  {"done", run.reported()},    {"result", nullptr}, {"end", nullptr}};
+static constexpr double FRAME = 1.0 / 60;
+
+// What has more than one name.
+static constexpr std::pair<const char*, const char*> SECOND_NAMES[] = {
+    {"full", "all_state"},     {"all", "all_state"},           {"internals", "all_state"},
+    {"step_sec", "step"},      {"frame", "step"},
+    {"press_stage", "press"},  {"move_stage", "move"},         {"tap_stage", "tap"},     {"tap_xy", "tap"},
+    {"on_key", "key"},         {"dbg_release", "release_ptr"},
+    {"to_px", "to_client"},    {"point", "to_client"},         {"pause_button", "quit_button"},
+    {"bot_tick", "bot"},       {"bot_step", "bot"},            {"new_bot", "bot_params"}, {"bot_new", "bot_params"},
+};
+
+static Json result_of(const Ending& end) { return {{"stars", end.stars}, {"biscuits", end.biscuits}, {"quit", end.quit}}; }
+
+Json Game::state() const {
+    const Run& run = *run_;
+    const bool done = run.reported() && run.settings.opening == FrameSettings::Opening::pages;
+    Json state = {{"phase", done ? "done" : run.phase_name()}, {"level", run.options.level}, {"t", run.t}, {"gt", run.t}, {"playT", run.play_t},
+                  {"now", run.play_t}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"endT", run.end_t}, {"quitArm", run.quit_armed},
+                  {"frames", frames_}, {"frameMs", frame_ms_}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()},
+                  {"done", run.reported()}, {"result", nullptr}, {"end", nullptr}};
+    if (const auto sure = run.sure_ending()) state["result"] = result_of(*sure);
     if (run.ending) {
-        const Ending& end = *run.ending;
-        if (run.reported()) state["result"] = {{"stars", end.stars}, {"biscuits", end.biscuits}, {"quit", end.quit}};
-        state["end"] = {{"won", end.won}, {"stars", end.stars}, {"biscuits", end.biscuits}, {"quit", end.quit}};
+        state["end"] = result_of(*run.ending);
+        state["end"]["won"] = run.ending->won;
     }
+    tell(state);
     return state;
 }
 
-Json in_control(const Run& run, Vec2 on_stage) {
-    const Vec2 at = run.fit.to_control(on_stage);
+Json Game::all_state() const {
+    const Run& run = *run_;
+    const StageFit& fit = run.fit;
+    Json all = state();
+    all.update({{"shake", run.shake}, {"parts", run.effects.particles.size()}, {"floats", run.effects.words.size()}, {"acc", run.owed()},
+                {"doneSent", run.reported()}, {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}}}});
+    tell_all(all);
+    Json once_more = all;
+    all["G"] = std::move(once_more);  // some scripts look for all of it there
+    return all;
+}
+
+Json Game::habits(const Json&) { return {}; }
+
+Json Game::in_view(Vec2 on_stage) const {
+    const Vec2 at = to_view() * run_->fit.to_control(on_stage);
     return Json::array({at.x, at.y});
 }
 
@@ -27,23 +59,19 @@ void Game::add_operations() {
     Run& run = *run_;
     const auto at = [&run](const Arguments& a) { return Vec2{a.number(0), a.number(1, run.settings.stage.h - 40)}; };
     const auto finger = [](const Arguments& a, size_t i) { return a.count(i, 9); };
+    for (const auto& [second, name] : SECOND_NAMES) operations.also(second, name);
 
-    operations.add("state", [this] {
-        Json state = snapshot(*run_);
-        state["frameMs"] = frame_ms_;
-        tell(state);
-        return state;
+    operations.add("state", [this] { return state(); });
+    operations.add("all_state", [this] { return all_state(); });
+    operations.add("step", [&run](const Arguments& a) { run.run_on(std::clamp(a.number(0, FRAME), 0.0, 3600.0)); });
+    operations.add("frames", [&run](const Arguments& a) { run.run_on(std::clamp(a.number(0, 1) * FRAME, 0.0, 3600.0)); });
+
+    operations.add("press", [&run, at, finger](const Arguments& a) { run.touch(Run::Finger::down, {finger(a, 2), at(a)}); });
+    operations.add("move", [&run, at, finger](const Arguments& a) { run.touch(Run::Finger::move, {finger(a, 2), at(a)}); });
+    operations.add("tap", [&run, at, finger](const Arguments& a) {
+        run.touch(Run::Finger::down, {finger(a, 2), at(a)});
+        run.touch(Run::Finger::up, {finger(a, 2), at(a)});
     });
-    operations.add("step", [&run](const Arguments& a) { run.run_on(std::clamp(a.number(0), 0.0, 3600.0)); });
-    for (const char* name : {"press", "press_stage"})
-        operations.add(name, [&run, at, finger](const Arguments& a) { run.touch(Run::Finger::down, {finger(a, 2), at(a)}); });
-    for (const char* name : {"move", "move_stage"})
-        operations.add(name, [&run, at, finger](const Arguments& a) { run.touch(Run::Finger::move, {finger(a, 2), at(a)}); });
-    for (const char* name : {"tap", "tap_stage"})
-        operations.add(name, [&run, at, finger](const Arguments& a) {
-            run.touch(Run::Finger::down, {finger(a, 2), at(a)});
-            run.touch(Run::Finger::up, {finger(a, 2), at(a)});
-        });
     operations.add("release_ptr", [&run, finger](const Arguments& a) {
         if (a[0] == true) run.touch(Run::Finger::cancel, {9, {}});
         else run.touch(Run::Finger::up, {a[0] == false ? 9 : finger(a, 0), {}});
@@ -54,16 +82,30 @@ void Game::add_operations() {
         if (a[1] != false) run.key(name, true);
         if (a[1] != true) run.key(name, false);
     });
-    operations.add("to_client", [&run, at](const Arguments& a) { return in_control(run, at(a)); });
-    for (const char* name : {"quit_button", "pause_button"})
-        operations.add(name, [&run] { return in_control(run, run.settings.leave_button + Vec2{0, run.fit.hud}); });
+
+    operations.add("to_client", [this, at](const Arguments& a) { return in_view(at(a)); });
+    operations.add("quit_button", [this] { return in_view(run_->leave_button()); });
+    operations.add("resume_button", [this] { return in_view(run_->go_on_disc()); });
+    operations.add("leave_button", [this] { return in_view(run_->leave_disc()); });
+
+    operations.add("bot", [this](const Arguments& a) {
+        double since = FRAME;
+        for (const Json& each : a.all()) {
+            if (each.is_number()) since = std::clamp(n0(each), 0.0, 60.0);
+            else habits(each);
+        }
+        run_->bot(since);
+        return habits({});
+    });
+    operations.add("demo_bot", [this](const Arguments& a) { return habits(a[0]); });
+
     operations.add("dbg_skip_intro", [&run] { run.skip_intro(); });
     operations.add("dbg_win", [&run] { run.win_now(); });
     operations.add("dbg_fail", [&run] { run.fail_now(); });
     operations.add("dbg_quit", [&run] { run.quit(); });
     operations.add("dbg_send_now", [&run] { run.report(); });
     operations.add("dbg_pause", [&run](const Arguments& a) { run.held = a.flag(0); });
-    operations.add("dbg_speed", [&run](const Arguments& a) { run.speed = std::clamp(a.number(0, 1), 0.1, 100.0); });
+    operations.add("dbg_speed", [&run](const Arguments& a) { run.speed = a.number(0) > 0 ? std::clamp(a.number(0), 0.1, 100.0) : 1; });
 }
 
 }  // namespace tuft

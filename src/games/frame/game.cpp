@@ -47,6 +47,7 @@ std::optional<GameResult> Game::finished_result() const {
 // ---- what the stage calls
 
 void Game::update(double dt) {
+    frames_++;
     moved_at_ = steady_ms();
     run_->frame(dt);
     moved_ms_ = steady_ms() - moved_at_;

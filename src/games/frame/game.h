@@ -45,17 +45,22 @@ public:
     std::optional<GameResult> finished_result() const;
 
     // ---- for an outside driver ----
-    // Every game has these operations; a game's constructor adds its own.
-    //   state                                   what there is to know about the run
-    //   step [seconds]                          moves on in steps of 1/60 s, without drawing
-    //   press [x, y, finger]   move [x, y, finger]   tap [x, y]      in stage units; press_stage, move_stage and tap_stage are the same
+    // Every game has these operations; a game's constructor adds its own, and drive.cpp has the second names of some.
+    //   state                                   what there is to know about the run; `result` from the moment it is certain
+    //   all_state                               the same with how the stage lies, and all else that the run keeps
+    //   step [seconds]   frames [n]             moves on in steps of 1/60 s, without drawing; one step where nothing is said
+    //   press [x, y, finger]   move [x, y, finger]   tap [x, y]      in stage units
     //   release_ptr [finger]                    lifts it; [true]: the system takes it away
     //   key [name, down]                        presses and releases a key; or does one of the two
-    //   to_client [x, y]                        where a point of the stage lies, in the game's control
-    //   quit_button   pause_button              the same for the button that leaves
+    //   to_client [x, y]                        where in the view a finger touches this point of the stage, as all places are told
+    //   quit_button   resume_button   leave_button      the button that leaves, or pauses; the two of the pause overlay
+    //   bot [seconds, habits]                   the built-in player decides, so long after the last time, and tells its habits
+    //   demo_bot [habits]                       it has these from now on
     //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_send_now   dbg_pause [on]   dbg_speed [factor]
     Operations operations;
     Run& rules() const { return *run_; }
+    // The place of a point of the stage: [x, y].
+    Json in_view(Vec2 on_stage) const;
 
 protected:
     explicit Game(std::unique_ptr<Run> run);
@@ -63,8 +68,11 @@ protected:
     // ---- what a game's picture defines ----
     // Draws the whole frame, in stage units, with round line ends and joins. What doesn't shake goes into `still`.
     virtual void draw(Ctx& c) = 0;
-    // Adds the game's own numbers to the `state` of the driving surface.
+    // Adds the game's own numbers to the `state` of the driving surface, and what else it keeps to `all_state`.
     virtual void tell(Json& /*state*/) const {}
+    virtual void tell_all(Json& /*all*/) const {}
+    // Gives the built-in player what is known of these habits, and answers all that it has.
+    virtual Json habits(const Json& wanted);
     // Minds sounds that last as long as the run wants them, beside the purr: asked after every frame, paused or not, and a last time when the
     // game goes. `quiet`: nothing of the game may be heard now.
     virtual void mind_sounds(bool /*quiet*/) {}
@@ -88,6 +96,8 @@ private:
     void resized() final;
     void left() final;
     void add_operations();
+    Json state() const;
+    Json all_state() const;
     bool quiet() const;
     void mind_all_sounds();
     void mind_purr();
@@ -103,6 +113,7 @@ private:
     double purr_volume_ = 0;
     Vec2 shake_;
     Transform base_;  // of the control
+    int frames_ = 0;  // shown so far
     double frame_ms_ = 0, moved_ms_ = 0;  // what moving and drawing one frame costs, smoothed; and moving this one
     double drawn_at_ = 0, since_drawn_ = 0;  // on the run's clock
     double moved_at_ = 0;  // when the run last stepped, on the monotonic clock
@@ -115,9 +126,6 @@ public:
     explicit GameOf(const GameOptions& options) : Game(std::make_unique<R>(options)), run(static_cast<R&>(rules())) {}
     R& run;
 };
-
-// Where a point of the stage lies in the game's control, as an outside driver is told it: [x, y].
-Json in_control(const Run& run, Vec2 on_stage);
 
 // The options with chance of their own, where they ask for no certain one.
 GameOptions with_chance(GameOptions options);

@@ -104,23 +104,17 @@ static std::optional<CellMove> read_move(const Json& move, std::string_view tap)
     return {};
 }
 
-void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap) {
-    operations.add("cell", [&run](const Arguments& a) { return in_control(run, run.place(centre({a.count(0), a.count(1)}))); });
-    operations.add("undo_button", [&run] { return in_control(run, run.undo_button()); });
-    operations.add("reset_button", [&run] { return in_control(run, run.reset_button()); });
+void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
+    Operations& operations = game.operations;
+    operations.add("cell", [&](const Arguments& a) { return game.in_view(run.place(centre({a.count(0), a.count(1)}))); });
+    operations.add("undo_button", [&] { return game.in_view(run.undo_button()); });
+    operations.add("reset_button", [&] { return game.in_view(run.reset_button()); });
     operations.add("dbg_move", [&run, tap](const Arguments& a) {
         const auto asked = read_move(a[0].is_array() ? a[0] : a.all(), tap);
         const auto move = asked ? run.move_at(*asked) : std::nullopt;
         return move && run.do_move(*move);
     });
     operations.add("dbg_finish_now", [&run] { run.solve_now(); });
-    operations.add("frames", [&run](const Arguments& a) { run.run_on(std::clamp(a.number(0), 0.0, 216'000.0) / 60); });
-}
-
-Json whole_state(const PuzzleRun& run, const Json& state, const Json& objs) {
-    const StageFit& fit = run.fit;
-    return {{"G", state}, {"objs", objs}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()}, {"doneSent", run.reported()},
-            {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud}, {"BY", run.lower_edge()}}}};
 }
 
 // ---- lessons

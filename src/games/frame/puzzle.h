@@ -4,11 +4,12 @@
 #include <functional>
 
 #include "art/parts.h"
-#include "base/operations.h"
 #include "rules/minigame/puzzle_run.h"
 #include "sound/steps.h"
 
 namespace tuft {
+
+class Game;
 
 // A card with three signs, lit while the moves are worth them, and the count of moves; a dot for each level beside it.
 struct PuzzleDisplay {
@@ -28,10 +29,8 @@ struct SolvedChime {
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
 // What an outside driver asks of every puzzle: cell [x, y], undo_button and reset_button tell where to touch; dbg_move makes one move, ["p", x, y, "U"]
-// or a tap [`tap`, x, y]; dbg_finish_now solves it; frames [n] moves it on.
-void add_puzzle_operations(Operations& operations, PuzzleRun& run, std::string_view tap);
-// What all_state answers: `state` and `objs` as the game tells them, and how it is hosted and laid out.
-Json whole_state(const PuzzleRun& run, const Json& state, const Json& objs);
+// or a tap [`tap`, x, y]; dbg_finish_now solves it.
+void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap);
 
 // A lesson plays over and over, t seconds long so far: a hand comes to the place of its move, makes it from `from` to `to`, and goes.
 struct LessonMove {

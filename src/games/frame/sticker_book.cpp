@@ -1,6 +1,7 @@
 #include "games/frame/sticker_book.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 #include <string>
 
 #include "art/parts.h"
@@ -16,6 +17,12 @@ std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows, 
     std::vector<StickerPlace> places;
     for (int i = 0; i < count; i++) places.push_back({{area.x + w * (i % columns + 0.5), area.y + h * (i / columns + 0.5)}, r});
     return places;
+}
+
+Json told_places(const std::vector<StickerPlace>& places, const std::function<std::string_view(size_t)>& name) {
+    Json told = Json::array();
+    for (const auto& [at, r] : places) told.push_back({{"type", name(told.size())}, {"x", at.x}, {"y", at.y}, {"r", r}});
+    return told;
 }
 
 void sticker_page(Ctx& c, const Rect& page, Colour cover) {

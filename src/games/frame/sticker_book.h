@@ -6,8 +6,10 @@
 //     flying_stickers(c, run.stickers, look);
 #pragma once
 #include <functional>
+#include <string_view>
 #include <vector>
 
+#include "base/json.h"
 #include "canvas/ctx.h"
 #include "rules/minigame/stickers.h"
 
@@ -19,6 +21,9 @@ struct StickerPlace {
 };
 // So many places in rows of equal length; the last row may hold fewer. None has a larger radius than `most`.
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double most = 22);
+
+// The same for an outside driver, each with the name of its kind; in stage units.
+Json told_places(const std::vector<StickerPlace>& places, const std::function<std::string_view(size_t)>& name);
 
 struct StickerLook {
     uint64_t key;  // tells its drawing from those of other books, and of other levels

@@ -17,6 +17,7 @@ public:
 
     // Once a frame: glides to what the run wants. It begins to play when it is first to be heard, and ends with the run.
     void mind(const HooverRun& run, bool quiet);
+    bool made() const { return player_.has_value(); }  // it has begun
 
     // The next samples, on the way to this volume and pitch.
     static constexpr int RATE = 22050;

@@ -93,7 +93,7 @@ private:
         state.update({{"mode", run.solo ? "solo" : "human"}, {"pattern", letters(run.row)}, {"len", run.row.size()}, {"inIdx", run.entered},
                       {"inputOpen", run.listens()}, {"lit", run.lit ? Json(KEYS.substr(size_t(*run.lit), 1)) : Json()}, {"keys", letters(in_play)},
                       {"busy", letters(run.busy)}, {"longest", run.longest}, {"target", run.level.target}, {"stars", run.stars()},
-                      {"retryUsed", run.second_try}, {"mistakes", run.mistakes}, {"text", run.document.text()}});
+                      {"retryUsed", run.second_try}, {"replay", run.second_try}, {"mistakes", run.mistakes}, {"text", run.document.text()}});
         state["human"] = {{"state", run.human.bliss ? "bliss" : "idle"}, {"say", run.remark ? Json(run.remark->text) : Json()}};
         state["fip"] = point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}});
     }

@@ -73,14 +73,21 @@ private:
         state.update({{"holding", run.holding()}, {"rel", run.breath ? Json(*run.breath) : Json()}, {"needUp", run.lift_first}, {"tension", run.tension},
                       {"friend", run.friendship}, {"need", run.level.need}, {"blinks", run.grades}, {"wanders", run.walks}, {"misses", run.misses},
                       {"ignored", run.ignored}, {"avg", run.mean_grade()}, {"booped", run.touched()}});
-        state["nb"] = {{"mode", mode}, {"t", run.gaze.t}, {"dur", run.gaze.length}, {"fake", run.gaze.false_one}, {"x", run.neighbour_x},
-                       {"dir", run.neighbour.turn.dir}, {"name", run.who.name}, {"mood", run.who.mood}};
-        state["fip"] = point(feet, {{"s", size}});
-        state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", STAGES[run.visit->stage]}, {"t", run.visit->t}} : Json();
+        state["nb"] = {{"mode", mode}, {"t", run.gaze.t}, {"dur", run.gaze.length}, {"fake", run.gaze.false_one}, {"nextTell", run.next_blink()},
+                       {"x", run.neighbour_x}, {"dir", run.neighbour.turn.dir}, {"name", run.who.name}, {"mood", run.who.mood}};
+        const double scene = run.scene_t();
+        state["fip"] = point(feet, {{"s", size},
+            {"state", scene < Meeting::CROUCHES ? "sit" : scene < Meeting::LEAPS ? "crouch" : scene < Meeting::LANDS ? "air" : "seat"}});
+        state["level_"] = {{"need", run.level.need}, {"win", run.level.window}, {"lead", run.level.lead},
+                           {"grace", run.level.grace}, {"tense", run.level.tense}};
+        state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", STAGES[run.visit->stage]}, {"t", run.visit->t},
+                                        {"tele", run.visit->coming}, {"dur", run.visit->staying}} : Json();
         state["away"] = run.walk ? Json{{"why", WHYS[run.walk->why]}, {"t", run.walk->t}} : Json();
     }
 
     void add_operations() {
+        // [finger]: stares; dbg_release lets go
+        operations.add("dbg_press", [this](const Arguments& a) { run.touch(Run::Finger::down, {a.count(0, 9), {200, 600}}); });
         operations.add("dbg_tell", [this] { run.blink_soon(); });
         // [kind]: a moth where none is named
         operations.add("dbg_distract", [this](const Arguments& a) {

@@ -114,6 +114,7 @@ public:
     bool shows_off(Visit::Stage stage) const {
         return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display && visit->stage == stage;
     }
+    double next_blink() const { return next_blink_; }  // seconds of staring until then
     double mean_grade() const;    // 1 before the first
     int stars() const { return 1 + (mean_grade() >= FINE) + (walks == 0); }
 

@@ -103,7 +103,7 @@ private:
         const Json light = told(run.light, run.board);
         state.update({{"moves", run.moves()}, {"par", run.level.par()}, {"win", run.win.has_value()}, {"done", run.light.done}, {"lit", light["lit"]},
                       {"dim", light["dim"]}, {"segs", run.light.segs.size()}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
-                      {"result", state["end"]}, {"t", run.t}, {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
+                      {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
     }
 
     // The ages of the sleeper's marks.
@@ -114,22 +114,20 @@ private:
         return ages;
     }
 
-    Json all_state() {
-        Json state = *operations.call("state", Json()), objs = state["objs"];
+    void tell_all(Json& all) const override {
+        Json& objs = all["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
             objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.refusal.wig}, {"sway", m.sway},
                              {"bump", m.refusal.way.has_value()}, {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
         }
-        state.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"hint", run.hint},
-                      {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
-        return whole_state(run, state, objs);
+        all["lay"]["BY"] = run.lower_edge();
+        all.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"hint", run.hint}, {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
     }
 
     void add_operations() {
-        add_puzzle_operations(operations, run, "r");
+        add_puzzle_operations(*this, run, "r");
         operations.add("dbg_trace", [this] { return told(trace(run.board), run.board); });
-        operations.add("all_state", [this] { return all_state(); });
     }
 };
 

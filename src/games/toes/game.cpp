@@ -37,7 +37,9 @@ public:
             const auto kind = std::find(std::begin(KINDS), std::end(KINDS), a.text(0));
             if (kind != std::end(KINDS)) run.bring(Target::Kind(kind - std::begin(KINDS)), a.count(1, 1));
         });
-        operations.add("dbg_wake", [this] { run.fail_now(); });
+        operations.also("dbg_wake", "dbg_fail");
+        operations.also("dbg_finish_now", "dbg_send_now");
+        operations.also("snap", "state");
     }
 
 private:
@@ -64,16 +66,18 @@ private:
     }
 
     void tell(Json& state) const override {
-        static constexpr const char* OUTCOMES[] = {"", "win", "wake", "time"};
         Json targets = Json::array();
         for (const Target& target : run.targets) {
-            const Vec2 at = run.fit.to_control(target.spot());
+            const Json at = in_view(target.spot());
             const bool hittable = target.kind != Target::twitch && target.in_reach() && !target.was_patted();
-            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STAGES[target.stage()]}, {"hittable", hittable}, {"x", at.x}, {"y", at.y}});
+            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STAGES[target.stage()]}, {"hittable", hittable},
+                               {"x", at[0]}, {"y", at[1]}});
         }
-        state.update({{"outcome", OUTCOMES[int(run.outcome)]}, {"stir", run.stir}, {"stirred", run.stirred}, {"pats", run.pats}, {"goal", run.level.goal},
+        state.update({{"stir", run.stir}, {"stirred", run.stirred}, {"pats", run.pats}, {"goal", run.level.goal},
                       {"time", run.time_left}, {"streak", run.streak}, {"best", run.best}, {"thumps", run.thumps}, {"socks", run.socks}, {"earned", run.earned},
-                      {"targets", targets}});
+                      {"targets", targets}, {"beat", run.beat}, {"mumble", run.mumble}, {"stars", run.ending ? run.ending->stars : 0},
+                      {"bed", in_view({200, 400})}, {"pause", in_view(run.leave_button())}, {"leave", in_view(run.leave_disc())}});
+        state["fip"] = point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat}, {"dir", run.fip.turn.dir}});
     }
 };
 

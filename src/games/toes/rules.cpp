@@ -50,6 +50,11 @@ void ToesRun::end(Outcome how) {
     finish({.won = won, .stars = stars, .biscuits = won ? earned + 5 * stars : earned / 2});
 }
 
+std::string_view ToesRun::phase_name() const {
+    static constexpr std::string_view OUTCOMES[] = {"", "win", "wake", "time"};
+    return phase == Phase::end && outcome != Outcome::open ? OUTCOMES[int(outcome)] : Run::phase_name();
+}
+
 void ToesRun::win_now() {
     if (phase == Phase::end) return;
     skip_intro();

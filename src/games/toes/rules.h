@@ -84,6 +84,7 @@ public:
     // How far the sleeper has sat up, 0 to 1.
     double risen() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
 
+    std::string_view phase_name() const override;
     int quit_biscuits() const override { return earned / 2; }
     void win_now() override;
     void fail_now() override;  // the sleeper wakes

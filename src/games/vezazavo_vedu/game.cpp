@@ -34,15 +34,11 @@ static const SoundTable SOUNDS = {
 class RaindropGame final : public GameOf<RaindropRun> {
 public:
     explicit RaindropGame(const GameOptions& options) : GameOf(options), fog_(run.level.seed) {
-        const auto go_on = [this](double seconds) { run.run_on(std::clamp(seconds, 0.0, 3600.0)); };
-        operations.add("step_sec", [go_on](const Arguments& a) { go_on(a.number(0)); });
-        operations.add("frames", [go_on](const Arguments& a) { go_on(a.number(0) / 60); });
         operations.add("dbg_pick", [this](const Arguments& a) { return run.race.pick(a.count(0, -1)); });
         operations.add("dbg_finish_now", [this] {  // the own drop falls from just above the sill
             if (run.phase == Run::Phase::play) run.win_now();
         });
         operations.add("dbg_gulp", [this] { run.feed_gobbler(); });
-        operations.add("all_state", [this] { return all_state(); });
     }
 
 private:
@@ -89,15 +85,16 @@ private:
 
     // ---- for an outside driver
 
-    static Json told(const Drop& d) {
+    Json told(const Drop& d) const {
         static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};
         return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.r}, {"vx", d.v.x}, {"vy", d.v.y},
                 {"steer", d.steer}, {"boost", d.boost}, {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr},
-                {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
+                {"mine", d.id == run.race.mine}, {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
     }
 
+    static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};
+
     void tell(Json& state) const override {
-        static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};
         const Race& race = run.race;
         Json racers = Json::array();
         for (const Drop& d : race.racers()) racers.push_back(told(d));
@@ -108,12 +105,15 @@ private:
                       {"intro", run.intro_page}, {"stars", run.ending ? run.ending->stars : 0}});
     }
 
-    Json all_state() {
-        Json state = *operations.call("state", Json()), drops = Json::array();
-        for (const Drop& d : run.race.drops) drops.push_back(told(d));
-        const auto aim = run.race.aim();
-        state.update({{"drops", drops}, {"aim", aim ? Json::array({aim->x, aim->y}) : Json()}});
-        return state;
+    void tell_all(Json& all) const override {
+        const Race& race = run.race;
+        Json drops = Json::array();
+        for (const Drop& d : race.drops) drops.push_back(told(d));
+        const auto aim = race.aim();
+        all["st"] = {{"phase", PHASES[race.phase]}, {"t", race.t}, {"rt", race.race_t}, {"drops", drops}, {"mine", race.mine}, {"ready", race.countdown},
+                     {"place", race.place}, {"behind", race.behind}, {"shake", race.shake}, {"flash", race.flash}, {"taps", race.taps},
+                     {"merges", race.merges}, {"gobbled", race.gobbled}, {"afterT", race.after_t}};
+        all.update({{"lastCount", run.counted}, {"lastGust", race.gusts_begun() - 1}, {"aim", aim ? Json::array({aim->x, aim->y}) : Json()}});
     }
 
     Fog fog_;

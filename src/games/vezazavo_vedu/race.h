@@ -97,6 +97,7 @@ public:
     const Drop& largest() const;          // of the racers
     std::vector<int> standings() const;   // of the racers that are left
     int place_now() const;                // 0 before the pick
+    int gusts_begun() const;              // so far
     // Where a good player would tap now.
     std::optional<Vec2> aim() const;
 

@@ -59,7 +59,7 @@ void RaindropRun::run_race() {
     race.step();
     for (const News& news : race.news) hear(news);
     wipe();
-    if (const int now = count(); std::exchange(counted_, now) != now && now > 0) sound("count");
+    if (const int now = count(); std::exchange(counted, now) != now && now > 0) sound("count");
     if (std::abs(race.wind) > 15 && random() < 3 * STEP) {
         const double side = race.wind > 0 ? PANE.x - 10 : PANE.right() + 10;
         const Colour colour = random() < 0.5 ? Colour("#C9D98A") : Colour("#F2C27A");

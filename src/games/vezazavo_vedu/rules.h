@@ -75,6 +75,7 @@ public:
     enum class Hint : uint8_t { none, pick, tap } hint;  // a hand shows it on the first level
 
     int count() const;      // 3, 2, 1 before the start; else 0
+    int counted = 0;        // the last number heard
     std::optional<Ending> sure_ending() const override;
     void win_now() override;
     void feed_gobbler();    // a racer falls into it as soon as the race begins
@@ -105,7 +106,6 @@ private:
     void burst(Vec2 at, int count, Colour colour = "rgba(220,242,252,.95)");
 
     std::optional<Vec2> finger_;  // where it went down; nothing once it has swiped
-    int counted_ = 0;             // the last number heard
     std::vector<Vec2> wiped_to_;  // by the drops' ids
     double bot_t_ = 0;
 };

@@ -99,6 +99,10 @@ void Race::blow() {
     if (wind != 0 && before == 0) news.push_back({News::gust});
 }
 
+int Race::gusts_begun() const {
+    return int(std::ranges::count_if(gusts_, [&](const Gust& gust) { return gust.from < race_t; }));
+}
+
 // Lightning, and a moment later the thunder that shakes the pane.
 void Race::thunder() {
     if (claps_.empty() || race_t < claps_.front().at) return;

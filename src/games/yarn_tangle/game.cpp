@@ -1,6 +1,4 @@
-#include <nlohmann/json.hpp>
-
-#include "base/numbers.h"
+#include "base/record_json.h"
 #include "games/frame/game.h"
 #include "games/yarn_tangle/picture.h"
 
@@ -36,13 +34,15 @@ public:
             for (const Vec2 at : run.puzzle.solution) places.push_back(pair(in_area(run.area(), at)));
             return places;
         });
-        operations.add("hint_button", [this] { return in_control(run, run.hint_button()); });
+        operations.add("hint_button", [this] { return in_view(run.hint_button()); });
         // puts a knot somewhere, as shares of the area for knots; answers how many tangles there are then
         operations.add("dbg_place", [this](const Arguments& a) {
             const int knot = a.count(0);
             return knot >= 0 && knot < int(run.knots.size()) ? Json(run.place(knot, {a.number(1), a.number(2)})) : Json();
         });
-        operations.add("dbg_playful", [this](const Arguments& a) { run.playful_bot = a.flag(0); });
+        // a player that goes by this number: 2026 is a playful one; and one decision of it
+        operations.add("bot_params", [](const Arguments& a) { return record_json(Habits{.seed = std::max(0, a.count(0, 11))}); });
+        operations.add("bot_tick", [this](const Arguments& a) { return *operations.call("bot", {YarnRun::THINKS, a[0]}); });
     }
 
 private:
@@ -56,6 +56,8 @@ private:
         paint_cards(c, run);
     }
 
+    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
+
     void tell(Json& state) const override {
         static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};
         Json knots = Json::array(), shares = Json::array(), strands = Json::array();
@@ -66,7 +68,8 @@ private:
         for (const Strand& strand : run.puzzle.strands) strands.push_back({strand.a, strand.b});
         const Rect& b = run.board;
         state.update({{"knots", knots}, {"uv", shares}, {"edges", strands}, {"crossings", run.tangles.crossings.size()}, {"snags", run.tangles.snags.size()},
-                      {"tangles", run.tangles.total()}, {"startCross", run.puzzle.crossings}, {"moves", run.moves}, {"hints", run.hints}, {"par", run.level.par},
+                      {"tangles", run.tangles.total()}, {"startCross", run.puzzle.crossings}, {"moves", run.moves}, {"hints", run.hints},
+                      {"best", run.fewest}, {"par", run.level.par},
                       {"board", {{"x0", b.x}, {"y0", b.y}, {"x1", b.right()}, {"y1", b.bottom()}}}, {"dragging", run.held() < 0 ? Json() : Json(run.held())},
                       {"hinting", run.hint.has_value()},
                       {"fip", {{"x", run.fip.x}, {"y", run.ground()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});

@@ -8,7 +8,7 @@
 namespace tuft::yarn_tangle {
 
 YarnRun::YarnRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), puzzle(make_puzzle(level)), fewest_(puzzle.crossings) {
+    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), puzzle(make_puzzle(level)), fewest(puzzle.crossings) {
     for (const Vec2 at : puzzle.start) knots.push_back({at});
     hangs.resize(puzzle.strands.size());
     places.resize(knots.size());
@@ -92,7 +92,7 @@ void YarnRun::mind_tangles() {
         const int note = std::clamp(run_of_notes_ + (puzzle.crossings - total) % 3, 0, int(std::size(FREE_NOTES)) - 1);
         sound(FREE_NOTES[note]);
         fip.happy = std::max(fip.happy, 0.5);
-        fewest_ = std::min(fewest_, total);
+        fewest = std::min(fewest, total);
     }
 }
 
@@ -140,7 +140,7 @@ void YarnRun::win_now() {
 }
 
 int YarnRun::quit_biscuits() const {
-    const double freed = std::clamp(1 - fewest_ / std::max(1.0, double(puzzle.crossings)), 0.0, 1.0);
+    const double freed = std::clamp(1 - fewest / std::max(1.0, double(puzzle.crossings)), 0.0, 1.0);
     return whole(mround(2 * level.knots * freed)) / 2;
 }
 

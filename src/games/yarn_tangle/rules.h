@@ -73,6 +73,15 @@ struct Ball {
     double spin = 0, squash = 0;
 };
 
+// How the built-in player plays.
+struct Habits {
+    int seed = 11;
+    bool playful() const { return seed == 2026; }  // it also pats the Fip, asks for hints and makes mistakes
+
+    template <class V>
+    void fields(V& v) { v("seed", seed); }
+};
+
 class YarnRun : public Run {
 public:
     explicit YarnRun(const GameOptions& options);
@@ -85,6 +94,7 @@ public:
     std::vector<Hang> hangs;          // of the strands
     Tangles tangles;
     int moves = 0, hints = 0;
+    int fewest;                       // tangles so far
     YarnFip fip;
     std::optional<HintFlight> hint;
     std::optional<KnotMove> ghost;    // the first level shows what to do, until it has been done
@@ -102,8 +112,8 @@ public:
 
     // Puts a knot anywhere, for an outside driver. Answers how many tangles there are then.
     int place(int knot, Vec2 share);
-    // An outside driver may ask for a built-in player that also pats the Fip, asks for hints and makes mistakes.
-    bool playful_bot = false;
+    static constexpr double THINKS = 0.2;  // seconds between two of the built-in player's decisions
+    Habits habits;
 
     std::optional<Ending> sure_ending() const override;
     void win_now() override;
@@ -159,7 +169,6 @@ private:
 
     std::optional<Drag> drag_;
     bool moved_ = true;     // since tangles were last looked for
-    int fewest_;            // tangles so far
     int heard_ = 0;         // tangles when the last note was due
     int run_of_notes_ = 0;
     Bot bot_;

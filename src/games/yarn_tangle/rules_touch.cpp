@@ -106,9 +106,9 @@ void YarnRun::fly(double dt) {
 // ---- the built-in player carries one knot after the other to its place in the solution
 
 void YarnRun::bot(double dt) {
-    constexpr double EACH = 0.2, ROUNDING = 1e-9;
-    if ((bot_.t += dt) < EACH - ROUNDING) return;
-    bot_.t -= EACH;
+    constexpr double ROUNDING = 1e-9;
+    if ((bot_.t += dt) < THINKS - ROUNDING) return;
+    bot_.t -= THINKS;
     bot_decides();
 }
 
@@ -119,19 +119,19 @@ void YarnRun::bot_decides() {
         touch(Finger::up, {FINGER, at});
     };
     bot_.ticks++;
-    if (phase == Phase::intro && playful_bot && bot_.ticks == 3) tap({200, 300});
+    if (phase == Phase::intro && habits.playful() && bot_.ticks == 3) tap({200, 300});
     if (phase != Phase::play || hint) return;
     if (bot_.carries) {
         if (++bot_.step <= 3) return touch(Finger::move, {FINGER, bot_.from + (bot_.to - bot_.from) * (bot_.step / 3.0)});
         bot_.carries = false;
-        bot_.waits = playful_bot;
+        bot_.waits = habits.playful();
         return touch(Finger::up, {FINGER, bot_.to});
     }
     if (std::exchange(bot_.waits, false)) return;
 
     const int turn = ++bot_.turns;
-    if (playful_bot && turn == 1) return tap({fip.x, ground() - 40});
-    if (playful_bot ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
+    if (habits.playful() && turn == 1) return tap({fip.x, ground() - 40});
+    if (habits.playful() ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
 
     std::vector<int> away, free;  // knots that aren't at their place yet, and those whose place isn't taken
     const auto home = [&](int knot) { return in_area(area(), puzzle.solution[size_t(knot)]); };
@@ -147,7 +147,7 @@ void YarnRun::bot_decides() {
     const int knot = free.empty() ? away[size_t(turn) % away.size()] : free[0];
     bot_.from = places[size_t(knot)];
     bot_.to = home(knot);
-    if (playful_bot && turn % 7 == 3) bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
+    if (habits.playful() && turn % 7 == 3) bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
     bot_.carries = true;
     bot_.step = 0;
     touch(Finger::down, {FINGER, bot_.from});

@@ -1,7 +1,6 @@
 #include "games/zovuz_edazo/game.h"
 
-#include <nlohmann/json.hpp>
-
+#include "base/record_json.h"
 #include "games/zovuz_edazo/picture.h"
 
 namespace tuft {
@@ -40,6 +39,8 @@ void ShelfGame::tell(Json& state) const {
     const Watcher& human = run.human;
     state["human"] = {{"state", HUMAN[human.state]}, {"timer", human.left}, {"look", human.look}, {"lapCD", human.lap}, {"forceLook", human.heard}};
 }
+
+Json ShelfGame::habits(const Json& wanted) { return read_record(run.habits, wanted), record_json(run.habits); }
 
 static const SoundTable SOUNDS = {};  // the engine's own effects are all it needs
 

@@ -14,6 +14,7 @@ public:
 private:
     void draw(Ctx& c) override;
     void tell(Json& state) const override;
+    Json habits(const Json& wanted) override;
 };
 
 }  // namespace zovuz_edazo

@@ -71,6 +71,18 @@ struct Banner {
 };
 inline constexpr double BANNER_SECONDS = 3;
 
+// How the built-in player plays.
+struct Habits {
+    bool lap_first = true;   // it kneads whenever the lap is in reach, and at first seeks it
+    bool hide = true;        // in the box, while the human looks up
+    bool reckless = false;   // it stands still only when it has nearly been caught
+    int kneaded = 0;         // times
+    bool to_lap = false;     // on its way there
+
+    template <class V>
+    void fields(V& v) { v("lapFirst", lap_first), v("hide", hide), v("reckless", reckless), v("kneaded", kneaded), v("goLap", to_lap); }
+};
+
 class ShelfRun : public Run {
 public:
     explicit ShelfRun(const GameOptions& options);
@@ -101,8 +113,8 @@ public:
 
     // Ends the level with what there is.
     void end(End why);
-    // One decision of the built-in player.
-    void decide();
+    static constexpr double THINKS = 0.1;  // seconds between two of the built-in player's decisions
+    Habits habits;
     static bool uses(std::string_view key) { return act_of(key) != Act::none; }
     static bool steers(std::string_view key) { return act_of(key) == Act::left || act_of(key) == Act::right; }
     void win_now() override;
@@ -153,6 +165,7 @@ private:
     double between(Seconds range) { return rnd(range.least, range.most); }
 
     // rules_bot.cpp
+    void decide();
     void go_for(const Thing& thing);
     void jump_to(const Board& next, double x);
     void walk_to(double x);
@@ -163,8 +176,6 @@ private:
     Vec2 ended_at_;          // where the end met the Fip
     double bot_t_ = 0;
     std::optional<double> bot_walks_to_;
-    int bot_kneads_ = 0;
-    bool bot_to_lap_ = false;
 };
 
 }  // namespace tuft::zovuz_edazo

@@ -5,7 +5,6 @@
 
 namespace tuft::zovuz_edazo {
 
-static constexpr double THINKS = 0.1;      // seconds between two decisions
 static constexpr double ARRIVED = 3;
 static constexpr double HIGHEST = 135;     // a shelf that it dares to jump to
 
@@ -36,20 +35,21 @@ void ShelfRun::walk_to(double x) {
 
 void ShelfRun::decide() {
     if (fip.busy()) return steer(0);
-    if (human.state == Watcher::warn || human.state == Watcher::watch || human.state == Watcher::scold) {
-        if (level.box && human.state != Watcher::scold && fip.on_floor()) walk_to((level.box->least + level.box->most) / 2);
+    const bool looks = human.state == Watcher::warn || human.state == Watcher::watch;
+    if (human.state == Watcher::scold || (habits.reckless ? human.state == Watcher::watch && suspicion > 40 : looks)) {
+        if (habits.hide && level.box && human.state != Watcher::scold && fip.on_floor()) walk_to((level.box->least + level.box->most) / 2);
         else steer(0);
         return;
     }
     if (!fip.stands) return;
-    if (lap_near()) {
-        bot_kneads_++;
-        bot_to_lap_ = false;
+    if (lap_near() && (habits.lap_first || habits.to_lap)) {
+        habits.kneaded++;
+        habits.to_lap = false;
         return tap(" ");
     }
-    if (bot_kneads_ < 2 && human.state == Watcher::busy && human.lap <= 0 && play_t > 6) bot_to_lap_ = true;
+    if (habits.lap_first && habits.kneaded < 2 && human.state == Watcher::busy && human.lap <= 0 && play_t > 6) habits.to_lap = true;
     const auto thing = std::ranges::find_if(things, [](const Thing& t) { return !t.down && t.state == Thing::rests; });
-    if (bot_to_lap_ || thing == things.end()) {
+    if (habits.to_lap || thing == things.end()) {
         if (fip.at.y < FLOOR) tap("ArrowDown");
         else walk_to(330);
     } else {

@@ -58,6 +58,7 @@ void ShelfPage::start_level(int level) {
     options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     run()->purr_bonus = purr_bonus_of(save);
+    run()->held = manual_;
     set_moving(true);
     show_counts();
 }
@@ -171,7 +172,7 @@ bool ShelfPage::key(const KeyEvent& event) {
 }
 
 void ShelfPage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game(PANEL_REST);
+    if ((notice == Notice::unfocused || notice == Notice::asleep) && !manual_) pause_game(PANEL_REST);
 }
 
 void ShelfPage::add_operations() {
@@ -187,7 +188,12 @@ void ShelfPage::add_operations() {
     };
     operations.add("state", state);
     operations.add("start_level", [this, state](const Arguments& a) { return start_level(a.count(0)), state(); });
-    operations.add("show_levels", [this, state] { return show_levels(), state(); });
+    // "levels" or "game"
+    operations.add("show_screen", [this, state](const Arguments& a) {
+        if (a.text(0, "levels") == "levels") show_levels();
+        else if (!run()) start_level(0);
+        return state();
+    });
     operations.add("pause_game", [this, state] { return pause_game(), state(); });
     operations.add("resume", [this, state] { return resume(), state(); });
     // "win", "time" or "caught"
@@ -199,16 +205,15 @@ void ShelfPage::add_operations() {
     // "jump", "drop" or "swat", once; "left" or "right", held or not
     operations.add("press", [this, key_of](const Arguments& a) { hold(key_of(a), true), hold(key_of(a), false); });
     operations.add("hold", [this, key_of](const Arguments& a) { hold(key_of(a), a.flag(1)); });
-    // The level moves only in steps, or by itself again
     operations.add("manual", [this](const Arguments& a) {
-        if (run()) run()->held = a.flag(0);
+        manual_ = a.flag(0);
+        if (run()) run()->held = manual_;
     });
     operations.add("step", [this](const Arguments& a) {
         if (run()) run()->run_on(std::clamp(a.number(0), 0.0, 3600.0));
     });
-    operations.add("bot", [this] {
-        if (run()) run()->decide();
-    });
+    // [habits]: one decision of the built-in player, which has them from now on
+    operations.add("bot", [this](const Arguments& a) { return run() ? *game_->operations.call("bot", {ShelfRun::THINKS, a[0]}) : Json(); });
 }
 
 }  // namespace tuft

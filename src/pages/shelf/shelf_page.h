@@ -58,6 +58,7 @@ private:
     void add_operations();
 
     Ref<Game> game_;
+    bool manual_ = false;            // levels move in steps only, and go on without the focus
     std::vector<std::string> keys_;  // pressed while the level is paused, and not let go since
     bool leaving_ = false;
 

@@ -12,7 +12,6 @@ static constexpr double ROUNDING = 1e-9;       // many small times added up may 
 static constexpr double QUIT_SECONDS = 3;
 static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
-static constexpr double RESUME_X = 130, LEAVE_X = 270;
 
 static GameOptions held_to_levels(GameOptions options, int levels) {
     options.level = std::clamp(options.level, 0, std::max(0, levels - 1));
@@ -231,16 +230,15 @@ bool Run::press_frame(StageTouch& touch) {
     }
     using Leaving = FrameSettings::Leaving;
     if (phase == Phase::pause) {
-        if (distance(touch.at, {RESUME_X, settings.discs_y}) < DISC_REACH) {
+        if (distance(touch.at, go_on_disc()) < DISC_REACH) {
             phase = Phase::play;
             sound(settings.go_on_sound);
-        } else if (distance(touch.at, {LEAVE_X, settings.discs_y}) < DISC_REACH) {
+        } else if (distance(touch.at, leave_disc()) < DISC_REACH) {
             quit();
         }
         return true;
     }
-    const Vec2 leave_button = settings.leave_button + Vec2{0, fit.hud};
-    if (!options.hosted && distance(touch.at, leave_button) < settings.leave_reach) {
+    if (!options.hosted && distance(touch.at, leave_button()) < settings.leave_reach) {
         if (settings.leaving == Leaving::at_once || quit_armed > 0) {
             quit();
             return true;

@@ -157,6 +157,10 @@ public:
     bool ending_heard() const { return ending_heard_; }
     // The intro card's whole time.
     double intro_length() const;
+    // Where the buttons are that leave the game, and those of its pause overlay that go on and leave.
+    Vec2 leave_button() const { return settings.leave_button + Vec2{0, fit.hud}; }
+    Vec2 go_on_disc() const { return {130, settings.discs_y}; }
+    Vec2 leave_disc() const { return {270, settings.discs_y}; }
 
     // ---- what a host does ----
     // Moves on by one displayed frame.
@@ -169,6 +173,7 @@ public:
     bool host_paused() const { return host_paused_; }
     bool stopped() const { return stopped_; }
     bool at_rest() const { return stopped_ || frozen_; }  // nothing will move again
+    double owed() const { return owed_; }  // time not yet played, in games with steps of one length
     // The control's size has changed. Fingers that are down are let go.
     void resize(double w, double h);
     // The application went to the background. Without a host, a game with an overlay shows it.
@@ -185,6 +190,9 @@ public:
     double speed = 1;                // time goes so much faster
     // So many seconds in steps of 1/60 s, also while held; the built-in player rests.
     void run_on(double seconds);
+    // The built-in player: does what it has decided by now, dt after it was last asked, through touch and key like anyone else. With `demo` it is
+    // asked 60 times a second.
+    virtual void bot(double /*dt*/) {}
     void skip_intro();
     // Leaves as a press on the quit button does.
     void quit();
@@ -224,8 +232,6 @@ protected:
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
     // It came up, or was taken away like a finger.
     virtual void lift_key(std::string_view /*name*/, bool /*taken_away*/) {}
-    // The built-in player: called 60 times a second, it plays through touch and key like anyone else.
-    virtual void bot(double /*dt*/) {}
     virtual void resized() {}
 
     // ---- what a game's rules use ----
@@ -267,7 +273,7 @@ private:
     double clock_ = 0;       // what `after` counts by
     double end_before_ = 0;  // end_t before this step
     double pace_ = 1;        // on its way to pace()
-    double owed_ = 0;        // time not yet played, in games with steps of one length
+    double owed_ = 0;
     double bot_owed_ = 0;    // the same while the game plays itself
     double frozen_at_ = 0;
     bool ending_heard_ = false, reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;

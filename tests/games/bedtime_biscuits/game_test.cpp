@@ -11,7 +11,7 @@ TEST(LullabyGame, ADriverKneadsInTime) {
     ShownGame s(GAME_bedtime_biscuits, {.level = 1, .hosted = true, .seed = 1});
     s.ask("dbg_skip_intro");
     for (int i = 0; i < 3; i++) {
-        while (s.ask("state")["next_cue"] > 1.0 / 60) s.frames(1);
+        while (s.ask("state")["nextCue"] > 1.0 / 60) s.frames(1);
         s.ask("tap", {200, 420});
     }
     EXPECT_EQ(s.ask("state")["perfect"], 3);

@@ -166,7 +166,7 @@ TEST(DaruZadede, TheBuiltInPlayerUntanglesEveryLevel) {
     for (const bool playful : {false, true})
         for (int level = 0; level < 6; level++) {
             Level p(level, true);
-            p.playful_bot = playful;
+            p.habits.seed = playful ? 2026 : 11;
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 240)) << level;
             EXPECT_GE(p.results[0].stars, playful ? 1 : 3) << level;
             EXPECT_EQ(p.hints > 0, playful);

@@ -2,7 +2,7 @@
 
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"
-#include "games/hoover/hum.h"
+#include "games/hoover/drive.h"
 
 namespace tuft::hoover {
 
@@ -13,15 +13,20 @@ namespace {
 class DodgeGame final : public GameOf<DodgeRun> {
 public:
     explicit DodgeGame(const GameOptions& options) : GameOf(options) {
+        add_shared_operations(*this);
         // where the middle of a seat lies: "sofa", "sill", "tree", "chair" or "box"
         operations.add("spot", [this](const Arguments& a) {
             const auto seat = std::ranges::find(SEATS, a.text(0), &SeatPlace::id);
-            return seat == std::end(SEATS) ? Json() : in_control(run, seat->at - Vec2{0, 14});
+            return seat == std::end(SEATS) ? Json() : in_view(seat->at - Vec2{0, 14});
         });
-        operations.add("fip_pt", [this] { return in_control(run, run.fip.at - Vec2{0, 20}); });
+        operations.add("fip_pt", [this] { return in_view(run.fip.at - Vec2{0, 20}); });
         operations.add("bot_tap", [this] {
             const auto at = run.next_tap();
-            return at ? in_control(run, *at) : Json();
+            return at ? in_view(*at) : Json();
+        });
+        // the machine is done
+        operations.add("dbg_finish_now", [this] {
+            if (run.undecided() && run.phase == Run::Phase::play) run.play_t = std::max(run.play_t, run.route.end());
         });
         // "spook"
         operations.add("dbg_force", [this](const Arguments& a) {
@@ -56,13 +61,23 @@ private:
     void tell(Json& state) const override {
         const Fetcher& fip = run.fip;
         state.update({{"mode", "dodge"}, {"saved", run.kept()}, {"lost", run.lost()}, {"total", run.quarries.size()}, {"spooks", run.spooks}, {"hops", run.hops},
-                      {"on", run.on}, {"over", run.over.has_value()}, {"lt", run.play_t}, {"end", run.route.end()}});
+                      {"on", run.on}, {"over", run.over.has_value()}, {"end", run.route.end()}});
+        tell_shared(state, run, hum_);
         state["fip"] = {{"at", fip.seat ? Json(place_of(*fip.seat).id) : Json()}, {"x", fip.at.x}, {"y", fip.at.y}, {"hop", fip.leap.has_value()},
-                        {"carry", fip.mouth.has_value()}, {"spook", fip.fright}};
+                        {"carry", fip.mouth ? Json(TOY_NAMES[int(run.quarries[*fip.mouth].toy)]) : Json()}, {"spook", fip.fright}};
         Json toys = Json::array();
         for (const Quarry& q : run.quarries)
             if (q.lies()) toys.push_back(point(q.at, {{"reached", q.reached}}));
         state["toys"] = toys;
+    }
+
+    void tell_all(Json& all) const override {
+        static constexpr std::string_view STATES[] = {"floor", "carried", "got", "gone"};
+        Json treats = Json::array();
+        for (const Quarry& q : run.quarries)
+            treats.push_back(point(q.at, {{"kind", TOY_NAMES[int(q.toy)]}, {"state", STATES[q.state]}, {"fly", q.fly}, {"suck", q.sucked},
+                                          {"spot", q.seat ? Json(place_of(*q.seat).id) : Json()}}));
+        all["st"] = {{"t", run.play_t}, {"phase", all["logic"]}, {"treats", treats}, {"fip", all["fip"]}, {"offT", run.over.value_or(0)}};
     }
 
     HumVoice hum_{HumVoice::hoover};

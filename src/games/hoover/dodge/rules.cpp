@@ -169,9 +169,9 @@ int DodgeRun::kept() const {
     return over ? int(quarries.size()) - lost() : int(std::ranges::count(quarries, Quarry::kept, &Quarry::state));
 }
 
-Score DodgeRun::score() const {
+Score DodgeRun::score(int number) const {
     const int of = int(quarries.size());
-    return score_for(options.level, kept(), of, level.need, kept() >= of - level.miss, spooks == 0);
+    return score_for(number, kept(), of, level.need, kept() >= of - level.miss, spooks == 0);
 }
 
 void DodgeRun::win_now() {

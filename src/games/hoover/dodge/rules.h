@@ -80,7 +80,8 @@ public:
 
     int kept() const;
     int lost() const { return int(std::ranges::count(quarries, Quarry::gone, &Quarry::state)); }
-    Score score() const override;
+    Score score() const override { return score(options.level); }
+    Score score(int number) const;  // as it would be paid on that level, from 0
     bool decided() const override { return over.has_value(); }
     void win_now() override;
     void fail_now() override;

@@ -1,7 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "art/effects.h"
-#include "games/hoover/hum.h"
+#include "games/hoover/drive.h"
 #include "games/hoover/ride/picture.h"
 
 namespace tuft::hoover {
@@ -43,6 +43,7 @@ private:
         const Robot& robot = ride.robot;
         state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost}, {"hiccups", ride.hiccups}, {"falls", ride.falls},
                       {"bumps", ride.bumps}, {"spins", ride.spins}, {"bat", ride.battery}, {"fipOn", ride.fip.aboard}, {"over", ride.over}});
+        tell_shared(state, run, hum_);
         Json& toys = state["toys"] = Json::array();
         for (const Ride::Item& toy : ride.toys)
             if (toy.state == Ride::Item::lies) toys.push_back({toy.at.x, toy.at.y});
@@ -50,13 +51,30 @@ private:
         state["steer"] = ride.wish ? Json{{"hold", ride.wish->held}, {"u", ride.wish->to.x}, {"v", ride.wish->to.y}} : Json();
     }
 
+    void tell_all(Json& all) const override {
+        static constexpr std::string_view STATES[] = {"floor", "got", "gone"};
+        const Ride& ride = run.ride;
+        Json items = Json::array(), socks = Json::array();
+        for (const Ride::Item& toy : ride.toys)
+            items.push_back({{"u", toy.at.x}, {"v", toy.at.y}, {"kind", TOY_NAMES[int(toy.kind)]}, {"state", STATES[toy.state]}});
+        for (const Ride::Sock& sock : ride.socks) socks.push_back({{"u", sock.at.x}, {"v", sock.at.y}, {"jams", sock.jams}});
+        all["st"] = {{"t", ride.t}, {"phase", all["logic"]}, {"items", items}, {"socks", socks}, {"robot", all["robot"]}, {"bat", ride.battery},
+                     {"rival", ride.rival ? Json{{"u", ride.rival->at.x}, {"v", ride.rival->at.y}} : Json()}};
+    }
+
     void add_operations() {
+        add_shared_operations(*this);
+        operations.add("fip_pt", [this] { return in_view(on_stage(run.ride.robot.at) - Vec2{0, 30}); });
+        // the battery is empty
+        operations.add("dbg_finish_now", [this] {
+            if (run.phase == Run::Phase::play) run.ride.battery = std::min(run.ride.battery, 0.001);
+        });
         // where a point of the floor [u, v] lies, the robot, and where the built-in player would hold the finger now
-        operations.add("floor_pt", [this](const Arguments& a) { return in_control(run, on_stage({a.number(0), a.number(1)})); });
-        operations.add("robot_pt", [this] { return in_control(run, on_stage(run.ride.robot.at)); });
+        operations.add("floor_pt", [this](const Arguments& a) { return in_view(on_stage({a.number(0), a.number(1)})); });
+        operations.add("robot_pt", [this] { return in_view(on_stage(run.ride.robot.at)); });
         operations.add("bot_steer", [this] {
             const auto at = run.next_lean();
-            return at ? in_control(run, *at) : Json();
+            return at ? in_view(*at) : Json();
         });
         // "spin", "jam", "cliff", "stuck" or "dock"
         operations.add("dbg_force", [this](const Arguments& a) {
