@@ -1,0 +1,47 @@
+// What scripts ask of pages and games, as tables: each operation is there, and its answer holds what they read of it.
+//
+//     constexpr Asked DRIP[] = {{"state", "[]", "caught goal fip.x"}, {"quit_button", "[]", "place"}};
+//     ask_all(p, "game", DRIP);
+#pragma once
+#include <algorithm>
+#include <span>
+#include <sstream>
+
+#include "app/player.h"
+
+namespace tuft {
+
+struct Asked {
+    const char* op;
+    const char* args = "[]";
+    // Fields of the record, or of each record in the list, which isn't empty then. Or "place": where to touch it; "number"; "true"; "list"; "none": an
+    // empty one.
+    const char* holds = "";
+};
+
+inline bool holds(const Json& value, const std::string& what) {
+    if (what.empty()) return true;
+    if (what == "true") return value == true;
+    if (what == "number") return value.is_number();
+    if (what == "none") return value.is_array() && value.empty();
+    if (what == "list") return value.is_array() && !value.empty();
+    if (what == "place") return value.is_array() && value.size() == 2 && value[0].is_number() && value[1].is_number();
+    if (value.is_array()) return !value.empty() && std::ranges::all_of(value, [&](const Json& row) { return row.is_object() && holds(row, what); });
+    std::istringstream names(what);
+    for (std::string name; names >> name;) {
+        std::string path = '/' + name;
+        std::ranges::replace(path, '.', '/');
+        if (!value.is_object() || !value.contains(Json::json_pointer(path))) return ADD_FAILURE() << "no \"" << name << '"', false;
+    }
+    return true;
+}
+
+inline void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
+    for (const Asked& row : rows) {
+        SCOPED_TRACE(testing::Message() << row.op << " of the " << on << " on the page " << p.app->router.page);
+        const Json value = p.ask({{"do", "call"}, {"on", on}, {"op", row.op}, {"args", parse_json(row.args)}});
+        EXPECT_TRUE(holds(value, row.holds)) << "wanted: " << row.holds << "\nanswered: " << json_text(value);
+    }
+}
+
+}  // namespace tuft
