@@ -20,7 +20,7 @@ PourRun::PourRun(const GameOptions& given)
       moving(all_still(board)),
       pose(level.poses[0]),
       hint(options.level == 0) {
-    if (options.demo) plan_bot();
+    plan_bot();
     open_with(int(level.intro.size()));
 }
 

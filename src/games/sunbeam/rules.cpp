@@ -24,11 +24,9 @@ SunbeamRun::SunbeamRun(const GameOptions& given)
     grown.resize(board.targets.size());
     fip.next_idle = rnd(5, 8);
     retrace();
-    if (options.demo) {
-        plan_pages(int(level.intro.size()), 1.8);
-        plan_wait(1);
-        plan_moves(level.sol);
-    }
+    plan_pages(int(level.intro.size()), 1.8);
+    plan_wait(1);
+    plan_moves(level.sol);
     open_with(int(level.intro.size()));
 }
 

@@ -174,6 +174,19 @@ TEST_F(GameTest, ADriverFindsEveryOperation) {
     EXPECT_EQ((*game.operations.call("state", none))["phase"], "play");
 }
 
+TEST_F(GameTest, APlaceThatADriverIsToldIsWhereAFingerGoes) {
+    PurrGame& game = start();
+    game.put({120, 300, 300, 500});  // beside other things on its page
+    frames(2);
+    const Json at = *game.operations.call("to_client", {90, 510});
+    touch(TouchEvent::down, {at[0], at[1]});
+    ASSERT_EQ(game.run.pressed.size(), 1u);
+    EXPECT_NEAR(distance(game.run.pressed[0], {90, 510}), 0, 1e-6);
+    game.operations.call("dbg_speed", {7});
+    game.operations.call("dbg_speed", {0});
+    EXPECT_EQ(game.run.speed, 1);
+}
+
 TEST_F(GameTest, ThePurrFollowsTheGame) {
     const auto folder = std::filesystem::temp_directory_path() / ("tuftwick-purr-" + std::to_string(getpid()));
     {
