@@ -13,6 +13,7 @@
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
+#include "rules/game_info.h"
 #include "rules/results.h"
 #include "rules/trips.h"
 #include "support/damage.h"
@@ -74,7 +75,7 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
 
     const char* wishes[] = {"wand toy house",        "cuddle toy house",   "feed try_game box",
                             "feed star_toes window", "feed star_toes box", "feed try_game nap"};
-    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(new_wishes(fresh(), on(after(MONDAY, day)), {}).ids), wishes[day]);
+    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(new_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day]);
 
     const Save save = fresh();
     std::string items;
@@ -335,14 +336,10 @@ TEST(Daily, PlantsGrowByTheDay) {
 // ---- Wishes
 
 TEST(Daily, OnlyWishesThatCanComeTrue) {
-    const auto wished = [](const Save& save, std::string_view id, const Env& env = {}) {
-        return std::ranges::count(possible_wishes(save, env), find_wish(id)) > 0;
-    };
+    const auto wished = [](const Save& save, std::string_view id) { return std::ranges::count(possible_wishes(save), find_wish(id)) > 0; };
     Save save = fresh();
     EXPECT_TRUE(wished(save, "feed") && wished(save, "nap_new") && wished(save, "box") && wished(save, "try_game"));
     EXPECT_FALSE(wished(save, "treat") || wished(save, "perch") || wished(save, "water"));
-    EXPECT_FALSE(wished(save, "star_drip", {.games = {}}) || wished(save, "try_game", {.games = {}}));
-    EXPECT_EQ(new_wishes(save, on(MONDAY), {.games = {}}).ids.size(), 3);
 
     save.inv.treats = 1;
     EXPECT_TRUE(wished(save, "treat"));
@@ -527,9 +524,9 @@ TEST(Daily, DiaryTellsEachThingOnce) {
 
 TEST(Daily, FridgeNote) {
     Save save = fresh();
-    const auto note = [&](Time time, const Env& env = {}) {
+    const auto note = [&](Time time) {
         std::string text;
-        for (const FridgeLine& line : fridge_note(save, time, env)) text += std::string(line.id) + ": " + line.text + "\n";
+        for (const FridgeLine& line : fridge_note(save, time)) text += std::string(line.id) + ": " + line.text + "\n";
         return text;
     };
     EXPECT_EQ(note(on(MONDAY)), "human: This time tomorrow your human will be dozing in the armchair.\n"
@@ -538,13 +535,10 @@ TEST(Daily, FridgeNote) {
     save.garden.pots[0] = GardenPot{1, after(MONDAY, -3)};
     save.garden.pots[2] = GardenPot{5, after(MONDAY, -1)};
     save.days.born = Date::of(2022, 2, 6);
-    const std::string_view one[] = {"drip"};
-    EXPECT_EQ(note(on(MONDAY), {one}), "human: This time tomorrow your human will be dozing in the armchair.\n"
-                                       "games: Diri will be open.\n"
-                                       "rain: It looks like rain. Snail weather.\n"
-                                       "garden: The daisy should be in flower.\n"
-                                       "garden: The sweet pea will be leafy.\n"
-                                       "gotcha: Tomorrow is Gotcha Day!\n");
+    EXPECT_TRUE(note(on(MONDAY)).ends_with("rain: It looks like rain. Snail weather.\n"
+                                           "garden: The daisy should be in flower.\n"
+                                           "garden: The sweet pea will be leafy.\n"
+                                           "gotcha: Tomorrow is Gotcha Day!\n"));
 }
 
 // ---- Presents and photos

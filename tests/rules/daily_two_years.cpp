@@ -14,6 +14,7 @@
 #include "rules/den/grid.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
+#include "rules/game_info.h"
 #include "rules/results.h"
 #include "rules/trips.h"
 

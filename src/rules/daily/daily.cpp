@@ -26,7 +26,6 @@ std::string_view next_of(std::span<const std::string_view> turns, int& count) { 
 struct Step {
     Save& save;
     const Time time;
-    const Env& env;
     Outcome& out;
     const Date today = day_of(time);
 
@@ -123,7 +122,7 @@ void Step::begin_day() {
     mend_dates();
     if (!save.days.last || *save.days.last < today) count_day();
     gotcha_day();
-    if (!save.wishes.day || *save.wishes.day < today) save.wishes = new_wishes(save, time, env);
+    if (!save.wishes.day || *save.wishes.day < today) save.wishes = new_wishes(save, time);
 }
 
 void Step::look_outside() {
@@ -150,7 +149,7 @@ void Step::look_at_garden() {
 }
 
 void Step::check() {
-    wish_games(save, time, env, out);
+    wish_games(save, time, out);
     if (const int levels = starred_levels(save); levels > save.bond.lv) bond(levels - std::exchange(save.bond.lv, levels));
     look_outside();
     look_at_garden();
@@ -214,9 +213,9 @@ void Step::apply(const Event& event) {
 
 }  // namespace
 
-Outcome open(Save& save, Time time, const Env& env) {
+Outcome open(Save& save, Time time) {
     Outcome out;
-    Step step{save, time, env, out};
+    Step step{save, time, out};
     step.begin_day();
     step.check();
 
@@ -229,17 +228,17 @@ Outcome open(Save& save, Time time, const Env& env) {
     return out;
 }
 
-Outcome check(Save& save, Time time, const Env& env) {
+Outcome check(Save& save, Time time) {
     Outcome out;
-    Step step{save, time, env, out};
+    Step step{save, time, out};
     step.begin_day();
     step.check();
     return out;
 }
 
-Outcome apply(Save& save, Time time, const Event& event, const Env& env) {
+Outcome apply(Save& save, Time time, const Event& event) {
     Outcome out;
-    Step step{save, time, env, out};
+    Step step{save, time, out};
     step.begin_day();
     step.apply(event);
     return out;

@@ -17,9 +17,9 @@
 
 namespace tuft::daily {
 
-Outcome open(Save& save, Time time, const Env& env = {});
-Outcome check(Save& save, Time time, const Env& env = {});
-Outcome apply(Save& save, Time time, const Event& event, const Env& env = {});
+Outcome open(Save& save, Time time);
+Outcome check(Save& save, Time time);
+Outcome apply(Save& save, Time time, const Event& event);
 void touch(Save& save, Time time);
 
 }  // namespace tuft::daily

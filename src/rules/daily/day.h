@@ -2,13 +2,11 @@
 // whoever plays past midnight is still in the same day.
 #pragma once
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 
 #include "base/date.h"
 #include "base/random.h"
-#include "rules/game_info.h"
 #include "rules/save.h"
 
 namespace tuft::daily {
@@ -16,11 +14,6 @@ namespace tuft::daily {
 struct Time {
     double now = 0;  // real time in Unix milliseconds
     int tz = 0;      // minutes by which local clocks are ahead of UTC
-};
-
-// The games that the world offers.
-struct Env {
-    std::span<const std::string_view> games = all_game_ids();
 };
 
 Date day_of(Time time);

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/daily/garden.h"
+#include "rules/game_info.h"
 #include "rules/world/gates.h"
 #include "rules/world/weather.h"
 
@@ -49,10 +50,10 @@ std::string human_line(Activity activity) {
 }
 
 // The first three that will be open: "Diri, Rezu! and Vuvirad will be open."
-std::string games_line(double then, const Save& save, const Env& env) {
+std::string games_line(double then, const Save& save) {
     std::vector<std::string> names;
-    for (std::string_view game : env.games)
-        if (names.size() < 3 && gate_info(game, then, save).open()) names.push_back(game_name(game));
+    for (const GameInfo& game : all_games())
+        if (names.size() < 3 && gate_info(game.id, then, save).open()) names.emplace_back(game.name);
     std::string text;
     for (size_t i = 0; i < names.size(); i++) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
     return text.empty() ? text : text + " will be open.";
@@ -77,7 +78,7 @@ bool gotcha_day(Date day, Date born) {
 
 }  // namespace
 
-std::vector<FridgeLine> fridge_note(const Save& save, Time time, const Env& env) {
+std::vector<FridgeLine> fridge_note(const Save& save, Time time) {
     const double then = time.now + 86400000;
     const Date today = day_of(time), tomorrow{today.day + 1};
     std::vector<FridgeLine> note;
@@ -85,7 +86,7 @@ std::vector<FridgeLine> fridge_note(const Save& save, Time time, const Env& env)
         if (!line.text.empty()) note.push_back(std::move(line));
     };
     add({"human", human_line(human_at(then, save).activity)});
-    add({"games", games_line(then, save, env)});
+    add({"games", games_line(then, save)});
     add(weather_line(weather_at(then, save)));
     for (const auto& pot : save.garden.pots)
         if (stage(pot, tomorrow) > stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});

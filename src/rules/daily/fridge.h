@@ -12,6 +12,6 @@ struct FridgeLine {
     std::string_view id;  // human, games, rain, snow, sun, garden or gotcha
     std::string text;
 };
-std::vector<FridgeLine> fridge_note(const Save& save, Time time, const Env& env = {});
+std::vector<FridgeLine> fridge_note(const Save& save, Time time);
 
 }  // namespace tuft::daily

@@ -5,6 +5,7 @@
 #include "rules/daily/garden.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
+#include "rules/game_info.h"
 
 namespace tuft::daily {
 namespace {
@@ -61,9 +62,9 @@ int plays(const Save& save, std::string_view game) {
     return progress ? progress->plays : 0;
 }
 
-WishBase games_now(const Save& save, const Env& env) {
+WishBase games_now(const Save& save) {
     WishBase base;
-    for (std::string_view game : env.games) {
+    for (const std::string_view game : all_game_ids()) {
         base.s.append(std::string(game), starred(save, game));
         base.p.append(std::string(game), plays(save, game));
     }
@@ -79,11 +80,10 @@ bool any_in_den(const Save& save, const WishGoal& goal) {
     return std::ranges::any_of(save.den.rooms, [&](const DenRoom& room) { return std::ranges::any_of(room.items, suits); });
 }
 
-bool possible(const Wish& wish, const Save& save, const Env& env) {
+bool possible(const Wish& wish, const Save& save) {
     const WishGoal& goal = wish.goal;
     const WishNeeds& needs = wish.needs;
-    if (!goal.game.empty() && std::ranges::find(env.games, goal.game) == env.games.end()) return false;
-    if (goal.new_game && std::ranges::none_of(env.games, [&](std::string_view game) { return plays(save, game) == 0; })) return false;
+    if (goal.new_game && std::ranges::none_of(all_game_ids(), [&](std::string_view game) { return plays(save, game) == 0; })) return false;
     if (needs.thing && placed_count(save.den, *needs.thing) == 0) return false;
     if (needs.something && !any_in_den(save, goal)) return false;
     if (needs.treats && save.inv.treats < 1) return false;
@@ -157,12 +157,12 @@ bool happy_day_has_sticker(const Save& save) {
     return std::ranges::find(HAPPY_MILESTONES, day) != HAPPY_MILESTONES.end();
 }
 
-const Wish* swap(Save& save, Time time, std::string_view id, const Env& env) {
+const Wish* swap(Save& save, Time time, std::string_view id) {
     Wishes& today = save.wishes;
     const auto place = std::ranges::find(today.ids, id);
     if (place == today.ids.end() || today.swapped || contains(today.done, id)) return nullptr;
 
-    const auto all = possible_wishes(save, env);
+    const auto all = possible_wishes(save);
     const Wish* old = find_wish(id);  // nothing for one that only a newer version knows
     auto pool = old ? others(all, today.ids, old->kind) : others(all, today.ids);
     if (pool.empty()) pool = others(all, today.ids);
@@ -172,23 +172,23 @@ const Wish* swap(Save& save, Time time, std::string_view id, const Env& env) {
     *place = wish->id;
     today.swapped = true;
     today.prog.erase(id);
-    if (!wish->goal.event) today.base = games_now(save, env);  // what was won before doesn't count
+    if (!wish->goal.event) today.base = games_now(save);  // what was won before doesn't count
     return wish;
 }
 
-std::vector<const Wish*> possible_wishes(const Save& save, const Env& env) {
+std::vector<const Wish*> possible_wishes(const Save& save) {
     std::vector<const Wish*> wishes;
     for (const Wish& wish : WISHES)
-        if (possible(wish, save, env)) wishes.push_back(&wish);
+        if (possible(wish, save)) wishes.push_back(&wish);
     return wishes;
 }
 
-Wishes new_wishes(const Save& save, Time time, const Env& env) {
+Wishes new_wishes(const Save& save, Time time) {
     Wishes today;
     today.day = day_of(time);
-    today.base = games_now(save, env);
+    today.base = games_now(save);
     Mulberry32 draw = rng(save, today.day->day, DRAW);
-    const auto all = possible_wishes(save, env);
+    const auto all = possible_wishes(save);
     const auto wish_for = [&](const std::vector<const Wish*>& pool) {
         if (!pool.empty()) today.ids.emplace_back(pick(draw, pool)->id);
         return !pool.empty();
@@ -203,8 +203,8 @@ void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome
         if (counts(save, wish->goal, event, new_bed) && ++save.wishes.prog[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
 }
 
-void wish_games(Save& save, Time time, const Env& env, Outcome& out) {
-    if (!save.wishes.base) save.wishes.base = games_now(save, env);
+void wish_games(Save& save, Time time, Outcome& out) {
+    if (!save.wishes.base) save.wishes.base = games_now(save);
     const WishBase base = *save.wishes.base;
     const auto tried = [&](std::string_view game) {
         const int before = game == "zovuz_edazo" ? base.sh : base.p.get(game);
@@ -213,7 +213,7 @@ void wish_games(Save& save, Time time, const Env& env, Outcome& out) {
     for (const Wish* wish : open_wishes(save)) {
         const std::string_view game = wish->goal.game;
         const bool won = !game.empty() && starred(save, game) > base.s.get(game);
-        if (won || (wish->goal.new_game && std::ranges::any_of(env.games, tried))) grant(save, time, *wish, out);
+        if (won || (wish->goal.new_game && std::ranges::any_of(all_game_ids(), tried))) grant(save, time, *wish, out);
     }
 }
 

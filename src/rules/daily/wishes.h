@@ -29,7 +29,7 @@ struct WishGoal {
     bool new_game = false;       // a first go at any game
 };
 
-// What has to be there before something is wished for. Games have to be offered, too.
+// What has to be there before something is wished for.
 struct WishNeeds {
     std::optional<ThingId> thing = {};  // in the den
     bool something = false;             // anything in the den that the goal allows
@@ -63,14 +63,14 @@ bool all_done(const Save& save);  // never on a day without wishes
 bool happy_day_has_sticker(const Save& save);
 
 // Once a day the player can have an open wish replaced. Answers the new one, or nothing where that can't be.
-const Wish* swap(Save& save, Time time, std::string_view wish, const Env& env = {});
+const Wish* swap(Save& save, Time time, std::string_view wish);
 
 // All that could be wished for now.
-std::vector<const Wish*> possible_wishes(const Save& save, const Env& env = {});
-Wishes new_wishes(const Save& save, Time time, const Env& env);
+std::vector<const Wish*> possible_wishes(const Save& save);
+Wishes new_wishes(const Save& save, Time time);
 // Counts an event towards today's wishes. new_bed: the Fip has slept there for the first time.
 void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome& out);
 // Grants the wishes that results in the mini-games have made come true.
-void wish_games(Save& save, Time time, const Env& env, Outcome& out);
+void wish_games(Save& save, Time time, Outcome& out);
 
 }  // namespace tuft::daily
