@@ -161,6 +161,7 @@ TexturePtr cut_out(std::string_view id, double size, double px, const World& wor
             for (int i = 0; i < 3; i++) c.drawImage(itself);
         }));
     });
+    if (!shape) return {};
     return rendered(size, px, [&](Ctx& c) {
         const auto around = [](double r, int n, const std::function<void(double, double)>& put) {
             for (int i = 0; i < n; i++) put(r * std::cos(TAU * i / n), r * std::sin(TAU * i / n));
@@ -192,11 +193,12 @@ std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const W
 }
 
 std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world) {
-    static std::map<std::tuple<std::string, uint64_t, double, double>, TexturePtr> cut;  // for as long as their GPU is open
-    static int cut_for = 0;
+    static std::map<std::tuple<std::string, uint64_t, double>, TexturePtr> cut;
+    static std::pair<int, double> cut_for;  // the GPU while it stays open, and the window's scale while that stays as it is
     const auto texture = [id = std::string(id), size, world](double px) {
-        if (std::exchange(cut_for, gpu_opening()) != gpu_opening()) cut.clear();
-        TexturePtr& made = cut[{id, key_of(world.save.look()), size, px}];
+        const std::pair now{gpu_opening(), px};
+        if (std::exchange(cut_for, now) != now) cut.clear();
+        TexturePtr& made = cut[{id, key_of(world.save.look()), size}];
         if (!made) made = cut_out(id, size, px, world);
         return made;
     };
