@@ -22,16 +22,16 @@ static Transform human_place(const KeyboardRun& run) {
     return Transform::moved(344 - 6 * lean, run.desk.edge() + SEAT + 26 * lean) * Transform::turned(-0.05 * lean) * Transform::scaled(HUMAN_SCALE);
 }
 
-// Its arms lie on the desk, unless there is something for them to do: at the end both lift the Fip, and one stays to scratch its chin.
-static bool lifts(const KeyboardRun& run) { return run.lifted_from && run.end_t < HANDS_OFF; }
-static bool scratches(const KeyboardRun& run) { return run.lifted_from && run.end_t >= HANDS_OFF; }
-static constexpr double DRAWN_BACK = HANDS_OFF + 0.4;  // the other one
+// Its arms lie on the desk, unless there is something for them to do: at the end both catch the Fip, and one stays to scratch its chin.
+static bool catches(const KeyboardRun& run) { return run.hops_from && run.end_t < HANDS_OUT; }
+static bool scratches(const KeyboardRun& run) { return run.hops_from && run.end_t >= HANDS_OUT; }
+static constexpr double DRAWN_BACK = HANDS_OUT + 0.4;  // the other one
 
 void paint_human(Ctx& c, const KeyboardRun& run) {
     const auto kept = c.scope();
     c.transform(human_place(run));
     draw_human(c, {.m = run.options.human, .t = run.human.t, .state = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed, .look = run.human.look,
-                   .left_arm = run.busy.empty() && (!run.lifted_from || run.end_t > DRAWN_BACK), .right_arm = run.busy.size() < 2 && !run.lifted_from});
+                   .left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK), .right_arm = run.busy.size() < 2 && !run.hops_from});
 }
 
 Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146}; }
@@ -57,15 +57,15 @@ static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandL
 
 // It holds out both hands, and the Fip comes flying into them.
 static Vec2 holding(const KeyboardRun& run, int side) {
-    const Vec2 lap = run.desk.lap(), away = run.carried()->at - lap;
+    const Vec2 lap = run.desk.lap(), away = run.last_hop()->at - lap;
     return lap + away * std::min(1.0, STRETCH / std::max(1.0, away.length())) + Vec2{24.0 * side, -30};
 }
 
 void paint_hands(Ctx& c, const KeyboardRun& run) {
-    if (run.lifted_from) {
-        const double k = smoothstep(lifts(run) ? run.end_t / 0.45 : (DRAWN_BACK - run.end_t) / (DRAWN_BACK - HANDS_OFF));
+    if (run.hops_from) {
+        const double k = smoothstep(catches(run) ? run.end_t / 0.45 : (DRAWN_BACK - run.end_t) / (DRAWN_BACK - HANDS_OUT));
         for (const int side : {-1, 1}) {
-            const bool here = lifts(run) || (side < 0 && run.end_t <= DRAWN_BACK);
+            const bool here = catches(run) || (side < 0 && run.end_t <= DRAWN_BACK);
             const Vec2 from = run.human.hands[side > 0];
             if (here) reach(c, run, side, from + (holding(run, side) - from) * k);
         }
@@ -80,7 +80,7 @@ void paint_hands(Ctx& c, const KeyboardRun& run) {
 
 void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
     if (!scratches(run)) return;
-    const double k = smoothstep((run.end_t - HANDS_OFF) / 0.35), t = run.t;
+    const double k = smoothstep((run.end_t - HANDS_OUT) / 0.35), t = run.t;
     const Vec2 from = holding(run, 1), chin = run.desk.lap() + Vec2{33 + 2 * k * std::sin(12 * t), -20 + 1.2 * k * std::cos(12 * t)};
     reach(c, run, 1, from + (chin - from) * k, {.turned = k > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0, .curl = 0.3});
 }
@@ -89,8 +89,8 @@ void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
 
 // What it does at the end: it hops into its human's hands, or onto the warm keys. Answers where its shadow lies.
 static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
-    const Carried way = *run.carried();
-    const Vec2 from = *run.lifted_from, to = run.solo ? run.desk.curl() : run.desk.lap();
+    const LastHop way = *run.last_hop();
+    const Vec2 from = *run.hops_from, to = run.solo ? run.desk.curl() : run.desk.lap();
     o.x = way.at.x;
     o.y = way.at.y;
     if (way.u < 1) {
@@ -143,7 +143,7 @@ void paint_fip(Ctx& c, const KeyboardRun& run) {
     o.look = fip.look;
     o.happy = fip.happy > 0;
     std::optional<Vec2> below;
-    if (run.lifted_from) below = pose_at_end(o, run);
+    if (run.hops_from) below = pose_at_end(o, run);
     else if (fip.step && fip.step->t > 0) below = pose_on_the_way(o, *fip.step);
     else if (run.phase == Run::Phase::play) pose_in_place(o, run.part);
     if (below) soft_shadow(c, below->x, below->y + 1, 22 * FIP_SCALE * (1 - 0.4 * std::clamp((below->y - o.y) / 60, 0.0, 1.0)), 5, 0.18);

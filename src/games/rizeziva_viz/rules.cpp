@@ -6,7 +6,7 @@
 
 namespace tuft::rizeziva_viz {
 
-static constexpr double LIFT_FROM = 0.55, LIFT_TO = 1.45;  // of the closing scene
+static constexpr double HOP_FROM = 0.55, HOP_TO = 1.45;  // of the closing scene
 static constexpr double BOT_WAITS = 0.25;                  // between its taps
 static constexpr double FINGER_REACH = 5;                  // beside a key
 
@@ -42,7 +42,7 @@ void KeyboardRun::resized() {
     const Vec2 by = {0, desk.keys - before};
     fip.at += by;
     if (fip.step) fip.step->from += by, fip.step->to += by;
-    if (lifted_from) *lifted_from += by;
+    if (hops_from) *hops_from += by;
     for (Vec2& hand : human.hands) hand += by;
     for (Particle& particle : effects.particles) particle.at += by;
 }
@@ -99,7 +99,7 @@ void KeyboardRun::lose_or_win(bool won) {
     busy.clear();
     fip.errands.clear();
     fip.step.reset();
-    lifted_from = fip.at;
+    hops_from = fip.at;
     if (solo) return say(won ? "=^.^=" : "<3", 2.2);
     say(won ? "clever Fip!" : "my turn now!", 2.2);
     if (won) sound("laugh");
@@ -114,9 +114,9 @@ void KeyboardRun::win_now() {
 }
 
 void KeyboardRun::closing(double dt) {
-    if (!lifted_from) return;  // the player left
-    if (comes(LIFT_FROM)) sound("hop");
-    if (comes(LIFT_TO)) {
+    if (!hops_from) return;  // the player left
+    if (comes(HOP_FROM)) sound("hop");
+    if (comes(HOP_TO)) {
         sound("land");
         sound("brrrt");
         fip.turn.face(1);
@@ -127,14 +127,14 @@ void KeyboardRun::closing(double dt) {
     if (comes(3.1)) sound_ending(ending->won ? "win" : "soft");
 }
 
-bool KeyboardRun::settled() const { return lifted_from && end_t > LIFT_TO; }
+bool KeyboardRun::settled() const { return hops_from && end_t > HOP_TO; }
 
-std::optional<Carried> KeyboardRun::carried() const {
-    if (!lifted_from) return {};
-    const double u = smoothstep((end_t - LIFT_FROM) / (LIFT_TO - LIFT_FROM));
-    const Vec2 from = *lifted_from, to = solo ? desk.curl() : desk.lap();
+std::optional<LastHop> KeyboardRun::last_hop() const {
+    if (!hops_from) return {};
+    const double u = smoothstep((end_t - HOP_FROM) / (HOP_TO - HOP_FROM));
+    const Vec2 from = *hops_from, to = solo ? desk.curl() : desk.lap();
     const double high = (solo ? 46 : 70) * fixed::sin(PI * u);
-    return Carried{.at = from + (to - from) * u - Vec2{0, high}, .u = u};
+    return LastHop{.at = from + (to - from) * u - Vec2{0, high}, .u = u};
 }
 
 // ---- fingers

@@ -37,7 +37,7 @@ struct Desk {
     Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
-inline constexpr double HANDS_OFF = 1.6;  // so long into the closing scene the human holds out its hands
+inline constexpr double HANDS_OUT = 1.6;  // so long into the closing scene the human holds out its hands
 
 // What a key shows, each from 1 down to 0.
 struct KeyShow {
@@ -93,8 +93,8 @@ struct Remark {
     double t = 0;
 };
 
-// The Fip on its way to where it rests at the end.
-struct Carried {
+// The Fip on its way to where it rests at the end: its human's lap, or the warm keys.
+struct LastHop {
     Vec2 at;
     double u = 0;  // 0: not yet on the way, 1: there
 };
@@ -130,13 +130,13 @@ public:
     Human human;
     Document document{LETTER};
     std::optional<Remark> remark;        // the human's; the Fip's on the screen where it is alone
-    std::optional<Vec2> lifted_from;     // at the end
+    std::optional<Vec2> hops_from;       // at the end, to where it rests
 
     bool in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
     bool listens() const { return phase == Phase::play && part == Part::input && !locked; }
     int stars() const;
-    std::optional<Carried> carried() const;
-    bool settled() const;                // it has been carried there
+    std::optional<LastHop> last_hop() const;
+    bool settled() const;                // it rests there
     // The key below a finger, or right beside it.
     std::optional<Key> key_at(Vec2 point) const;
 

@@ -21,7 +21,7 @@ void KeyboardRun::move_fip(double dt) {
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
     fip.happy = std::max(0.0, fip.happy - dt);
-    if (lifted_from) return;
+    if (hops_from) return;
     fip.look = lit ? std::clamp((desk.key(*lit).centre().x - fip.at.x) / 120 * fip.turn.dir, -1.0, 1.0) : 0;
     if (!fip.step && !fip.errands.empty()) {
         const Errand next = fip.errands.front();
@@ -94,7 +94,7 @@ void KeyboardRun::move_human(double dt) {
     human.t += dt;
     if (human.left > 0 && (human.left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
     human.look += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.look) * share(4);
-    const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !lifted_from ? 0 : end_t < HANDS_OFF ? 1 : 0.4;
+    const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !hops_from ? 0 : end_t < HANDS_OUT ? 1 : 0.4;
     human.lean += (lean - human.lean) * share(9);
     for (size_t i = 0; i < 2; i++) {
         const Vec2 to = i < busy.size() ? desk.key(busy[i]).centre() + Vec2{i ? 4.0 : -4.0, -4} : desk.resting_hand(i);
