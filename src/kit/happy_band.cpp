@@ -40,13 +40,6 @@ Task play(Control* band) {
     band->clear();
 }
 
-std::unique_ptr<Label> line(std::unique_ptr<Label> label) {
-    label->set_wrap(Wrap::words);
-    label->set_align(Align::center);
-    label->set_min_size(40, 0);
-    return label;
-}
-
 }  // namespace
 
 HappyBand::HappyBand() : Panel(Edges(22, 14, 22, 18)) {
@@ -67,11 +60,13 @@ void HappyBand::show(const Save& save) {
         one.timeline().start(bob(&one, 0.2 * i));
     }
     const Vec2 view = stage() ? stage()->size() : Vec2{540, 960};
-    Label& words = rows.add(line(label(fip_name(save.look()) + " is one happy cat today", 22, STYLE_D.plum)));
+    Label& words = rows.add(h2(fip_name(save.look()) + " is one happy cat today", 22));
     words.id = "happyTitle";
     words.set_min_size(std::min(420.0, 0.86 * view.x - 44), 0);
-    const std::string_view below = daily::happy_day_has_sticker(save) ? "All three wishes granted. A sticker for the book!" : "All three wishes granted";
-    rows.add(line(label(below, 14, INK.with_alpha(0.75f), 600)));
+    Label& below = rows.add(label("All three wishes granted", 14, INK.with_alpha(0.75f), 600));
+    if (daily::happy_day_has_sticker(save)) below.set_text("All three wishes granted. A sticker for the book!");
+    below.set_align(Align::center);
+    below.set_wrap(Wrap::words);
 
     pin(0.5, 0.5, {0, (MIDDLE - 0.5) * view.y});
     set_alpha(0);

@@ -8,8 +8,8 @@
 
 #include "platform/clock.h"
 #include "platform/files.h"
-#include "platform/inside/input.h"
 #include "platform/inside/gpu.h"
+#include "platform/inside/input.h"
 
 namespace tuft {
 namespace {

@@ -1,5 +1,4 @@
 // A save in which every record has something in it, as a long game leaves it, with keys of other versions here and there.
-#include "rules/den/catalogue.h"
 #pragma once
 
 namespace tuft {

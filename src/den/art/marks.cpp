@@ -145,7 +145,6 @@ void draw_grid(Ctx& c, int column, int w, int h) {
     c.stroke();
 }
 
-
 static void framed_box(Ctx& c, const Rect& box, double r) {
     rr(c, box.x, box.y, box.w, box.h, r);
     c.fill();

@@ -34,9 +34,9 @@
 #include "base/hash.h"
 #include "canvas/ctx.h"
 #include "rules/daily/day.h"
-#include "rules/den/thing.h"
 #include "rules/den/moving.h"
 #include "rules/den/place.h"
+#include "rules/den/thing.h"
 #include "rules/save.h"
 #include "rules/world/weather.h"
 

@@ -111,7 +111,7 @@ void ChatterRun::closing(double dt) {
                      .colour = mix(BIRDS[guest.kind].head, INK, 0.35), .life = 0.9, .text = "♪"});
     }
     if (looks() < 2 * dt) heart({FIP_X + jitter(-30, 30), SILL - 130});
-    if (end_t > 2.4 && end_t - dt <= 2.4) sound_ending(ending->won ? "win" : "soft");
+    if (comes(2.4)) sound_ending(ending->won ? "win" : "soft");
 }
 
 void ChatterRun::win_now() {

@@ -57,7 +57,7 @@ void FlutterRun::closing(double dt) {
     for (Flyer& flyer : flyers) move(flyer, dt);
     if (ending->quit) return;
     if (looks() < 2 * dt) heart({fip.x + jitter(-30, 30), GROUND - 150});
-    if (end_t > 2.4 && end_t - dt <= 2.4) sound_ending(ending->won ? "win" : "soft");
+    if (comes(2.4)) sound_ending(ending->won ? "win" : "soft");
 }
 
 // Petals fall, drift with the wind, and begin again on the side that it comes from.

@@ -10,9 +10,6 @@ using State = StareRun::State;
 // How far both lean towards each other, in units of their size.
 static double lean(const StareRun& run) { return 2.6 * smoothstep((run.scene_t() - Meeting::LEANS) / (Meeting::TOUCHES - Meeting::LEANS)); }
 
-// Over and over, so many times a second.
-static double cycle(double t, double rate) { return fraction(t * rate); }
-
 // ---- the neighbour
 
 static void neighbour_stares(FipOptions& o, const StareRun& run) {
@@ -33,7 +30,7 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
         case Gaze::feints:
             if (run.who.feint == Feint::groom) {
                 o.pose = FipPose::groom;
-                o.k = cycle(run.gaze.t, 1.1);
+                o.k = fraction(1.1 * run.gaze.t);
             } else if (run.who.feint == Feint::harrumph) {
                 o.ears = FipEars::flat;
                 o.tail = FipTail::flick;
@@ -52,9 +49,9 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
     if (!run.shows_off(Visit::stays)) return;
     const double t = run.visit->t;
     switch (run.who.display) {
-        case Display::groom: o.pose = FipPose::groom, o.k = cycle(t, 1.2); break;
-        case Display::swat: o.pose = FipPose::rear, o.paw = cycle(t, 1.6), o.eyes = FipEyes::wide; break;
-        case Display::chatter: o.pose = FipPose::chatter, o.k = cycle(t, 2); break;
+        case Display::groom: o.pose = FipPose::groom, o.k = fraction(1.2 * t); break;
+        case Display::swat: o.pose = FipPose::rear, o.paw = fraction(1.6 * t), o.eyes = FipEyes::wide; break;
+        case Display::chatter: o.pose = FipPose::chatter, o.k = fraction(2 * t); break;
         case Display::none: break;
     }
 }
@@ -106,7 +103,7 @@ static void fip_looks_away(FipOptions& o, const Walk& walk) {
             if (t < 1) o.eyes = FipEyes::wide, o.tail = FipTail::puff;
             return;
         case Walk::bored:
-            if (t < 1.6) o.pose = FipPose::groom, o.k = cycle(t, 1.1), o.ears = FipEars::by_pose;
+            if (t < 1.6) o.pose = FipPose::groom, o.k = fraction(1.1 * t), o.ears = FipEars::by_pose;
             return;
         case Walk::looked: break;
     }
@@ -120,7 +117,7 @@ static void fip_looks_away(FipOptions& o, const Walk& walk) {
             o.look = 0.2;
             return;
         case Lure::leaf: o.look = -0.2, o.eyes = FipEyes::wide; return;
-        case Lure::bird: o.pose = FipPose::chatter, o.k = cycle(t, 2); return;
+        case Lure::bird: o.pose = FipPose::chatter, o.k = fraction(2 * t); return;
         case Lure::hedgehog: o.pose = FipPose::crouch, o.wiggle = 1, o.t = t; return;
         case Lure::human: o.look = -0.6; return;
         case Lure::display: o.eyes = FipEyes::wide, o.look = 0.8; return;

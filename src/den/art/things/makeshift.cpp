@@ -5,7 +5,6 @@
 
 namespace tuft::den {
 
-
 // ---- the sink
 
 static void tap_over(Ctx& c, Vec2 foot) {

@@ -1,8 +1,8 @@
 // What grows at home: a pot plant, the plants that were raised in the window box, and the box itself.
 #pragma once
 #include "den/art/thing.h"
-#include "rules/den/catalogue.h"
 #include "rules/daily/garden.h"
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 

@@ -6,12 +6,13 @@
 
 namespace tuft::den {
 
+// Toys stand a little nearer to the middle of their cell than other things.
+static double toy_foot(const Box& box) { return foot(box, 5); }
 
-// How far from the front of its cell a toy stands.
 // Puts (0, 0) on the foot of a toy that leans when it is batted: it stands on its edge then, and its shadow stays on the floor.
 static void stand(Ctx& c, const Box& box, double angle, double wide) {
-    soft_shadow(c, 0, foot(box, 5) + 1, wide, 4.8, 0.2);
-    c.translate(0, foot(box, 5) - 0.6 * wide * std::abs(std::sin(angle)));
+    soft_shadow(c, 0, toy_foot(box) + 1, wide, 4.8, 0.2);
+    c.translate(0, toy_foot(box) - 0.6 * wide * std::abs(std::sin(angle)));
     c.rotate(angle);
 }
 
@@ -154,9 +155,9 @@ static void mouse_ear(Ctx& c, Vec2 at, double r, Colour colour) {
 
 void windup_mouse(Ctx& c, const Box& box, const Show& show) {
     const double way = 2.5 * std::sin(0.9 * show.t), wound = (show.in_use || show.spring.e > 0 ? 5 : 2.2) * show.t;
-    soft_shadow(c, way, foot(box, 5) + 1, 18, 4.6, 0.2);
+    soft_shadow(c, way, toy_foot(box) + 1, 18, 4.6, 0.2);
     auto kept = c.scope();
-    c.translate(way, foot(box, 5));
+    c.translate(way, toy_foot(box));
     c.rotate(0.6 * rocking(show));
     {
         auto key = c.scope();
@@ -284,10 +285,10 @@ void toy_hoover(Ctx& c, const Box& box, const Show& show) {
 // ---- balls
 
 void yarn_ball_set(Ctx& c, const Box& box, const Show& show) {
-    soft_shadow(c, 0, foot(box, 5), 21, 5, 0.2);
+    soft_shadow(c, 0, toy_foot(box), 21, 5, 0.2);
     const double spin = show.spring.spin;
     auto kept = c.scope();
-    c.translate(0, foot(box, 5));
+    c.translate(0, toy_foot(box));
     c.beginPath();
     c.moveTo(11, -3);
     c.bezierCurveTo(20, 3, 15, -6, 24 - 0.3 * show.spring.ox, 2);  // the loose end trails behind
@@ -332,7 +333,7 @@ void glow_ball(Ctx& c, const Box& box, const Show& show) {
 // ---- the others
 
 void crinkle_toy(Ctx& c, const Box& box, const Show& show) {
-    soft_shadow(c, 0, foot(box, 5), 18, 4.6, 0.2);
+    soft_shadow(c, 0, toy_foot(box), 18, 4.6, 0.2);
     auto kept = c.scope();
     c.translate(0.6 * show.spring.e * std::sin(40 * show.t), -box.d / 2 - 7);
     c.rotate(-0.15 + rocking(show, 0.35));
@@ -421,7 +422,7 @@ void feather_spring(Ctx& c, const Box& box, const Show& show) {
 void wand_stand(Ctx& c, const Box& box, const Show& show) {
     struct Wand { double x, lean, length; Colour colour; double later; };
     constexpr Wand WANDS[] = {{-5, -0.3, 50, VIOLET, 0}, {5, 0.3, 46, BLUE, 1.7}, {0, 0, 60, GOLD, 3.1}};
-    const double y = foot(box, 5) + 1, sway = std::clamp(0.22 * show.spring.sw, -0.5, 0.5) + 0.04 * std::sin(1.4 * show.t);
+    const double y = toy_foot(box) + 1, sway = std::clamp(0.22 * show.spring.sw, -0.5, 0.5) + 0.04 * std::sin(1.4 * show.t);
     soft_shadow(c, 0, y, 17, 5, 0.2);
     for (int i = 0; i < 3; i++) {
         const Wand& wand = WANDS[i];
@@ -469,7 +470,7 @@ void wand_stand(Ctx& c, const Box& box, const Show& show) {
 }
 
 void toy_laptop(Ctx& c, const Box& box, const Show& show) {
-    const double y = foot(box, 5) + 7;
+    const double y = toy_foot(box) + 7;
     show.part(c, "laptop", [y](Ctx& c) {
         soft_shadow(c, 0, y - 1, 25, 6, 0.2);
         cel(c, [y](Ctx& c) { c.roundRect(-20, y - 47, 40, 31, 4); }, CREAM, y - 47, y - 16, 1.6);

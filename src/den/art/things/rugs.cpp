@@ -5,7 +5,6 @@
 
 namespace tuft::den {
 
-
 // Where a rug lies on its cells.
 static Rect lying(const Box& box, double margin = 5) { return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2}; }
 

@@ -1,8 +1,8 @@
 #include "den/life/acts/tables.h"
 
-#include "rules/den/catalogue.h"
-
 #include <algorithm>
+
+#include "rules/den/catalogue.h"
 
 namespace tuft::den {
 namespace {
