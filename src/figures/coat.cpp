@@ -89,7 +89,7 @@ void standing_marks(Ctx& c, const Coat& coat, double stretch) {
             fill_oval(c, coat.mark, {X(2), -3}, 23, 8);
             fill_oval(c, coat.mark, {X(15), -12}, 9, 9);
             break;
-        case Pattern::points: fading_mark(c, coat.mark, {X(-21), -14}, 15, 17); break;
+        case Pattern::points: fading_mark(c, coat.mark, {X(-19), -6}, 13, 13); break;
         case Pattern::spots:
             for (const Vec2 p : {Vec2{-12, -20}, {-3, -24}, {6, -18}, {-8, -12}, {11, -22}, {1, -11}}) fill_disc(c, coat.mark, {X(p.x), p.y}, 2.8);
             break;

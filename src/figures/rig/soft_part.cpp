@@ -86,9 +86,10 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     around.assign(one.begin(), one.end());
     around.insert(around.end(), other.rbegin(), other.rend());
 
-    c.fill_strip(one, other, colour);
+    // A strip's far edge is the smooth one: that is the side on which a line that goes only part of the way leaves it bare.
+    c.fill_strip(other, one, colour);
     if (style.marks) style.marks();
-    if (style.shade > 0) c.fill_strip(one, other, INK.with_alpha(float(style.shade)));
+    if (style.shade > 0) c.fill_strip(other, one, INK.with_alpha(float(style.shade)));
 
     const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
     if (from + 1 >= to) return;
@@ -187,8 +188,8 @@ void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
 }
 
 void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
-    const Sides& bent = bent_sides(part, larger, 2);  // so little of it is seen that fewer corners do
-    c.fill_strip(bent.one, bent.other, outline(part.colour));
+    const Sides& bent = bent_sides(part, larger);
+    c.fill_strip(bent.other, bent.one, outline(part.colour));
 }
 
 }  // namespace tuft
