@@ -1,5 +1,5 @@
-// What shopping and decorating cost in a full den: opening the shop, a frame of scrolling through all its cards, one of dragging a thing,
-// one of the garden, in which everything moves, and one of a photo with birds on its frame.
+// What shopping and decorating cost in a full den: opening the shop, a frame in which it rises, one in which it rests, one of scrolling through all
+// its cards, one of dragging a thing, one of the garden, in which everything moves, and one of a photo with birds on its frame.
 // `below` is the den's own frame.
 #include <benchmark/benchmark.h>
 
@@ -14,7 +14,7 @@
 namespace tuft {
 namespace {
 
-enum What { OPEN, SCROLL, DRAG, GARDEN, PHOTO, BELOW };
+enum What { OPEN, RISE, REST, SCROLL, DRAG, GARDEN, PHOTO, BELOW };
 
 void plant(Save& save) {
     save.garden.box = true;
@@ -42,7 +42,7 @@ void shop(benchmark::State& state, What what) {
         };
         const auto press = [&](const char* id) { app.stage.root().find<Button>(id)->press(); };
         for (int i = 0; i < 240; i++) next();
-        if (what == SCROLL) press("shopBtn");
+        if (what == SCROLL || what == RISE || what == REST) press("shopBtn");
         if (what == DRAG) press("decoBtn");
         if (what == GARDEN) plant(app.store.get_save()), press("wishBtn"), next(), press("tGarden");
         if (what == PHOTO) {
@@ -54,6 +54,13 @@ void shop(benchmark::State& state, What what) {
         if (what == DRAG) touch(TouchEvent::down, 480);
         for (int i = 0; auto _ : state) {
             if (what == OPEN) press("shopBtn");
+            if (what == RISE && i++ % 12 == 0) {
+                state.PauseTiming();
+                press("shopClose");
+                for (int n = 0; n < 10; n++) next();
+                press("shopBtn"), next();
+                state.ResumeTiming();
+            }
             if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
             if (what == DRAG) touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * i++));
             next();
@@ -71,6 +78,8 @@ void shop(benchmark::State& state, What what) {
 
 BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(1);
 BENCHMARK_CAPTURE(shop, open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(40);
+BENCHMARK_CAPTURE(shop, rise, RISE)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(shop, rest, REST)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, scroll, SCROLL)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, drag, DRAG)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK_CAPTURE(shop, garden, GARDEN)->Unit(benchmark::kMicrosecond)->Iterations(1000);

@@ -15,6 +15,7 @@ constexpr double ROOM_ABOVE_AND_BELOW = 84;  // a dialog's rows may be as high a
 constexpr double LEAST_ABOVE = 12;           // of a card that is moved up
 constexpr Edges PADDING{20, 22, 20, 22};
 constexpr Colour DIMMER = "rgba(74,52,64,.42)";
+constexpr double GROWS = 0.32, FROM = 0.85;  // seconds; of its size
 
 Modal* modal_of(const Control& host) {
     for (const auto& child : host.children())
@@ -23,7 +24,11 @@ Modal* modal_of(const Control& host) {
 }
 }  // namespace
 
-Modal::Modal() {
+Modal::Modal()
+    : entrance_(*this, GROWS, ease::out_back, [this](double there) {
+          const double size = lerp(FROM, 1, there);
+          card_->set_pose({.scale = {size, size}});
+      }) {
     id = "overlay";
     pointer = Pointer::take;
     fill_parent();
@@ -31,9 +36,9 @@ Modal::Modal() {
     set_visible(false);
     add<ColourBox>(DIMMER);
     place_ = &add<Centre>();
-    Panel& card = place_->add(panel(DIALOG_FACE, PADDING));
-    card.id = "modal";
-    scroll_ = &card.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    card_ = &place_->add(panel(DIALOG_FACE, PADDING));
+    card_->id = "modal";
+    scroll_ = &card_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
     scroll_->hug_content(ROOM_ABOVE_AND_BELOW);
     box_ = &scroll_->add<Column>(12, Fit::centre);
     box_->id = "box";
@@ -52,7 +57,7 @@ void Modal::open(Rows rows, std::string_view new_kind, double rest) {
     kind = new_kind;
     scroll_->scroll_to({});
     if (stage() && !visible()) stage()->release_touches();
-    set_visible(true);
+    entrance_.come();
 
     timeline().cancel(rested_);
     resting_ = rest > 0;
@@ -67,7 +72,7 @@ void Modal::leave_below(double free) {
 
 void Modal::close() {
     if (!visible()) return;
-    set_visible(false);
+    entrance_.go();
     kind.clear();
     if (const auto call = std::exchange(on_close, nullptr)) call();
 }

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "kit/entrance.h"
 #include "ui/layout.h"
 #include "ui/scroll.h"
 
@@ -52,8 +53,10 @@ private:
     Timeline::Ticket rested_ = 0;
     Centre* place_;
     double free_below_ = 0;
+    Panel* card_;
     ScrollArea* scroll_;
     Column* box_;
+    Entrance entrance_;
 };
 
 // The host's modal, made when there is none. A host has at most one: its child "overlay".

@@ -57,10 +57,12 @@ public:
 
     // `at` leads from the parent's units to pixels.
     void show(Control& c, Transform at, Colour tint, const std::optional<RoundedClip>& clip) {
-        if (!c.visible_) return;
+        if (!c.visible_ && !c.lingering_) return;
         double alpha = c.alpha_;
         if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
         if (alpha <= 0 || (clip && clip->box.empty())) return;
+        const bool piece = c.one_piece_ && alpha < 1;
+        if (piece) begin_piece(clip, std::exchange(alpha, 1));
         tint = times(tint, c.tint_.with_alpha(float(std::min(1.0, alpha))));
         at = at * c.to_parent();
 
@@ -79,9 +81,21 @@ public:
             set_clip(clip);
             place(c.over_, at, tint);
         }
+        if (piece) end_piece(clip);
     }
 
 private:
+    // Cuts don't reach into a piece, nor out of it.
+    void begin_piece(const std::optional<RoundedClip>& clip, double alpha) {
+        set_clip(clip);
+        frame_.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, alpha, 0, {}});
+        clip_.reset();
+    }
+    void end_piece(const std::optional<RoundedClip>& clip) {
+        frame_.commands.push_back(DrawList::End{});
+        clip_ = clip;
+    }
+
     static Rect device_box(const Control& c, const Transform& at) {
         if (at.b == 0 && at.c == 0 && at.a > 0 && at.d > 0) return {at.e, at.f, at.a * c.box_.w, at.d * c.box_.h};  // nearly all
         return at.around({0, 0, c.box_.w, c.box_.h});

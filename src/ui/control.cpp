@@ -86,7 +86,13 @@ void Control::relayout() {
 void Control::set_visible(bool on) {
     if (visible_ == on) return;
     visible_ = on;
+    lingering_ = false;
     relayout();
+}
+
+void Control::set_lingering(bool on) {
+    lingering_ = on && !visible_;
+    if (stage_) stage_->changed_ = true;
 }
 
 bool Control::visible_in_tree() const {

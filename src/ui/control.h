@@ -157,8 +157,14 @@ public:
     void set_visible(bool on);
     bool visible() const { return visible_; }
     bool visible_in_tree() const;
+    // Hidden, it is painted all the same, as it last stood: what has closed is still seen while it goes. Ends when it is shown again.
+    void set_lingering(bool on);
+    bool lingering() const { return lingering_; }
     void set_alpha(double alpha);  // fades its children too
     double alpha() const { return alpha_; }
+    // While it is faded, it is faded as one piece with all that stands on it: nothing shines through where they overlap. For a moment only: it costs
+    // a drawing buffer.
+    void set_one_piece(bool on) { one_piece_ = on; }
     void set_tint(Colour tint);    // multiplies all its colours, its children's too
     void set_pose(const Pose& pose);
     const Pose& pose() const { return pose_; }
@@ -297,7 +303,8 @@ private:
     int layer_ = 0;
     Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;
     CutTo cut_ = CutTo::none;
-    bool expand_x_ = false, expand_y_ = false, visible_ = true, enabled_ = true, moving_ = false;
+    bool expand_x_ = false, expand_y_ = false, visible_ = true, lingering_ = false, one_piece_ = false, enabled_ = true,
+         moving_ = false;
 
     // What was painted last, and the sizes that were measured last.
     Picture painting_, over_;

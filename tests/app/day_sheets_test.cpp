@@ -15,7 +15,7 @@ struct Reader : Player {
     Save& now() { return app->store.get_save(); }
     void tap(const std::string& id) {
         press(id.c_str());
-        frames(2);
+        frames(24);  // a new sheet comes up
     }
     // The next day: the player puts the game aside in between.
     void sleep(int days = 1) {

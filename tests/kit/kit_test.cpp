@@ -188,7 +188,7 @@ TEST(Dialog, IsAsHighAsItsRowsUntilTheViewEnds) {
         Hand hand;
         hand.stage.fit_view({c.view_w, c.view_h}, 1);
         kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::p("Meow"), kit::p("Meow"), kit::button("Go")));
-        hand.frame();
+        hand.settle();
         const Rect card = modal.find("modal")->view_box();
         EXPECT_EQ(card.w, c.card);
         EXPECT_EQ(modal.box().size().x, c.rows);
@@ -219,6 +219,36 @@ TEST(Dialog, KeepsFingersFromThePageUnderIt) {
     hand.frame();
     hand.tap(under);
     EXPECT_EQ(page, 1);
+}
+
+TEST(Dialog, GrowsOnceTakesTouchesFromTheStartAndNoneOnceItCloses) {
+    Hand hand;
+    int under = 0, pressed = 0;
+    hand.page->add(kit::button("under", kit::SOFT, [&] { under++; }));
+    hand.frame();
+    const auto rows = [&] { return kit::rows(kit::button("Go", kit::BIG, [&] { pressed++; })); };
+    kit::Modal& modal = kit::open_modal(*hand.page, rows());
+    hand.frame();
+    const Control& card = *modal.find("modal");
+    const auto width = [&] { return card.view_box().w / card.size().x; };
+    EXPECT_LT(width(), 0.95);
+    EXPECT_GT(modal.alpha(), 0);
+    hand.tap(*modal.box().children()[0]);
+    EXPECT_EQ(pressed, 1);
+    hand.settle();
+    EXPECT_EQ(width(), 1);
+    kit::open_modal(*hand.page, rows());
+    hand.frame();
+    EXPECT_EQ(width(), 1) << "it is only refilled";
+
+    modal.close();
+    hand.frame();
+    EXPECT_TRUE(modal.lingering() && !modal.is_open());
+    for (const auto& seen : hand.stage.seen()) EXPECT_NE(seen.control, &modal);
+    hand.tap({270, 480});
+    EXPECT_EQ(std::pair(under, pressed), std::pair(1, 1)) << "the page under it has the finger again";
+    hand.settle();
+    EXPECT_FALSE(modal.lingering());
 }
 
 TEST(Toast, ShowsOneMessageForItsTime) {

@@ -26,6 +26,8 @@ struct Hand {
     void frames(int n) {
         while (n-- > 0) frame();
     }
+    // What was opened has come up, what was closed has gone.
+    void settle() { frames(24); }
     bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { return stage.handle(TouchEvent{phase, finger, stage.to_pixels(at), now}); }
     void down(Vec2 at, int finger = 0) { touch(TouchEvent::down, at, finger); }
     void move(Vec2 at, int finger = 0) { touch(TouchEvent::move, at, finger); }

@@ -61,7 +61,7 @@ uint64_t Frame::followed(unsigned what) const {
 }
 
 void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo) {
-    view_ = view;
+    const bool moves = std::exchange(view_, view) != view;
     shown_ = &shown;
     fip_ = &fip;
     photo_ = photo;
@@ -69,7 +69,7 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const
     world_.beyond = photo ? BEYOND : 0;
     world_.time = real_time();
     arrivals_ = finest_ ? ALL : FIRST;
-    renewals_ = finest_ ? ALL : camera_.left_alone() > REST ? A_FRAME : 0;
+    renewals_ = finest_ ? ALL : camera_.left_alone() > REST && !moves ? A_FRAME : 0;
     if (taken_ != life_.map.version()) take_things();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {

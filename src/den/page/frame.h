@@ -1,7 +1,7 @@
 // One frame of the den, from back to front. Its layers stand in frame.cpp, one row each.
 //
-// What keeps still is shown from pictures. Those that the sky or the zoom has changed are painted anew one a frame, and only while no finger
-// moves the view; until then the old ones are scaled. So no frame waits for them.
+// What keeps still is shown from pictures. Those that the sky or the zoom has changed are painted anew one a frame, and only while neither a
+// finger nor a dock moves the view; until then the old ones are scaled. So no frame waits for them.
 #pragma once
 #include <array>
 #include <vector>

@@ -35,6 +35,12 @@ DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
     care_ = &column.add<CareDock>(*this);
     deco_ = &column.add<DecoDock>(*this);
     photo_ = &column.add<PhotoBar>(*this);
+    for (Control* dock : std::initializer_list<Control*>{live_, care_, deco_})
+        docks_.emplace_back(*dock, DOCK_COMES, ease::out_quad, [this, dock](double there) {
+            if (dock->visible()) box_->meet(*dock, there);
+            // The others slide over the one for ordinary days.
+            if (dock != live_) dock->set_pose({.move = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
+        });
 
     band_ = &add<kit::HappyBand>();
     Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
@@ -48,11 +54,11 @@ void DenPanels::refresh() {
     if (!bar_) return;
     const Save& save = store()->get_save();
     const DenDesk::Now now = desk.now();
-    const auto shown = [&](DenDesk::Mode mode) { return now.mode == mode && !now.photo; };
     bar_->set_visible(!now.photo);
-    live_->set_visible(shown(DenDesk::Mode::live));
-    care_->set_visible(shown(DenDesk::Mode::care));
-    deco_->set_visible(shown(DenDesk::Mode::deco));
+    constexpr DenDesk::Mode DOCKS[] = {DenDesk::Mode::live, DenDesk::Mode::care, DenDesk::Mode::deco};
+    for (size_t i = 0; i < docks_.size(); i++)
+        if (now.mode == DOCKS[i] && !now.photo) docks_[i].come();
+        else docks_[i].go();
 
     bar_->refresh(save);
     box_->refresh(save);

@@ -7,12 +7,14 @@
 // The panels read the save by themselves and ask for things through the desk. Each is a control with a function refresh() that shows what
 // is; what has just come true, it sees by what it showed before.
 #pragma once
+#include <deque>
 #include <map>
 #include <optional>
 #include <string_view>
 
 #include "den/panels/desk.h"
 #include "den/panels/sheets.h"
+#include "kit/entrance.h"
 #include "kit/toasts.h"
 
 namespace tuft {
@@ -73,6 +75,7 @@ private:
     den::CareDock* care_ = nullptr;
     den::DecoDock* deco_ = nullptr;
     den::PhotoBar* photo_ = nullptr;
+    std::deque<kit::Entrance> docks_;  // the first three of them
     kit::Toast* toast_ = nullptr;
     kit::HappyBand* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far

@@ -11,11 +11,13 @@ namespace tuft::den {
 namespace {
 constexpr Vec2 PICTURE{56, 48};
 constexpr double SLIDE = 0.22;   // seconds
+constexpr double FROM = 90;      // units below its place
 constexpr double LOCKED = 0.35;  // how clearly a choice shows that isn't earned yet
 constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 }  // namespace
 
-PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(panels) {
+PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(panels),
+      entrance_(*this, DOCK_COMES, ease::out_quad, [this](double there) { if (shown_) set_pose({.move = {0, FROM * (1 - there)}}); }) {
     id = "photoBar";
     kit::skin(*this, DOCK_FACE);
     Column& column = add<Column>(8);
@@ -52,10 +54,9 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
 void PhotoBar::refresh(const Save& save) {
     const Photo* photo = panels_.desk.now().photo;
     if (visible() != (photo != nullptr)) {
-        set_visible(photo);
         timeline().cancel(sliding_);
-        shown_ = true;
-        set_pose({});
+        if (photo) shown_ = true, entrance_.come();
+        else entrance_.go();
         filled_ = 0;
         panels_.spread_photo(0, 0);
     }

@@ -12,13 +12,15 @@ constexpr double WIDEST = 560, HIGHEST = 0.86;  // units; of the view's height
 constexpr double HEAD = 54, TABS = 52;
 constexpr Edges PADDING{16, 14, 16, 14};
 constexpr Colour DIMMER = "rgba(74,52,64,.38)";
+constexpr double COMES = 0.26, FROM = 90;  // seconds; units below its place
 
 constexpr kit::Face sheet_face(Colour fill) {
     return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow(0.22), true}, .fill = fill, .gleam = {2, "white"}};
 }
 }  // namespace
 
-Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), desk(p.desk), save(store()->get_save()), kind(k) {
+Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), desk(p.desk), save(store()->get_save()), kind(k),
+      entrance_(*this, COMES, ease::out_quad, [this](double there) { card_->set_pose({.move = {0, FROM * (1 - there)}}); }) {
     const std::string name(k.id);
     id = name;
     pointer = Pointer::take;
@@ -57,7 +59,7 @@ void Sheet::open() {
     highest_ = 0;
     news.clear();
     if (stage() && !visible()) stage()->release_touches();
-    set_visible(true);
+    entrance_.come();
     opening = true;
     fill();
     opening = false;
@@ -71,8 +73,7 @@ void Sheet::turn_to(std::string_view to) {
 }
 
 void Sheet::close() {
-    set_visible(false);
-    empty();
+    entrance_.go([this] { empty(); });
 }
 
 void Sheet::refresh() {

@@ -16,6 +16,7 @@
 
 #include "den/panels/desk.h"
 #include "den/panels/style.h"
+#include "kit/entrance.h"
 #include "ui/scroll.h"
 
 namespace tuft {
@@ -82,6 +83,7 @@ private:
     Column* body_;
     Vec2 seen_in_;          // the view's size, and how high the highest page was in it so far:
     double highest_ = 0;    // turned to a shorter one, the sheet keeps its tabs under the finger
+    kit::Entrance entrance_;
 };
 
 }  // namespace tuft::den

@@ -27,11 +27,11 @@ StageBox::StageBox(DenPanels& panels) : panels_(panels) {
     flash_->set_visible(false);
     picture_->add<Drawn>(draw_frame);
 
-    clock_ = &add(kit::clock_pill());
+    clock_ = &picture_->add(kit::clock_pill());
     clock_->id = "clockPill";
     clock_->pin(0, 1, {EDGE, -EDGE});
 
-    zoom_ = &add(kit::panel(ZOOM_PANEL, {3, 3, 3, 6}));
+    zoom_ = &picture_->add(kit::panel(ZOOM_PANEL, {3, 3, 3, 6}));
     zoom_->pin(1, 1, {-EDGE, -EDGE});
     Row& row = zoom_->add<Row>(4);
     const auto button = [&](std::string_view name, std::string_view icon, std::string_view tip, double factor) {
@@ -70,9 +70,19 @@ void StageBox::spread(double share, double below) {
     relayout();
 }
 
+void StageBox::meet(const Control& dock, double there) {
+    if (dock_ != &dock) from_ = picture_->size().y;
+    dock_ = there < 1 ? &dock : nullptr;
+    there_ = there;
+    relayout();
+}
+
 void StageBox::arrange() {
-    const double high = panels_.desk.now().photo ? std::min(size().y, PHOTO_SHAPE * size().x) : size().y;
-    place_child(*picture_, {0, (1 - spread_) * (size().y - high) / 2, size().x, lerp(high, size().y + below_, spread_)});
+    const bool photo = panels_.desk.now().photo;
+    const double high = photo ? std::min(size().y, PHOTO_SHAPE * size().x) : size().y;
+    if (photo) dock_ = nullptr;
+    const double now = dock_ ? lerp(from_, high, there_) : lerp(high, size().y + below_, spread_);
+    place_child(*picture_, {0, (1 - spread_) * (size().y - high) / 2, size().x, now});
 }
 
 }  // namespace tuft::den

@@ -20,6 +20,8 @@ public:
     void flash();
     // In photo mode: the picture grows over this box and what is below it, of any shape then. 0: not at all, 1: over all of it.
     void spread(double share, double below);
+    // While a dock of another height comes up, the den's lower edge glides to its new place: 0 at first, 1 when both are there.
+    void meet(const Control& dock, double there);
 
 protected:
     void arrange() override;
@@ -31,6 +33,8 @@ private:
     kit::ClockPill* clock_;
     Panel* zoom_;
     Button *closer_, *farther_;
+    const Control* dock_ = nullptr;  // that comes up
+    double from_ = 0, there_ = 1;  // how high the den was before; how far it is from there
 };
 
 }  // namespace tuft::den

@@ -23,6 +23,8 @@ inline constexpr Colour PALE_FACE = "#F9E8DB";   // beside the point: close, swa
 inline constexpr Colour SHEET_FACE = "#FFFBF5";
 inline constexpr Colour CARD_RING = "#FBEDE2";
 
+inline constexpr double DOCK_COMES = 0.25;       // seconds
+
 // ---- faces
 
 // What can be pressed stands on a lip of this height and sinks onto it. The lip is a part of the button: nothing hangs below.

@@ -331,7 +331,7 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
     for (const auto& [w, h, covered] : {std::tuple(540., 960., 0.), std::tuple(1280., 960., 0.), std::tuple(540., 1200., 34.)}) {
         hand.stage.fit_view({w, h}, 1, {0, 0, 0, covered});
         panels.open(LONG);
-        hand.frames(4);
+        hand.settle();
         const Rect card = at("longBody").parent()->parent()->parent()->view_box();
         EXPECT_EQ(card.w, std::min(560., w));
         EXPECT_NEAR(card.h, 0.86 * h, 1);
@@ -340,7 +340,7 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
         EXPECT_LE(at("longBody").parent()->view_box().bottom(), h - std::max(14., covered) + 0.01);
         panels.close_sheets();
         panels.open(DAY1);
-        hand.frames(4);
+        hand.settle();
         EXPECT_LT(at("day1Body").parent()->parent()->parent()->view_box().h, 160);
         panels.close_sheets();
     }
@@ -349,7 +349,7 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
 TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     panels.open(LONG);
     EXPECT_TRUE(panels.busy());
-    hand.frames(3);
+    hand.settle();
     auto& list = dynamic_cast<ScrollArea&>(*at("longBody").parent());
     list.scroll_to(Vec2{0, 200});
     hand.frame();
@@ -367,6 +367,7 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
 
     hand.tap(Vec2{270, 40});  // the dimmed den
     EXPECT_FALSE(panels.busy());
+    hand.settle();
     EXPECT_TRUE(at("longBody").children().empty());
     EXPECT_EQ(desk.heard(), "");
 
@@ -380,25 +381,25 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
 
 TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
     panels.open(BOOK);
-    hand.frames(30);
+    hand.settle();
     hand.tap(at("tab-badges"));
-    hand.frames(30);
+    hand.settle();
     auto& list = dynamic_cast<ScrollArea&>(*at("bookBody").parent());
     const Rect title = at("bookTitle").view_box(), strip = at("bookTabs").parent()->view_box(), cut = at("tab-housenaps").view_box();
     ASSERT_LT(cut.x, strip.x) << "none of the tabs is cut off";
     list.scroll_to(Vec2{0, 200});
     hand.frame();
     hand.tap(Vec2{cut.right() - 10, cut.centre().y});
-    hand.frames(30);
+    hand.settle();
     EXPECT_TRUE(kit::is_selected(at("tab-housenaps")));
     EXPECT_NEAR(at("tab-housenaps").view_box().x, strip.x, 0.01) << "all of it can be seen, and no more has moved";
     EXPECT_EQ(list.offset(), Vec2());
     hand.tap(at("tab-presents"));
-    hand.frames(30);
+    hand.settle();
     EXPECT_EQ(at("bookTitle").view_box(), title) << "shorter pages leave the tabs where the finger is";
     panels.close_sheets();
     panels.open(BOOK);
-    hand.frames(30);
+    hand.settle();
     EXPECT_GT(at("bookTitle").view_box().y, title.y) << "opened with a short page, it is as high as that";
 }
 
