@@ -177,8 +177,8 @@ void paint_cards(Ctx& c, const DotRun& run) {
     const double t = end_card_t(run);
     if (t <= 0) return;
     const auto kept = c.scope();
-    c.globalAlpha = std::min(1.0, 3 * t);
-    c.translate(276, 330);
+    bring_up(c, {200, 285}, t);
+    c.translate(76, 45);
     c.rotate(-0.2);
     toy_mouse(c, {0, 0}, 1.1);
 }

@@ -80,16 +80,13 @@ Rect book_page(const Rect& view) { return {12, std::max(GROUND + 40, view.bottom
 void paint_page(Ctx& c, const Rect& page) {
     sticker_page(c, page, STYLE_D.mintDeep);
     c.fillStyle = STYLE_D.roseDeep;
-    heart(c, page.x + 20, page.y + 10, 5);
-    const auto kept = c.scope();
-    c.translate(page.x + 24, page.y + 43);
-    c.rotate(-PI / 2);
-    write(c, "friends", {0, 0}, 12, STYLE_D.plum, Align::center);
+    for (const double side : {-1.0, 1.0}) heart(c, page.centre().x + 34 * side, page.y + 8, 4.5);
+    write(c, "friends", {page.centre().x, page.y + 16}, 13, STYLE_D.plum, Align::center);
 }
 
 std::vector<StickerPlace> book_places(const FlutterRun& run) {
     const Rect page = book_page(run.fit.view);
-    return sticker_places(int(run.kinds.size()), {page.x + 42, page.y + 2, page.w - 50, page.h});
+    return sticker_places(int(run.kinds.size()), {page.x + 8, page.y + 17, page.w - 16, page.h - 17});
 }
 
 void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/numbers.h"
+#include "base/timeline.h"
 #include "games/frame/signs.h"
 
 namespace tuft {
@@ -13,6 +14,15 @@ static void grow(Ctx& c, Vec2 centre, double from, double t) {
     c.translate(centre.x, centre.y);
     c.scale(size);
     c.stretched = {c.stretched.x * grown, c.stretched.y * grown};  // what the card shows is painted anew once, at its full size
+}
+
+void bring_up(Ctx& c, Vec2 centre, double t) {
+    constexpr double GROWS = 0.32, FROM = 0.85, FADES = 0.1;
+    const double size = t < GROWS ? lerp(FROM, 1, ease::out_back(t / GROWS)) : 1, grown = t < GROWS ? size / FROM : 1;
+    c.globalAlpha = std::clamp(t / FADES, 0.0, 1.0);
+    c.translate(centre.x, centre.y);
+    c.scale(size);
+    c.stretched = {c.stretched.x * grown, c.stretched.y * grown};  // as above
 }
 
 // ---- the opening
@@ -94,8 +104,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     if (t <= 0) return;
     const Ending& end = *run.ending;
     const auto kept = c.scope();
-    c.globalAlpha = std::clamp(3 * t, 0.0, 1.0);
-    grow(c, look.centre, 0.85, t);
+    bring_up(c, look.centre, t);
     const double more = look.marks && !end.quit ? 16 : 0;  // above and below
     card(c, {-130, -86 - more, 260, 172 + 2 * more}, 28);
     c.strokeStyle = end.won ? STYLE_D.butterDeep : Colour("#BFE5D3");

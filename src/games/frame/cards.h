@@ -59,6 +59,8 @@ void end_card(Ctx& c, const Run& run, const EndCard& look);
 // Seconds since the end card came up; below 0 before. After leaving it shows complete at once. A host has a card of its own: this one goes when
 // the host stops the level.
 double end_card_t(const Run& run);
+// Makes room for an ending's card around its middle, as dialogs come up: it grows a little too far and back, and hides what lies below it at once.
+void bring_up(Ctx& c, Vec2 centre, double t);
 
 struct EndBanner {
     std::string_view title = {};

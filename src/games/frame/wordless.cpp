@@ -47,22 +47,37 @@ void cue_row(Ctx& c, const Run& run, const CueRow& look) {
     }
 }
 
+// One, where winners get three stars: three would read as full marks.
+static void beating_heart(Ctx& c, Vec2 at, double t) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(1 + 0.05 * std::sin(4 * t));
+    c.lineJoin = Join::round;
+    c.lineWidth = 1.8;
+    c.fillStyle = STYLE_D.roseDeep;
+    c.strokeStyle = outline(STYLE_D.roseDeep);
+    heart(c, 0, -26, 34);
+    c.stroke();
+}
+
 void sign_card(Ctx& c, const Run& run, const SignCard& look) {
     const double t = end_card_t(run);
     if (t <= 0) return;
     const Ending& end = *run.ending;
     const auto kept = c.scope();
-    c.globalAlpha = std::min(1.0, 3 * t);
-    veil(c, run.fit.view, look.veil);
-    c.translate(look.centre.x, look.centre.y);
+    {
+        const auto behind = c.scope();
+        c.globalAlpha = std::min(1.0, 3 * t);
+        veil(c, run.fit.view, look.veil);
+    }
+    bring_up(c, look.centre, t);
     card(c, {-130, -75, 260, 150}, 24);
     if (end.won) {
         for (int i = 0; i < 3; i++) star_pip(c, {(i - 1) * 62.0, -21}, 24 * (0.4 + 0.6 * smoothstep(4 * (t - 0.15 - 0.2 * i))), i < end.stars);
     } else if (look.lost) {
         look.lost(c);
     } else {
-        c.fillStyle = STYLE_D.roseDeep;
-        for (int i = 0; i < 3; i++) heart(c, (i - 1) * 56.0, -40 + 4 * std::sin(4 * run.t + i), 17);
+        beating_heart(c, {0, -22}, run.t);
     }
     biscuits_won(c, {0, 38}, end.biscuits, 26);
 }

@@ -20,11 +20,11 @@ struct CueRow {
 };
 void cue_row(Ctx& c, const Run& run, const CueRow& look);
 
-// The end: stars that pop up, or three hearts where the level wasn't won, and the biscuits.
+// The end: stars that pop up, or a large heart where the level wasn't won, and the biscuits.
 struct SignCard {
     Vec2 centre = {200, 285};
     Colour veil = "rgba(74,52,64,.32)";
-    std::function<void(Ctx&)> lost = {};  // instead of the hearts, around the card's centre
+    std::function<void(Ctx&)> lost = {};  // instead of the heart, around the card's centre
 };
 void sign_card(Ctx& c, const Run& run, const SignCard& look = {});
 
