@@ -22,6 +22,8 @@ private:
     double top_, bottom_, widest_;
 };
 
+constexpr Vec2 STAR{0.82, 1.2};  // the room for one, for its size
+
 // Ten points, the first one straight up.
 Polygon star_pts(Vec2 middle, double r) {
     Polygon points;
@@ -98,13 +100,18 @@ std::unique_ptr<Row> stars(int n, double size) {
     auto row = std::make_unique<Row>(2);
     for (int i = 0; i < 3; i++) {
         const bool lit = i < n;
-        auto& star = row->add<Drawn>([size, lit](Ctx& c, Vec2 box) {
+        auto& star = row->add<Drawn>([lit](Ctx& c, Vec2 box) {
+            const double size = box.x / STAR.x;
             fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? STYLE_D.butterDeep : STYLE_D.starOff);
         });
-        star.set_min_size(0.82 * size, 1.2 * size);
         star.set_mark("on", lit);
     }
+    resize_stars(*row, size);
     return row;
+}
+
+void resize_stars(Row& stars, double size) {
+    for (const auto& star : stars.children()) star->set_min_size(STAR.x * size, STAR.y * size);
 }
 
 }  // namespace tuft::kit

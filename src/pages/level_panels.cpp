@@ -2,6 +2,7 @@
 
 #include "art/shapes.h"
 #include "base/numbers.h"
+#include "house/art/game_tiles.h"
 #include "kit/kit.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
@@ -10,20 +11,71 @@ namespace tuft {
 
 static constexpr double LOCKED_ALPHA = 0.45;
 
-std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind, double high) {
-    auto button = kit::named(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));
-    button->set_min_size(0, high);
-    button->set_expand(true);
-    button->set_enabled(shown.open);
+// ---- the list of levels
 
+namespace {
+constexpr double GAP = 12, HIGHEST = 190;             // between the buttons; of one
+constexpr double PICTURE = 150, LARGEST_PICTURE = 220;
+
+// What stands on a level's button: its words and stars grow with it.
+class LevelFace : public Column {
+public:
+    explicit LevelFace(const ListedLevel& shown) : Column(4, Fit::centre) {
+        put(kit::label("Level " + std::to_string(shown.level + 1), 13, STYLE_D.plum)).set_alpha(0.8);
+        put(kit::label(shown.name, 17, INK, 600)).set_wrap(Wrap::words);
+        if (!shown.line.empty()) put(kit::body(shown.line, 12, INK, 800)).set_alpha(0.65);
+        stars_ = &add(kit::stars(shown.stars, STARS));
+    }
+    void resized() override {
+        const double by = 1 + 0.5 * std::clamp((size().y - 72) / 94, 0.0, 1.0);
+        for (const auto& [label, size] : words_) label->set_font(Font(std::round(size * by), label->font().weight, label->font().face));
+        kit::resize_stars(*stars_, STARS * by);
+    }
+
+private:
+    static constexpr double STARS = 18;
+    Label& put(std::unique_ptr<Label> label) {
+        words_.push_back({label.get(), label->font().size});
+        return add(std::move(label));
+    }
+    std::vector<std::pair<Label*, double>> words_;
+    Row* stars_;
+};
+}  // namespace
+
+std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind) {
+    auto button = kit::named(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));
+    button->set_enabled(shown.open);
     auto& face = button->add<Margin>(Edges(12));
     face.set_alpha(shown.open ? 1 : LOCKED_ALPHA / button->skin()->disabled_alpha());  // the button itself fades too
-    auto& column = face.add<Column>(4);
-    column.add(kit::label("Level " + std::to_string(shown.level + 1), 13, STYLE_D.plum)).set_alpha(0.8);
-    column.add(kit::label(shown.name, 17, INK, 600)).set_wrap(Wrap::words);
-    if (!shown.line.empty()) column.add(kit::body(shown.line, 12, INK, 800)).set_alpha(0.65);
-    column.add(kit::stars(shown.stars, 18));
+    face.add<LevelFace>(shown);
     return button;
+}
+
+void LevelList::begin(std::string_view game) {
+    game_ = game;
+    clear();
+    redraw();
+}
+
+double LevelList::content_height(double) const { return rows() * (least_ + GAP) - GAP; }
+
+void LevelList::arrange() {
+    const double spare = size().y - content_height(size().x), gaps = GAP * (rows() - 1);
+    const double least = spare >= PICTURE + GAP ? PICTURE + GAP : 0;
+    const double each = std::clamp((size().y - least - gaps) / std::max(1.0, rows()), least_, HIGHEST);
+    const double left = size().y - each * rows() - gaps, picture = least > 0 ? std::min(left - GAP, LARGEST_PICTURE) : 0;
+    // What nobody needs lies above and below.
+    double y = (left - (picture > 0 ? picture + GAP : 0)) / 2;
+    picture_ = {(size().x - picture) / 2, y, picture, picture};
+    if (picture > 0) y += picture + GAP;
+    const double w = (size().x - GAP) / 2;
+    for (size_t i = 0; i < children().size(); i++) place_child(*children()[i], {double(i % 2) * (w + GAP), y + double(i / 2) * (each + GAP), w, each});
+    redraw();
+}
+
+void LevelList::paint(Ctx& c) {
+    if (picture_.w > 0) house::paint_game_tile(c, game_, picture_);
 }
 
 Control& framed_stage(Control& column, Colour ground) {

@@ -1,5 +1,6 @@
 // What pages with levels have in common: a level in their list, and what their panels say about the one that is played.
 #pragma once
+#include <cmath>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,25 @@ inline constexpr double PAIR_GAP = 12;       // between two buttons that share a
 inline constexpr double ALL_THERE_IS = 1e9;  // the width that a level may take
 inline constexpr double PANEL_REST = 0.5;    // seconds in which a panel that comes up by itself takes no press
 
+// The levels of a game, two in a row, which share the height that there is. Above them stands the game's own picture, where there is room for both.
+class LevelList : public Control {
+public:
+    explicit LevelList(double least = 96) : least_(least) { pointer = Pointer::ignore; }  // the height of a button
+    // Lists the game anew: its buttons are added afterwards.
+    void begin(std::string_view game);
+    void paint(Ctx& c) override;
+
+protected:
+    double content_height(double) const override;
+    void arrange() override;
+
+private:
+    double rows() const { return std::ceil(double(children().size()) / 2); }
+    std::string game_;
+    double least_;
+    Rect picture_;
+};
+
 // A level in a list. One that isn't open yet is pale and can't be pressed.
 struct ListedLevel {
     int level = 0;  // from 0; the button is called "lv0"
@@ -22,7 +42,7 @@ struct ListedLevel {
     int stars = 0;
     bool open = true;
 };
-std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind = kit::SOFT, double high = 96);
+std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind = kit::SOFT);
 
 // Adds a frame that fills what is left of a page's column, and answers the stage in it, on which the game is put. `ground` shows until then.
 Control& framed_stage(Control& column, Colour ground);

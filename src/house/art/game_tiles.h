@@ -1,4 +1,4 @@
-// The picture of each game, as its card in the house shows it.
+// The picture of each game, as its card in the house and the list of its levels show it.
 #pragma once
 #include <string_view>
 

@@ -39,7 +39,7 @@ void PlayPage::build_levels(Control& screens) {
 
     auto& scroll = column.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::on);
     scroll.set_expand(true, true);
-    level_grid_ = &scroll.add<Grid>(2, 12);
+    level_grid_ = &scroll.add<LevelList>();
 
     column.add(ways_back());
 }
@@ -104,7 +104,7 @@ void PlayPage::list_levels() {
     blurb_->set_text(blurb);
     list_biscuits_->set(store()->get_save().biscuits);
 
-    level_grid_->clear();
+    level_grid_->begin(game_id_);
     const std::vector<int> stars = best();
     auto stars_of = [&](int level) { return level >= 0 && level < int(stars.size()) ? stars[level] : 0; };
     for (int level = 0; level < level_count(); level++) {

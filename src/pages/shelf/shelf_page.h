@@ -63,7 +63,8 @@ private:
     bool leaving_ = false;
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr;
-    Control *level_grid_ = nullptr, *stage_ = nullptr, *done_ = nullptr;
+    LevelList* level_grid_ = nullptr;
+    Control *stage_ = nullptr, *done_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
     std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};
