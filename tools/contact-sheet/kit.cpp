@@ -176,10 +176,11 @@ const Sheet DIALOG_SHEET{"dialogs", 1740, 1000, [](Ctx& c) {
     struct View { Rect box; kit::Rows (*rows)(); };
     for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows},
                              View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
-        show_view(c, view.box, [&](Control& page, Stage&) {
+        show_view(c, view.box, [&](Control& page, Stage& stage) {
             page.add(kit::page_bg());
             kit::open_modal(page, view.rows());
             kit::toast(page, "Copied");
+            for (int frame = 0; frame < 24; frame++) stage.step(1 / 60.0);  // until it has grown
         });
 }, "#B79BD0"};
 
