@@ -18,7 +18,6 @@ static const SoundTable SOUNDS = {
     {"bell",      {chime(0, 1568), chime(70, 2093), chime(140, 1760), chime(210, 2349)}},
 };
 
-
 class FeatherGame final : public GameOf<FeatherRun> {
 public:
     explicit FeatherGame(const GameOptions& options) : GameOf(options) {

@@ -1,8 +1,8 @@
 #include "games/hoover/drive.h"
 
-#include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "base/numbers.h"
 #include "games/hoover/dodge/rules.h"
 #include "games/hoover/ride/ride.h"
 
@@ -33,7 +33,7 @@ static Json dodge_alone(int level, const RideOptions& how) {
     }
     const Score score = run.score(0);
     return {{"stars", score.stars}, {"biscuits", score.biscuits}, {"saved", score.kept}, {"total", score.of}, {"spooks", run.spooks},
-            {"time", std::floor(10 * run.play_t + 0.5) / 10}, {"taps", taps}, {"phase", run.ending ? "done" : "play"}};
+            {"time", mround(10 * run.play_t) / 10}, {"taps", taps}, {"phase", run.ending ? "done" : "play"}};
 }
 
 void add_shared_operations(Game& game) {
