@@ -167,7 +167,8 @@ void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
     const Vec2 left = at(-7, -3);
     c.beginPath();
     c.moveTo(left.x, left.y);
-    for (const auto& [low, end] : {std::pair(at(-7, 3.5), at(-3, 2)), {at(0, 8.5), at(3, 2)}, {at(7, 3.5), at(7, -3)}}) c.quadraticCurveTo(low.x, low.y, end.x, end.y);
+    for (const auto& [low, end] : {std::pair(at(-7, 3.5), at(-3, 2)), {at(0, 8.5), at(3, 2)}, {at(7, 3.5), at(7, -3)}})
+        c.quadraticCurveTo(low.x, low.y, end.x, end.y);
     c.closePath();
     c.fillStyle = mix(coat.base, "#ffffff", 0.25);
     c.fill();

@@ -85,7 +85,7 @@ void HeadPainter::front_hair() {
     c.strokeStyle = hair_line;
     if (hair_style == Hair::curly) {
         std::vector<Curl> all = curly_ring(0);
-        for (const Curl& curl : {Curl{{-16, -8}, 5.5}, {{-9, -13}, 6.5}, {{0, -15}, 7}, {{9, -13}, 6.5}, {{16, -8}, 5.5}}) all.push_back(curl);
+        all.insert(all.end(), {{{-16, -8}, 5.5}, {{-9, -13}, 6.5}, {{0, -15}, 7}, {{9, -13}, 6.5}, {{16, -8}, 5.5}});
         return curls(c, all, hair);
     }
     const Drawing shape = frames_face(hair_style) ? Drawing([&](Ctx& c) { framing_hair_path(c, hair_style == Hair::long_hair); }) : Drawing(swept_fringe_path);
@@ -197,7 +197,8 @@ void HeadPainter::brow_lines() {
 }
 
 void HeadPainter::beard() {
-    shaded_part(c, beard_path, hair, 1, 28, {.pattern = lines({{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}}, {{0, 21.6}, {0.8, 23}, {0, 24.8}}, {{12, 15}, {12.4, 19}, {9.4, 21.6}}})});
+    shaded_part(c, beard_path, hair, 1, 28, 
+                {.pattern = lines({{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}}, {{0, 21.6}, {0.8, 23}, {0, 24.8}}, {{12, 15}, {12.4, 19}, {9.4, 21.6}}})});
 }
 
 // Of a bearded mouth, below what mouth() paints.
@@ -297,7 +298,7 @@ void HeadPainter::behind() {
             break;
         case Hair::curly: {
             std::vector<Curl> all = curly_ring();
-            for (const Curl& curl : {Curl{{0, 16}, 8}, {{-9, 9}, 9}, {{9, 9}, 9}, {{-9, -7}, 10}, {{9, -7}, 10}, {{0, 2}, 9}, {{0, -13}, 7}}) all.push_back(curl);
+            all.insert(all.end(), {{{0, 16}, 8}, {{-9, 9}, 9}, {{9, 9}, 9}, {{-9, -7}, 10}, {{9, -7}, 10}, {{0, 2}, 9}, {{0, -13}, 7}});
             curls(c, all, hair);
             break;
         }

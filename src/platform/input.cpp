@@ -68,7 +68,8 @@ void Input::take(const SDL_Event& event) {
         case SDL_AUDIODEVICEADDED:
         case SDL_AUDIODEVICEREMOVED:
             // One headset is often several devices.
-            if (!event.adevice.iscapture && (waiting.empty() || !std::holds_alternative<SoundDeviceEvent>(waiting.back()))) waiting.emplace_back(SoundDeviceEvent{});
+            if (event.adevice.iscapture || (!waiting.empty() && std::holds_alternative<SoundDeviceEvent>(waiting.back()))) return;
+            waiting.emplace_back(SoundDeviceEvent{});
             return;
         case SDL_RENDER_DEVICE_RESET: new_gpu = true; return;
         case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SleepEvent{false}); return;

@@ -85,7 +85,8 @@ TEST_F(DriverTest, AMistypedPageOpensTheDen) {
 
 TEST_F(DriverTest, APageThatCantBeMadeIsNamed) {
     Player p;
-    for (const auto& [page, told] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"}, {"play", "Biscuit: play is coming in the next build"}}) {
+    for (const auto& [page, told] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"},
+                                     {"play", "Biscuit: play is coming in the next build"}}) {
         Router other(p.app->stage, {{page, nullptr}}, make_placeholder);
         other.go(page, {}, false);
         p.frames(1);

@@ -23,7 +23,8 @@ struct Inside {
     const FloorLook& boards;
 
     Inside(const World& w, const DenLayout& layout, int r)
-        : world(w), room(w.save.den.rooms[size_t(r)]), number(r), column(layout.ox[size_t(r)]), wall{corner(column, 0).x - w.beyond, MT, room.w * CW + 2 * w.beyond, WALL_H},
+        : world(w), room(w.save.den.rooms[size_t(r)]), number(r), column(layout.ox[size_t(r)]),
+          wall{corner(column, 0).x - w.beyond, MT, room.w * CW + 2 * w.beyond, WALL_H},
           floor{wall.x, FY, wall.w, room.h * CD}, paper(wallpaper(room.wall)), boards(floor_look(room.floor)) {}
 };
 

@@ -58,7 +58,9 @@ struct Badge48 {
     Colour colour = STYLE_D.plumDeep;
     bool heart = false;
 };
-constexpr Badge48 heart_badge(std::string_view id, std::string_view text) { return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, 14, STYLE_D.roseDeep, true}; }
+constexpr Badge48 heart_badge(std::string_view id, std::string_view text) {
+    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, 14, STYLE_D.roseDeep, true};
+}
 constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0", "#687872"}; }
 constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", "#966E42", 26.5, text.size() > 2 ? 11. : 14.}; }
 constexpr Badge48 BADGES[] = {
@@ -76,7 +78,8 @@ const Badge48* badge_of(std::string_view id) {
 
 std::string sticker_svg(std::string_view id) {
     if (const Badge48* badge = badge_of(id))
-        return drawing("sticker/badge", {{"$disc", std::string(badge->disc)}, {"$tails", std::string(badge->tails)}, {"$line", std::string(badge->line)}, {"$heart", badge->heart ? "1" : "0"}});
+        return drawing("sticker/badge", {{"$disc", std::string(badge->disc)}, {"$tails", std::string(badge->tails)}, {"$line", std::string(badge->line)},
+                                         {"$heart", badge->heart ? "1" : "0"}});
     return drawing("sticker/" + std::string(id), {});
 }
 

@@ -73,7 +73,8 @@ void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt) {
     const bool content = has_bowl(run) && run.end_t > 1.6;
     human.update({.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = HumanDoing::walk_side,
                   .mood = content ? HumanMood::bliss : HumanMood::relaxed, .facing = visit->leaves ? visit->side : -visit->side,
-                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line = 1.1, .clock = STANCE + (away - PLACE) / PACE}, dt);
+                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach),
+                  .line = 1.1, .clock = STANCE + (away - PLACE) / PACE}, dt);
     human.draw(c);
 }
 

@@ -45,7 +45,8 @@ static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandL
     const Vec2 from = near(shoulder(run, side)), way = near(to) - from;
     const double far = way.length() - PALM;
     const Arm arm = reaching(from, from + way * (far / way.length()), 0.62 * far, 0.5 * far, -1);
-    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.turned, hand.curl, hand.open, look.top.index(), look.skin.index());
+    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.turned, hand.curl, hand.open, look.top.index(),
+                                 look.skin.index());
     c.cached(key, [&] {
         draw_sleeve(c, TOPS[look.top], arm, 0.95);
         const Vec2 along = arm.wrist - arm.elbow;

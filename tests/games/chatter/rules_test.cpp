@@ -129,8 +129,9 @@ TEST(Radodud, AfterTwoFrightsWithoutAFriendTheLessonsComeAgainAndABirdSingsSlowe
         }
         EXPECT_EQ(p.reminds(), !friends);
         if (!friends) {
-            ASSERT_TRUE(p.until([&] { return std::all_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return !bird.in_garden(); }); }, 2));
-            EXPECT_FALSE(p.until([&] { return !p.reminds() || std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.in_garden(); }); }, 3));
+            const auto empty = [&] { return std::ranges::none_of(p.birds, &Bird::in_garden); };
+            ASSERT_TRUE(p.until(empty, 2));
+            EXPECT_FALSE(p.until([&] { return !p.reminds() || !empty(); }, 3));
         }
         ASSERT_TRUE(p.listens());
         const std::vector<double>& beats = p.singer()->traits().call;

@@ -29,7 +29,8 @@ void keep_photo(Ctx& c, const Box&, const Show& show) {
         HumanFigure human;
         human.update({.m = show.world.save.human, .x = -8, .y = 19.5, .scale = 0.33, .doing = HumanDoing::bust, .look = 0.6}, 0);
         human.draw(c);
-        draw_fip(c, {.m = show.world.save.look(), .x = 9.5, .y = 3, .scale = 0.44, .pose = FipPose::sit, .dir = -1, .happy = true, .tail = FipTail::low, .shadow = false});
+        draw_fip(c, {.m = show.world.save.look(), .x = 9.5, .y = 3, .scale = 0.44, .pose = FipPose::sit, .dir = -1, .happy = true, .tail = FipTail::low,
+                     .shadow = false});
     });
 }
 
