@@ -1,8 +1,8 @@
 #include "pages/level_panels.h"
 
+#include "art/game_tiles.h"
 #include "art/shapes.h"
 #include "base/numbers.h"
-#include "house/art/game_tiles.h"
 #include "kit/kit.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
@@ -75,7 +75,7 @@ void LevelList::arrange() {
 }
 
 void LevelList::paint(Ctx& c) {
-    if (picture_.w > 0) house::paint_game_tile(c, game_, picture_);
+    if (picture_.w > 0) paint_game_tile(c, game_, picture_);
 }
 
 Control& framed_stage(Control& column, Colour ground) {

@@ -1,5 +1,5 @@
 // The human at each thing that a day plan holds, and the Fip wherever it naps.
-#include "house/art/game_tiles.h"
+#include "art/game_tiles.h"
 #include "house/art/icons.h"
 #include "house/page/scene.h"
 #include "platform/clock.h"

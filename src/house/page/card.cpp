@@ -1,8 +1,8 @@
 #include "house/page/card.h"
 
+#include "art/game_tiles.h"
 #include "base/numbers.h"
 #include "games/registry.h"
-#include "house/art/game_tiles.h"
 #include "house/art/icons.h"
 #include "rules/results.h"
 

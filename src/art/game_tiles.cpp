@@ -1,4 +1,4 @@
-#include "house/art/game_tiles.h"
+#include "art/game_tiles.h"
 
 #include <algorithm>
 
@@ -8,7 +8,7 @@
 #include "art/toys.h"
 #include "rules/game_table.h"
 
-namespace tuft::house {
+namespace tuft {
 namespace {
 
 // All are drawn around (0, 0), on a tile 44 wide.
@@ -248,4 +248,4 @@ void paint_game_tile(Ctx& c, std::string_view game, const Rect& box) {
     if (known) tile->paint(c);
 }
 
-}  // namespace tuft::house
+}  // namespace tuft

@@ -4,9 +4,9 @@
 
 #include "canvas/ctx.h"
 
-namespace tuft::house {
+namespace tuft {
 
 // A tile in a square; an unknown game's is blank.
 void paint_game_tile(Ctx& c, std::string_view game, const Rect& box);
 
-}  // namespace tuft::house
+}  // namespace tuft
