@@ -27,10 +27,11 @@ enum class HumanDoing : uint8_t {
     stand_back, stir,                       // seen from behind; the right hand goes round a pot
     bust,                                   // head, arms and chest only, for whoever looks out of a window
     stand_hold, walk_hold, walk_side_hold,  // both arms around an armful
+    stand_side,
 };
-inline constexpr std::array<std::string_view, 25> HUMAN_DOINGS = {
+inline constexpr std::array<std::string_view, 26> HUMAN_DOINGS = {
     "sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa", "sofa_read", "sofa_lie", "bath", "hoover",
-    "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold"};
+    "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold", "stand_side"};
 inline constexpr double STRIDE_RATE = 9, BEND_SECONDS = 1.1;
 inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes to and fro with the arm
 
@@ -47,7 +48,7 @@ struct HumanShow {
     bool bedding = true;              // asleep in a bed: pillow and duvet come with them
     std::optional<Vec2> wand = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
     std::function<void(Ctx&)> armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
-    std::optional<Vec2> reaches = {}; // walk_side: its near hand goes there, as far as the arm is long; in the units of x and y
+    std::optional<Vec2> reaches = {}; // …_side: its near hand goes there, as far as the arm is long; in the units of x and y
     double line = 1.7;                // how wide its outlines are, in its own units: a large one needs thinner ones
     std::optional<double> clock = {}; // how long it has been at it, where its host knows better
 };

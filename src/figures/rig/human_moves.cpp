@@ -114,20 +114,30 @@ BodyPose walking(double t) {
     return pose;
 }
 
+BodyPose standing_aside(double t) {
+    BodyPose pose = standing(t);
+    pose[NECK] = at(1, -59);
+    for (const int side : {-1, 1}) {
+        const Limbs& its = limbs(side);
+        pose[its.leg] = at(-3 * side, -2);
+        pose[its.shoulder] = at(2, -47);
+        pose[its.elbow] = at(0, UPPER, -14);
+        pose[its.hand] = at(0, FORE);
+    }
+    return pose;
+}
+
 BodyPose walking_aside(double t) {
-    BodyPose pose = rest_pose(SKELETON);
+    BodyPose pose = standing_aside(0);
     const double p = STRIDE_RATE * t;
     pose[HIPS].y = -3 * std::abs(std::sin(p));
-    pose[NECK] = at(1, -59);
     for (const int side : {-1, 1}) {
         const Limbs& its = limbs(side);
         const double q = side < 0 ? p : p + PI, bent = std::max(0.0, std::cos(q));
         pose[its.leg] = at(-side, -2, -26 * std::sin(q));
         pose[its.knee] = at(0, 14, 38 * bent);
         pose[its.foot] = at(0, 14, -20 * bent);
-        pose[its.shoulder] = at(2, -47, 24 * std::sin(q));
-        pose[its.elbow] = at(0, UPPER, -14);
-        pose[its.hand] = at(0, FORE);
+        pose[its.shoulder].angle = 24 * std::sin(q) * DEGREE;
     }
     return pose;
 }
@@ -249,6 +259,7 @@ const Doing& row_of(HumanDoing doing) {
         /* stand_hold */ {HUGS, {PI, true, hugging<standing>}},
         /* walk_hold */ {HUGS, {WALK_PERIOD, true, hugging<walking>}},
         /* walk_side_hold */ {HUGS_ASIDE, {WALK_PERIOD, true, hugging<walking_aside>}},
+        /* stand_side */ {ASIDE, {PI, true, standing_aside}},
     };
     static_assert(std::size(ROWS) == HUMAN_DOINGS.size());
     return ROWS[size_t(doing)];

@@ -36,6 +36,7 @@ static void paint_wall_things(Ctx& c) {
     picture(c, {304, 190, 54, 44}, Art::fish);
     picture(c, {364, 200, 31, 31}, Art::heart, {.width = 4});
     glow(c, {380, 290}, 80, 70, "#FFD682", 0.3);
+    cel_box(c, {371, 293, 18, 18}, 6, STYLE_D.cream, 1.2);  // holds the lamp on the wall
     cel_box(c, {376, 276, 8, 24}, 3, "#E2A57E", 1.2);
     cel_shape(c, {{371, 260}, {389, 260}, {394, 282}, {366, 282}}, STYLE_D.butter, 1.4);
 }

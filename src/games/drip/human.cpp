@@ -8,18 +8,25 @@ namespace tuft::drip {
 namespace {
 
 constexpr double SIZE = 3.3, FEET = 640;         // of the whole human
-constexpr double PLACE = 302;                    // how far from the middle it stands
+constexpr double PLACE = 302, BOWL_PLACE = 250;  // how far from the middle it stands, and where it puts the bowl on the rim
 constexpr double UPPER_ARM = 74, FOREARM = 56;   // of the arm alone
-constexpr double BOWL_COMES = 1.3;               // seconds
+constexpr double ARRIVES = 0.8, BOWL_COMES = 1.3;  // seconds: the whole human with its bowl, and the bowl at the Fip's side
 
 bool is_wide(const DripRun& run) { return run.fit.view.right() > 200 + PLACE + 40; }
 
 bool has_bowl(const DripRun& run) { return run.ending && !run.ending->won && !run.ending->quit; }
 // The side from which it comes: nothing lies between it and the Fip but the Fip's tail.
 int bowl_side(const DripRun& run) { return run.bowl_x() > run.fip.x ? 1 : -1; }
+// How far from the middle the whole human is when so much of its way lies behind it.
+double away_at(const DripRun& run, double here) { return lerp(run.fit.view.right() - 200 + 110, has_bowl(run) ? BOWL_PLACE : PLACE, here); }
+double here_with_bowl(const DripRun& run) { return smoothstep(run.end_t / ARRIVES); }
+
+// An arm pushes it along the rim, from beyond the picture. The whole human carries it to the rim, and pushes it from there.
 Vec2 bowl_at(const DripRun& run) {
-    const double start = 200 + bowl_side(run) * (run.fit.view.right() - 200 + 40), u = std::min(1.0, run.end_t / BOWL_COMES);
-    return {lerp(start, run.bowl_x(), std::sin(u * PI / 2)), RIM};
+    const bool carried = is_wide(run);
+    const double away = carried ? away_at(run, here_with_bowl(run)) - 103 : run.fit.view.right() - 200 + 40, begins = carried ? ARRIVES : 0;
+    const double u = std::clamp((run.end_t - begins) / (BOWL_COMES - begins), 0.0, 1.0), lift = carried ? std::max(0.0, 1 - 3 * u) : 0;
+    return {lerp(200 + bowl_side(run) * away, run.bowl_x(), std::sin(u * PI / 2)), RIM - 50 * lift};
 }
 
 struct Visit {
@@ -33,7 +40,9 @@ struct Visit {
 std::optional<Visit> visit(const DripRun& run) {
     if (has_bowl(run)) {
         const int side = bowl_side(run);
-        return Visit{.side = side, .hand = bowl_at(run) + Vec2{30.0 * side, -12}, .reach = 1 - smoothstep((run.end_t - 0.6) / 0.5)};
+        const bool whole = is_wide(run);
+        return Visit{.side = side, .hand = bowl_at(run) + Vec2{(whole ? 23.0 : 30.0) * side, -12}, .reach = 1 - smoothstep((run.end_t - (whole ? 1.1 : 0.6)) / 0.5),
+                     .here = here_with_bowl(run)};
     }
     const double t = run.gush.t;
     switch (run.gush.state) {
@@ -66,15 +75,14 @@ void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt) {
     const auto visit = drip::visit(run);
     if (!visit) return;
     if (!is_wide(run)) return paint_arm(c, run, *visit);
-    constexpr double STANCE = PI / 2 / STRIDE_RATE, PACE = 70 * SIZE;  // both feet on the floor; units a second
-    const double beyond = run.fit.view.right() - 200 + 110;
-    const double away = has_bowl(run) ? std::max(PLACE, std::abs(bowl_at(run).x - 200) + 110) : lerp(beyond, PLACE, visit->here);
+    constexpr double PACE = 70 * SIZE;  // units a second
+    const double away = away_at(run, visit->here);
     const Vec2 feet = {200 + visit->side * away, FEET}, rest = feet + Vec2{-12.0 * visit->side, -46} * SIZE;
-    const bool content = has_bowl(run) && run.end_t > 1.6;
-    human.update({.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = HumanDoing::walk_side,
+    const bool content = has_bowl(run) && run.end_t > 1.6, walks = visit->here < 1;
+    human.update({.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = walks ? HumanDoing::walk_side : HumanDoing::stand_side,
                   .mood = content ? HumanMood::bliss : HumanMood::relaxed, .facing = visit->leaves ? visit->side : -visit->side,
-                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach),
-                  .line = 1.1, .clock = STANCE + (away - PLACE) / PACE}, dt);
+                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line = 1.1,
+                  .clock = walks ? std::optional((visit->leaves ? away : away_at(run, 0) - away) / PACE) : std::nullopt}, dt);
     human.draw(c);
 }
 
@@ -82,7 +90,7 @@ void paint_bowl(Ctx& c, const DripRun& run) {
     if (!has_bowl(run)) return;
     const auto kept = c.scope();
     const auto [x, y] = bowl_at(run);
-    soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22);
+    soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22 * (1 - (RIM - y) / 50));
     cel_shape(c, {{x - 26, y - 18}, {x + 26, y - 18}, {x + 19, y}, {x - 19, y}}, STYLE_D.sky, 1.8);
     c.fillStyle = "#E2F3FB";
     fill_oval(c, {x, y - 18}, 24, 5);
