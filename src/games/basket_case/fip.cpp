@@ -73,6 +73,7 @@ static void paint_tail(Ctx& c, const BasketRun& run) {
     const double wag = 6 * std::sin(5 * run.t);
     const Colour coat = fip_limbs(run.options.fip).tail;
     cel(c, [&](Ctx& c) { tube(c, {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12}, 14, 12); }, coat, 0, tip.y + 18, 1.7);
+    cloth(c, {tip.x - 9, 1}, 15, 8, STYLE_D.lilac, 0.15);  // it comes out from under the washing
     const double p = std::fmod(1.4 * run.t, 1);
     calling_ring(c, {tip.x + 4, tip.y}, 18 + 15 * p, std::min(1.0, 2.5 * (1 - p)));
 }
