@@ -328,6 +328,11 @@ uint64_t FipHead::key() const {
 }
 
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    draw_bare_head(c, coat, m, h);
+    draw_hat(c, m);
+}
+
+void draw_bare_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     ears(c, coat, m, h);
     if (coat.fluffy) cheek_fluff(c, coat);
     shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});

@@ -74,6 +74,19 @@ TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
         }
 }
 
+TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsSwing) {
+    FipOptions o{.pose = FipPose::sit, .shadow = false};
+    o.m.acc = Accessory::party_hat;
+    FipFigure fip;
+    fip.update(o, 0);
+    const double high = fip.head().y - painted(shown(fip)).y;
+    o.ears = FipEars::flat;
+    for (int i = 0; i < 15; i++) {
+        fip.update(o, FRAME);
+        EXPECT_NEAR(fip.head().y - painted(shown(fip)).y, high, 2) << i;
+    }
+}
+
 TEST_F(FipFigureTest, ATurnNeverShowsAPaperFigure) {
     using enum FipPose;
     for (const FipPose pose : {stand, sit, loaf, crouch, lie, walk}) {

@@ -156,13 +156,15 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
     if (heads_.size() > MOST_HEADS) heads_.clear();
     Picture& head = heads_[s.face.head.key()];
     auto kept = c.scope();
-    if (head.empty()) {
+    const auto painted = [&](const Drawing& paint) {
         c.set_device_transform(Transform::scaled(fine_ * FIP_HEAD));
-        head = painted_here(c, [&](Ctx& c) {
+        return painted_here(c, [&](Ctx& c) {
             c.lineWidth = STYLE_D.lineW / FIP_HEAD;
-            draw_head(c, coat_, look, s.face.head);
+            paint(c);
         });
-    }
+    };
+    if (head.empty()) head = painted([&](Ctx& c) { draw_bare_head(c, coat_, look, s.face.head); });
+    if (hat_.empty() && wears_hat(look)) hat_ = painted([&](Ctx& c) { draw_hat(c, look); });
     c.set_device_transform(in_figure * s.bones[HEAD].transform());
     c.translate(0, 1.6);
     c.scale(s.head_back ? -FIP_HEAD : FIP_HEAD, FIP_HEAD);
@@ -189,6 +191,7 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
             else if (p.x < -1) bend(p, {-7, -8}, s.face.far_ear());
         }
     });
+    if (wears_hat(look)) c.drawBent(hat_, [](std::span<Vec2>) {});
 }
 
 void FipSkin::draw(Ctx& c, const FipFrame& s) {
