@@ -5,7 +5,7 @@
 namespace tuft::kit {
 
 namespace {
-constexpr double FADES_IN = 0.1, GOES = 0.15;             // seconds
+constexpr double GOES = 0.15;  // seconds
 constexpr double FRAME = 1.0 / 60, LONGEST_FRAME = 0.034;
 }  // namespace
 

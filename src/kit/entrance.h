@@ -9,6 +9,9 @@
 
 namespace tuft::kit {
 
+inline constexpr double FADES_IN = 0.1;                       // seconds, for all that comes up
+inline constexpr double CARD_GROWS = 0.32, CARD_FROM = 0.85;  // a dialog's card: so many seconds, from so much of its size
+
 // Calls `set` with 0..1 in every frame for so many seconds, last with exactly 1. A long frame counts as a short one: what has much to paint at
 // first is still seen to move.
 Task glide(double seconds, std::function<void(double)> set);

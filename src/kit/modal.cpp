@@ -15,7 +15,6 @@ constexpr double ROOM_ABOVE_AND_BELOW = 84;  // a dialog's rows may be as high a
 constexpr double LEAST_ABOVE = 12;           // of a card that is moved up
 constexpr Edges PADDING{20, 22, 20, 22};
 constexpr Colour DIMMER = "rgba(74,52,64,.42)";
-constexpr double GROWS = 0.32, FROM = 0.85;  // seconds; of its size
 
 Modal* modal_of(const Control& host) {
     for (const auto& child : host.children())
@@ -25,8 +24,8 @@ Modal* modal_of(const Control& host) {
 }  // namespace
 
 Modal::Modal()
-    : entrance_(*this, GROWS, ease::out_back, [this](double there) {
-          const double size = lerp(FROM, 1, there);
+    : entrance_(*this, CARD_GROWS, ease::out_back, [this](double there) {
+          const double size = lerp(CARD_FROM, 1, there);
           card_->set_pose({.scale = {size, size}});
       }) {
     id = "overlay";

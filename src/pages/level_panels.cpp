@@ -61,14 +61,14 @@ void LevelList::begin(std::string_view game) {
 double LevelList::content_height(double) const { return rows() * (least_ + GAP) - GAP; }
 
 void LevelList::arrange() {
-    const double spare = size().y - content_height(size().x), gaps = GAP * (rows() - 1);
-    const double least = spare >= PICTURE + GAP ? PICTURE + GAP : 0;
-    const double each = std::clamp((size().y - least - gaps) / std::max(1.0, rows()), least_, HIGHEST);
-    const double left = size().y - each * rows() - gaps, picture = least > 0 ? std::min(left - GAP, LARGEST_PICTURE) : 0;
+    const bool pictured = size().y - content_height(size().x) >= PICTURE + GAP;
+    const double for_buttons = size().y - (pictured ? PICTURE + GAP : 0) - GAP * (rows() - 1);
+    const double each = std::clamp(for_buttons / std::max(1.0, rows()), least_, HIGHEST);
+    const double left = size().y - each * rows() - GAP * (rows() - 1), picture = pictured ? std::min(left - GAP, LARGEST_PICTURE) : 0;
     // What nobody needs lies above and below.
-    double y = (left - (picture > 0 ? picture + GAP : 0)) / 2;
+    double y = (left - (pictured ? picture + GAP : 0)) / 2;
     picture_ = {(size().x - picture) / 2, y, picture, picture};
-    if (picture > 0) y += picture + GAP;
+    if (pictured) y += picture + GAP;
     const double w = (size().x - GAP) / 2;
     for (size_t i = 0; i < children().size(); i++) place_child(*children()[i], {double(i % 2) * (w + GAP), y + double(i / 2) * (each + GAP), w, each});
     redraw();

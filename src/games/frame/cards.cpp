@@ -3,26 +3,29 @@
 #include <algorithm>
 
 #include "base/numbers.h"
-#include "base/timeline.h"
 #include "games/frame/signs.h"
+#include "kit/entrance.h"
 
 namespace tuft {
 
-// Makes room for a card that grows to its full size, around its middle.
-static void grow(Ctx& c, Vec2 centre, double from, double t) {
-    const double size = from + (1 - from) * smoothstep(3 * t), grown = size < 1 ? size / from : 1;
+// Makes room for a card around its middle. As long as it grows, what it shows is stretched from the size at which it was painted first; at its
+// full size it is painted anew once.
+static void make_room(Ctx& c, Vec2 centre, double size, double first, bool grows) {
     c.translate(centre.x, centre.y);
     c.scale(size);
-    c.stretched = {c.stretched.x * grown, c.stretched.y * grown};  // what the card shows is painted anew once, at its full size
+    if (grows) c.stretched = c.stretched * (size / first);
+}
+
+static void grow(Ctx& c, Vec2 centre, double from, double t) {
+    const double size = from + (1 - from) * smoothstep(3 * t);
+    make_room(c, centre, size, from, size < 1);
 }
 
 void bring_up(Ctx& c, Vec2 centre, double t) {
-    constexpr double GROWS = 0.32, FROM = 0.85, FADES = 0.1;
-    const double size = t < GROWS ? lerp(FROM, 1, ease::out_back(t / GROWS)) : 1, grown = t < GROWS ? size / FROM : 1;
-    c.globalAlpha = std::clamp(t / FADES, 0.0, 1.0);
-    c.translate(centre.x, centre.y);
-    c.scale(size);
-    c.stretched = {c.stretched.x * grown, c.stretched.y * grown};  // as above
+    using kit::CARD_FROM, kit::CARD_GROWS;
+    const bool grows = t < CARD_GROWS;
+    c.globalAlpha = std::clamp(t / kit::FADES_IN, 0.0, 1.0);
+    make_room(c, centre, grows ? lerp(CARD_FROM, 1, ease::out_back(t / CARD_GROWS)) : 1, CARD_FROM, grows);
 }
 
 // ---- the opening
