@@ -407,7 +407,7 @@ void HeadPainter::aside() {
         fill_oval(c, mix(skin, "#D9707A", 0.25), {17.4, 16.4}, 2.6, 1.7);
         line(c, line_on(hair), 1.7, {{14.2, 14.8}, {16.8, 16.4}, {19.6, 14.6}});
     } else {
-        line(c, ink, 1.7, {{14.5, 13.6}, {17, 15}, {18.8, 12.8}});
+        line(c, ink, 1.7, {{11.8, 13.4}, {14.2, 15.2}, {16.4, 13.8}});
     }
     if (m.hface == 2)
         shaded_part(c, [](Ctx& c) {
