@@ -68,23 +68,6 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
     }
 }
 
-void ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    const bool flat = h.ears == FipEars::flat, pricked = h.ears == FipEars::forward || h.ears == FipEars::twitch;
-    const double laid = m.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
-    const double near_angle = flat ? laid : pricked ? 0.2 : 0;
-    const double flick = h.ears == FipEars::twitch ? -h.ear_flick : 0;
-    const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
-    if (h.front > 0.5) {  // a front face has two equal ears
-        auto kept = c.scope();
-        c.translate(1, 0);
-        c.scale(-1, 1);
-        ear(c, coat, m.ears, 5, 1, far_colour, near_angle + flick);
-    } else {
-        ear(c, coat, m.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -laid : pricked ? 0.12 : 0) + flick);
-    }
-    ear(c, coat, m.ears, 5, 1, coat.ear, near_angle);
-}
-
 // Two soft locks on each cheek.
 void cheek_fluff(Ctx& c, const Coat& coat) {
     c.fillStyle = coat.base;
@@ -327,17 +310,33 @@ uint64_t FipHead::key() const {
     return hash_of(front, look, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, odd_eyes_back);
 }
 
-void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    draw_bare_head(c, coat, m, h);
-    draw_hat(c, m);
+void draw_ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    const bool flat = h.ears == FipEars::flat, pricked = h.ears == FipEars::forward || h.ears == FipEars::twitch;
+    const double laid = m.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
+    const double near_angle = flat ? laid : pricked ? 0.2 : 0;
+    const double flick = h.ears == FipEars::twitch ? -h.ear_flick : 0;
+    const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
+    if (h.front > 0.5) {  // a front face has two equal ears
+        auto kept = c.scope();
+        c.translate(1, 0);
+        c.scale(-1, 1);
+        ear(c, coat, m.ears, 5, 1, far_colour, near_angle + flick);
+    } else {
+        ear(c, coat, m.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -laid : pricked ? 0.12 : 0) + flick);
+    }
+    ear(c, coat, m.ears, 5, 1, coat.ear, near_angle);
 }
 
-void draw_bare_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    ears(c, coat, m, h);
+void draw_skull(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     if (coat.fluffy) cheek_fluff(c, coat);
     shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
     features(c, coat, m, h);
     draw_wear(c, m, h);
+}
+
+void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+    draw_ears(c, coat, m, h);
+    draw_skull(c, coat, m, h);
 }
 
 }  // namespace tuft

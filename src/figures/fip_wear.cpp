@@ -106,20 +106,17 @@ void crown(Ctx& c) {
 void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
     auto kept = c.scope();
     c.lineWidth = 1.4;
-    if (m.acc == Accessory::bandana) bandana(c, m.collar == NO_COLLAR ? Colour("#E0565B") : COLLARS[m.collar]);
-    else if (m.collar != NO_COLLAR) collar(c, COLLARS[m.collar]);
-    if (m.acc == Accessory::glasses) glasses(c, h);
-}
+    const bool has_collar = m.collar != NO_COLLAR;
+    const Colour colour = has_collar ? COLLARS[m.collar] : Colour("#F2A7B8");
+    if (m.acc == Accessory::bandana) bandana(c, has_collar ? colour : Colour("#E0565B"));
+    else if (has_collar) collar(c, colour);
 
-void draw_hat(Ctx& c, const FipLook& m) {
-    auto kept = c.scope();
-    c.lineWidth = 1.4;
     switch (m.acc) {
-        case Accessory::bow: bow(c, m.collar == NO_COLLAR ? Colour("#F2A7B8") : COLLARS[m.collar]); break;
+        case Accessory::bow: bow(c, colour); break;
         case Accessory::flower: flower(c); break;
+        case Accessory::glasses: glasses(c, h); break;
         case Accessory::party_hat: party_hat(c); break;
         case Accessory::crown: crown(c); break;
-        case Accessory::glasses:
         case Accessory::none:
         case Accessory::bandana: break;
     }

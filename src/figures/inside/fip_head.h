@@ -39,11 +39,10 @@ std::array<FipEye, 2> eyes_of(const FipHead& h);
 // The coat's and the face's markings, inside the skull; the face moved sideways by `shift`.
 void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift);
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
-// Its two parts: what bends with ears and features, and the bow, flower or hat on top, which doesn't.
-void draw_bare_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
-void draw_hat(Ctx& c, const FipLook& m);
-inline bool wears_hat(const FipLook& m) { return m.acc != Accessory::none && m.acc != Accessory::bandana && m.acc != Accessory::glasses; }
-// Collar, bandana and glasses; part of draw_bare_head.
+// Its two parts: the ears, which turn around (±7, −8), and over their roots all the rest.
+void draw_ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
+void draw_skull(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
+// What it wears on head and neck; part of draw_skull.
 void draw_wear(Ctx& c, const FipLook& m, const FipHead& h);
 
 }  // namespace tuft

@@ -154,17 +154,14 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
 void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
     const Transform in_figure = c.device_transform();
     if (heads_.size() > MOST_HEADS) heads_.clear();
-    Picture& head = heads_[s.face.head.key()];
+    Head& head = heads_[s.face.head.key()];
     auto kept = c.scope();
-    const auto painted = [&](const Drawing& paint) {
+    if (head.skull.empty()) {
         c.set_device_transform(Transform::scaled(fine_ * FIP_HEAD));
-        return painted_here(c, [&](Ctx& c) {
-            c.lineWidth = STYLE_D.lineW / FIP_HEAD;
-            paint(c);
-        });
-    };
-    if (head.empty()) head = painted([&](Ctx& c) { draw_bare_head(c, coat_, look, s.face.head); });
-    if (hat_.empty() && wears_hat(look)) hat_ = painted([&](Ctx& c) { draw_hat(c, look); });
+        c.lineWidth = STYLE_D.lineW / FIP_HEAD;
+        head.ears = painted_here(c, [&](Ctx& c) { draw_ears(c, coat_, look, s.face.head); });
+        head.skull = painted_here(c, [&](Ctx& c) { draw_skull(c, coat_, look, s.face.head); });
+    }
     c.set_device_transform(in_figure * s.bones[HEAD].transform());
     c.translate(0, 1.6);
     c.scale(s.head_back ? -FIP_HEAD : FIP_HEAD, FIP_HEAD);
@@ -182,16 +179,17 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
         if (s.face.head.sees()) by += 0.55 * (inside(p, eyes[0]) + inside(p, eyes[1]));
         p += slide * by;
     };
-    // Ears bend above the skull.
-    const auto bend = [](Vec2& p, Vec2 root, double angle) { p = root + Transform::turned(angle * std::clamp((-11 - p.y) / 4, 0.0, 1.0)) * (p - root); };
-    c.drawBent(head, [&](std::span<Vec2> points) {
+    const Transform near_ear = Transform::turned(s.face.near_ear()), far_ear = Transform::turned(s.face.far_ear());
+    c.drawBent(head.ears, [&](std::span<Vec2> points) {
         for (Vec2& p : points) {
-            if (p.y > -11) move(p);
-            else if (p.x > 2) bend(p, {7, -8}, s.face.near_ear());
-            else if (p.x < -1) bend(p, {-7, -8}, s.face.far_ear());
+            const Vec2 root{p.x > 0 ? 7.0 : -7.0, -8};
+            p = root + (p.x > 0 ? near_ear : far_ear) * (p - root);
         }
     });
-    if (wears_hat(look)) c.drawBent(hat_, [](std::span<Vec2>) {});
+    c.drawBent(head.skull, [&](std::span<Vec2> points) {
+        for (Vec2& p : points)
+            if (p.y > -11) move(p);
+    });
 }
 
 void FipSkin::draw(Ctx& c, const FipFrame& s) {

@@ -47,8 +47,10 @@ private:
     int painted_ = 0;
     SoftPart trunk_, neck_, thigh_, leg_;
     Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated
-    std::unordered_map<uint64_t, Picture> heads_;  // without what they wear on top
-    Picture hat_;
+    struct Head {
+        Picture ears, skull;
+    };
+    std::unordered_map<uint64_t, Head> heads_;
 };
 
 }  // namespace tuft
