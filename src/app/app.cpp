@@ -4,6 +4,8 @@
 #include <charconv>
 
 #include "app/pages.h"
+#include "base/date.h"
+#include "base/numbers.h"
 #include "kit/modal.h"
 #include "pages/play/play_page.h"
 #include "platform/audio_mixer.h"
@@ -43,6 +45,8 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
             uint32_t seed = 0;
             std::from_chars(value.data(), value.data() + value.size(), seed);
             o.seed = seed;
+        } else if (key == "now") {
+            if (const double now = read_number(value); now >= 0 && now <= LAST_MOMENT) o.now = now;
         } else {
             o.params.set(key, std::string(value));
         }

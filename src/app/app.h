@@ -21,6 +21,7 @@ struct LaunchOptions {
     bool drive = false;            // --drive: no window; requests come in on standard input
     int w = 540, h = 960;          // --size=540x960, in pixels
     std::optional<uint32_t> seed;  // --seed=7: makes repeatable what is otherwise left to chance
+    std::optional<double> now;     // --now=1707134400000: the wall clock of a driven game begins there
     bool log_host = false;         // --log-host: the play page prints its screens
 
     static LaunchOptions read(std::span<const char* const> words);

@@ -5,6 +5,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "base/date.h"
 #include "base/json.h"
 #include "games/frame/game.h"
 #include "platform/audio_mixer.h"
@@ -106,6 +107,8 @@ Json frames(App& app, Request& r) {
     for (int i = 0; i < n && !app.over(); i++) {
         move_clock(ms);
         app.frame(ms / 1000, draw);
+        for (const Event& event : poll_events(0))  // no window reports anything, but a page may have asked to end the game
+            if (std::holds_alternative<QuitEvent>(event)) app.handle(event);
     }
     return nullptr;
 }
@@ -146,8 +149,12 @@ Json call(App& app, Request& r) {
 
 Json controls(App& app, Request&) {
     Json all = Json::array();
-    for (const auto& [control, box] : app.stage.seen())
-        all.push_back({{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}, {"enabled", control->enabled()}});
+    for (const auto& [control, box] : app.stage.seen()) {
+        Json row = {{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}};
+        row["enabled"] = control->enabled();
+        for (const char* flag : {"selected", "on", "locked"}) row[flag] = control->marked(flag);
+        all.push_back(std::move(row));
+    }
     return all;
 }
 
@@ -244,7 +251,7 @@ Json safe(App& app, Request& r) {
 }
 
 Json now(App&, Request& r) {
-    const double ms = r.number("ms", 0, 8.64e15);
+    const double ms = r.number("ms", 0, LAST_MOMENT);
     if (r.why().empty()) set_wall(ms);
     return nullptr;
 }

@@ -8,6 +8,8 @@
 
 namespace tuft {
 
+inline constexpr double LAST_MOMENT = 8.64e15;  // Unix milliseconds; times beyond it have no date
+
 struct Date {
     int64_t day = 0;
 

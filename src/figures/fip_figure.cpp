@@ -17,6 +17,8 @@ void FipFigure::draw_paws(Ctx& c) { in_->draw_paws(c); }
 void FipFigure::look_at(std::optional<Vec2> point) { in_->gaze = point; }
 void FipFigure::kick(double squash) { in_->kick(squash); }
 Vec2 FipFigure::head() const { return in_->head(); }
+double FipFigure::facing() const { return in_->facing(); }
+bool FipFigure::wears(const FipLook& look) const { return in_->wears(look); }
 
 bool FipFigure::holds(Vec2 point) const {
     const FipOptions& o = in_->options();

@@ -31,11 +31,6 @@ std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind, Pr
     return made;
 }
 
-std::unique_ptr<Button> named(std::unique_ptr<Button> button, std::string_view id) {
-    button->id = id;
-    return button;
-}
-
 std::unique_ptr<Button> icon_button(std::string_view icon, Press on_press, const ButtonKind& kind, double px) {
     auto made = button("", kind, std::move(on_press));
     set_icon(*made, icon, px);

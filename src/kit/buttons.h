@@ -42,7 +42,11 @@ using Press = std::function<void()>;
 
 std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind = SOFT, Press on_press = {});
 std::unique_ptr<Button> icon_button(std::string_view icon, Press on_press = {}, const ButtonKind& kind = ICON, double px = 22);
-std::unique_ptr<Button> named(std::unique_ptr<Button> button, std::string_view id);
+template <class C>
+std::unique_ptr<C> named(std::unique_ptr<C> control, std::string_view id) {
+    control->id = id;
+    return control;
+}
 // Gives an existing button font, colours, padding, smallest size and face of a kind.
 Button& style_button(Button& button, const ButtonKind& kind = SOFT);
 void set_icon(Button& button, std::string_view icon, double px = 20);

@@ -20,7 +20,7 @@ std::string picture_for(Phase phase, const Weather& weather) {
 }  // namespace
 
 ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
-    id = "clockpill";
+    id = "clockPill";
     pointer = Pointer::ignore;
     kit::skin(*this, CLOCK_FACE);
     set_min_size(0, 36);

@@ -41,6 +41,8 @@ void Toast::say(std::string_view text) {
     }(this));
 }
 
+std::string Toast::says() const { return visible() ? words_->shown_text() : std::string(); }
+
 void Toast::show(double strength) {
     set_visible(strength > 0);
     set_alpha(strength);

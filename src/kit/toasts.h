@@ -20,6 +20,7 @@ class Toast : public Panel {
 public:
     Toast();
     void say(std::string_view text);  // in place of what it says now
+    std::string says() const;         // empty while it can't be seen
 
 private:
     void show(double strength);

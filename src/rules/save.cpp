@@ -10,7 +10,6 @@
 namespace tuft {
 namespace {
 
-constexpr double LAST_MOMENT = 8.64e15;  // times beyond it have no date
 
 const Json* member(const Json& value, const char* key) {
     const auto it = value.is_object() ? value.find(key) : value.end();

@@ -138,6 +138,7 @@ static int choose_variant(int last, int n) {
 
 SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     Engine& e = *engine_;
+    asked.add(std::string(name));
     const SoundTag* tag = find_sound(name);
     if (!tag) {
         e.error("unknown tag " + std::string(name));

@@ -16,6 +16,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/last.h"
 #include "base/operations.h"
 #include "rules/world/clock.h"
 #include "sound/steps.h"
@@ -179,6 +180,7 @@ public:
     int variants(std::string_view tag) const;
     RenderCheck render_check(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;  // added to the engine's clock
+    Last<std::string, 60> asked;  // for lately, by their names; also what didn't sound
     Operations operations;  // what stands above, by its name: "play" ["meow", {"vol": 0.5}]
 
     // For sounds that a game makes sample by sample.

@@ -67,6 +67,12 @@ void PageParams::erase(std::string_view key) {
     std::erase_if(entries_, [key](const auto& entry) { return entry.first == key; });
 }
 
+Json PageParams::json() const {
+    Json all = Json::object();
+    for (const auto& [key, value] : entries_) std::visit([&, &key = key](const auto& v) { all[key] = v; }, value);
+    return all;
+}
+
 // ---- pages ----
 
 Router::Router(Stage& stage, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder)
@@ -75,12 +81,7 @@ Router::Router(Stage& stage, std::vector<PageRow> pages, std::function<std::uniq
     veil_->set_alpha(0);
     the_router = this;
 
-    operations.add("state", [this] {
-        Json with = Json::object();
-        for (const auto& [key, value] : params.entries())
-            std::visit([&, &key = key](const auto& v) { with[key] = v; }, value);
-        return Json{{"page", page}, {"params", with}, {"fading", fading()}, {"history", history().size()}};
-    });
+    operations.add("state", [this] { return Json{{"page", page}, {"params", params.json()}, {"fading", fading()}, {"history", history().size()}}; });
     operations.add("go", [this](const Arguments& a) { return go(a.text(0)); });
     operations.add("go_back", [this] { return go_back(); });
     operations.add("go_den", [this] { return go_den(); });

@@ -32,6 +32,7 @@ public:
     void set(std::string_view key, Value value);
     void erase(std::string_view key);
     const std::vector<std::pair<std::string, Value>>& entries() const { return entries_; }
+    Json json() const;  // for an outside driver
     bool operator==(const PageParams&) const = default;
 
 private:

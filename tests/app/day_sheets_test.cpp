@@ -122,7 +122,7 @@ TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
     EXPECT_EQ(std::ranges::count(words, "Something to plant soon: cat grass"), 1);
 
     p.sleep();
-    p.ask({{"do", "call"}, {"on", "page"}, {"op", "dbg_nap"}, {"args", {"h_box:hall.box"}}});
+    p.op("nap", {"h_box:hall.box"});
     words = p.told(30);
     EXPECT_EQ(std::ranges::count(words, "A window box hangs in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.now().den, "window_box"), 1);
@@ -139,8 +139,8 @@ TEST_F(DaySheets, WhoLeavesEarlyIsToldTheRestOnTheNextPage) {
     p.now().wishes.ids = {"pats", "feed"};
     p.now().bond.pts = 1;
     for (int i = 0; i < 3; i++) {
-        const Json fip = p.ask({{"do", "call"}, {"on", "page"}, {"op", "places"}})["fip"];
-        for (const char* phase : {"down", "up"}) p.ask({{"do", "touch"}, {"phase", phase}, {"x", fip["x"]}, {"y", fip["y"]}}), p.frames(2);
+        const Vec2 fip = Player::point(p.op("fip_client"));
+        for (const char* phase : {"down", "up"}) p.ask({{"do", "touch"}, {"phase", phase}, {"x", fip.x}, {"y", fip.y}}), p.frames(2);
     }
     EXPECT_EQ(p.toast(), "Wish granted! +10 biscuits, +1 Bond");
     ASSERT_TRUE(p.app->router.go("house"));

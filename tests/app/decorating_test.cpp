@@ -17,18 +17,9 @@ struct Tenant : Player {
         ask({{"do", "open"}, {"page", "den"}});
         frames(240);
     }
-    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
     void touch(const char* phase, Vec2 at, int id = 0) {
         ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}});
         frames(1);
-    }
-    static Vec2 point(const Json& at) { return {at["x"].get<double>(), at["y"].get<double>()}; }
-    Vec2 thing(std::string_view id) {
-        const Json places = op("places");
-        for (const Json& thing : places["things"])
-            if (thing["id"] == id) return point(thing);
-        ADD_FAILURE() << "no " << id;
-        return {};
     }
     Vec2 middle(std::string_view id) {
         for (const Json& c : ask({{"do", "controls"}}))
@@ -79,13 +70,13 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     EXPECT_EQ(p.toast(), "Drag it where you like, then tap Done");
     ASSERT_TRUE(p.find("cushion"));
 
-    p.drag(p.thing("cushion"), p.point(p.op("cell", {6, 5})));
+    p.drag(p.thing("cushion"), p.point(p.op("cell_to_client", {6, 5})));
     EXPECT_EQ(*p.find("cushion"), (DenItem{"cushion", 6, 4, 0}));
-    p.drag(p.thing("window"), p.thing("window") + p.point(p.op("cell", {2, 0})) - p.point(p.op("cell", {0, 0})) + Vec2{4, 0});
+    p.drag(p.thing("window"), p.thing("window") + p.point(p.op("cell_to_client", {2, 0})) - p.point(p.op("cell_to_client", {0, 0})) + Vec2{4, 0});
     EXPECT_EQ(p.find("window")->x, 3);
 
     // From the tray, and on into the other room: the view glides there while the thing is held at its edge.
-    p.pull(p.middle("tray-cat_tree"), p.point(p.op("cell", {7, 5})));
+    p.pull(p.middle("tray-cat_tree"), p.point(p.op("cell_to_client", {7, 5})));
     for (int i = 0; i < 80; i++) p.touch("move", {500, 400});
     p.touch("move", {300, 450});
     p.touch("up", {300, 450});
@@ -122,7 +113,7 @@ TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
 TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
     Tenant p;
     p.tap("decoBtn");
-    const Vec2 to = p.point(p.op("cell", {6, 4}));
+    const Vec2 to = p.point(p.op("cell_to_client", {6, 4}));
     const DenItem stood = *p.find("toy_yarn"), moved{"toy_yarn", 6, 3, 0};
     const auto again = [&] {
         p.touch("cancel", to), p.touch("cancel", to, 1);
@@ -147,7 +138,7 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.what);
         const Vec2 from = p.thing("toy_yarn");
-        p.pull(from, p.point(p.op("cell", {6, 4})));
+        p.pull(from, p.point(p.op("cell_to_client", {6, 4})));
         EXPECT_EQ(*p.find("toy_yarn"), stood) << "nothing changes before it is dropped";
         each.happens();
         ASSERT_TRUE(p.find("toy_yarn"));
@@ -155,10 +146,10 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
         again();
     }
     // The window changes its size under the finger: the thing goes on with it.
-    p.pull(p.thing("toy_yarn"), p.point(p.op("cell", {6, 4})));
+    p.pull(p.thing("toy_yarn"), p.point(p.op("cell_to_client", {6, 4})));
     p.ask({{"do", "resize"}, {"w", 1024}, {"h", 768}});
     p.frames(2);
-    const Vec2 there = p.point(p.op("cell", {2, 6}));
+    const Vec2 there = p.point(p.op("cell_to_client", {2, 6}));
     p.touch("move", there);
     p.touch("up", there);
     EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 5, 0}));

@@ -11,8 +11,7 @@ namespace {
 struct Visitor : Player {
     using Player::Player;
 
-    Json fip() { return page()["fip"]; }
-    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    Json fip() { return op("h_fip"); }
     void touch(const char* phase, Vec2 at, int id = 0) { ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}}); }
     void tap(Vec2 at) {
         touch("down", at);
@@ -20,20 +19,12 @@ struct Visitor : Player {
         touch("up", at);
         frames(1);
     }
-    static Vec2 point(const Json& at) { return {at["x"].get<double>(), at["y"].get<double>()}; }
-    Vec2 cell(int x, int y) { return point(op("cell", {x, y})); }
-    Vec2 fip_at() { return point(op("places")["fip"]); }
-    Vec2 thing(std::string_view id) {
-        const Json places = op("places");
-        for (const Json& each : places["things"])
-            if (each["id"] == id) return point(each);
-        ADD_FAILURE() << "no " << id;
-        return {};
-    }
+    Vec2 cell(int x, int y) { return point(op("cell_to_client", {x, y})); }
+    Vec2 fip_at() { return point(op("fip_client")); }
     // Waits until the Fip does this, so many seconds at most.
-    bool until(std::string_view doing, double seconds = 12) {
+    bool until(std::string_view state, double seconds = 12) {
         for (int i = 0; i < seconds * 10; i++) {
-            if (fip()["doing"] == doing) return true;
+            if (const Json now = fip(); now["state"] == state && !now["hop"].get<bool>()) return true;
             frames(6);
         }
         return false;
@@ -45,26 +36,26 @@ using DenPageTest = GameTest;
 TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
     Visitor p;
     p.tap(p.cell(1, 2));
-    EXPECT_EQ(p.fip()["doing"], "walks");
-    ASSERT_TRUE(p.until("rests"));
+    EXPECT_EQ(p.fip()["state"], "walk");
+    ASSERT_TRUE(p.until("idle"));
     EXPECT_EQ(p.fip()["x"], 1);
     EXPECT_EQ(p.fip()["y"], 2);
 
     const double play = p.save()["care"]["play"];
     p.tap(p.thing("toy_yarn"));
-    ASSERT_TRUE(p.until("uses"));
-    EXPECT_EQ(p.fip()["act"], "ball");
-    ASSERT_TRUE(p.until("rests", 20));
+    ASSERT_TRUE(p.until("use"));
+    EXPECT_EQ(p.fip()["act"], "bat");
+    ASSERT_TRUE(p.until("idle", 20));
     EXPECT_NEAR(p.save()["care"]["play"], play + 15, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
 
     const double love = p.save()["care"]["love"];
     p.tap(p.fip_at());
-    EXPECT_EQ(p.fip()["act"], "self_tap");
+    EXPECT_EQ(p.fip()["kind"], "tap");
     EXPECT_NEAR(p.save()["care"]["love"], love + 3, 0.1);
 
     // To the house and back; the Fip waits at the door, and the way is open again at once.
-    ASSERT_TRUE(p.until("rests"));
+    ASSERT_TRUE(p.until("idle"));
     for (int visit = 0; visit < 2; visit++) {
         p.press("houseBtn");
         for (int i = 0; i < 200 && p.app->router.page == "den"; i++) p.frames(6);
@@ -77,13 +68,13 @@ TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
 
 TEST_F(DenPageTest, WindowBirdsComeAndATapSendsTheFipToWatch) {
     Visitor p;
-    p.op("force", {"window", "sill"});
+    p.op("force_variant", {"window", "sill"});
     p.tap(p.thing("window"));
-    ASSERT_TRUE(p.until("uses"));
+    ASSERT_TRUE(p.until("use"));
     p.frames(120);
     p.tap(p.thing("window"));  // a bird may sit there: it is the window that is meant
-    EXPECT_EQ(p.page()["wondered"], 0);
-    EXPECT_TRUE(p.until("rests", 20));
+    EXPECT_EQ(p.op("chirps"), 0);
+    EXPECT_TRUE(p.until("idle", 20));
 }
 
 TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
@@ -103,7 +94,7 @@ TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
     p.touch("up", {300, 520});
     p.touch("cancel", {100, 100}, 1);
     p.frames(1);
-    EXPECT_EQ(p.fip()["doing"], "rests");
+    EXPECT_EQ(p.fip()["state"], "idle");
 
     p.op("look_at", {0, 0});
     p.frames(100);
@@ -121,7 +112,8 @@ TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
         for (int i = 0; i < 9; i++) p.press("zoomOut");
         const Json box = p.control("den");
         const Rect view = {box["x"], box["y"], box["w"], box["h"]};
-        for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}}) EXPECT_TRUE(view.holds(Visitor::point(p.op("cell", {x, y, room})))) << size << " room " << room;
+        for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}})
+            EXPECT_TRUE(view.holds(Visitor::point(p.op("cell_to_client", {x, y, room})))) << size << " room " << room;
     }
 }
 
@@ -141,35 +133,36 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
             case 4: p.ask({{"do", "sleep"}, {"on", true}}), p.frames(30), p.ask({{"do", "sleep"}, {"on", false}}); break;
             case 5: p.ask({{"do", "focus"}, {"on", false}}), p.frames(30), p.ask({{"do", "focus"}, {"on", true}}); break;
             case 6: p.tap(p.cell(2, 7)), p.tap(p.cell(5, 7)); break;
-            case 7: p.op("act", {"nap"}); break;
+            case 7: p.op("self_act", {"nap"}); break;
         }
         SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);
-        ASSERT_TRUE(p.until("rests", 40)) << json_text(p.fip());
+        ASSERT_TRUE(p.until("idle", 40)) << json_text(p.fip());
         p.frames(1, true);
     }
     p.ask({{"do", "resize"}, {"w", 540}, {"h", 960}});
     p.frames(2);
     p.tap(p.cell(2, 7));
-    EXPECT_EQ(p.fip()["doing"], "walks");
+    EXPECT_EQ(p.fip()["state"], "walk");
 }
 
 TEST_F(DenPageTest, AnOutsideDriverSetsTheSceneAndBreaksNothing) {
     Visitor p;
     p.op("idle", {false});
     p.op("set_layout", {{{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}, {{"id", "bed_basket"}, {"x", 7}, {"y", 7}}, {{"id", "sofa"}, {"x", 1}, {"y", 1}}, 7}, {5, 5}});
-    EXPECT_EQ(p.op("places")["things"].size(), 1u);  // the bed reaches out of the room
+    EXPECT_EQ(p.op("h_room")["items"].size(), 1u);  // the bed reaches out of the room
     EXPECT_EQ(p.fip()["x"], 5);
     p.frames(60 * 60);
     EXPECT_EQ(p.fip()["x"], 5);
-    p.op("force", {"ball", "bat_chase"});
-    EXPECT_EQ(p.op("use", {"toy_yarn"}), true);
-    ASSERT_TRUE(p.until("uses"));
-    EXPECT_EQ(p.fip()["variant"], "bat_chase");
-    p.op("set_wishes", Json::array({Json::array({"toy", "nobody's wish"})}));
+    p.op("force_variant", {"ball", "bat_chase"});
+    EXPECT_EQ(p.op("use_directed", {"toy_yarn"}), true);
+    ASSERT_TRUE(p.until("use"));
+    EXPECT_EQ(p.op("h_act")["variant"], "bat_chase");
+    p.op("eng_set_wishes", Json::array({Json::array({"toy", "nobody's wish"})}));
     EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"}));
 
     const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(), {{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}, {1, 2}, {1e300, -1e300}};
-    for (const char* op : {"state", "log", "places", "cell", "look_at", "pace", "idle", "use", "act", "force", "set_wishes", "set_layout"})
+    for (const char* op : {"cell_to_client", "item_to_client", "look_at", "time_scale", "set_now", "idle", "use_directed", "self_use", "self_act",
+                           "force_variant", "meet_fip", "eng_set_wishes", "h_room", "h_fx", "set_layout"})
         for (size_t i = 0; i < std::size(odd); i++) {
             p.answer({{"do", "call"}, {"on", "page"}, {"op", op}, {"args", Json::array({odd[i], odd[(i + 3) % std::size(odd)], odd[i]})}});
             p.frames(1);

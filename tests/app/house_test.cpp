@@ -18,7 +18,6 @@ struct Guest : Player {
         ask({{"do", "open"}, {"page", "house"}});
         frames(60);
     }
-    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
     void tap(const Json& at) {
         for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", at[0]}, {"y", at[1]}}), frames(2);
     }
@@ -31,7 +30,7 @@ struct Guest : Player {
         ADD_FAILURE() << "it never comes to that: " << json_text(page());
     }
     void rest() {
-        until([this] { return page()["fip"]["doing"] == "rests"; });
+        until([this] { return page()["fip"]["state"] == "sit"; });
     }
     void until_open(std::string_view spot) {
         until([&] {
@@ -161,9 +160,9 @@ TEST_F(HousePageTest, TheWayHomeIsNeverLost) {
     const Case cases[] = {
         {"while the house fades in", [](Guest& p) { p.ask({{"do", "open"}, {"page", "den"}}), router().go("house"), p.frames(18); }},
         {"on its way", [](Guest& p) { p.op("dbg_go_hotspot", {"drip"}), p.frames(20); }},
-        {"while it hops", [](Guest& p) { p.op("dbg_nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["doing"] == "hops"; }); }},
-        {"while it naps", [](Guest& p) { p.op("dbg_nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["doing"] == "naps"; }); }},
-        {"from the basement", [](Guest& p) { p.op("dbg_put", {3, 8, -1}), p.frames(2); }},
+        {"while it hops", [](Guest& p) { p.op("nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["state"] == "hop"; }); }},
+        {"while it naps", [](Guest& p) { p.op("nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["state"] == "nap"; }); }},
+        {"from the basement", [](Guest& p) { p.op("set_level", {-1}), p.frames(2); }},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -186,34 +185,31 @@ TEST_F(HousePageTest, AMeowBringsTheHumanToTheGame) {
     p.frames(2);
     EXPECT_TRUE(p.sees("On their way…"));
     p.until([&] { return p.sees("Play"); });
-    EXPECT_EQ(p.page()["human"]["pose"], "armchair");
+    EXPECT_EQ(p.op("human")["pose"], "armchair");
 }
 
 TEST_F(HousePageTest, NapsPresentsAndTheFridgeNote) {
     Guest p;
     p.op("idle", {false});
     p.rest();
-    p.op("dbg_nap", {"h_sofa:lounge.sofa"});
-    p.until([&] { return p.page()["fip"]["doing"] == "naps"; });
+    p.op("nap", {"h_sofa:lounge.sofa"});
+    p.until([&] { return p.page()["fip"]["state"] == "nap"; });
     p.frames(160);
     EXPECT_EQ(p.page()["toast"], "New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
     EXPECT_TRUE(p.save()["album"]["seen"].contains("nap_h_sofa"));
     p.tap(p.op("fip_to_stage"));
     EXPECT_EQ(p.page()["tapped"], "purr");
-    EXPECT_EQ(p.page()["fip"]["doing"], "naps") << "it purrs in its sleep";
+    EXPECT_EQ(p.page()["fip"]["state"], "nap") << "it purrs in its sleep";
 
-    const Json present = p.page()["present"];
+    const Json present = p.op("present")["cell"];
     ASSERT_FALSE(present.is_null());
     p.op("look_at", present);
-    p.tap(p.op("cell_to_stage", present));
+    p.tap(p.op("present_to_stage"));
     EXPECT_EQ(p.page()["tapped"], "present");
-    p.until([&] { return !p.page()["human"]["says"].is_null(); });
+    p.until([&] { return !p.op("said").is_null(); });
     EXPECT_EQ(p.save()["stats"]["presents"], 1);
 
-    const Json plan = p.op("fridge");
-    p.op("look_at", plan);
-    p.tap(p.op("cell_to_stage", plan));
-    EXPECT_EQ(p.page()["tapped"], "fridge");
+    EXPECT_EQ(p.op("fridge")["tap"], "fridge");
     p.until([&] { return p.sees("fridgeNote"); });
     p.press("fridgeOk");
     EXPECT_FALSE(p.sees("fridgeNote"));

@@ -8,7 +8,6 @@ namespace {
 struct Photographer : Player {
     explicit Photographer(std::initializer_list<const char*> words = {}) : Player(words) { frames(200); }
 
-    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
     void tap(const char* id) {
         EXPECT_TRUE(op("press", {id})) << id;
         frames(5);
@@ -29,9 +28,9 @@ TEST_F(Photos, ShowThePictureAndNothingThatLiesOverIt) {
     p.tap("pSnap");  // over the picture there are a toast and a flash now
     EXPECT_EQ(list_folder(folder / "photos"), std::vector<std::string>{"tuftwick-2024-02-05.png"});
     EXPECT_EQ(p.toast(), "Photo saved to this device");
-    const std::string first = p.op("photo")["file"];
+    const std::string first = p.op("last_photo_path");
     p.tap("pSnap");
-    const std::string second = p.op("photo")["file"];
+    const std::string second = p.op("last_photo_path");
 
     EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
     EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");
@@ -50,13 +49,13 @@ TEST_F(Photos, BeginWithTheFipInsideItsRoom) {
         p.op("set_layout", {Json::array(), {x, y}});
         p.frames(40);  // it hops there
         p.tap("photoBtn");
-        const Json view = p.control("den"), fip = p.op("places")["fip"];
-        const double left = view["x"], right = left + view["w"].get<double>(), top = view["y"], at = fip["x"];
+        const Json view = p.control("den"), fip = p.op("fip_client");
+        const double left = view["x"], right = left + view["w"].get<double>(), top = view["y"], at = fip[0];
         EXPECT_TRUE(at > left + 120 && at < right - 120) << "all of it can be seen, at " << x;
-        EXPECT_GT(fip["y"], top + 100);
-        EXPECT_LT(fip["y"], top + 0.8 * view["h"].get<double>());
-        EXPECT_LE(p.op("cell", {-1, 0})["x"], left + 1) << "half a cell beyond the side wall the room's picture ends";
-        EXPECT_GE(p.op("cell", {8, 0})["x"], right - 1);
+        EXPECT_GT(fip[1], top + 100);
+        EXPECT_LT(fip[1], top + 0.8 * view["h"].get<double>());
+        EXPECT_LE(p.op("cell_to_client", {-1, 0})[0], left + 1) << "half a cell beyond the side wall the room's picture ends";
+        EXPECT_GE(p.op("cell_to_client", {8, 0})[0], right - 1);
         p.tap("pDone");
     }
 }
@@ -67,12 +66,12 @@ TEST_F(Photos, SayWhenTheyCantBeWritten) {
     p.tap("photoBtn");
     p.tap("pSnap");
     EXPECT_EQ(p.toast(), "Couldn't save that one");
-    EXPECT_EQ(p.op("photo")["shots"], 0);
+    EXPECT_EQ(p.op("h_photo_state")["shots"], 0);
     p.frames(60);
-    EXPECT_TRUE(p.op("photo")["bar"]);
+    EXPECT_TRUE(p.op("h_photo_state")["bar"]);
     std::filesystem::remove(folder / "photos");
     p.tap("pSnap");
-    EXPECT_EQ(p.op("photo")["shots"], 1);
+    EXPECT_EQ(p.op("h_photo_state")["shots"], 1);
 }
 
 TEST_F(Photos, AreStuckWithStamps) {
@@ -82,22 +81,22 @@ TEST_F(Photos, AreStuckWithStamps) {
     p.tap("pt-stamps");
     p.tap("ps-heart");
     for (int i = 0; i < 25; i++) p.touch(100 + 10 * i, 300);
-    EXPECT_EQ(p.op("photo")["stamps"], 24) << "the first one has gone";
-    const Json before = p.control("den"), fip = p.op("places")["fip"];
+    EXPECT_EQ(p.op("h_photo_state")["stamps"], 24) << "the first one has gone";
+    const Json before = p.control("den"), fip = p.op("fip_client");
     p.tap("pHide");
     p.frames(60);
     EXPECT_GT(p.control("den")["h"], before["h"].get<double>() + 150) << "the picture takes the room";
     p.touch(200, 400);
     p.frames(60);
     EXPECT_EQ(p.control("den"), before);
-    EXPECT_NEAR(p.op("places")["fip"]["y"], fip["y"].get<double>(), 0.01) << "and is as it was arranged";
-    EXPECT_TRUE(p.op("photo")["bar"]);
-    EXPECT_EQ(p.op("photo")["stamps"], 24) << "that tap only brought the bar back";
-    EXPECT_EQ(p.page()["fip"]["doing"], "rests");
+    EXPECT_NEAR(p.op("fip_client")[1], fip[1].get<double>(), 0.01) << "and is as it was arranged";
+    EXPECT_TRUE(p.op("h_photo_state")["bar"]);
+    EXPECT_EQ(p.op("h_photo_state")["stamps"], 24) << "that tap only brought the bar back";
+    EXPECT_EQ(p.op("h_fip")["state"], "idle");
     p.tap("pDone");
     p.tap("photoBtn");
-    EXPECT_EQ(p.op("photo")["stamps"], 0);
-    EXPECT_EQ(p.op("photo")["stamp"], "");
+    EXPECT_EQ(p.op("h_photo_state")["stamps"], 0);
+    EXPECT_EQ(p.op("h_photo_state")["stamp"], "");
 }
 
 TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
@@ -108,7 +107,7 @@ TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
         p.frames(40);  // it hops there
         EXPECT_FALSE(p.app->over()) << id;
         EXPECT_EQ(p.page()["mode"], "live") << id;
-        EXPECT_TRUE(p.op("photo").is_null());
+        EXPECT_FALSE(p.op("h_photo_state")["on"].get<bool>());
         EXPECT_FALSE(p.sees("shopClose") || p.sees("menuClose")) << id;
     }
     p.ask({{"do", "back"}});

@@ -40,13 +40,25 @@ public:
     void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
     void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
     void key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
-    Json page() { return ask({{"do", "call"}, {"on", "page"}, {"op", "state"}}); }
+    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    Json page() { return op("state"); }
     Json game(const char* op, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "game"}, {"op", op}, {"args", std::move(args)}}); }
     Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
     // What can be seen of this text or id; null where there is none.
     Json control(std::string_view text) {
         for (const Json& each : ask({{"do", "controls"}}))
             if (each["text"] == text || each["id"] == text) return each;
+        return {};
+    }
+    static Vec2 point(const Json& at) { return {at[0].get<double>(), at[1].get<double>()}; }
+    // Where to touch a thing of the den.
+    Vec2 thing(std::string_view id) {
+        for (int r = 0; r < page()["rooms"]; r++) {
+            const Json room = op("h_room", {r});
+            for (size_t i = 0; i < room["items"].size(); i++)
+                if (room["items"][i]["id"] == id) return point(op("item_to_client", {i, r}));
+        }
+        ADD_FAILURE() << "no " << id;
         return {};
     }
     bool sees(std::string_view text) { return !control(text).is_null(); }

@@ -86,10 +86,7 @@ bool bask(DenWorld& world) {
 }
 
 bool try_option(DenWorld& world, const IdleOption& option) {
-    if (option.kind == "use") {
-        const ThingRef thing{option.r, option.i};
-        return set_off(world, places_to_use(world, thing), {.what = Errand::For::use, .thing = thing, .id = option.id}, {});
-    }
+    if (option.kind == "use") return world.use({option.r, option.i}, false);
     if (option.kind == "wander") return wander(world);
     if (option.kind == "sunbeam") return bask(world);
     const auto act = find_self_act(option.kind);

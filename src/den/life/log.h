@@ -1,30 +1,13 @@
 // What has happened in the den lately, for an outside driver. Nothing in the game reads it.
 #pragma once
-#include <deque>
 #include <string_view>
 #include <vector>
 
+#include "base/last.h"
 #include "den/life/acts/tables.h"
 #include "rules/grid.h"
 
 namespace tuft::den {
-
-// The last `Most` entries.
-template <class T, size_t Most>
-class Last {
-public:
-    void add(T entry) {
-        entries_.push_back(std::move(entry));
-        if (entries_.size() > Most) entries_.pop_front();
-    }
-    size_t size() const { return entries_.size(); }
-    auto begin() const { return entries_.begin(); }
-    auto end() const { return entries_.end(); }
-    const T& back() const { return entries_.back(); }
-
-private:
-    std::deque<T> entries_;
-};
 
 struct DenLog {
     struct Played {

@@ -26,11 +26,11 @@ bool on_bubble(const DenWorld& world, Vec2 at) {
     return tip && std::abs(at.x - tip->x) < 41 && at.y > tip->y - 38 && at.y < tip->y + 10;
 }
 
-bool send_to(DenWorld& world, ThingRef thing, bool treat = false) {
+bool send_to(DenWorld& world, ThingRef thing, bool directed, bool treat = false) {
     const DenItem* item = world.map.item(thing);
     if (!item || !item->id->use) return false;
-    const Errand errand{.what = Errand::For::use, .thing = thing, .id = item->id, .directed = true, .treat = treat};
-    return set_off(world, places_to_use(world, thing), errand, world.map.middle(thing));
+    const Errand errand{.what = Errand::For::use, .thing = thing, .id = item->id, .directed = directed, .treat = treat};
+    return set_off(world, places_to_use(world, thing), errand, directed ? std::optional(world.map.middle(thing)) : std::nullopt);
 }
 
 }  // namespace
@@ -53,16 +53,16 @@ bool DenWorld::go_to(Cell cell) {
     return set_off(*this, goals, errand, middle_of(cell));
 }
 
-bool DenWorld::use(ThingRef thing) { return send_to(*this, thing); }
+bool DenWorld::use(ThingRef thing, bool directed) { return send_to(*this, thing, directed); }
 
-bool DenWorld::act(SelfAct self) {
+bool DenWorld::act(SelfAct self, bool directed) {
     if (fip.doing == DenFip::Doing::hops) return false;
     if (fip.between_cells()) {  // first it gets to the next one
         fip.way.resize(1);
-        fip.errand = {.what = Errand::For::self, .self = self, .directed = true};
+        fip.errand = {.what = Errand::For::self, .self = self, .directed = directed};
         return true;
     }
-    begin_self(*this, {.self = self, .directed = true});
+    begin_self(*this, {.self = self, .directed = directed});
     return true;
 }
 
@@ -79,7 +79,7 @@ bool DenWorld::feed(bool treat) {
         const size_t way = map.way(fip.nearest(), places_to_use(*this, bowl.ref)).size();  // 0: there's none
         if (!best || (way && (!shortest || way < shortest))) best = bowl.ref, shortest = way;
     }
-    if (best) return send_to(*this, *best, treat);
+    if (best) return send_to(*this, *best, true, treat);
     happened.toasts.push_back("Put the food bowl out first (Decorate)");
     wonder(*this);
     return false;
@@ -168,7 +168,7 @@ void DenWorld::celebrate(const daily::Outcome& outcome) {
     hearts(*this, 7);
     sound("win");
     // A happy day makes tired. One that is busy goes on.
-    if (fip.just_used || !(fip.resting() || fip.doing == DenFip::Doing::acts)) return;
+    if (!happy_tires || fip.just_used || !(fip.resting() || fip.doing == DenFip::Doing::acts)) return;
     begin_self(*this, {.self = SelfAct::stretch});
     fip.then = SelfAct::nap;
 }

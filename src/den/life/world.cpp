@@ -80,7 +80,7 @@ void DenWorld::changed(bool decorated) {
     happened.changed = true;
     if (decorated) {
         bubble.reset();
-        return hop_off(*this);
+        return hop_off();
     }
     for (PlacedThing& old : before)
         if (PlacedThing* same = thing(old.ref); same && same->item == old.item) same->spring = old.spring, same->birds = std::move(old.birds);

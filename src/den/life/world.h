@@ -61,8 +61,8 @@ public:
 
     // ---- wishes; each answers whether it can be
     bool go_to(Cell cell);
-    bool use(ThingRef thing);
-    bool act(SelfAct self);               // cuddle, wand, groom …
+    bool use(ThingRef thing, bool directed = true);  // directed: the player wants it
+    bool act(SelfAct self, bool directed = true);    // cuddle, wand, groom …
     bool feed(bool treat = false);
     bool go_home();                       // to the door of the house: news tell when it's there. False: it's on its way already
     void pat(double x);                   // a finger at this x of the world
@@ -81,6 +81,9 @@ public:
     void rejoice(int hearts = 5);
     void sparkle(int room);               // it has a new wallpaper, or a new floor
     void celebrate(const daily::Outcome& outcome);  // what the daily layer answered, as far as it is seen around the Fip
+
+    bool happy_tires = true;              // after a happy day it stretches, and naps
+    void hop_off();                       // out of a cell that it can't stand in
 
     // The den has been changed. `decorated`: by the player; springs, birds and rolls end, and a Fip under a new thing hops off.
     void changed(bool decorated = true);

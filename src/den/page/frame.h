@@ -25,6 +25,8 @@ public:
     // The same with everything painted for this very zoom, however long that takes.
     void draw_finest(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo);
 
+    void cache_items(bool on) { world_.look.live = !on; }
+
 private:
     struct Layer;
     static const Layer LAYERS[];

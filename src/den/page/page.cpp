@@ -80,16 +80,18 @@ void DenPage::update(double passed) {
     if (std::exchange(zooms_, zooms) != zooms) panels_->refresh();
 }
 
-void DenPage::every_2_seconds() {
+int DenPage::every_2_seconds() {
     const daily::Time time = real_time();
     life_.sky = sky_at(time.now, save_);
-    if (const int treats = clock_sync(save_, time.now)) {
+    const int treats = clock_sync(save_, time.now);
+    if (treats) {
         toasts_.say("Your human is home from the shops: " + kit::treat_words(treats) + "!");
         store()->changed();
     }
     tell(daily::check(save_, time));
     daily::touch(save_, time);
     panels_->tell_time();
+    return treats;
 }
 
 void DenPage::every_30_seconds() {
@@ -128,6 +130,7 @@ void DenPage::tell(const DenNews& news) {
 void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event)); }
 
 void DenPage::tell(const daily::Outcome& out, kit::Teller teller) {
+    day_log_.add(out);
     const std::vector<std::string> words = kit::day_words(out, save_, teller);
     if (out.hangs) life_.changed(false);
     life_.celebrate(out);

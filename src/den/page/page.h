@@ -7,6 +7,7 @@
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
 #include "games/registry.h"
+#include "kit/day_log.h"
 #include "kit/day_words.h"
 #include "kit/toasts.h"
 #include "ui/page.h"
@@ -58,10 +59,13 @@ private:
     void open_house();
 
     // ---- what comes round
-    void every_2_seconds();
+    int every_2_seconds();  // answers how many treats the human has brought since
     void every_30_seconds();
 
     void add_operations();
+    void add_places();
+    void add_wishes();
+    void add_reports();
 
     Save& save_;
     const Homecoming home_;
@@ -77,6 +81,7 @@ private:
     // For an outside driver
     double pace_ = 1;                     // of the den's life
     bool finds_itself_busy_ = true;       // the Fip, when it is left alone
+    kit::DayLog day_log_;
 };
 
 }  // namespace tuft

@@ -21,6 +21,12 @@ public:
     // What is seen, in the screen's own pixels, with nothing that lies over it. Empty where there is no GPU.
     Image photograph();
 
+    // How the Fip shows, posing for a photo or not, and its figure.
+    FipShown shown() const;
+    const FipFigure& figure() const { return fip_; }
+    // Off: things are painted anew in every frame. For an outside driver.
+    void cache_items(bool on) { frame_.cache_items(on); }
+
     // Fits the view to the world: after a change of either.
     void fit();
 
@@ -32,7 +38,6 @@ public:
     bool pinch(Vec2 at, double factor) override;
 
 private:
-    FipShown shown() const;
     void look_at_fip();
 
     DenWorld& life_;

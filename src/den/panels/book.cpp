@@ -140,7 +140,7 @@ void fill_book(Sheet& sheet) {
     const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
     const auto of = [](int n, size_t all) { return std::to_string(n) + " of " + std::to_string(all); };
     const std::string all = of(daily::sticker_count(sheet.save), daily::album_stickers().size());
-    sheet.extra().add(kit::label(all, 14, INK.with_alpha(0.7f), 600)).set_fit(Fit::fill, Fit::centre);
+    sheet.extra().add(kit::named(kit::label(all, 14, INK.with_alpha(0.7f), 600), "bookCount")).set_fit(Fit::fill, Fit::centre);
     add_tabs(sheet);
 
     Column& body = sheet.body();

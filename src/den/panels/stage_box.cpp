@@ -28,7 +28,6 @@ StageBox::StageBox(DenPanels& panels) : panels_(panels) {
     picture_->add<Drawn>(draw_frame);
 
     clock_ = &picture_->add(kit::clock_pill());
-    clock_->id = "clockPill";
     clock_->pin(0, 1, {EDGE, -EDGE});
 
     zoom_ = &picture_->add(kit::panel(ZOOM_PANEL, {3, 3, 3, 6}));

@@ -81,7 +81,8 @@ void add_ways(Sheet& sheet) {
 
 void fill_today(Sheet& sheet) {
     const Save& save = sheet.save;
-    sheet.extra().add(kit::label("Day " + std::to_string(save.days.n) + " together", 14, INK.with_alpha(0.7f), 600)).set_fit(Fit::fill, Fit::centre);
+    const std::string days = "Day " + std::to_string(save.days.n) + " together";
+    sheet.extra().add(kit::named(kit::label(days, 14, INK.with_alpha(0.7f), 600), "todayDays")).set_fit(Fit::fill, Fit::centre);
     Column& body = sheet.body();
     body.add(lead(fip_name(save.look()) + " has three little wishes today. Any you don't get to simply change tomorrow."));
     Column& wishes = body.add<Column>(8);

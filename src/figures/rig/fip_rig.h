@@ -20,6 +20,8 @@ public:
 
     const FipOptions& options() const { return now_; }
     Vec2 head() const;         // the middle of it
+    double facing() const { return facing_; }
+    bool wears(const FipLook& look) const { return skin_ && key_of(skin_->look) == key_of(look); }
 
 private:
     // One after the other, in this order.

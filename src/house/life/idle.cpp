@@ -19,7 +19,10 @@ void Idle::step(HouseWorld& world, double dt) {
 
 void Idle::act(HouseWorld& world) {
     if (world.fip.carries) return world.carry_to_human();  // the player had called it away
-    if (world.random() < 0.35 && world.can_bring_present()) return void(world.fetch_present(false));
+    if (world.random() < 0.35 && world.can_bring_present()) {
+        if (world.fetch_present(false)) world.chosen.add({nullptr, world.t});
+        return;
+    }
     std::vector<const NapPlace*> all, fresh;
     for (const NapPlace& place : world.naps) {
         if (!world.usable(place)) continue;
@@ -29,7 +32,7 @@ void Idle::act(HouseWorld& world) {
     std::vector<const NapPlace*>& pool = !fresh.empty() && world.random() < 0.65 ? fresh : all;
     for (int tries = 0; tries < 4 && !pool.empty(); tries++) {
         const auto chosen = pool.begin() + int(world.random() * double(pool.size()));
-        if (world.nap(**chosen, false)) return;
+        if (world.nap(**chosen, false)) return world.chosen.add({*chosen, world.t});
         pool.erase(chosen);
     }
 }

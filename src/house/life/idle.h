@@ -10,6 +10,8 @@ public:
     void step(HouseWorld& world, double dt);
     // The player is busy: it waits longer.
     void wait(HouseWorld& world);
+    // It has waited long enough.
+    void hurry() { wait_ = 0; }
 
 private:
     void act(HouseWorld& world);

@@ -6,9 +6,15 @@
 namespace tuft::house {
 
 HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(dress(plan, how)) {
-    for (const Hotspot& spot : plan.hotspots) open_.push_back(spot.room);
+    open_all(false);
     for (const Door& door : plan.doors)
         if (door.kind == Door::Kind::stairs) stairs_ = door.at_a;
+}
+
+void HouseMap::open_all(bool on) {
+    open_.clear();
+    for (const Hotspot& spot : plan.hotspots) open_.push_back(spot.room);
+    if (on) for (const Room& room : plan.rooms) open_.push_back(room.id);
 }
 
 bool HouseMap::open(const Room& room) const { return room.id == "hall" || std::ranges::count(open_, room.id) > 0; }

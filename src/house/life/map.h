@@ -25,6 +25,7 @@ public:
     const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }
     // A room is open once one of its games can be played somewhere in the game's life; the hall always is.
     bool open(const Room& room) const;
+    void open_all(bool on);  // for an outside driver: every room, or as the rules say
     bool walkable(Cell cell, int level, Who who = Who::fip) const;
     // The shortest way to the nearest of the goals, with both ends; empty where there is none.
     std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals, Who who = Who::fip) const;

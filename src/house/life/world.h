@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/last.h"
 #include "base/random.h"
 #include "house/life/fip.h"
 #include "house/life/human.h"
@@ -67,7 +68,7 @@ public:
     bool usable(const NapPlace& place) const { return place.room->level == level && map.open(*place.room) && place.good_now(sky); }
 
     Save& save;
-    const HouseMap map;
+    HouseMap map;
     const std::vector<NapPlace> naps;
     HouseFip fip;
     HouseHuman human;
@@ -87,6 +88,11 @@ public:
     Random random;                          // all chance
     Idle idle;
     HouseNews happened;
+    struct Chosen {                         // by the Fip itself: the place of a nap, or none for a present
+        const NapPlace* nap;
+        double t;
+    };
+    Last<Chosen, 80> chosen;                // lately, for an outside driver
     void carry_to_human();
     bool can_bring_present() const;
     void sound(std::string_view name) { happened.sounds.push_back(name); }

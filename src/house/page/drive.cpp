@@ -1,9 +1,13 @@
-// What an outside driver can ask of the house, beside touching it. Places are in view units, where a finger would go.
+// What an outside driver can ask of the house, beside touching it. Places "to_stage" are in view units, where a finger goes: [x, y].
 #include <nlohmann/json.hpp>
 
 #include "games/registry.h"
+#include "house/art/rooms.h"
 #include "house/page/page.h"
 #include "platform/clock.h"
+#include "rules/daily/album.h"
+#include "rules/game_info.h"
+#include "store/store.h"
 
 namespace tuft {
 
@@ -11,58 +15,78 @@ using namespace house;
 
 namespace {
 
-Json fip_state(const HouseWorld& life) {
-    const HouseFip& fip = life.fip;
-    const Cell cell = fip.cell();
-    Json state = point(fip.at, {{"cell", {cell.x, cell.y}}, {"path", fip.path.size()}});
-    state["doing"] = fip.asleep() ? "naps" : fip.nap ? "hops" : fip.walking() ? "walks" : "rests";
-    state["nap"] = fip.nap ? Json(fip.nap->place->id) : Json();
-    state["carries"] = fip.carries ? Json(daily::PRESENTS[size_t(fip.carries->item)].id) : Json();
-    return state;
+Json pair(Vec2 at) { return Json::array({at.x, at.y}); }
+Json pair(Cell at) { return Json::array({at.x, at.y}); }
+Json record(const Rect& r) { return r.empty() ? Json() : Json{{"x", r.x}, {"y", r.y}, {"w", r.w}, {"h", r.h}}; }
+Json text_or_null(std::string_view text) { return text.empty() ? Json() : Json(text); }
+std::string_view name_of(daily::Present item) { return daily::PRESENTS[size_t(item)].id; }
+
+std::vector<Cell> cells(const Json& list) {
+    std::vector<Cell> all;
+    for (const Json& each : list) all.push_back({Arguments(each).count(0), Arguments(each).count(1)});
+    return all;
+}
+template <class Cells>
+Json pairs(const Cells& cells) {
+    Json all = Json::array();
+    for (const auto& cell : cells) all.push_back(pair(cell));
+    return all;
 }
 
-Json human_state(const HouseWorld& life) {
+Json fip_state(const HouseFip& fip) {
+    const char* state = fip.asleep() ? "nap" : fip.nap ? "hop" : fip.walking() ? "walk" : "sit";
+    return point(fip.at, {{"cell", pair(fip.cell())}, {"state", state}, {"path", fip.path.size()}});
+}
+
+Json human_state(const HouseHuman& human, bool shown) {
     static constexpr const char* POSES[] = {"out", "stand", "bed", "sofa", "sofa_lie", "armchair", "hoover", "desk", "bath"};
-    const HouseHuman& human = life.human;
-    const Cell cell = human.cell();
-    return {{"activity", info(human.state.activity).id}, {"room", human.spot.room ? human.spot.room->id : "out"}, {"pose", POSES[int(human.spot.pose)]},
-            {"level", human.level}, {"cell", {cell.x, cell.y}}, {"walks", human.moving()}, {"stairs", human.stairs.has_value()},
-            {"says", human.says ? Json(human.says->text) : Json()}};
+    const HumanState& now = human.state;
+    Json path = Json::array();
+    for (const Place& place : human.way) path.push_back({place.cell.x, place.cell.y, place.level});
+    const Json all = {{"room", now.room}, {"activity", info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
+                       {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
+    return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
+            {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", info(now.activity).id},
+            {"pose", POSES[int(human.spot.pose)]}, {"walking", human.moving()}, {"shown", shown}, {"cell", pair(human.cell())},
+            {"target", pair(human.spot.from.cell)}, {"called", now.called()}, {"info", all}};
+}
+
+Json gate_state(const GateState& gate) {
+    static constexpr const char* VIAS[] = {"closed", "always", "gate", "meow", "den"};
+    return {{"open", gate.open()}, {"via", gate.open() ? Json(VIAS[int(gate.via)]) : Json()}, {"mode", text_or_null(gate.mode)},
+            {"hint", gate.open() ? Json() : text_or_null(gate.hint)}, {"called", gate.called}, {"canMeow", gate.can_meow}};
+}
+
+Json sky_state(const SkyState& sky) {
+    return {{"phase", PHASES[size_t(sky.phase)]}, {"top", to_hex(sky.top)}, {"bottom", to_hex(sky.bottom)}, {"light", sky.light}, {"tint", to_hex(sky.tint)},
+            {"tintAlpha", sky.tint_alpha}, {"stars", sky.stars}, {"sun", sky.sun ? Json(*sky.sun) : Json()}, {"rain", sky.weather.rain},
+            {"snow", sky.weather.snow}, {"sunny", sky.weather.sunny}, {"cloud", sky.weather.cloud}, {"lying", sky.weather.lying}};
 }
 
 }  // namespace
 
 void HousePage::add_operations() {
     operations.add("state", [this] {
-        const LyingPresent* present = life_.present();
-        return Json{{"level", life_.level}, {"card", card_->spot() ? Json(card_->spot()->id) : Json()}, {"leaving", leaving_}, {"tapped", tapped_},
-                    {"toast", toasts_.last()}, {"zoom", scene_->camera.zoom()}, {"fip", fip_state(life_)}, {"human", human_state(life_)},
-                    {"present", present ? Json{present->cell.x, present->cell.y} : Json()}};
+        const Rect seen = scene_->camera.seen();
+        return Json{{"level", life_.level}, {"card", card_->spot() ? Json(card_->spot()->id) : Json()}, {"leaving", leaving_},
+                    {"scale", scene_->camera.scale()}, {"base", scene_->camera.scale() / scene_->camera.zoom()}, {"cam", point({seen.x, seen.y})},
+                    {"fip", fip_state(life_.fip)}, {"tapped", tapped_}, {"toast", toasts_.last()}};
     });
-    operations.add("hotspots", [this] {
-        Json all = Json::array();
-        for (const Hotspot& spot : life_.map.plan.hotspots)
-            all.push_back({{"id", spot.id}, {"game", spot.game}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x}, {"y", spot.at.y},
-                           {"open", state_of(spot) == CardState::open}, {"ported", find_game(spot.game) != nullptr}});
-        return all;
-    });
-    operations.add("naps", [this] {
-        Json all = Json::array();
-        for (const NapPlace& place : life_.naps)
-            all.push_back({{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"cell", {place.cell.x, place.cell.y}}, {"ok", life_.usable(place)}});
-        return all;
-    });
+    add_places();
+    add_wishes();
+    add_reports();
+}
 
-    operations.add("fridge", [this] {  // its cell
-        for (const Piece& piece : life_.map.plan.room("kitchen")->furniture)
-            if (piece.kind == "fridge") return Json{piece.x, piece.y};
-        return Json();
-    });
+// ---- Where to touch what
 
-    const auto in_view = [this](Vec2 world) {
-        const Vec2 at = scene_->to_view() * scene_->camera.to_view(world);
-        return Json::array({at.x, at.y});
+void HousePage::add_places() {
+    const auto to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };
+    const auto in_view = [to_view](Vec2 world) { return pair(to_view() * world); };
+    const auto box_in_view = [to_view](const Rect& box) {
+        const Vec2 from = to_view() * Vec2{box.x, box.y}, to = to_view() * Vec2{box.right(), box.bottom()};
+        return record({from.x, from.y, to.x - from.x, to.y - from.y});
     };
+
     operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view(middle_of(Cell{a.count(0), a.count(1)})); });
     operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
         const Hotspot* spot = life_.map.spot(a.text(0));
@@ -70,19 +94,151 @@ void HousePage::add_operations() {
     });
     operations.add("fip_to_stage", [this, in_view] { return in_view(life_.fip.seen.at - Vec2{0, 14}); });
     operations.add("human_to_stage", [this, in_view] { return in_view(life_.human.feet() - Vec2{0, 24}); });
-
+    operations.add("present_to_stage", [this, in_view] {
+        const LyingPresent* present = life_.present();
+        return present ? in_view(middle_of(present->cell) + Vec2{0, 6}) : Json();
+    });
+    operations.add("nap_to_stage", [this, in_view](const Arguments& a) {
+        const NapPlace* place = nap_named(a.text(0));
+        return place ? in_view(place->at - Vec2{0, 14}) : Json();
+    });
+    operations.add("badge_boxes", [this, in_view, box_in_view] {
+        Json all = Json::array();
+        const Rect house = box_of(life_.map.plan, life_.level);
+        for (const Signs::Seen& sign : scene_->signs.seen()) {
+            const Room& room = *life_.map.plan.room(sign.spot->room);
+            all.push_back({{"game", sign.spot->game}, {"room", room.id}, {"built", find_game_info(sign.spot->game) != nullptr}, {"moved", sign.moved},
+                           {"d", std::round(distance(sign.at, sign.home) * scene_->camera.scale())}, {"box", box_in_view(sign.box)},
+                           {"roomBox", box_in_view(box_of(room))},
+                           {"house", {in_view({house.x, 0})[0], in_view({house.right(), 0})[0]}},
+                           {"plate", box_in_view(sign.plate)}, {"anchor", in_view(sign.home)}});
+        }
+        return all;
+    });
     operations.add("look_at", [this](const Arguments& a) { look_at({a.number(0), a.number(1)}); });
-    operations.add("idle", [this](const Arguments& a) { idle_ = a.flag(0); });
+    operations.add("set_level", [this](const Arguments& a) {  // the Fip's cell stays the same
+        if (a.count(0) == life_.level || (a.count(0) != 0 && a.count(0) != -1)) return;
+        life_.put(life_.fip.cell(), a.count(0));
+        tell(life_.news());
+    });
+}
+
+// ---- What happens
+
+// By its id, or by the spot that it is: then one where the Fip can nap now.
+const NapPlace* HousePage::nap_named(std::string_view name) const {
+    const auto good = [&](const NapPlace& place) { return place.spot->id == name && life_.usable(place); };
+    auto found = std::ranges::find(life_.naps, name, &NapPlace::id);
+    if (found == life_.naps.end()) found = std::ranges::find_if(life_.naps, good);
+    return found == life_.naps.end() ? nullptr : &*found;
+}
+
+void HousePage::add_wishes() {
+    operations.add("set_now", [this](const Arguments& a) {  // ms
+        if (a.has(0)) set_wall(a.number(0));
+        const int treats = sync_clock("", " from the shops");
+        life_.step(0, wall_ms());
+        store()->changed();
+        return Json{{"now", wall_ms()}, {"treats", treats}};
+    });
+    operations.add("idle", [this](const Arguments& a) {
+        idle_ = a.flag(0);
+        life_.touched();
+    });
+    operations.add("idle_now", [this] { life_.idle.hurry(); });
     operations.add("dbg_go_hotspot", [this](const Arguments& a) {
         const Hotspot* spot = life_.map.spot(a.text(0));
         if (spot) life_.go_to_game(*spot);
         return spot != nullptr;
     });
-    operations.add("dbg_nap", [this](const Arguments& a) {  // by its id
-        const auto found = std::ranges::find(life_.naps, a.text(0), &NapPlace::id);
-        return found != life_.naps.end() && life_.usable(*found) && life_.nap(*found);
+    operations.add("nap", [this](const Arguments& a) {
+        const NapPlace* place = nap_named(a.text(0));
+        return place && life_.usable(*place) && life_.nap(*place);
     });
-    operations.add("dbg_put", [this](const Arguments& a) { life_.put({a.count(0), a.count(1)}, a.count(2)); });
+    operations.add("dbg_fetch_present", [this] { return life_.fetch_present(false); });
+    operations.add("fridge", [this] {  // taps it
+        for (const Piece& piece : life_.map.plan.room("kitchen")->furniture)
+            if (piece.kind == "fridge") return Json{{"x", piece.x}, {"y", piece.y}, {"tap", life_.tap(middle_of(Cell{piece.x, piece.y}))}};
+        return Json();
+    });
+    operations.add("open_all", [this](const Arguments& a) {
+        life_.map.open_all(a.flag(0));
+        scene_->rebuild();
+    });
+    operations.add("dbg_no_leave", [this](const Arguments& a) { stays_ = a.flag(0); });
+}
+
+// ---- What is, and what was lately: the newest last
+
+void HousePage::add_reports() {
+    const auto each = [](const auto& all, auto&& row) {
+        Json rows = Json::array();
+        for (const auto& one : all) rows.push_back(row(one));
+        return rows;
+    };
+    operations.add("hotspots", [this, each] {
+        return each(life_.map.plan.hotspots, [this](const Hotspot& spot) {
+            const GateState& gate = scene_->signs.gate(spot);
+            Json row = gate_state(gate);
+            row.update({{"id", spot.id}, {"game", spot.game}, {"mode", text_or_null(spot.mode)}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x},
+                        {"y", spot.at.y}, {"built", find_game_info(spot.game) != nullptr}, {"roomOpen", life_.map.open(*life_.map.plan.room(spot.room))},
+                        {"gate", spot.gate}, {"ported", find_game(spot.game) != nullptr}});
+            return row;
+        });
+    });
+    operations.add("gate", [this](const Arguments& a) {
+        const Hotspot* spot = life_.map.spot(a.text(0));
+        return spot ? gate_state(scene_->signs.gate(*spot)) : Json();
+    });
+    operations.add("rooms", [this, each] {
+        return each(life_.map.plan.rooms, [this](const Room& room) {
+            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", life_.map.open(room)}};
+        });
+    });
+    operations.add("closed_doors", [this] {
+        static constexpr const char* KINDS[] = {"door", "back", "stairs"};
+        const HouseMap& map = life_.map;
+        Json shut = Json::array();
+        for (const Door& door : map.plan.doors)
+            if (!map.open(*map.plan.room(door.b)) || (door.kind != Door::Kind::stairs && !map.open(*map.plan.room(door.a))))
+                shut.push_back({{"id", door.id}, {"kind", KINDS[int(door.kind)]}, {"a", door.a}, {"b", door.b}});
+        return shut;
+    });
+    operations.add("dbg_route", [this](const Arguments& a) {  // [x, y], [x, y], level
+        const std::vector<Cell> ends = cells(Json::array({a[0], a[1]}));
+        return pairs(life_.map.route(a.count(2, life_.level), ends[0], {&ends[1], 1}));
+    });
+    operations.add("dbg_walkable", [this](const Arguments& a) { return life_.map.walkable({a.count(0), a.count(1)}, a.count(2, life_.level)); });
+    operations.add("dbg_hotspot_goals", [this](const Arguments& a) {
+        const Hotspot* spot = life_.map.spot(a.text(0));
+        return spot ? pairs(life_.map.goals(*spot)) : Json::array();
+    });
+
+    operations.add("human", [this] { return human_state(life_.human, life_.human.in_house()); });
+    operations.add("said", [this] { return life_.human.says ? Json(life_.human.says->text) : Json(); });
+    operations.add("sky", [this] { return sky_state(life_.sky); });
+    operations.add("naps", [this, each] {
+        return each(life_.naps, [this](const NapPlace& place) {
+            return Json{{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"level", place.room->level}, {"ok", life_.usable(place)},
+                        {"found", daily::has_sticker(save_, "nap_" + std::string(place.spot->id))}, {"cell", pair(place.cell)},
+                        {"kind", place.piece ? place.piece->kind : "window"}};
+        });
+    });
+    operations.add("napping", [this] { return life_.fip.nap ? Json(life_.fip.nap->hops() ? "hop" : life_.fip.nap->place->spot->id) : Json(); });
+    operations.add("present", [this] {
+        const LyingPresent* present = life_.present();
+        return present ? Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", pair(present->cell)}} : Json();
+    });
+    operations.add("carrying", [this] { return life_.fip.carries ? Json(name_of(life_.fip.carries->item)) : Json(); });
+
+    operations.add("leave_log", [this, each] { return each(left_for_, [](const auto& left) { return Json::array({left.first, left.second.json()}); }); });
+    operations.add("house_idle_log", [this, each] {
+        return each(life_.chosen, [](const HouseWorld::Chosen& chosen) {
+            return Json{{"kind", chosen.nap ? "nap" : "present"}, {"spot", chosen.nap ? Json(chosen.nap->spot->id) : Json()},
+                        {"t", std::round(chosen.t * 10) / 10}};
+        });
+    });
+    operations.add("eng_log_h", [this] { return kit::told(day_log_); });
 }
 
 }  // namespace tuft

@@ -23,15 +23,17 @@ constexpr double TALL = 1.6 * C;     // things reach so far over their cells
 Rect box_of(const Piece& piece) { return {piece.x * C, piece.y * C - TALL, piece.w * C, piece.h * C + TALL}; }
 }  // namespace
 
-Frame::Frame(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
+Frame::Frame(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) { build(); }
+
+// ---- what there is to paint
+
+void Frame::build() {
     build(0);
     build(-1);
 }
 
-// ---- what there is to paint
-
 void Frame::build(int number) {
-    Level& level = levels_[-number];
+    Level& level = levels_[-number] = {};
     int effort = TOGETHER;
     bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
     for (Ground& ground : grounds_of(life_.map, number)) {

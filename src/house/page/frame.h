@@ -29,6 +29,8 @@ public:
     // `figures` come from the back to the front.
     void draw(Ctx& c, Vec2 view, std::span<const Figure> figures);
 
+    void build();  // all anew, after a change of the plan
+
 private:
     enum class Follows : uint8_t { nothing, sky, dark };  // dark: whether lamps burn
     // A drawing that keeps still until what it follows changes.

@@ -49,13 +49,15 @@ void HousePage::build() {
     auto& column = kit::app_margin(*this, 8, 10, 2000).add<Column>(8);
     auto count = kit::bisc(save_.biscuits, 17);
     biscuits_ = count.get();
-    auto purse = kit::pill(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), std::move(count));
+    biscuits_->id = "biscPill";
+    auto purse = kit::pill(kit::named(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), "starPill"), std::move(count));
     purse->id = "purse";
     auto home = kit::named(kit::button("Den", kit::BACK, [this] { life_.go_to_den(); }), "denBtn");
     kit::set_icon(*home, "home", 18);
     column.add(kit::topbar(std::move(home), "The house", std::move(purse)));
 
     auto& stage = column.add<Control>();
+    stage.id = "corners";
     stage.set_expand(true, true);
     stage.set_cut(CutTo::rounded, 22);
     scene_ = &stage.add<HouseScene>(life_);
@@ -144,12 +146,14 @@ void HousePage::update(double passed) {
     zoom_->children()[1]->set_enabled(scene_->camera.can_zoom_in());
 }
 
-void HousePage::sync_clock(std::string_view before, std::string_view after) {
+int HousePage::sync_clock(std::string_view before, std::string_view after) {
     clock_->render(wall_ms(), save_);
     const int treats = clock_sync(save_, wall_ms());
-    if (!treats) return;
-    store()->changed();
-    toasts_.say(std::string(before) + kit::treat_words(treats) + std::string(after) + "!");
+    if (treats) {
+        store()->changed();
+        toasts_.say(std::string(before) + kit::treat_words(treats) + std::string(after) + "!");
+    }
+    return treats;
 }
 
 void HousePage::notice(Notice notice) {
@@ -159,6 +163,7 @@ void HousePage::notice(Notice notice) {
 
 void HousePage::happened(const daily::Event& event) {
     const daily::Outcome out = daily::apply(save_, real_time(), event);
+    day_log_.add(out);
     toasts_.queue(kit::day_words(out, save_, kit::Teller::house));
     biscuits_->set(save_.biscuits);
     if (out.happy) {
@@ -228,7 +233,9 @@ bool HousePage::back() {
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (leaving_) return false;
     store()->changed();
-    return leaving_ = kit::leave_to(page, std::move(params));
+    leaving_ = stays_ || kit::leave_to(page, params);
+    if (leaving_) left_for_.add({std::string(page), std::move(params)});
+    return leaving_;
 }
 
 bool HousePage::launch(const Hotspot& spot) {

@@ -4,6 +4,7 @@
 #pragma once
 #include "house/page/card.h"
 #include "house/page/scene.h"
+#include "kit/day_log.h"
 #include "kit/happy_band.h"
 #include "kit/text.h"
 #include "kit/toasts.h"
@@ -31,13 +32,17 @@ private:
     // Passes it on to the daily layer, and tells what comes of it.
     void happened(const daily::Event& event);
     void read_fridge_note();
-    void sync_clock(std::string_view before, std::string_view after);
+    int sync_clock(std::string_view before, std::string_view after);  // answers how many treats the human has brought since
     bool leave_for(std::string_view page, PageParams params);
     bool launch(const house::Hotspot& spot);
     void meow();
     void nap_at(const house::Hotspot* spot);
+    const house::NapPlace* nap_named(std::string_view name) const;
     void look_at(Vec2 cell);
     void add_operations();
+    void add_places();
+    void add_wishes();
+    void add_reports();
 
     Save& save_;
     house::HouseWorld life_;
@@ -57,6 +62,9 @@ private:
     // For an outside driver
     std::string tapped_;  // what the last tap met
     bool idle_ = true;    // the Fip finds itself something to do
+    bool stays_ = false;  // the house stays open when one leaves it
+    Last<std::pair<std::string, PageParams>, 20> left_for_;
+    kit::DayLog day_log_;
 };
 
 }  // namespace tuft

@@ -20,6 +20,7 @@ public:
     std::function<void(std::string)> on_tap;  // what was there
 
     void fit();
+    void rebuild() { frame_.build(); }   // after a change of the plan
     void show_fip();                     // brings it into the middle
     bool touched() const { return fingers_.any(); }
 

@@ -203,6 +203,20 @@ Vec2 Signs::at(const Hotspot& spot) {
     return std::ranges::find(signs_, &spot, &Sign::spot)->at;
 }
 
+std::vector<Signs::Seen> Signs::seen() {
+    place();
+    const double k = 1 / camera_.scale();
+    std::vector<Seen> all;
+    for (const Sign& sign : signs_) {
+        if (!shown(sign)) continue;
+        const Rect& plate = sign.plate;
+        all.push_back({sign.spot, sign.at, sign.home, distance(sign.at, sign.home) > MOVED * k,
+                       {sign.at.x - ASIDE * k, sign.at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k},
+                       plate.empty() ? Rect{} : Rect{sign.at.x + plate.x * k, sign.at.y + plate.y * k, plate.w * k, plate.h * k}});
+    }
+    return all;
+}
+
 const Hotspot* Signs::under(Vec2 finger) {
     place();
     const Hotspot* nearest = nullptr;

@@ -17,6 +17,14 @@ public:
     Vec2 at(const Hotspot& spot);         // its middle, in the house's units
     const Hotspot* under(Vec2 finger);    // a point of the view
     const GateState& gate(const Hotspot& spot);  // as it is now
+    // Those that can be seen, in the house's units, for an outside driver.
+    struct Seen {
+        const Hotspot* spot;
+        Vec2 at, home;   // where it stands, and where it belongs
+        bool moved;      // farther from there than a little
+        Rect box, plate; // its face with what belongs to it, and its name; empty where that isn't shown
+    };
+    std::vector<Seen> seen();
     // In the house's units. The sign of `without` isn't shown: its card is open.
     void draw(Ctx& c, const Hotspot* without);
 

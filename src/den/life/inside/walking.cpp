@@ -117,11 +117,10 @@ void remember_place(DenWorld& world) {
     world.happened.changed = true;
 }
 
-void hop_off(DenWorld& world) {
-    DenFip& fip = world.fip;
+void DenWorld::hop_off() {
     const Cell here = fip.nearest();
-    if (!world.map.blocked(here) || sits_on(world)) return;
-    if (const auto out = world.map.way_out(here)) begin_hop(world, *out);
+    if (!map.blocked(here) || sits_on(*this)) return;
+    if (const auto out = map.way_out(here)) begin_hop(*this, *out);
 }
 
 void hop(DenWorld& world, double dt) {
@@ -134,7 +133,7 @@ void hop(DenWorld& world, double dt) {
     enter(world, fip.hop.to);
     go_on(world);
     land(world, LAND_SQUASH);
-    if (fip.resting()) hop_off(world);  // something may have been put there meanwhile
+    if (fip.resting()) world.hop_off();  // something may have been put there meanwhile
 }
 
 void wonder(DenWorld& world, std::optional<Vec2> about) {

@@ -14,8 +14,6 @@ std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing);
 bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace = 1);
 void walk(DenWorld& world, double dt);
 
-// Out of a cell that it can't stand in.
-void hop_off(DenWorld& world);
 void hop(DenWorld& world, double dt);
 
 void enter(DenWorld& world, Cell cell);

@@ -1,0 +1,18 @@
+#include "kit/day_log.h"
+
+#include <nlohmann/json.hpp>
+
+namespace tuft::kit {
+
+Json told(const DayLog& log) {
+    Json all = Json::array();
+    for (const daily::Outcome& out : log) {
+        Json keepsakes = Json::array();
+        for (const ThingId id : out.keepsakes) keepsakes.push_back(id.text());
+        all.push_back({{"wishes", out.wishes}, {"hearts", out.hearts}, {"stickers", out.stickers}, {"pages", out.pages}, {"happy", out.happy},
+                       {"keepsakes", keepsakes}});
+    }
+    return all;
+}
+
+}  // namespace tuft::kit

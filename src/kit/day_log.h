@@ -1,0 +1,12 @@
+// What the daily layer answered lately, for an outside driver. Nothing in the game reads it.
+#pragma once
+#include "base/json.h"
+#include "base/last.h"
+#include "rules/daily/outcome.h"
+
+namespace tuft::kit {
+
+using DayLog = Last<daily::Outcome, 80>;
+Json told(const DayLog& log);
+
+}  // namespace tuft::kit
