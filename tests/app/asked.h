@@ -13,7 +13,7 @@ namespace tuft {
 
 struct Asked {
     const char* op;
-    const char* args = "[]";
+    const char* args = "[]";  // a number instead: nothing is asked, and so many frames pass
     // Fields of the record, or of each record in the list, which isn't empty then. Or "place": where to touch it; "number"; "true"; "list"; "none": an
     // empty one.
     const char* holds = "";
@@ -38,8 +38,13 @@ inline bool holds(const Json& value, const std::string& what) {
 
 inline void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
     for (const Asked& row : rows) {
+        const Json args = parse_json(row.args);
+        if (args.is_number()) {
+            p.frames(args.get<int>());
+            continue;
+        }
         SCOPED_TRACE(testing::Message() << row.op << " of the " << on << " on the page " << p.app->router.page);
-        const Json value = p.ask({{"do", "call"}, {"on", on}, {"op", row.op}, {"args", parse_json(row.args)}});
+        const Json value = p.ask({{"do", "call"}, {"on", on}, {"op", row.op}, {"args", args}});
         EXPECT_TRUE(holds(value, row.holds)) << "wanted: " << row.holds << "\nanswered: " << json_text(value);
     }
 }

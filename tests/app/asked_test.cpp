@@ -1,17 +1,9 @@
 // What scripts ask of the pages, by its name: each operation is there, and its answer holds what they read of it.
-#include <sstream>
-
-#include "app/player.h"
+#include "app/asked.h"
 #include "support/full_save.h"
 
 namespace tuft {
 namespace {
-
-struct Asked {
-    const char* op;
-    const char* args = "[]";
-    const char* holds = "";  // fields of the record, or of each record in the list, which isn't empty then; "place": where to touch it; "list"
-};
 
 // In this order: some begin what the next ones tell.
 constexpr Asked DEN[] = {
@@ -29,9 +21,9 @@ constexpr Asked DEN[] = {
     {"h_motion", "[]", "dir from to k sq hop squash"},
     {"force_variant", R"(["ball", "bat_chase"])", "true"},
     {"use_directed", R"(["toy_yarn"])", "true"},
-    {"step", "240"},
+    {"frames", "240"},
     {"h_act", "[]", "key variant step steps name pose rig t total off arc layer out done id names ph"},
-    {"step", "600"},
+    {"frames", "600"},
     {"gtrace", "[]", "list"},
     {"trace", "[]", "list"},
     {"rolls", "[]", "id from to r"},
@@ -39,9 +31,9 @@ constexpr Asked DEN[] = {
     {"sfx_log", "[]", "list"},
     {"eng_log", "[]", "wishes hearts stickers pages happy keepsakes"},
     {"self_use", R"(["feather_spring"])", "true"},
-    {"step", "240"},
+    {"frames", "240"},
     {"h_fx", R"(["feather_spring"])", "bx bv sw swv sq sqv tilt tv fl flv ox oy spin shake e dn"},
-    {"step", "240"},
+    {"frames", "240"},
     {"h_bubble", "[]", "target pos"},
     {"self_act", R"(["stretch"])", "true"},
     {"h_birds"}, {"chirps"}, {"toast_last"}, {"toast_text"}, {"hop_off"}, {"time_scale", "[2]"}, {"item_cache", "[false]"}, {"dbg_quiet_happy"},
@@ -49,7 +41,7 @@ constexpr Asked DEN[] = {
     {"h_photo_state", "[]", "on tab frame pose stamp stamps shots bar"},
     {"h_photo_pose"}, {"last_photo_path"},
     {"idle", "[true]"},
-    {"step", "2400"},
+    {"frames", "2400"},
     {"idle_log", "[]", "kind id t"},
     {"press", R"(["careBtn"])", "true"},
     {"meet_fip",
@@ -79,10 +71,10 @@ constexpr Asked HOUSE[] = {
     {"present_to_stage", "[]", "place"},
     {"dbg_fetch_present", "[]", "true"},
     {"carrying"}, {"said"},
-    {"step", "1200"},
+    {"frames", "1200"},
     {"eng_log_h", "[]", "wishes hearts stickers pages happy keepsakes"},
     {"idle"}, {"idle_now"},
-    {"step", "2"},
+    {"frames", "2"},
     {"house_idle_log", "[]", "kind spot t"},
     {"nap", R"(["h_box"])", "true"},
     {"napping"},
@@ -99,31 +91,6 @@ constexpr Asked AUDIO[] = {{"tags", "[]", "list"}, {"info", R"(["meow"])", "gap 
                            {"time_offset_ms"}, {"reset_stats"}};
 constexpr Asked ROUTER[] = {{"state", "[]", "page params fading"}};
 constexpr Asked STORE[] = {{"get_save", "[]", "fip den care"}, {"save", "[]", "true"}};
-
-bool holds(const Json& value, const std::string& what) {
-    if (what.empty()) return true;
-    if (what == "true") return value == true;
-    if (what == "none") return value.is_array() && value.empty();
-    if (what == "list") return value.is_array() && !value.empty();
-    if (what == "place") return value.is_array() && value.size() == 2 && value[0].is_number() && value[1].is_number();
-    if (value.is_array()) return !value.empty() && std::ranges::all_of(value, [&](const Json& row) { return row.is_object() && holds(row, what); });
-    std::istringstream names(what);
-    for (std::string name; names >> name;)
-        if (!value.is_object() || !value.contains(name)) return ADD_FAILURE() << "no \"" << name << '"', false;
-    return true;
-}
-
-void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
-    for (const Asked& row : rows) {
-        if (row.op == std::string_view("step")) {
-            p.frames(std::atoi(row.args));
-            continue;
-        }
-        SCOPED_TRACE(testing::Message() << row.op << " of " << on << " on the page " << p.app->router.page);
-        const Json value = p.ask({{"do", "call"}, {"on", on}, {"op", row.op}, {"args", parse_json(row.args)}});
-        EXPECT_TRUE(holds(value, row.holds)) << "wanted: " << row.holds << "\nanswered: " << json_text(value);
-    }
-}
 
 using AskedTest = GameTest;
 
