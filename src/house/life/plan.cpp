@@ -141,7 +141,7 @@ void Builder::choose_rooms() {
     left_w_ = rint(7, 9), right_w_ = rint(7, 9), garden_h_ = rint(5, 7);
     most_left_ = rint(3, 4), most_right_ = rint(3, 4);
 
-    Column types = {"lounge", "bedroom", "sunroom", "study", "laundry"}, extras = {"bathroom", "spare"};
+    Column types = {"lounge", "bedroom", "sunroom", "study", "laundry"}, extras(std::begin(EXTRA_ROOMS), std::end(EXTRA_ROOMS));
     shuffle(extras);
     for (size_t i = 0; int(types.size()) + 1 < most_left_ + most_right_; i++) types.push_back(extras[i]);
     shuffle(types);

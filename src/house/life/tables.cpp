@@ -114,6 +114,12 @@ constexpr GameSpot SPOTS[] = {
     {"rizeziva_viz", "", "study", "desk"},
 };
 static_assert(has_all_games(SPOTS, &GameSpot::game), "each game has a place in the house");
+static_assert(std::ranges::all_of(SPOTS, [](const GameSpot& spot) {
+    const auto room = std::ranges::find(ROOMS, spot.room, &RoomType::id);
+    const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.anchor, &PieceRow::kind) != pieces.end(); };
+    return !spot.windows.empty() || (room != std::end(ROOMS) && std::ranges::find(EXTRA_ROOMS, room->id) == std::end(EXTRA_ROOMS) &&
+                                     std::ranges::all_of(room->furnishings, has_anchor));
+}), "a game waits at a piece that every house has: not in one of the EXTRA_ROOMS, and not at what only some furnishings of its room have");
 
 }  // namespace
 

@@ -23,11 +23,13 @@ struct RoomType {
     std::span<const Furnishing> furnishings;
 };
 const RoomType& room_type(std::string_view id);
+// A house has these where there is room for more, and all others always.
+inline constexpr std::string_view EXTRA_ROOMS[] = {"bathroom", "spare"};
 
 struct GameSpot {
     std::string_view game, mode;
-    std::string_view room;    // a room type,
-    std::string_view anchor;  // and the piece that the game belongs to;
+    std::string_view room;    // a room type that is in every house,
+    std::string_view anchor;  // and the piece that the game belongs to, in each of its furnishings;
     int dx = 0, dy = 0;       // a cell of that piece, from its upper left one
     std::span<const std::string_view> windows = {};  // or: rooms under whose windows it can be
 };

@@ -20,11 +20,10 @@ TEST(HousePlan, TheSameSeedGivesTheSameHouse) {
         {"diz_ize", "lounge 13,18"}, {"devuvar_adevad", "lounge 10,16"}, {"yarn_tangle", "lounge 11,20"}, {"flutter", "garden 6,2"},
         {"standoff", "garden 12,0"}, {"basket_case", "laundry 14,9"}, {"chatter", "sunroom 11,26 w9"}, {"vezazavo_vedu", "bedroom 0,25 w5"},
         {"du_r_uruz", "hall 7,22"}, {"deradodo_vadavod", "hall 9,8"}, {"sunbeam", "sunroom 14,23"}, {"rizeziva_viz", "study 6,15"}};
-    ASSERT_EQ(plan.hotspots.size(), spots.size());
+    std::map<std::string, std::string> found;
     for (const Hotspot& spot : plan.hotspots)
-        EXPECT_EQ(std::string(spot.room) + " " + std::to_string(spot.at.x) + "," + std::to_string(spot.at.y) + (spot.window.empty() ? "" : " " + spot.window),
-                  spots.at(spot.id))
-            << spot.id;
+        found[spot.id] = std::string(spot.room) + " " + std::to_string(spot.at.x) + "," + std::to_string(spot.at.y) + (spot.window.empty() ? "" : " " + spot.window);
+    for (const auto& [id, place] : spots) EXPECT_EQ(found[id], place) << id;
 }
 
 // Whatever the seed: a house that can be lived in, with every game in it.
