@@ -1,4 +1,4 @@
-// What Du R Uruz costs: the solver on all six start boards, levels of the rules alone, and a displayed frame with the Fip at rest, carried about,
+// What Du R Uruz costs: the solver on all start boards, levels of the rules alone, and a displayed frame with the Fip at rest, carried about,
 // and while it pours itself into its box.
 #include "games/du_r_uruz/rules.h"
 

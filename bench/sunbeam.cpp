@@ -1,4 +1,4 @@
-// What Ruzedor costs: the solver on all six start boards, one trace of the light, and a displayed frame of the fullest level, with its light
+// What Ruzedor costs: the solver on all start boards, one trace of the light, and a displayed frame of the fullest level, with its light
 // standing still and while it grows.
 #include "games/sunbeam/rules.h"
 

@@ -35,13 +35,12 @@ TEST(Catalogue, IsComplete) {
 }
 
 TEST(Album, EveryStickerHasItsPage) {
-    EXPECT_EQ(daily::album_stickers().size(), 97);
     size_t on_pages = 0;
     for (const daily::AlbumPage& page : daily::album_pages()) {
         on_pages += page.stickers().size();
         EXPECT_NE(page.keepsake.has_value(), !page.title.empty()) << page.id;
     }
-    EXPECT_EQ(on_pages, 97);
+    EXPECT_EQ(on_pages, daily::album_stickers().size());
     EXPECT_EQ(daily::find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
 }
 

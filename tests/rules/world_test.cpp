@@ -1,6 +1,8 @@
 // The game clock and what follows from it: the human's day, the weather, open games and shopping trips.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "rules/den/catalogue.h"
 #include "rules/game_info.h"
 #include "rules/trips.h"
@@ -81,6 +83,11 @@ TEST(World, IsTheSameInEveryRun) {
     auto add = [&print](std::string_view text) {
         for (char c : text) print = (print ^ uint8_t(c)) * 16777619u;
     };
+    std::set<std::string_view> gates;  // not the games behind them: a new one changes nothing
+    for (const GameInfo& game : all_games()) {
+        gates.insert(game.gate);
+        for (const GameMode& mode : game.modes) gates.insert(mode.gate);
+    }
     for (uint32_t seed : {0u, 12345u, 4294967295u}) {
         const Save save = new_save(EPOCH, seed);
         for (int64_t day = -1; day < 13; day++) {
@@ -88,12 +95,12 @@ TEST(World, IsTheSameInEveryRun) {
             for (int64_t g = day * DAY_MINUTES; g < (day + 1) * DAY_MINUTES; g += 30) {
                 const Weather w = weather_abs(g, save, true);
                 add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.lying * 1000 + 0.5)));
-                for (const GameInfo& game : all_games())
-                    if (gate_abs(game.id, g, save).open()) add(game.id);
+                for (const std::string_view gate : gates)
+                    if (gate_abs(gate, g, save).open()) add(gate);
             }
         }
     }
-    EXPECT_EQ(print, 790894383u);
+    EXPECT_EQ(print, 1257344131u);
 }
 
 TEST(World, GoesOnAfterAnySaveThatLoads) {

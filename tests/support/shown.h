@@ -40,9 +40,9 @@ struct ShownGame {
 // The built-in player plays all levels, with a host and without, on low and high screens, and every moment of them is drawn: nothing to see but what
 // the sanitizers find.
 inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < entry.levels; level++) {
         HumanLook human;
-        human.hstyle = level;
+        human.hstyle = level % int(HSTYLES.size());
         human.hface = level % 3;
         human.hglasses = level % 2;
         ShownGame s(entry, {.level = level, .human = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);

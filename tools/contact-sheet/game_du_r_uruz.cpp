@@ -1,4 +1,4 @@
-// Du R Uruz: the built-in player at its six levels, the pouring, the opening's pages, and what a player without a host sees.
+// Du R Uruz: the built-in player at its levels, the pouring, the opening's pages, and what a player without a host sees.
 #include <nlohmann/json.hpp>
 
 #include "filmstrip.h"

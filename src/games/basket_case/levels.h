@@ -1,4 +1,4 @@
-// Divive Dizi's six washing days.
+// Divive Dizi's washing days.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The six levels of Vorarez Izazezez: each a lullaby of its own length and pace.
+// The levels of Vorarez Izazezez: each a lullaby of its own length and pace.
 #pragma once
 #include <string_view>
 #include <vector>

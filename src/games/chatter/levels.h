@@ -1,4 +1,4 @@
-// Radodud's birds and its six levels.
+// Radodud's birds and its levels.
 #pragma once
 #include <array>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Deradodo Vadavod's six levels: each is a hall, written as two lines with a letter for every cell.
+// Deradodo Vadavod's levels: each is a hall, written as two lines with a letter for every cell.
 #pragma once
 #include <string_view>
 

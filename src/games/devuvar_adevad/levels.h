@@ -1,4 +1,4 @@
-// Devuvar Adevad's six levels.
+// Devuvar Adevad's levels.
 #pragma once
 #include <optional>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Diz Ize's six levels, and what the dot can do.
+// Diz Ize's levels, and what the dot can do.
 #pragma once
 #include <string_view>
 #include <vector>

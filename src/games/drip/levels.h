@@ -1,4 +1,4 @@
-// Diri's six levels.
+// Diri's levels.
 #pragma once
 #include <optional>
 #include <string_view>

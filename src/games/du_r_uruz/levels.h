@@ -1,4 +1,4 @@
-// Du R Uruz's six levels, and the small boards that play themselves on the pages of the opening.
+// Du R Uruz's levels, and the small boards that play themselves on the pages of the opening.
 #pragma once
 #include "games/du_r_uruz/board.h"
 

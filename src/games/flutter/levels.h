@@ -1,4 +1,4 @@
-// Vuvirad's flyers, the flowers on which they rest, and its six levels.
+// Vuvirad's flyers, the flowers on which they rest, and its levels.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Zorada's six levels, in both modes. "dodge": the human hoovers, and the Fip fetches its toys from under the machine's nose. "rodeo": the human
+// Zorada's levels, in both modes. "dodge": the human hoovers, and the Fip fetches its toys from under the machine's nose. "rodeo": the human
 // is out, and the Fip rides the robot.
 #pragma once
 #include <vector>

@@ -1,4 +1,4 @@
-// Rizeziva Viz's keyboard, its six levels, and what is written on the human's screen.
+// Rizeziva Viz's keyboard, its levels, and what is written on the human's screen.
 #pragma once
 #include <string_view>
 #include <vector>

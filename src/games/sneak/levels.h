@@ -1,4 +1,4 @@
-// Zuvod's six kitchens, and what the human does in them.
+// Zuvod's kitchens, and what the human does in them.
 #pragma once
 #include <cstdint>
 

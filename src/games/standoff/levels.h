@@ -1,4 +1,4 @@
-// Deroruza's six evenings: who sits on the fence, and what else goes on in the garden.
+// Deroruza's evenings: who sits on the fence, and what else goes on in the garden.
 #pragma once
 #include <string_view>
 #include <vector>

@@ -1,4 +1,4 @@
-// Ruzedor's six levels, and the small puzzles that play themselves on the pages of the opening.
+// Ruzedor's levels, and the small puzzles that play themselves on the pages of the opening.
 #pragma once
 #include "games/sunbeam/board.h"
 

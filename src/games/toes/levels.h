@@ -1,4 +1,4 @@
-// Rezu's six levels, and where things come out of the bed.
+// Rezu's levels, and where things come out of the bed.
 #pragma once
 #include <string_view>
 #include <vector>

@@ -1,4 +1,4 @@
-// Vazer Avuv's six levels, and the mice that live behind the skirting.
+// Vazer Avuv's levels, and the mice that live behind the skirting.
 #pragma once
 #include <cstdint>
 #include <optional>

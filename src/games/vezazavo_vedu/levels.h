@@ -1,4 +1,4 @@
-// Vezazavo Vedu's six levels.
+// Vezazavo Vedu's levels.
 #pragma once
 #include <optional>
 #include <string_view>

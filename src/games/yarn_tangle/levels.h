@@ -1,4 +1,4 @@
-// Daru Zadede's six levels.
+// Daru Zadede's levels.
 #pragma once
 #include <cstdint>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Zovuz Edazo's six lounges: what stands on which shelf, and how long the human looks at what.
+// Zovuz Edazo's lounges: what stands on which shelf, and how long the human looks at what.
 #pragma once
 #include <array>
 #include <optional>

@@ -247,7 +247,7 @@ TEST(Divive, PaysForSocksWarmthAndStars) {
 }
 
 TEST(Divive, TheBuiltInPlayerLastsAndStealsSocks) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         int lasted = 0, socks = 0;
         for (uint32_t seed = 1; seed <= 10; seed++) {
             Washing p(level, seed, true);

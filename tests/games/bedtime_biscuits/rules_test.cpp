@@ -136,7 +136,7 @@ TEST(Lullaby, APauseHoldsTheSong) {
 }
 
 TEST(Lullaby, TheBuiltInPlayerKneadsOnEveryCue) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Night p({.level = level, .demo = true});
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70)) << level;
         EXPECT_EQ(p.good + p.missed + p.fumbles, 0) << level;

@@ -183,7 +183,7 @@ TEST(Radodud, ASquirrelKeepsTheFeederUntilItIsShooed) {
 }
 
 TEST(Radodud, WhoAnswersOnTheBeatWinsEveryLevel) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         for (const uint32_t seed : {1u, 7u, 2026u}) {
             Level p(level, true, seed);
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 400)) << "level " << level;

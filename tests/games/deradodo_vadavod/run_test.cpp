@@ -301,7 +301,7 @@ TEST(NightTouch, AThumbThatRestsStopsNoLeap) {
 }
 
 TEST(NightRunPlayed, TheBuiltInPlayerComesHomeAtAnyRate) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         std::optional<Ending> first;
         for (const double fps : {60.0, 120.0, 37.0}) {
             NightRun run({.level = level, .hosted = true, .demo = true, .seed = 1});

@@ -386,7 +386,7 @@ TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
 TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
     for (const Habits& habits : PLAYERS)
         for (const char* mode : {"", "spring"})
-            for (int level = 0; level < 6; level++) {
+            for (int level = 0; level < int(std::size(LEVELS)); level++) {
                 int results = 0;
                 FeatherRun run({.level = level, .hosted = true, .mode = mode, .demo = true, .seed = 7, .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
                 run.habits = habits;

@@ -270,7 +270,7 @@ TEST(Dot, OneFingerPlaysAndAnyPressesTheButton) {
 // ---- whole games
 
 TEST(Dot, TheBuiltInPlayerWinsEveryLevelTheSameWayEachTime) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         std::string films[2];
         for (std::string& film : films) {
             Played<DotRun> run({.level = level, .demo = true, .seed = 7});

@@ -236,7 +236,7 @@ TEST(Diri, TheHandLetsGoOfTheTapWhenTheLevelIsWon) {
 }
 
 TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
-    for (int level = 0; level < 6; level++)
+    for (int level = 0; level < int(std::size(LEVELS)); level++)
         for (const uint32_t seed : {1u, 7u, 2026u}) {
             Level p(level, seed, true);
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70));

@@ -86,7 +86,7 @@ TEST(Flutter, GustsComeFromBothSidesInTurn) {
 }
 
 TEST(Flutter, FlyersStayInTheGardenAndNoTwoShareAFlower) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Garden run({.level = level});
         for (int i = 0; i < 40 * 60; i++) {
             run.frames(1);
@@ -260,7 +260,7 @@ TEST(Flutter, AShyBlueDodgesOnceInALeapAndAwayFromTheWall) {
 
 TEST(Flutter, TheBuiltInPlayerWinsMostLevels) {
     int stars = 0;
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         for (uint32_t seed = 1; seed <= 5; seed++) {
             Garden run({.level = level, .demo = true, .seed = seed});
             ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 200));
@@ -269,7 +269,7 @@ TEST(Flutter, TheBuiltInPlayerWinsMostLevels) {
             stars += run.results[0].stars;
         }
     }
-    EXPECT_GE(stars, 60);
+    EXPECT_GE(stars, 10 * int(std::size(LEVELS)));
 }
 
 }  // namespace

@@ -148,7 +148,7 @@ TEST(Ride, EndsWithTheBatteryOrTheLastToy) {
 }
 
 TEST(Ride, IsWonByTheBuiltInPlayer) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Ridden p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70)) << level;
         EXPECT_EQ(p.results[0].stars, 3) << level;

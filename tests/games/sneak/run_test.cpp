@@ -88,7 +88,7 @@ TEST(ZuvodFip, GoesRoundAPacketUnlessItIsSentThere) {
 }
 
 TEST(ZuvodFip, GetsToTheTreatFromAChairOnly) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const SneakRun& p = Level(level);
         const auto way = p.way_to(*p.kitchen.treat);
         ASSERT_GE(way.size(), 2u) << level;
@@ -171,7 +171,7 @@ TEST(Zuvod, NothingOutsideTheKitchenHarmsIt) {
 }
 
 TEST(Zuvod, TheBuiltInPlayerGetsToTheTreatOnEveryLevel) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Level p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 90)) << level;
         EXPECT_GE(p.results[0].stars, 1);

@@ -202,7 +202,7 @@ TEST(Deroruza, PaysForSlowBlinksAndForANeighbourThatStayed) {
 }
 
 TEST(Deroruza, TheBuiltInPlayerMakesFriendsWithEveryone) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Evening p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 120)) << level;
         EXPECT_EQ(p.results[0].stars, 3) << level;

@@ -273,7 +273,7 @@ TEST(Ruzedor, SeedlingsBloomInFullLight) {
 }
 
 TEST(Ruzedor, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Level p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);

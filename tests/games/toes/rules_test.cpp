@@ -115,15 +115,15 @@ TEST(Toes, ANightPaysWhatItWasWorth) {
 }
 
 TEST(Toes, TheBuiltInPlayerPatsOnlyWhatItMay) {
-    int won = 0;
-    for (int level = 0; level < 6; level++)
+    int lost = 0;
+    for (int level = 0; level < int(std::size(LEVELS)); level++)
         for (uint32_t seed = 1; seed <= 10; seed++) {
             Level p({.level = level, .demo = true, .seed = seed});
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 80));
             EXPECT_EQ(p.thumps + p.socks, 0);
-            won += p.results[0].stars > 0;
+            lost += p.results[0].stars == 0;
         }
-    EXPECT_GE(won, 54);
+    EXPECT_LE(lost, 6);
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ private:
 };
 
 TEST(VazerAvuv, TheFipBeginsOnFreeFloor) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const Hunt p(level);
         EXPECT_FALSE(p.in_cover(p.fip.at, 5)) << level;
     }
@@ -305,7 +305,7 @@ TEST(Vazer, EndsOnTheFloor) {
 }
 
 TEST(Vazer, TheBuiltInPlayerWinsMostLevels) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         int won = 0;
         for (uint32_t seed = 1; seed <= 10; seed++) {
             HuntRun run({.level = level, .hosted = true, .demo = true, .seed = seed});

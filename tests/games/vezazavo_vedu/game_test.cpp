@@ -36,7 +36,7 @@ TEST(Mist, DropsWipeItAndItComesBack) {
 
 // Nothing to see but what the sanitizers find.
 TEST(RaindropGame, EveryMomentOfEveryLevelIsDrawn) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < GAME_vezazavo_vedu.levels; level++) {
         Stage stage;
         stage.fit(level % 2 ? 1200 : 540, 960);
         stage.show_page(std::make_unique<Control>());

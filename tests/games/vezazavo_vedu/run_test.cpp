@@ -116,7 +116,7 @@ TEST(RaindropLevel, TheEndCardWaitsForTheSceneAndForEyes) {
 }
 
 TEST(RaindropLevel, TheBuiltInPlayerWinsEveryLevel) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Level p({.level = level, .demo = true});
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 90)) << level;
         EXPECT_GE(p.results[0].stars, 2) << level;

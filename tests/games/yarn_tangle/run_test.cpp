@@ -164,7 +164,7 @@ TEST(DaruZadede, LeavingPaysHalfOfWhatHasComeFree) {
 
 TEST(DaruZadede, TheBuiltInPlayerUntanglesEveryLevel) {
     for (const bool playful : {false, true})
-        for (int level = 0; level < 6; level++) {
+        for (int level = 0; level < int(std::size(LEVELS)); level++) {
             Level p(level, true);
             p.habits.seed = playful ? 2026 : 11;
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 240)) << level;

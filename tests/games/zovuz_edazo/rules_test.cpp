@@ -222,7 +222,7 @@ TEST(Shelf, TheThirdStrikeEndsTheLevelUnlessSomethingElseDoes) {
 }
 
 TEST(Shelf, TheBuiltInPlayerClearsEveryLevel) {
-    for (int level = 0; level < 6; level++) {
+    for (int level = 0; level < int(std::size(LEVELS)); level++) {
         int won = 0, kneads = 0;
         for (uint32_t seed = 1; seed <= 10; seed++) {
             Lounge p(level, true, seed);
