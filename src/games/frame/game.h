@@ -6,7 +6,7 @@
 //         void draw(Ctx& c) override {
 //             layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });   // recorded once
 //             draw_fip(c, {.m = run.options.fip, .x = 200, .y = 500, .t = run.t});
-//             draw_effects(c, run.effects);
+//             draw_effects(c, run.effects);                             // art/effects.h
 //             if (run.phase == Run::Phase::end) end_card(c, run, {.title = "Caught!"});
 //         }
 //     };
@@ -68,7 +68,8 @@ protected:
     // ---- what a game's picture defines ----
     // Draws the whole frame, in stage units, with round line ends and joins. What doesn't shake goes into `still`.
     virtual void draw(Ctx& c) = 0;
-    // Adds the game's own numbers to the `state` of the driving surface, and what else it keeps to `all_state`.
+    // Adds the game's own numbers to the `state` of the driving surface, and what else it keeps to `all_state`:
+    // state["caught"] = …, with <nlohmann/json.hpp>.
     virtual void tell(Json& /*state*/) const {}
     virtual void tell_all(Json& /*all*/) const {}
     // Gives the built-in player what is known of these habits, and answers all that it has.

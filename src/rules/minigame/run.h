@@ -3,18 +3,20 @@
 // same seed with the same touches gives the same run, to the last bit.
 //
 //     inline constexpr FrameSettings FRAME = {.intro_plain = 1.4, .result_after = 2.6};
+//     struct Level { std::string_view name; int goal; };
+//     inline constexpr Level LEVELS[] = {{"A few", 5}, {"A lot", 9}};
 //
-//     struct Catcher : Run {                       // catch five in ten seconds
+//     struct Catcher : Run {                       // catch them in ten seconds
 //         int caught = 0;
 //
-//         explicit Catcher(const GameOptions& o) : Run(FRAME, o) {}
+//         explicit Catcher(const GameOptions& o) : Run(FRAME, o, int(std::size(LEVELS))) {}
 //         void play(double) override {
 //             if (play_t > 10) finish({.won = false, .biscuits = caught});
 //         }
 //         void press(const StageTouch& touch) override {
 //             sound("tap");
 //             effects.ripple(touch.at);
-//             if (++caught == 5) finish({.won = true, .stars = 3, .biscuits = 20});
+//             if (++caught == LEVELS[options.level].goal) finish({.won = true, .stars = 3, .biscuits = 20});
 //         }
 //     };
 //
