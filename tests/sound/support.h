@@ -21,7 +21,10 @@ protected:
         store.emplace(folder + "/save.json");
         sound.emplace(*store, true);
     }
-    ~SoundTest() override { std::filesystem::remove_all(folder); }
+    ~SoundTest() override {
+        sound.reset(), store.reset();  // it writes once more
+        std::filesystem::remove_all(folder);
+    }
 
     void pass(double seconds, double frame = 1.0 / 60) {
         for (; seconds > 1e-9; seconds -= frame) {
