@@ -11,6 +11,7 @@
 #include "platform/audio_mixer.h"
 #include "platform/clock.h"
 #include "platform/files.h"
+#include "platform/memory.h"
 #include "platform/renderer.h"
 
 namespace tuft {
@@ -76,6 +77,7 @@ App::~App() = default;
 void App::keep(double seconds) {
     store.frame(seconds);
     if (std::exchange(page_, router.page) != router.page) store.finish();
+    if (const Control* before = std::exchange(shown_, stage.page()); before && before != shown_) give_back_memory();  // that one has just gone
     if (const std::string name = store.damaged_kept_as(); !name.empty())
         kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + name, 8);
     const bool known = std::exchange(unsaved_, !store.saved());
@@ -89,6 +91,8 @@ void App::handle(const Event& event) {
     if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
     const auto* sleep = std::get_if<SleepEvent>(&event);
     if (sleep) audio.set_hidden(asleep_ = sleep->on);
+    auto* const touched = dynamic_cast<Page*>(stage.page());
+    if (touched) touched->touched_at = steady_ms();
     const bool used = stage.handle(event);
     // The phone may end the game at any moment now; the page has just said what it keeps.
     if (sleep && sleep->on) store.finish();

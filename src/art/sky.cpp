@@ -63,9 +63,7 @@ void clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t, double k) 
     const Weather& w = sky.weather;
     const bool heavy = w.cloud >= 0.6 || w.rain || w.snow;
     const int count = heavy ? 4 : w.sunny ? 1 : 2;
-    const Colour lit = mix(mix("#FFFFFF", "#A9B4C6", heavy ? (w.rain ? 0.5 : 0.24) : 0), sky.bottom, 0.5 * (1 - std::min(1.0, sky.light + 0.15)));
-    const auto kept = c.scope();
-    c.globalAlpha *= 0.94;
+    const Colour lit = mix(mix("#FFFFFF", "#A9B4C6", heavy ? (w.rain ? 0.5 : 0.24) : 0), sky.bottom, 0.5 * (1 - std::min(1.0, sky.light + 0.15))).with_alpha(0.94f);
     for (int i = 0; i < count; i++) {
         const double size = k * (0.85 + 0.2 * (i % 2)), room = glass.w + 44 * k;
         const double x = std::fmod(0.3 * glass.w + t * k * (1.6 + 0.7 * i) + 41 * i * k, room) - 22 * k;

@@ -144,12 +144,82 @@ std::span<const Polygon> Ctx::clip_polys() const {
     return {};
 }
 
+// By how much all points of one polygon lie away from those of another; nothing where they are of another shape. They may run the other way.
+static std::optional<Vec2> moved_by(const Polygon& from, const Polygon& to) {
+    const size_t n = from.size();
+    if (to.size() != n) return {};
+    const auto all = [&](auto&& partner) -> std::optional<Vec2> {
+        const Vec2 by = to[partner(0)] - from[0];
+        for (size_t i = 1; i < n; i++) {
+            const Vec2 off = to[partner(i)] - from[i] - by;
+            if (std::abs(off.x) + std::abs(off.y) > ON_EDGE) return {};
+        }
+        return by;
+    };
+    if (const auto by = all([](size_t i) { return i; })) return by;
+    return all([n](size_t i) { return n - 1 - i; });
+}
+
+// What an outline without a dent, which runs clockwise, leaves bare of itself when it moves: its near side, and back again where it has come to,
+// or on its far side where it is too narrow for that.
+std::span<const Vec2> Ctx::Inner::left_bare(const Polygon& outline, Vec2 by) {
+    constexpr double LEVEL = 0.01;  // px: an edge that runs along the way belongs to neither side
+    const double way = by.length();
+    const size_t n = outline.size();
+    piece.clear();
+    if (way < ON_EDGE) return piece;
+    const Vec2 ahead = by * (1 / way);
+    depths.clear();
+    for (const Vec2 p : outline) depths.push_back(cross(ahead, p));
+    const auto [least, most] = std::ranges::minmax_element(depths);
+    if (*most - *least < 4 * LEVEL) return piece;
+    const auto end_of_edge = [&](size_t i, size_t step) {
+        for (const double level = depths[i]; std::abs(depths[(i + step) % n] - level) < LEVEL;) i = (i + step) % n;
+        return i;
+    };
+    // Both sides from the least depth to the most, turned so that the way leads along x.
+    const auto side = [&](std::vector<Vec2>& to, size_t from, size_t last, size_t step) {
+        to.clear();
+        for (size_t i = from;; i = (i + step) % n) {
+            to.push_back({dot(ahead, outline[i]), depths[i]});
+            if (i == last) return;
+        }
+    };
+    const size_t top = size_t(least - depths.begin()), bottom = size_t(most - depths.begin());
+    side(far_side, end_of_edge(top, 1), end_of_edge(bottom, n - 1), 1);
+    side(near_side, end_of_edge(top, n - 1), end_of_edge(bottom, 1), n - 1);
+
+    const auto put = [&](Vec2 p) { piece.push_back(ahead * p.x + Vec2{-ahead.y, ahead.x} * p.y); };
+    const auto x_at = [](std::span<const Vec2> points, size_t next, double y) {
+        if (next == 0 || next == points.size()) return next ? points.back().x : points.front().x;
+        const Vec2 a = points[next - 1], b = points[next];
+        return a.x + (b.x - a.x) * (b.y > a.y ? std::clamp((y - a.y) / (b.y - a.y), 0.0, 1.0) : 1);
+    };
+    for (size_t i = near_side.size(); i-- > 0;) put(near_side[i]);
+    Vec2 before;
+    double room_before = 0;  // between where the near side has come to and the far side
+    for (size_t i = 0, j = 0; i < near_side.size() || j < far_side.size();) {
+        const bool far = i == near_side.size() || (j < far_side.size() && far_side[j].y < near_side[i].y);
+        const double y = far ? far_side[j].y : near_side[i].y;
+        const double x = x_at(near_side, i, y) + way, edge = x_at(far_side, j, y), room = edge - x;
+        if (i + j && (room < 0) != (room_before < 0)) put(before + (Vec2{edge, y} - before) * (room_before / (room_before - room)));
+        if (far == (room < 0)) put({far ? edge : x, y});
+        before = {edge, y};
+        room_before = room;
+        far ? j++ : i++;
+    }
+    return piece;
+}
+
 void Ctx::fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) {
     Inner& in = *in_;
     const ClipRegion* within = in.region();
     if (!within || in.transform.singular() || !in.choose(paint, globalAlpha) || !in.ready()) return;
     if (polygons.empty()) return in.mesher.area(in.out->list, within->polygons, in.brush);
-    in.mesher.area(in.out->list, polygon_difference(within->polygons, polygon_union(polygons)), in.brush);
+    if (polygons.size() > 1) return in.mesher.area(in.out->list, polygon_difference(within->polygons, polygon_union(polygons)), in.brush);
+    if (within->convex)
+        if (const auto by = moved_by(within->polygons[0], polygons[0])) return in.mesher.polygon(in.out->list, in.left_bare(within->polygons[0], *by), in.brush);
+    in.mesher.area(in.out->list, polygon_difference(within->polygons, polygons), in.brush);
 }
 
 }  // namespace tuft

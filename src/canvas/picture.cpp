@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "canvas/inside/inner.h"
+#include "platform/small_texture.h"
 
 namespace tuft {
 
@@ -63,10 +64,21 @@ void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const T
     if (texture) in_->box(target, place, {0, 0, 1, 1}, texture, nearest);
 }
 
+// A picture in the atlas is drawn as the atlas, which holds it as long as what is drawn now.
+const AtlasSpot* Ctx::Inner::spot_of(const TexturePtr& texture) {
+    const AtlasSpot* const spot = spot_in_atlas(texture.get());
+    if (spot) out->keeps.push_back(texture);
+    return spot;
+}
+
 // A rectangle of a texture, or of the atlas.
 void Ctx::Inner::box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength) {
     const uint32_t colour = pack({1, 1, 1, strength * held_alpha(c.globalAlpha)});
     if (place.singular() || colour >> 24 == 0 || !ready()) return;
+    if (const AtlasSpot* spot = spot_of(texture)) {
+        const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
+        return box(target, place, {spot->u0 + uv.x * w, spot->v0 + uv.y * h, uv.w * w, uv.h * h}, nullptr, nearest, strength);
+    }
     DrawList& list = out->list;
     const uint32_t first = uint32_t(list.vertices.size());
     for (Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
@@ -90,13 +102,17 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     DrawList& list = in.out->list;
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
     const ClipRegion* within = in.region();
-    auto add = [&](Vec2 p, Vec2 uv) { list.vertices.push_back({float(p.x), float(p.y), float(uv.x), float(uv.y), colour}); };
+    const AtlasSpot* const spot = in.spot_of(texture);
+    const TexturePtr own = spot ? nullptr : texture;
+    auto add = [&, at = spot ? *spot : AtlasSpot{0, 0, 1, 1}](Vec2 p, Vec2 uv) {
+        list.vertices.push_back({float(p.x), float(p.y), at.u0 + float(uv.x) * (at.u1 - at.u0), at.v0 + float(uv.y) * (at.v1 - at.v0), colour});
+    };
     if (!within || (within->convex && within->free > 1 && trimmable(bounds_of(outline)))) {
         const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
         for (size_t k = 0; k < outline.size(); k++) add(outline[k], uvs[k]);
         for (uint32_t k : triangles) list.indices.push_back(first + k);
         if (within) trim(list, first, first_index, *within);
-        return list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend(), texture);
+        return list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend(), own);
     }
     // Every triangle is cut by itself: over one triangle the coordinates run evenly.
     for (size_t i = 0; i < triangles.size(); i += 3) {
@@ -113,7 +129,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
                 const double s = cross(p - outline[a], ac) / whole, t = cross(ab, p - outline[a]) / whole;
                 add(p, uvs[a] + (uvs[b] - uvs[a]) * s + (uvs[c] - uvs[a]) * t);
             }
-        list.extend(uint32_t(pieces.size()), in.blend(), texture);
+        list.extend(uint32_t(pieces.size()), in.blend(), own);
         for (uint32_t k : pieces) list.indices.push_back(first + k);
     }
 }

@@ -4,8 +4,8 @@
 #include <tuple>
 
 #include "platform/files.h"
-#include "platform/image.h"
 #include "platform/renderer.h"
+#include "platform/small_texture.h"
 
 namespace tuft::kit {
 
@@ -35,7 +35,7 @@ TexturePtr rasterised(const std::shared_ptr<const std::string>& svg, double w, d
             image = Image(px_w, px_h);
         }
         if (grey) make_grey(image);
-        texture = make_texture(image);
+        texture = make_small_texture(image);
     }
     return texture;
 }

@@ -104,7 +104,6 @@ std::unique_ptr<Row> stars(int n, double size) {
             const double size = box.x / STAR.x;
             fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? STYLE_D.butterDeep : STYLE_D.starOff);
         });
-        star.id = "star";
         star.set_mark("on", lit);
     }
     resize_stars(*row, size);

@@ -1,4 +1,4 @@
-// What the atlas holds besides glyphs: white, and the colours of gradients.
+// What the atlas holds besides glyphs: white, the colours of gradients, and small pictures.
 #include "platform/atlas.h"
 
 #include <algorithm>
@@ -9,6 +9,7 @@
 #include "base/hash.h"
 #include "platform/atlas_store.h"
 #include "platform/draw_list.h"
+#include "platform/small_texture.h"
 
 namespace tuft {
 namespace {
@@ -16,6 +17,8 @@ namespace {
 constexpr int DISC = 64, SOFT_DISC = 128, FINE_DISC = 256;  // texels across
 constexpr float SOFT = 3;                  // from black to white over a third of the radius
 constexpr int ROWS = ATLAS_HEIGHT / 4 * 3;  // the rest is kept for glyphs
+constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;  // whoever draws icons holds them for good: the rest is for what comes and goes
+constexpr int LARGEST_ICON = 256;           // texels a side
 constexpr size_t MOST_KEPT = 600;          // ramps and discs that are kept though nobody holds them
 
 using Kept = std::unordered_map<uint64_t, std::shared_ptr<const AtlasSpot>>;
@@ -152,6 +155,50 @@ std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, V
         if (auto spot = disc_of(steepness(stops) <= SOFT * way ? SOFT_DISC : FINE_DISC, stops, from, r0, r1)) return spot;
     }
     return disc_of(DISC, stops, from, r0, r1);
+}
+
+// ---- small pictures ----
+
+namespace {
+
+class AtlasPicture final : public Texture {
+public:
+    explicit AtlasPicture(std::shared_ptr<AtlasPiece> piece) : piece_(std::move(piece)), spot_(piece_->spot(1, 1)) {}
+    int width() const override { return piece_->w - 2; }
+    int height() const override { return piece_->h - 2; }
+    const AtlasSpot* spot() const { return &spot_; }
+
+    // Its edge is there twice: so smooth drawing never reads a neighbour.
+    void update(const Image& image) override {
+        const int w = width(), h = height();
+        if (image.w != w || image.h != h) return;
+        const std::vector<uint32_t> pixels = premultiplied(image);
+        std::vector<uint32_t> framed;
+        framed.reserve(size_t(piece_->w) * size_t(piece_->h));
+        for (int y = -1; y <= h; y++)
+            for (int x = -1; x <= w; x++) framed.push_back(pixels[size_t(std::clamp(y, 0, h - 1)) * size_t(w) + size_t(std::clamp(x, 0, w - 1))]);
+        atlas_write(*piece_, framed);
+    }
+
+private:
+    std::shared_ptr<AtlasPiece> piece_;
+    AtlasSpot spot_;
+};
+
+}  // namespace
+
+TexturePtr make_small_texture(const Image& image) {
+    const bool small = !image.empty() && image.w <= LARGEST_ICON && image.h <= LARGEST_ICON;
+    auto piece = small ? atlas_take(image.w + 2, image.h + 2, ICON_ROWS) : nullptr;
+    if (!piece) return make_texture(image);
+    auto picture = std::make_shared<AtlasPicture>(std::move(piece));
+    picture->update(image);
+    return picture;
+}
+
+const AtlasSpot* spot_in_atlas(const Texture* texture) {
+    const auto* const picture = dynamic_cast<const AtlasPicture*>(texture);
+    return picture ? picture->spot() : nullptr;
 }
 
 }  // namespace tuft

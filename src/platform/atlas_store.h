@@ -9,6 +9,8 @@
 
 namespace tuft {
 
+struct Image;
+
 inline constexpr int ATLAS_WIDTH = 2048;
 inline constexpr int ATLAS_HEIGHT = 4096;  // as texture coordinates count it; only the rows in use exist
 
@@ -26,6 +28,9 @@ struct AtlasPiece {
 std::shared_ptr<AtlasPiece> atlas_take(int w, int h, int rows = ATLAS_HEIGHT);
 // Premultiplied pixels for all of the piece, rows from the top.
 void atlas_write(const AtlasPiece& piece, std::span<const uint32_t> pixels);
+
+// An image as textures hold it.
+std::vector<uint32_t> premultiplied(const Image& image);
 
 // When the atlas is full it asks once for what nobody needs just now.
 void on_atlas_full(void (*let_go)());

@@ -98,6 +98,13 @@ static bool reaches_corner(const Batch::Cut& cut, const Rect& part) {
     return x < r && y < r && std::hypot(r - x, r - y) > r;
 }
 
+// Whether a cut takes nothing from what lies in these device pixels.
+bool Batch::spares(int cut, const Rect& part) const {
+    if (cut < 0) return true;
+    const Cut& by = cuts[size_t(cut)];
+    return by.place.b == 0 && by.place.c == 0 && shared_part(by.bounds, part) == part && !reaches_corner(by, part);
+}
+
 // Sets a cut inside the one in force. A plain one that keeps clear of round corners is one with what is around it. Of others the inner one is
 // exact and the one around it holds for whole pixels; the other way round where a plain one would leave round corners open.
 void Batch::cut_to(Cut inner) {
@@ -137,6 +144,7 @@ uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
 
 void Batch::add(const DrawList::Triangles& triangles, const DrawList& list, uint32_t base, const Look& look,
                 const std::shared_ptr<const StoredList>& large) {
+    if (cut_ >= 0 && cuts[size_t(cut_)].bounds.empty()) return;
     const Blend blend = triangles.blend == Blend::normal ? look.blend.value_or(Blend::normal) : triangles.blend;
     Step step;
     step.blend = blend;
@@ -190,7 +198,12 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
         open(group, {});
     }
     if (!unseen_) {
+        // Where neither its own cut nor that of what was drawn last takes anything from it, the two are drawn in one go.
+        const int cut = cut_;
+        const Rect body = bounds.grown(-3);  // without its soft edge
+        if (!steps.empty() && steps.back().kind == Step::draw && !body.empty() && spares(cut_, body) && spares(steps.back().cut, body)) cut_ = steps.back().cut;
         add(list.list, look, list.list.vertices.size() > LARGE_LIST ? stored.list : nullptr);
+        cut_ = cut;
         if (whole) close();
     }
     unseen_ = 0;

@@ -1,13 +1,11 @@
 #include "platform/clock.h"
 
-#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <ctime>
 #include <optional>
 #include <random>
 
-#include "base/date.h"
 #include "base/random.h"
 
 namespace tuft {
@@ -52,7 +50,7 @@ void move_clock(double ms) {
     held->steady += ms;
 }
 void set_wall(double now_ms) {
-    if (held) held->wall = std::clamp(now_ms, 0.0, LAST_MOMENT);
+    if (held) held->wall = now_ms;
 }
 bool clock_held() { return held.has_value(); }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "platform/atlas_store.h"
 #include "platform/draw_list.h"
 
 namespace tuft::gpu {
@@ -16,14 +17,8 @@ Surface::Surface(int w, int h) : w_(w), h_(h) {
 
 void Surface::update(const Image& image) {
     if (!texture_ || image.w != w_ || image.h != h_ || image.rgba.size() != size_t(w_) * h_ * 4) return;
-    std::vector<uint8_t> pixels = image.rgba;
-    for (size_t i = 0; i < pixels.size(); i += 4) {
-        const unsigned a = pixels[i + 3];
-        if (a == 255) continue;
-        for (size_t k = i; k < i + 3; k++) pixels[k] = uint8_t((pixels[k] * a + 127) / 255);
-    }
     glBindTexture(GL_TEXTURE_2D, *texture_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w_, h_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w_, h_, GL_RGBA, GL_UNSIGNED_BYTE, premultiplied(image).data());
 }
 
 GLuint Surface::framebuffer() const {

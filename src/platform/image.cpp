@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 
+#include "platform/atlas_store.h"
 #include "platform/files.h"
 
 namespace tuft {
@@ -54,6 +55,17 @@ SDL_RWops* writer_to(std::string& text) {
 }
 
 }  // namespace
+
+std::vector<uint32_t> premultiplied(const Image& image) {
+    std::vector<uint32_t> pixels(image.rgba.size() / 4);
+    for (size_t i = 0; i < pixels.size(); i++) {
+        const uint8_t* p = &image.rgba[4 * i];
+        const uint32_t a = p[3];
+        const auto part = [a](uint32_t colour) { return (colour * a + 127) / 255; };
+        pixels[i] = part(p[0]) | part(p[1]) << 8 | part(p[2]) << 16 | a << 24;
+    }
+    return pixels;
+}
 
 Image load_png(const std::string& path) {
     const auto bytes = read_file(path);

@@ -9,6 +9,7 @@
 #include "platform/files.h"
 #include "platform/inside/gpu.h"
 #include "platform/inside/shaders.h"
+#include "platform/small_texture.h"
 #include "platform/window.h"
 
 namespace tuft {
@@ -456,6 +457,7 @@ TexturePtr render_texture(const DrawList& list, int w, int h) {
 }
 
 Image read_back(const Texture& texture) {
+    if (spot_in_atlas(&texture)) return {};
     const auto& surface = static_cast<const Surface&>(texture);
     if (!renderer || !surface.texture()) return {};
     Image image(surface.width(), surface.height());

@@ -1,6 +1,7 @@
 // Page: a control that fills the view, one at a time, with operations for an outside driver.
 #pragma once
 #include "base/operations.h"
+#include "platform/clock.h"
 #include "ui/control.h"
 
 namespace tuft {
@@ -11,6 +12,11 @@ public:
 
     // The phone's back button. True: it has left something that was open on this page; else the page itself is left.
     virtual bool back() { return false; }
+
+    // Whether nothing in its pictures is quick now: then half as many do, once nobody has touched anything for some seconds. Tweens, lists that glide
+    // and the like come at full rate all the same.
+    virtual bool calm() const { return false; }
+    double touched_at = steady_ms();  // when anything last came in from the player
 };
 
 }  // namespace tuft

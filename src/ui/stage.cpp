@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "ui/layout.h"
+#include "ui/page.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -10,6 +11,8 @@ namespace tuft {
 namespace {
 constexpr double VIEW_W = 540, VIEW_H = 960;
 constexpr double FRAME = 1.0 / 60;
+constexpr double LEFT_ALONE = 4000;  // ms without a touch, after which a calm page's pictures come half as often:
+constexpr double CALM_REST = 0.025;  // so long after the last one, a screen of 60 a second shows every other
 constexpr double TIP_DELAY = 0.6;  // seconds that a mouse must rest on a control
 constexpr int TIP_LAYER = 90;
 constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
@@ -331,9 +334,12 @@ bool Stage::step(double dt, bool picture) {
 double Stage::rest() const {
     if (changed_ || unlaid_ || !later_.empty()) return 0;
     double least = std::numeric_limits<double>::infinity();
-    auto look = [&least](auto& self, const Control& c, bool seen) -> void {
+    const auto* const page = dynamic_cast<const Page*>(page_);
+    const bool calm = page && fingers_.empty() && steady_ms() - page->touched_at > LEFT_ALONE && page->calm();
+    auto look = [&least, calm, page](auto& self, const Control& c, bool seen) -> void {
         seen = seen && c.visible_;
-        if (c.moving_ && seen) least = std::min(least, std::max(0.0, c.each_ - c.waited_));
+        const double rest = calm && (&c == page || dynamic_cast<const Scene*>(&c)) ? CALM_REST : 0;
+        if (c.moving_ && seen) least = std::min(least, std::max(rest, c.each_ - c.waited_));
         if (c.timeline_) least = std::min(least, c.timeline_->quiet());
         for (const auto& child : c.children_) self(self, *child, seen);
     };

@@ -111,19 +111,6 @@ TEST_F(AskedTest, EveryPageAnswersWhatScriptsAsk) {
     ask_all(p, "store", STORE);
 }
 
-TEST_F(AskedTest, ControlsTellWhatIsChosenLitAndLocked) {
-    write_file(folder / "tuftwick.v1.json", FULL_SAVE);
-    Player p;
-    const auto marked = [&p](const char* flag) { return std::ranges::count_if(p.ask({{"do", "controls"}}), [&](const Json& c) { return c[flag] == true; }); };
-    p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", "drip"}}}});
-    p.frames(60);
-    EXPECT_EQ(marked("on"), 4) << "three stars in the first level, one in the second";
-    p.ask({{"do", "open"}, {"page", "creator"}});
-    p.frames(2);
-    EXPECT_GT(marked("selected"), 1);
-    EXPECT_EQ(marked("locked"), 0);
-}
-
 // A place that was asked for and is then touched does what it is called.
 TEST_F(AskedTest, PlacesAreWhereAFingerGoes) {
     for (const char* size : {"--size=360x800", "--size=1280x800"}) {

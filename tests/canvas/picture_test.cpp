@@ -5,6 +5,7 @@
 #include "canvas/probe.h"
 #include "canvas/tiles.h"
 #include "platform/rendered.h"
+#include "platform/small_texture.h"
 #include "support.h"
 
 namespace tuft {
@@ -168,6 +169,36 @@ TEST_F(PictureTest, ACachedDrawingFadesAsOnePiece) {
         EXPECT_TRUE(near(image, 10, 10, "#808080"));
         EXPECT_TRUE(near(image, 45, 45, "#808080")) << "the overlap doesn't show";
     }
+}
+
+TEST_F(PictureTest, ASmallTextureLooksLikeAnyAndIsDrawnWithTheRest) {
+    Image checks(5, 3);
+    for (size_t i = 0; i < checks.rgba.size(); i += 4) checks.rgba[i + i / 4 % 3] = 255, checks.rgba[i + 3] = uint8_t(i / 4 % 2 ? 255 : 100);
+    const auto drawn = [&](const TexturePtr& texture) {
+        c.begin(1);
+        c.fillRect(0, 0, 10, 10);
+        c.drawImage(texture, 10.5, 10, 50, 31);
+        c.drawImage(texture, Rect{1, 1, 2, 2}, Rect{10, 50, 40, 40});
+        c.font = Font(20, 700);
+        c.fillText("And", 60, 80);
+        return frame();
+    };
+    const Image alone = drawn(make_texture(checks));
+    EXPECT_GT(last_frame_cost().draw_calls, 1);
+    const Image beside = drawn(make_small_texture(checks));
+    EXPECT_EQ(last_frame_cost().draw_calls, 1);
+    int most = 0;
+    for (size_t i = 0; i < alone.rgba.size(); i++) most = std::max(most, std::abs(alone.rgba[i] - beside.rgba[i]));
+    EXPECT_LE(most, 2) << "up to its very edge";
+
+    c.begin(1);
+    const Picture picture = c.record([&](Ctx& r) { r.drawImage(make_small_texture(checks), 0, 0, 50, 30); });
+    c.drawImage(picture);
+    const Image before = frame();
+    make_small_texture(Image(5, 3));  // finds no room where the recorded one lies
+    c.begin(1);
+    c.drawImage(picture);
+    EXPECT_EQ(before.rgba, frame().rgba);
 }
 
 TEST_F(PictureTest, ACutHoldsForAllThatFollows) {

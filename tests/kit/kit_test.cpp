@@ -102,7 +102,12 @@ TEST(Icons, AreMadeAnewForAnotherWindow) {
         const TexturePtr now = home.texture(1);
         EXPECT_NE(now, last);
         EXPECT_EQ(now, home.texture(1));
-        EXPECT_FALSE(read_back(*now).empty());
+        Ctx c;
+        c.begin(1);
+        c.drawImage(now, 0, 0);
+        c.end();
+        const Image drawn = read_back(*render_texture(c.commands(), now->width(), now->height()));
+        EXPECT_TRUE(std::ranges::any_of(drawn.rgba, [](uint8_t part) { return part > 0; }));
         last = now;
         close_window();
     }

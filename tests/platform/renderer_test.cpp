@@ -64,6 +64,28 @@ TEST_F(RendererTest, NeighboursShareADrawCall) {
     EXPECT_EQ(last_frame_cost().draw_calls, 3);
 }
 
+TEST_F(RendererTest, PicturesShareADrawCallWhereTheirCutsTakeNothingFromThem) {
+    const auto picture = stored(square({0, 0, 20, 20}, "#ff0000"), {0, 0, 20, 20});
+    const auto put = [&](Vec2 at, std::optional<RoundedClip> cut) {
+        list.commands.push_back(DrawList::Clip{cut});
+        list.commands.push_back(DrawList::Stored{picture, Transform::moved(at.x, at.y)});
+    };
+    put({10, 10}, {});
+    put({40, 10}, RoundedClip{{35, 5, 30, 30}, 3});
+    put({70, 10}, RoundedClip{{65, 0, 35, 100}});
+    shown(list);
+    EXPECT_EQ(last_frame_cost().draw_calls, 1);
+    put({70, 40}, RoundedClip{{65, 0, 15, 100}});
+    put({10, 40}, RoundedClip{{10, 40, 20, 20}, 10});
+    put({40, 40}, RoundedClip{{35, 35, 30, 30}});
+    const Image image = shown(list);
+    EXPECT_EQ(last_frame_cost().draw_calls, 4);
+    EXPECT_TRUE(near(image, 75, 50, "#ff0000"));
+    EXPECT_TRUE(near(image, 85, 50, "#ffffff")) << "this one is cut";
+    EXPECT_TRUE(near(image, 11, 41, "#ffffff")) << "so is a round one's corner";
+    EXPECT_TRUE(near(image, 41, 41, "#ff0000"));
+}
+
 TEST_F(RendererTest, WhatNobodySeesIsNotDrawn) {
     const auto picture = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
     list.commands.push_back(DrawList::Stored{picture, Transform::moved(200, 0)});

@@ -1,4 +1,5 @@
 // Where controls stand, and what is painted again.
+#include "ui/page.h"
 #include "ui/support.h"
 
 namespace tuft {
@@ -205,6 +206,32 @@ TEST(Time, OnlyWhatMovesKeepsTheGameAwake) {
     hand.page->set_moving(true);  // and shows nothing new
     hand.frames(2);
     EXPECT_NEAR(hand.stage.rest(), 1.0 / 60, 1e-9);
+}
+
+TEST(Time, CalmPicturesComeHalfAsOftenUntilATouch) {
+    struct Calm : Page {
+        bool calm() const override { return true; }
+    };
+    hold_clock(1707134400000);
+    Stage stage;
+    auto made = std::make_unique<Calm>();
+    Calm& page = *made;
+    stage.show_page(std::move(made));
+    page.add<Scene>();
+    const auto frames = [&](int n) {
+        for (; n > 0; n--) move_clock(1000.0 / 60), stage.step(1.0 / 60);
+    };
+    frames(60);
+    EXPECT_EQ(stage.rest(), 0) << "somebody was there a moment ago";
+    frames(300);
+    EXPECT_GT(stage.rest(), 1.0 / 60);
+    EXPECT_LT(stage.rest(), 1.0 / 30);
+    page.timeline().tween(1, [](double) {});
+    EXPECT_EQ(stage.rest(), 0) << "a tween isn't calm";
+    frames(90);
+    EXPECT_GT(stage.rest(), 0);
+    page.touched_at = steady_ms();
+    EXPECT_EQ(stage.rest(), 0);
 }
 
 TEST(Time, TimersEndWithTheirControl) {

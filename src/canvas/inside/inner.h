@@ -107,6 +107,7 @@ struct Ctx::Inner {
 
     void text(std::string_view text, double x, double y, bool outline);
     void box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength = 1);
+    const AtlasSpot* spot_of(const TexturePtr& texture);
     double view_w = 540, view_h = 960;
 
     Mesher mesher;
@@ -127,7 +128,8 @@ struct Ctx::Inner {
     int dashes_left = 0;
 
     std::span<const Vec2> shared(std::span<const Vec2> outline, const ClipRegion& within);
-    std::vector<Vec2> piece, uncut;
+    std::span<const Vec2> left_bare(const Polygon& outline, Vec2 by);
+    std::vector<Vec2> piece, uncut, near_side, far_side;
     std::vector<double> depths;
 
     // ---- pictures ----

@@ -42,6 +42,7 @@ public:
 
     // Leaves what is open: a dialog, a sheet, a photo, a dock.
     bool back() override;
+    bool calm() const override { return scene_->calm(); }
 
     // ---- what the stage calls
     void entered() override;

@@ -11,6 +11,7 @@ constexpr Vec2 SITTER{0.5, 0.66};                // there its feet stand in the 
 constexpr double LARGEST = 1.15;                 // a tall view shows the den so much larger, even if its sides are cut
 constexpr double WHEEL = 0.15;                   // a notch zooms by e to this
 constexpr double LET_GO = 2;                     // seconds until the view follows the Fip again
+constexpr double GLIDES = 0.05;                  // units a frame: a view that moves less stands still
 constexpr Camera::Frame FREE{0.25, 0.3, 0.75, 0.75};  // of the view: there the Fip walks without moving it
 }  // namespace
 
@@ -35,16 +36,21 @@ void DenScene::fit() {
 
 void DenScene::update(double dt) {
     unseen_ += dt;
+    const Vec2 corner = camera.corner();
     camera.step(dt);
     carrying.step(dt);
     // A photo that the player has arranged stays so, until the Fip walks out of it.
     const bool let_go = camera.left_alone() > LET_GO && (!photo_ || life_.fip.doing == DenFip::Doing::walks);
     if (follows && !fingers_.any() && let_go) camera.follow(foot(life_.fip.at) - Vec2{0, 20}, FREE, dt);
+    glides_ = distance(corner, camera.corner()) > GLIDES;
     redraw();
 }
 
 void DenScene::paint(Ctx& c) {
     const FipShown now = shown();
+    const FipPose pose = now.figure.pose;
+    const bool rests = life_.fip.resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
+    calm_ = rests && !glides_ && std::ranges::none_of(life_.things, &PlacedThing::moves);
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw(c, size(), now, fip_, photo_);
 }

@@ -30,6 +30,9 @@ public:
     // Fits the view to the world: after a change of either.
     void fit();
 
+    // The Fip rests or sleeps, and nothing else moves much.
+    bool calm() const { return calm_; }
+
     void update(double dt) override;
     void paint(Ctx& c) override;
     void resized() override;
@@ -45,6 +48,8 @@ private:
     Frame frame_;
     FipFigure fip_;
     double unseen_ = 0;  // seconds since the last picture
+    bool glides_ = false;  // the view follows the Fip
+    bool calm_ = false;
     const Photo* photo_ = nullptr;
     double zoom_before_ = 1;
     struct Framed {

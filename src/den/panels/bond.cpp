@@ -8,32 +8,32 @@ namespace tuft::den {
 namespace {
 
 constexpr kit::Face HEARTS_FACE = card_face(22, "#FFFBFA", "#FBE3E1");
-constexpr double LATER = 0.75;  // how clearly a heart's gift shows that is still far off
+constexpr double LATER = 0.75;  // how clearly a heart's gift shows that is still far off: paler colours cost less than a faded box
 
 enum class Standing : uint8_t { got, next, later };
 
-constexpr kit::Face perk_face(Standing standing) {
-    if (standing == Standing::later) return {.corners = 16, .fill = STYLE_D.wall};
+kit::Face perk_face(Standing standing, Colour far_off) {
+    if (standing == Standing::later) return {.corners = 16, .fill = far_off};
     return {.corners = 16, .fill = "white", .rings = {{{2, standing == Standing::next ? STYLE_D.rose : CARD_RING}}}};
 }
 
-void add_perk(Column& column, int heart, Standing standing) {
+void add_perk(Column& column, int heart, Standing standing, Colour ground) {
     const daily::Perk& perk = daily::PERKS[size_t(heart - 1)];
-    Panel& box = column.add(kit::panel(perk_face(standing), {10, 8, 10, 8}));
+    const auto shown = [&](Colour colour) { return standing == Standing::later ? mix(ground, colour, LATER).with_alpha(colour.a) : colour; };
+    Panel& box = column.add(kit::panel(perk_face(standing, shown(STYLE_D.wall)), {10, 8, 10, 8}));
     box.id = "perk-" + std::to_string(heart);
-    if (standing == Standing::later) box.set_alpha(LATER);
     Row& row = box.add<Row>(10);
-    const Colour disc = standing == Standing::later ? Colour("#D9C3B6") : STYLE_D.roseDeep;
+    const Colour disc = shown(standing == Standing::later ? Colour("#D9C3B6") : STYLE_D.roseDeep);
     Panel& number = row.add(kit::panel({.corners = kit::ROUND, .fill = disc}, 0));
     number.set_min_size(28, 28);
     number.set_fit(Fit::fill, Fit::centre);
-    number.add(kit::label(std::to_string(heart), 15, "white", 600)).set_fit(Fit::centre, Fit::centre);
+    number.add(kit::label(std::to_string(heart), 15, shown("white"), 600)).set_fit(Fit::centre, Fit::centre);
     Column& words = row.add<Column>();
     words.set_expand(true);
     words.set_fit(Fit::fill, Fit::centre);
-    words.add(wrapped(kit::label(perk.name, 16, INK, 600)));
+    words.add(wrapped(kit::label(perk.name, 16, shown(INK), 600)));
     const std::string where = standing == Standing::got && perk.keep ? " · in Decorate" : "";
-    words.add(wrapped(kit::body(std::string(perk.desc) + where, 13, INK.with_alpha(0.7f))));
+    words.add(wrapped(kit::body(std::string(perk.desc) + where, 13, shown(INK.with_alpha(0.7f)))));
 }
 
 void fill_bond(Sheet& sheet) {
@@ -51,7 +51,7 @@ void fill_bond(Sheet& sheet) {
     body.add(section("What each heart brings"));
     Column& perks = body.add<Column>(6);
     for (int heart = 1; heart <= bond.max; heart++)
-        add_perk(perks, heart, heart <= bond.hearts ? Standing::got : heart == bond.hearts + 1 ? Standing::next : Standing::later);
+        add_perk(perks, heart, heart <= bond.hearts ? Standing::got : heart == bond.hearts + 1 ? Standing::next : Standing::later, sheet.kind.face);
 }
 
 }  // namespace

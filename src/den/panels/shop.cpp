@@ -13,7 +13,7 @@ namespace tuft::den {
 namespace {
 
 constexpr Vec2 PICTURE{96, 64};
-constexpr double MISSING = 0.45;  // how clearly a picture shows that can't be had yet
+constexpr float MISSING = 0.45f;  // how clearly a picture shows that can't be had yet
 constexpr double REST = 500;      // ms that a button rests once it does something else: the second of two quick taps meant "Buy"
 constexpr kit::Face NEW_FACE = {.corners = 9, .fill = STYLE_D.danger};
 
@@ -72,7 +72,11 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
     card.set_expand(true);
     Column& column = card.add<Column>(4);
     ArtBox& picture = column.add(picture_of(offer.ware, PICTURE));
-    if (!offer.need.empty()) picture.set_alpha(MISSING);
+    if (!offer.need.empty()) {  // on a white card a white veil looks like a faded picture, and costs less
+        auto& veil = picture.add<ColourBox>(Colour(1, 1, 1, 1 - MISSING));
+        veil.pointer = Pointer::ignore;
+        veil.fill_parent();
+    }
     column.add(wrapped(kit::label(name_of(offer.ware), 16, INK, 600), Align::center));
     Label& about = column.add(wrapped(kit::body(offer.about, 12, INK.with_alpha(0.6f), 800), Align::center));
     about.set_min_size(40, 15);

@@ -111,7 +111,6 @@ void HousePage::entered() {
 void HousePage::begin() {
     const PageParams& params = router().params;
     idle_ = params.text("idle") != "0";
-    if (params.has("now")) set_wall(params.number("now", wall_ms()));  // where a driver holds the clock
     if (const double level = params.number("level", life_.level); level != life_.level && (level == 0 || level == -1)) life_.put(life_.map.stairs(), int(level)), life_.news();
     scene_->show_fip();
     if (params.has("zoom")) scene_->camera.zoom_to(params.number("zoom", 1), scene_->size() * 0.5);

@@ -20,6 +20,7 @@ public:
     void left() override;
     void update(double dt) override;
     bool back() override;
+    bool calm() const override { return scene_->calm(); }
     void notice(Notice notice) override;
 
 private:

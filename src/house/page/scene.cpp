@@ -13,6 +13,7 @@ constexpr double C = HOUSE_CELL;
 constexpr double ACROSS = 11;                       // cells that fill a phone's width at first
 constexpr double MOST = 1.9, WHEEL = 0.113;         // zoom; a notch zooms by e to this
 constexpr double LET_GO = 2.5;                      // seconds until the view follows the Fip again
+constexpr double GLIDES = 0.05;                     // units a frame: a view that moves less stands still
 }  // namespace
 
 HouseScene::HouseScene(HouseWorld& life)
@@ -35,8 +36,10 @@ void HouseScene::show_fip() {
 
 void HouseScene::update(double dt) {
     unseen_ += dt;
+    const Vec2 corner = camera.corner();
     camera.step(dt);
     if (!fingers_.any() && camera.left_alone() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered > 0 ? 0.4 : 0.62}, dt);
+    calm_ = (life_.fip.rests() || life_.fip.asleep()) && !life_.human.moving() && distance(corner, camera.corner()) < GLIDES;
     redraw();
 }
 

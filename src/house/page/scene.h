@@ -24,6 +24,9 @@ public:
     void show_fip();                     // brings it into the middle
     bool touched() const { return fingers_.any(); }
 
+    // Fip and human rest, and so does the view.
+    bool calm() const { return calm_; }
+
     void update(double dt) override;
     void paint(Ctx& c) override;
     void resized() override { fit(); }
@@ -41,6 +44,7 @@ private:
     People people_;
     Frame frame_;
     double unseen_ = 0;
+    bool calm_ = false;
 };
 
 }  // namespace tuft::house

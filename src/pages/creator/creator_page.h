@@ -17,6 +17,7 @@ public:
     CreatorPage();
     void entered() override;
     bool back() override;
+    bool calm() const override { return stage_ && stage_->calm(); }
 
 private:
     // ---- the page's parts, from the top

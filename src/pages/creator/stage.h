@@ -32,6 +32,9 @@ public:
     bool fip_ready() const { return fip_.figure.wears(save_.look()); }
     Vec2 human_at() const;
 
+    // The Fip just sits there.
+    bool calm() const { return fip_.now.pose == FipPose::sit && !fip_.aloft; }
+
     void update(double dt) override;
     void paint(Ctx& c) override;
     bool touch(const Touch& touch) override;

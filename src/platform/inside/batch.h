@@ -60,6 +60,7 @@ private:
     void add(const DrawList::Triangles& triangles, const DrawList& list, uint32_t base, const Look& look, const std::shared_ptr<const StoredList>& large);
     void add(const DrawList::Stored& stored, const Look& around);
     void cut_to(Cut inner);
+    bool spares(int cut, const Rect& part) const;
     Rect seen() const;
     uint32_t copy_vertices(const DrawList& list, const Look& look);
     void open(DrawList::Group group, const Transform& place);
