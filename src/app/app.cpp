@@ -27,7 +27,8 @@ static void read_size(std::string_view text, int& w, int& h) {
     int wide = 0, high = 0;
     std::from_chars(text.data(), text.data() + x, wide);
     std::from_chars(text.data() + x + 1, text.data() + text.size(), high);
-    if (wide > 0 && high > 0 && wide <= 8192 && high <= 8192) w = wide, h = high;
+    const auto fits = [](int size) { return size >= SMALLEST_WINDOW && size <= LARGEST_WINDOW; };
+    if (fits(wide) && fits(high)) w = wide, h = high;
 }
 
 LaunchOptions LaunchOptions::read(std::span<const char* const> words) {

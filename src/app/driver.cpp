@@ -233,7 +233,7 @@ Json sleep(App& app, Request& r) {
 }
 
 Json resize(App& app, Request& r) {
-    const int w = r.count("w", 1, 8192), h = r.count("h", 1, 8192);
+    const int w = r.count("w", SMALLEST_WINDOW, LARGEST_WINDOW), h = r.count("h", SMALLEST_WINDOW, LARGEST_WINDOW);
     if (!r.why().empty()) return nullptr;
     resize_window(w, h);
     app.handle(ResizeEvent{});

@@ -105,6 +105,7 @@ bool open_window(const WindowOptions& options) {
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
     if (!open->window) return fail("No window");
+    if (!open->offscreen) SDL_SetWindowMinimumSize(open->window, SMALLEST_WINDOW, SMALLEST_WINDOW);
     open->context = SDL_GL_CreateContext(open->window);
     if (!open->context) return fail("No OpenGL ES 3");
     if (!open->offscreen) SDL_GL_SetSwapInterval(1);

@@ -32,6 +32,9 @@ using Event = std::variant<TouchEvent, WheelEvent, PinchEvent, HoverEvent, KeyEv
 
 struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };  // pixels that a notch or a rounded corner covers
 
+// Players can't make it narrower or lower: its view would become endlessly long, and a frame of it take seconds.
+inline constexpr int SMALLEST_WINDOW = 100, LARGEST_WINDOW = 8192;
+
 struct WindowOptions {
     int w = 540, h = 960;
     bool offscreen = false;  // no display needed; nothing is shown, everything is drawn
