@@ -112,6 +112,21 @@ TEST_F(DriverTest, PagesLeaveNothingBehindOnTheGpu) {
     EXPECT_LE(evening(), once);
 }
 
+TEST_F(DriverTest, NorDoesAWindowThatIsDraggedLarger) {
+    Player p({"--size=180x320"});
+    p.frames(30, true);
+    p.press("bookBtn");
+    p.frames(60, true);
+    const auto drawn = [&](int w) {
+        p.ask({{"do", "resize"}, {"w", w}, {"h", 320}});
+        p.frames(30, true);
+        return gpu_objects();
+    };
+    const int once = drawn(172);
+    for (const int w : {174, 176}) drawn(w);
+    EXPECT_LE(drawn(178), once);
+}
+
 TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
     const std::string out = folder.string() + ".out";
