@@ -32,6 +32,8 @@ void Operations::set(std::string_view name, Operation does) { all_.insert_or_ass
 
 Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
 
+Json pair(Vec2 at) { return Json::array({at.x, at.y}); }
+
 Json point(Vec2 at, const Json& more) {
     Json told = point(at);
     told.update(more);

@@ -64,5 +64,6 @@ private:
 struct Vec2;
 Json point(Vec2 at);
 Json point(Vec2 at, const Json& more);
+Json pair(Vec2 at);  // or shorter: [x, y]
 
 }  // namespace tuft

@@ -1,8 +1,8 @@
 #include "kit/clock_pill.h"
 
 #include "base/palette.h"
-#include "kit/icons.h"
 #include "kit/faces.h"
+#include "kit/icons.h"
 #include "kit/text.h"
 #include "rules/world/clock.h"
 #include "rules/world/weather.h"

@@ -10,7 +10,6 @@
 namespace tuft {
 namespace {
 
-
 const Json* member(const Json& value, const char* key) {
     const auto it = value.is_object() ? value.find(key) : value.end();
     return it == value.end() ? nullptr : &*it;

@@ -1,8 +1,8 @@
 // The frame around the den, and what lies on it: the clock and the zoom.
 #pragma once
 #include "den/panels/style.h"
-#include "rules/save.h"
 #include "kit/clock_pill.h"
+#include "rules/save.h"
 
 namespace tuft {
 class DenPanels;

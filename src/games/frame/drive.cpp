@@ -51,8 +51,7 @@ Json Game::all_state() const {
 Json Game::habits(const Json&) { return {}; }
 
 Json Game::in_view(Vec2 on_stage) const {
-    const Vec2 at = to_view() * run_->fit.to_control(on_stage);
-    return Json::array({at.x, at.y});
+    return pair(to_view() * run_->fit.to_control(on_stage));
 }
 
 void Game::add_operations() {

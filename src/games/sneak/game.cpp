@@ -201,7 +201,7 @@ private:
             for (const auto& [seen, human] : run.forecast(std::clamp(a.number(0), 0.0, 60.0), each)) ahead.push_back({{"seen", told(seen)}, {"hc", told(human)}});
             return ahead;
         });
-        operations.add("cellXY", [cell](const Arguments& a) { return Json::array({middle_of(cell(a)).x, middle_of(cell(a)).y}); });  // on the stage
+        operations.add("cellXY", [cell](const Arguments& a) { return pair(middle_of(cell(a))); });  // on the stage
         operations.add("cell_client", [this, cell](const Arguments& a) { return in_view(middle_of(cell(a)) + Vec2{0, 6}); });
         operations.add("tap_cell", [this, cell](const Arguments& a) {
             const StageTouch touch = {a.count(2, 9), middle_of(cell(a))};

@@ -23,8 +23,6 @@ static SoundTable sounds() {
 }
 static const SoundTable SOUNDS = sounds();
 
-static Json pair(Vec2 p) { return Json::array({p.x, p.y}); }
-
 class YarnGame final : public GameOf<YarnRun> {
 public:
     explicit YarnGame(const GameOptions& options) : GameOf(options) {

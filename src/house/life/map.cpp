@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 namespace tuft::house {
 
 HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(dress(plan, how)) {

@@ -27,7 +27,7 @@ double clamped(double v, double low, double high) { return std::max(low, std::mi
 }  // namespace
 
 Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
-    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name, .home = {}, .at = {}, .plate = {}, .gate = {}});
+    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name});
 }
 
 Vec2 Signs::home_of(const Hotspot& spot) const {

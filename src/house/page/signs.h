@@ -32,10 +32,10 @@ private:
     struct Sign {
         const Hotspot* spot;
         std::string_view name;
-        Vec2 home, at;                    // where it belongs, and where there was room
-        Rect plate;                       // of its name, around its middle in screen units; empty where there is none
+        Vec2 home = {}, at = {};          // where it belongs, and where there was room
+        Rect plate = {};                  // of its name, around its middle in screen units; empty where there is none
         double wide = 0;                  // the name's
-        GateState gate;
+        GateState gate = {};
     };
     bool shown(const Sign& sign) const { return sign.spot->level == life_.level && life_.map.open(*life_.map.plan.room(sign.spot->room)); }
     Vec2 home_of(const Hotspot& spot) const;

@@ -2,10 +2,10 @@
 //
 //     router().go("shelf", {{"from", "house"}});
 #pragma once
+#include "games/zovuz_edazo/game.h"
 #include "kit/modal.h"
 #include "kit/text.h"
 #include "pages/level_panels.h"
-#include "games/zovuz_edazo/game.h"
 #include "ui/page.h"
 
 namespace tuft {
