@@ -21,7 +21,7 @@ enum In : bool { VIEW, WORLD };  // in whose units it is drawn
 enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
 constexpr int A_FRAME = 1;    // old drawings that are painted anew in one frame
-constexpr int FIRST = 14;     // things that are painted for the first time: a full den opens over three frames, not in one long one
+constexpr int FIRST = 7;      // things that are painted for the first time: a full den opens over a tenth of a second, not in one long frame
 constexpr int ALL = 1 << 20;
 constexpr double REST = 0.2;  // seconds without a finger on the view
 }  // namespace

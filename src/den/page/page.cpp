@@ -82,6 +82,7 @@ void DenPage::update(double passed) {
 
 int DenPage::every_2_seconds() {
     const daily::Time time = real_time();
+    care_tick(save_, time.now);  // soon after a laptop has woken up, too: what is fed then counts from there
     life_.sky = sky_at(time.now, save_);
     const int treats = clock_sync(save_, time.now);
     if (treats) {
@@ -94,10 +95,7 @@ int DenPage::every_2_seconds() {
     return treats;
 }
 
-void DenPage::every_30_seconds() {
-    care_tick(save_, wall_ms());
-    store()->changed();
-}
+void DenPage::every_30_seconds() { store()->changed(); }
 
 void DenPage::notice(Notice notice) {
     if (notice == Notice::unfocused || notice == Notice::asleep) {
