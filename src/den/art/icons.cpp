@@ -208,6 +208,11 @@ static void keyboard(Ctx& c, const FipLook& fip) {
     sleeper(c, fip, {-2, 14});
 }
 
+static void bare_floor(Ctx& c, const FipLook& fip) {
+    fill_oval(c, "#E8CDB8", {0, 29}, 46, 8.5);
+    sleeper(c, fip, {0, 27}, 1.6);
+}
+
 struct NapSpot {
     std::string_view key;
     void (*paint)(Ctx&, const FipLook&);
@@ -215,6 +220,7 @@ struct NapSpot {
 static constexpr NapSpot NAP_SPOTS[] = {
     {"sofa", sofa}, {"woolbasket", wool_basket}, {"bed", human_bed}, {"box", hall_box}, {"table", kitchen_table},
     {"sill", windowsill}, {"chaise", chaise}, {"keyboard", keyboard}, {"laundry", laundry},
+    {"floor", bare_floor},  // of the den
 };
 
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& world) {
@@ -224,8 +230,8 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& wor
         fit_thing(c, *ThingId::find("pot_" + std::string(key)), box, world, false, 10);
         return true;
     }
-    if (kind == "nap" && key.starts_with("h_")) {
-        const auto spot = std::ranges::find(NAP_SPOTS, key.substr(2), &NapSpot::key);
+    if (kind == "nap" && (key.starts_with("h_") || key == "floor")) {
+        const auto spot = std::ranges::find(NAP_SPOTS, key == "floor" ? key : key.substr(2), &NapSpot::key);
         if (spot == std::end(NAP_SPOTS)) return false;
         fitted(c, box, 104, 104, [&] { c.translate(52, 54), spot->paint(c, world.save.look()); });
         return true;

@@ -59,7 +59,7 @@ struct Badge48 {
     bool heart = false;
 };
 constexpr Badge48 heart_badge(std::string_view id, std::string_view text) {
-    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, 14, STYLE_D.roseDeep, true};
+    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, text.size() > 1 ? 11. : 14., STYLE_D.roseDeep, true};
 }
 constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0", "#687872"}; }
 constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", "#966E42", 26.5, text.size() > 2 ? 11. : 14.}; }
