@@ -1,11 +1,13 @@
 #include "platform/clock.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <ctime>
 #include <optional>
 #include <random>
 
+#include "base/date.h"
 #include "base/random.h"
 
 namespace tuft {
@@ -50,7 +52,7 @@ void move_clock(double ms) {
     held->steady += ms;
 }
 void set_wall(double now_ms) {
-    if (held) held->wall = now_ms;
+    if (held && now_ms >= 0) held->wall = std::min(now_ms, LAST_MOMENT);
 }
 bool clock_held() { return held.has_value(); }
 

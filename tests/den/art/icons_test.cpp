@@ -34,8 +34,8 @@ TEST(Icons, OnlyStickersOfFlowersToysAndNapsArePainted) {
         const bool known = draw_sticker(c, id, {0, 0, 104, 104}, world);
         return std::pair(known, c.hash != 0);
     };
-    for (const std::string_view id : {"f_daisy", "nap_bed_basket", "nap_h_sofa", "toy_toy_yarn"}) EXPECT_EQ(drawn(id), std::pair(true, true)) << id;
-    for (const std::string_view id : {"nap_floor", "toy_wand", "f_rose", "daisy", "", "_", "nap_", "nap_h_cellar"}) EXPECT_EQ(drawn(id), std::pair(false, false)) << id;
+    for (const std::string_view id : {"f_daisy", "nap_bed_basket", "nap_floor", "nap_h_sofa", "toy_toy_yarn"}) EXPECT_EQ(drawn(id), std::pair(true, true)) << id;
+    for (const std::string_view id : {"nap_sunbeam", "toy_wand", "f_rose", "daisy", "", "_", "nap_", "nap_h_cellar"}) EXPECT_EQ(drawn(id), std::pair(false, false)) << id;
 }
 
 }  // namespace

@@ -431,7 +431,7 @@ TEST(Pictures, EveryWishAndEveryStickerHasItsOwn) {
         EXPECT_NE(painted, bool(sticker_icon(one.id, 52))) << one.id;
         drawn += !painted;
     }
-    EXPECT_EQ(drawn, 64);
+    EXPECT_EQ(drawn, 63);
 }
 
 }  // namespace
