@@ -8,13 +8,16 @@
 #include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "../tests/support/dens.h"
 #include "app/app.h"
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "platform/renderer.h"
+#include "rules/daily/garden.h"
 #include "rules/game_info.h"
+#include "ui/page.h"
 
 extern "C" {
 void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
@@ -33,7 +36,16 @@ double thread_ms() {
     return 1000.0 * double(now.tv_sec) + double(now.tv_nsec) / 1e6;
 }
 
-// Opens the page, presses what has this id, and lets it settle.
+std::optional<Vec2> place_of(App& app, const std::string& id) {
+    if (const Control* control = app.stage.root().find<Control>(id)) return control->view_box().centre();
+    const std::vector<DenItem>& items = app.store.get_save().den.rooms[0].items;
+    const auto item = std::ranges::find(items, id, [](const DenItem& each) { return each.id.text(); });
+    if (item == items.end()) return {};
+    const auto at = static_cast<Page&>(*app.stage.page()).operations.call("item_to_client", Json{item - items.begin(), 0});
+    return Vec2{at->at(0), at->at(1)};
+}
+
+// Opens the page, presses the control or the den's thing of this id, and lets it settle.
 void frame(benchmark::State& state, const std::string& page, const PageParams& params, const std::string& press, bool full) {
     const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-frames";
     std::filesystem::remove_all(folder);
@@ -45,7 +57,9 @@ void frame(benchmark::State& state, const std::string& page, const PageParams& p
         options.drive = true;
         options.seed = 7;
         App app(options);
-        if (full) furnish(app.store.get_save());
+        Save& save = app.store.get_save();
+        if (press == "window_box" && daily::hang_window_box(save.den)) save.garden.box = true, save.inv.owned[press].gift = 1;
+        if (full) furnish(save);
         const auto next = [&] {
             move_clock(1000.0 / 60);
             app.frame(1.0 / 60);
@@ -54,9 +68,9 @@ void frame(benchmark::State& state, const std::string& page, const PageParams& p
         if (page != "den") app.router.go(page, params, false);
         for (int i = 0; i < SETTLES; i++) next();
         if (!press.empty()) {
-            Control* const control = app.stage.root().find<Control>(press);
-            if (!control) return state.SkipWithError("nothing to press");
-            const Vec2 at = app.stage.to_pixels(control->view_box().centre());
+            const std::optional<Vec2> place = place_of(app, press);
+            if (!place) return state.SkipWithError("nothing to press");
+            const Vec2 at = app.stage.to_pixels(*place);
             for (const auto phase : {TouchEvent::down, TouchEvent::up}) app.handle(TouchEvent{phase, 0, at, steady_ms()}), next();
             for (int i = 0; i < SETTLES; i++) next();
         }
@@ -84,7 +98,7 @@ const bool listed = [] {
             benchmark::RegisterBenchmark((name + (full ? "/full" : "/new")).c_str(), run)->Iterations(SHOWN)->Unit(benchmark::kMillisecond);
         };
         add("den", "den", {}, "");
-        for (const char* button : {"careBtn", "decoBtn", "shopBtn", "menuBtn", "wishBtn", "bondBtn", "bookBtn", "photoBtn"})
+        for (const char* button : {"careBtn", "decoBtn", "shopBtn", "menuBtn", "wishBtn", "bondBtn", "bookBtn", "photoBtn", "window_box"})
             add("den/" + std::string(button), "den", {}, button);
         add("house", "house", {}, "");
         add("creator", "creator", {}, "");
