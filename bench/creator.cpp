@@ -2,46 +2,29 @@
 #include <benchmark/benchmark.h>
 
 #include <ctime>
-#include <filesystem>
 
-#include "app/app.h"
-#include "platform/clock.h"
-#include "platform/files.h"
+#include "phone.h"
 #include "ui/widgets.h"
 
 namespace tuft {
 namespace {
 
 void creator(benchmark::State& state, std::initializer_list<const char*> picks) {
-    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-creator";
-    std::filesystem::remove_all(folder);
-    set_data_folder(folder);
-    hold_clock(1707134400000);
-    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
-    {
-        LaunchOptions options;
-        options.drive = true;
-        options.seed = 7;
-        options.page = "creator";
-        App app(options);
-        double worst = 0;
-        const auto next = [&] {
-            const auto before = std::clock();
-            move_clock(1000.0 / 60);
-            app.stage.step(1.0 / 60);
-            worst = std::max(worst, double(std::clock() - before) / CLOCKS_PER_SEC);
-        };
-        for (int i = 0; i < 60; i++) next();
-        worst = 0;
-        size_t turn = 0;
-        for (auto _ : state) {
-            if (picks.size()) app.stage.root().find<Button>(picks.begin()[turn++ % picks.size()])->press();
-            for (int i = 0; i < 10; i++) next();
-        }
-        state.counters["worst_frame_ms"] = 1000 * worst;
+    Phone phone("creator", 0);
+    double worst = 0;
+    const auto next = [&] {
+        const auto before = std::clock();
+        phone.next();
+        worst = std::max(worst, double(std::clock() - before) / CLOCKS_PER_SEC);
+    };
+    for (int i = 0; i < 60; i++) next();
+    worst = 0;
+    size_t turn = 0;
+    for (auto _ : state) {
+        if (picks.size()) phone.app->stage.root().find<Button>(picks.begin()[turn++ % picks.size()])->press();
+        for (int i = 0; i < 10; i++) next();
     }
-    close_window();
-    std::filesystem::remove_all(folder);
+    state.counters["worst_frame_ms"] = 1000 * worst;
 }
 
 BENCHMARK_CAPTURE(creator, rest, {})->Unit(benchmark::kMillisecond);

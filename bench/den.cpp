@@ -2,12 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
-#include <filesystem>
 
 #include "../tests/support/dens.h"
-#include "app/app.h"
-#include "platform/clock.h"
-#include "platform/files.h"
+#include "phone.h"
 #include "platform/renderer.h"
 
 namespace tuft {
@@ -17,59 +14,39 @@ enum Look { COMMANDS, ON_SCREEN, BARE };  // BARE: without its panels
 
 // A minute of an untouched den, again and again.
 void frame(benchmark::State& state, int things, double zoom, Look look) {
-    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-den";
-    std::filesystem::remove_all(folder);
-    set_data_folder(folder);
-    hold_clock(1707134400000 + 30 * 60'000);  // by day
-    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
-    {
-        LaunchOptions options;
-        options.drive = true;
-        options.seed = 7;
-        if (look == BARE) setenv("DEN_NO_UI", "1", 1);
-        App app(options);
-        if (look == BARE) app.stage.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
-        if (things) furnish(app.store.get_save(), things);
-        const auto next = [&] {
-            move_clock(1000.0 / 60);
-            app.stage.step(1.0 / 60);
-            if (look == ON_SCREEN) render_frame(app.stage.lists(), app.stage.ground);
-        };
-        for (int i = 0; i < 60; i++) next();
-        app.stage.handle(PinchEvent{{540, 960}, zoom});
-        for (int i = 0; i < 120; i++) next();
-        for (auto _ : state) next();
-    }
+    if (look == BARE) setenv("DEN_NO_UI", "1", 1);
+    Phone phone;
+    App& app = *phone.app;
+    if (look == BARE) app.stage.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
+    if (things) furnish(app.store.get_save(), things);
+    const auto next = [&] {
+        move_clock(1000.0 / 60);
+        app.stage.step(1.0 / 60);
+        if (look == ON_SCREEN) render_frame(app.stage.lists(), app.stage.ground);
+    };
+    for (int i = 0; i < 60; i++) next();
+    app.stage.handle(PinchEvent{{540, 960}, zoom});
+    for (int i = 0; i < 120; i++) next();
+    for (auto _ : state) next();
     unsetenv("DEN_NO_UI");
-    close_window();
-    std::filesystem::remove_all(folder);
 }
 
 // Opening a den after the start, while nothing has been painted yet: all of its first second, and the longest frame. Only the first run is cold.
 void opening(benchmark::State& state) {
-    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-den";
-    set_data_folder(folder);
-    hold_clock(1707134400000 + 30 * 60'000);
-    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
-    {
-        LaunchOptions options;
-        options.drive = true;
-        App app(options);
-        furnish(app.store.get_save(), int(state.range(0)));
-        double longest = 0, all = 0;
-        for (auto _ : state)
-            for (int i = 0; i < 60; i++) {
-                move_clock(1000.0 / 60);
-                const auto before = std::chrono::steady_clock::now();
-                app.stage.step(1.0 / 60);
-                const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - before).count();
-                longest = std::max(longest, ms), all += ms;
-            }
-        state.counters["longest_ms"] = longest;
-        state.counters["all_ms"] = all;
-    }
-    close_window();
-    std::filesystem::remove_all(folder);
+    Phone phone;
+    App& app = *phone.app;
+    furnish(app.store.get_save(), int(state.range(0)));
+    double longest = 0, all = 0;
+    for (auto _ : state)
+        for (int i = 0; i < 60; i++) {
+            move_clock(1000.0 / 60);
+            const auto before = std::chrono::steady_clock::now();
+            app.stage.step(1.0 / 60);
+            const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - before).count();
+            longest = std::max(longest, ms), all += ms;
+        }
+    state.counters["longest_ms"] = longest;
+    state.counters["all_ms"] = all;
 }
 BENCHMARK(opening)->ArgName("things")->Arg(40)->Iterations(1);
 

@@ -2,42 +2,19 @@
 #include <benchmark/benchmark.h>
 
 #include <ctime>
-#include <filesystem>
 
-#include "app/app.h"
-#include "platform/clock.h"
-#include "platform/files.h"
+#include "phone.h"
 #include "platform/renderer.h"
 
 namespace tuft {
 namespace {
 
 // A game that has opened in the den.
-struct House {
-    explicit House(bool night) {
-        std::filesystem::remove_all(folder);
-        set_data_folder(folder);
-        hold_clock(1707134400000 + (night ? 24 : 6) * 60'000);
-        open_window({.w = 1080, .h = 1920, .offscreen = true});
-        LaunchOptions options;
-        options.drive = true;
-        options.seed = 7;
-        app.emplace(options);
+struct House : Phone {
+    explicit House(bool night) : Phone("den", night ? 24 : 6) {
         for (int i = 0; i < 60; i++) next();
     }
-    ~House() {
-        app.reset();
-        close_window();
-        std::filesystem::remove_all(folder);
-    }
     void open() { app->router.go("house", {}, false); }
-    void next() {
-        move_clock(1000.0 / 60);
-        app->stage.step(1.0 / 60);
-    }
-
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "tuftwick-bench-house";
-    std::optional<App> app;
 };
 
 enum Hand { STILL, PANS, ZOOMS };

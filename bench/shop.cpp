@@ -3,12 +3,8 @@
 // `below` is the den's own frame.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "../tests/support/dens.h"
-#include "app/app.h"
-#include "platform/clock.h"
-#include "platform/files.h"
+#include "phone.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -25,55 +21,41 @@ void plant(Save& save) {
 }
 
 void shop(benchmark::State& state, What what) {
-    const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench-shop";
-    std::filesystem::remove_all(folder);
-    set_data_folder(folder);
-    hold_clock(1707134400000 + 30 * 60'000);
-    if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no offscreen window");
-    {
-        LaunchOptions options;
-        options.drive = true;
-        options.seed = 7;
-        App app(options);
-        furnish(app.store.get_save());
-        const auto next = [&] {
-            move_clock(1000.0 / 60);
-            app.stage.step(1.0 / 60);
-        };
-        const auto press = [&](const char* id) { app.stage.root().find<Button>(id)->press(); };
-        for (int i = 0; i < 240; i++) next();
-        if (what == SCROLL || what == RISE || what == REST) press("shopBtn");
-        if (what == DRAG) press("decoBtn");
-        if (what == GARDEN) plant(app.store.get_save()), press("wishBtn"), next(), press("tGarden");
-        if (what == PHOTO) {
-            for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.seen[bird] = Date{};
-            press("photoBtn"), next(), press("pf-birds");
-        }
-        for (int i = 0; i < 10; i++) next();
-        const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
-        if (what == DRAG) touch(TouchEvent::down, 480);
-        for (int i = 0; auto _ : state) {
-            if (what == OPEN) press("shopBtn");
-            if (what == RISE && i++ % 12 == 0) {
-                state.PauseTiming();
-                press("shopClose");
-                for (int n = 0; n < 10; n++) next();
-                press("shopBtn"), next();
-                state.ResumeTiming();
-            }
-            if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
-            if (what == DRAG) touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * i++));
-            next();
-            if (what != OPEN) continue;
+    Phone phone;
+    App& app = *phone.app;
+    furnish(app.store.get_save());
+    const auto next = [&] { phone.next(); };
+    const auto press = [&](const char* id) { app.stage.root().find<Button>(id)->press(); };
+    for (int i = 0; i < 240; i++) next();
+    if (what == SCROLL || what == RISE || what == REST) press("shopBtn");
+    if (what == DRAG) press("decoBtn");
+    if (what == GARDEN) plant(app.store.get_save()), press("wishBtn"), next(), press("tGarden");
+    if (what == PHOTO) {
+        for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.seen[bird] = Date{};
+        press("photoBtn"), next(), press("pf-birds");
+    }
+    for (int i = 0; i < 10; i++) next();
+    const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
+    if (what == DRAG) touch(TouchEvent::down, 480);
+    for (int i = 0; auto _ : state) {
+        if (what == OPEN) press("shopBtn");
+        if (what == RISE && i++ % 12 == 0) {
             state.PauseTiming();
             press("shopClose");
             for (int n = 0; n < 10; n++) next();
+            press("shopBtn"), next();
             state.ResumeTiming();
         }
-        if (what == DRAG && !app.stage.root().find<Button>("awayBtn")->enabled()) state.SkipWithError("there was no thing under the finger");
+        if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
+        if (what == DRAG) touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * i++));
+        next();
+        if (what != OPEN) continue;
+        state.PauseTiming();
+        press("shopClose");
+        for (int n = 0; n < 10; n++) next();
+        state.ResumeTiming();
     }
-    close_window();
-    std::filesystem::remove_all(folder);
+    if (what == DRAG && !app.stage.root().find<Button>("awayBtn")->enabled()) state.SkipWithError("there was no thing under the finger");
 }
 
 BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(1);
