@@ -92,8 +92,6 @@ void App::handle(const Event& event) {
     if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
     const auto* sleep = std::get_if<SleepEvent>(&event);
     if (sleep) audio.set_hidden(asleep_ = sleep->on);
-    auto* const touched = dynamic_cast<Page*>(stage.page());
-    if (touched) touched->touched_at = steady_ms();
     const bool used = stage.handle(event);
     // The phone may end the game at any moment now; the page has just said what it keeps.
     if (sleep && sleep->on) store.finish();

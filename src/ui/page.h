@@ -1,7 +1,6 @@
 // Page: a control that fills the view, one at a time, with operations for an outside driver.
 #pragma once
 #include "base/operations.h"
-#include "platform/clock.h"
 #include "ui/control.h"
 
 namespace tuft {
@@ -16,7 +15,6 @@ public:
     // Whether nothing in its pictures is quick now: then half as many do, once nobody has touched anything for some seconds. Tweens, lists that glide
     // and the like come at full rate all the same.
     virtual bool calm() const { return false; }
-    double touched_at = steady_ms();  // when anything last came in from the player
 };
 
 }  // namespace tuft

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "platform/clock.h"
 #include "ui/layout.h"
 #include "ui/page.h"
 #include "ui/widgets.h"
@@ -78,6 +79,7 @@ void Stage::fit_view(Vec2 units, double pixels_a_unit, Edges covered) {
 void Stage::show_page(std::unique_ptr<Control> page) {
     if (page_) page_->remove();
     page_ = page.get();
+    touched_at_ = steady_ms();
     if (page) root_->add(std::move(page));
 }
 
@@ -122,6 +124,7 @@ bool Stage::offer(Vec2 at, const std::function<bool(Control&)>& to) const {
 }
 
 bool Stage::handle(const Event& event) {
+    touched_at_ = steady_ms();
     if (const auto* e = std::get_if<TouchEvent>(&event)) return touch(*e);
     if (const auto* e = std::get_if<KeyEvent>(&event)) return key(*e);
     if (const auto* e = std::get_if<TypeEvent>(&event)) return focus_ && focus_->visible_in_tree() && focus_->type(e->text);
@@ -335,7 +338,7 @@ double Stage::rest() const {
     if (changed_ || unlaid_ || !later_.empty()) return 0;
     double least = std::numeric_limits<double>::infinity();
     const auto* const page = dynamic_cast<const Page*>(page_);
-    const bool calm = page && fingers_.empty() && steady_ms() - page->touched_at > LEFT_ALONE && page->calm();
+    const bool calm = page && fingers_.empty() && steady_ms() - touched_at_ > LEFT_ALONE && page->calm();
     auto look = [&least, calm, page](auto& self, const Control& c, bool seen) -> void {
         seen = seen && c.visible_;
         const double rest = calm && (&c == page || dynamic_cast<const Scene*>(&c)) ? CALM_REST : 0;

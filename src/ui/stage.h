@@ -113,6 +113,7 @@ private:
     Control* page_ = nullptr;
     std::vector<std::function<void()>> later_;
     std::vector<Finger> fingers_;
+    double touched_at_ = 0;  // when anything last came in from the player, on the steady clock
     Ref<> focus_, hovered_, tip_;
     Timeline::Ticket tip_due_ = 0;
 

@@ -1,4 +1,5 @@
 // Where controls stand, and what is painted again.
+#include "platform/clock.h"
 #include "ui/page.h"
 #include "ui/support.h"
 
@@ -230,7 +231,7 @@ TEST(Time, CalmPicturesComeHalfAsOftenUntilATouch) {
     EXPECT_EQ(stage.rest(), 0) << "a tween isn't calm";
     frames(90);
     EXPECT_GT(stage.rest(), 0);
-    page.touched_at = steady_ms();
+    stage.handle(KeyEvent{"q", true});
     EXPECT_EQ(stage.rest(), 0);
 }
 
