@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <iostream>
 #include <map>
-#include <nlohmann/json.hpp>
 
 #include "base/date.h"
 #include "base/json.h"
@@ -30,9 +29,9 @@ public:
     }
 
     double number(const char* key, double low, double high, std::optional<double> otherwise = {}) {
-        const auto it = json_.find(key);
-        if (it == json_.end() && otherwise) return *otherwise;
-        const double value = it != json_.end() && it->is_number() ? it->get<double>() : NAN;
+        const Json* there = json_.find(key);
+        if (!there && otherwise) return *otherwise;
+        const double value = there && there->is_number() ? num_u(*there) : NAN;
         if (!(value >= low && value <= high)) {
             char text[96];
             std::snprintf(text, sizeof text, "\"%s\" must be a number from %g to %g", key, low, high);
@@ -43,32 +42,30 @@ public:
     }
     int count(const char* key, int low, int high, std::optional<double> otherwise = {}) { return int(number(key, low, high, otherwise)); }
     bool flag(const char* key, bool otherwise) {
-        const auto it = json_.find(key);
-        if (it == json_.end()) return otherwise;
-        if (!it->is_boolean()) refuse("\"" + std::string(key) + "\" must be true or false");
-        return it->is_boolean() && it->get<bool>();
+        const Json* there = json_.find(key);
+        if (!there) return otherwise;
+        if (!there->is_boolean()) refuse("\"" + std::string(key) + "\" must be true or false");
+        return *there == true;
     }
     std::string text(const char* key) {
-        const auto it = json_.find(key);
-        if (it == json_.end() || !it->is_string()) return refuse("\"" + std::string(key) + "\" must be a text"), "";
-        return it->get<std::string>();
+        const std::string* text = json_[key].text();
+        if (!text) refuse("\"" + std::string(key) + "\" must be a text");
+        return text ? *text : "";
     }
-    std::string text(const char* key, std::string_view otherwise) { return json_.contains(key) ? text(key) : std::string(otherwise); }
+    std::string text(const char* key, std::string_view otherwise) { return json_.find(key) ? text(key) : std::string(otherwise); }
     Json list(const char* key) {
-        const auto it = json_.find(key);
-        if (it == json_.end()) return Json::array();
-        if (!it->is_array()) return refuse("\"" + std::string(key) + "\" must be a list"), Json::array();
-        return *it;
+        const Json* there = json_.find(key);
+        if (there && !there->is_array()) refuse("\"" + std::string(key) + "\" must be a list");
+        return there ? *there : Json::array();
     }
     PageParams params(const char* key) {
         PageParams all;
-        const auto it = json_.find(key);
-        if (it == json_.end()) return all;
-        if (!it->is_object()) return refuse("\"" + std::string(key) + "\" must be a record"), all;
-        for (const auto& [name, value] : it->items()) {
-            if (value.is_string()) all.set(name, value.get<std::string>());
-            else if (value.is_number()) all.set(name, value.get<double>());
-            else if (value.is_boolean()) all.set(name, value.get<bool>() ? 1.0 : 0.0);
+        const Json* there = json_.find(key);
+        if (!there) return all;
+        if (!there->is_object()) refuse("\"" + std::string(key) + "\" must be a record");
+        for (const auto& [name, value] : there->items()) {
+            if (const std::string* text = value.text()) all.set(name, *text);
+            else if (value.is_number() || value.is_boolean()) all.set(name, num_u(value));
             else refuse("\"" + name + "\" must be a text or a number");
         }
         return all;

@@ -13,29 +13,106 @@ namespace {
 
 constexpr size_t MAX_DEPTH = 200;
 constexpr int MAX_REPAIRS = 100;
+const Json NONE;
+
+}  // namespace
+
+Json::Json() = default;
+Json::Json(uint64_t n) {
+    if (n <= INT64_MAX) value_ = int64_t(n);
+    else value_ = double(n);
+}
+Json::Json(std::string text) : value_(std::move(text)) {}
+Json::Json(List list) : value_(std::move(list)) {}
+Json::Json(Record members) : value_(std::move(members)) {}
+Json::Json(std::initializer_list<Field> fields) {
+    Record members;
+    members.reserve(fields.size());
+    for (const Field& field : fields) members.push_back({std::string(field.name), std::move(field.value)});
+    value_ = std::move(members);
+}
+Json Json::array(std::initializer_list<Json> list) { return List(list); }
+Json Json::object() { return Record(); }
+
+Json::Json(const Json&) = default;
+Json::Json(Json&&) noexcept = default;
+Json& Json::operator=(const Json&) = default;
+Json& Json::operator=(Json&&) noexcept = default;
+Json::~Json() = default;
+
+size_t Json::size() const { return is_object() ? items().size() : size_t(end() - begin()); }
+const Json* Json::begin() const { return is_array() ? std::get<List>(value_).data() : nullptr; }
+const Json* Json::end() const { return is_array() ? begin() + std::get<List>(value_).size() : nullptr; }
+
+const Json::Record& Json::items() const {
+    static const Record EMPTY;
+    return is_object() ? std::get<Record>(value_) : EMPTY;
+}
+
+const Json* Json::find(std::string_view name) const {
+    for (const Member& member : items())
+        if (member.name == name) return &member.value;
+    return nullptr;
+}
+
+const Json& Json::operator[](size_t i) const { return i < size_t(end() - begin()) ? begin()[i] : NONE; }
+const Json& Json::operator[](std::string_view name) const {
+    const Json* there = find(name);
+    return there ? *there : NONE;
+}
+
+Json& Json::operator[](size_t i) {
+    if (!is_array()) value_ = List();
+    List& list = std::get<List>(value_);
+    if (i >= list.size()) list.resize(i + 1);
+    return list[i];
+}
+
+Json& Json::operator[](std::string_view name) {
+    if (const Json* there = find(name)) return const_cast<Json&>(*there);
+    if (!is_object()) value_ = Record();
+    return std::get<Record>(value_).emplace_back(std::string(name), Json()).value;
+}
+
+void Json::push_back(Json value) {
+    if (!is_array()) value_ = List();
+    std::get<List>(value_).push_back(std::move(value));
+}
+
+void Json::update(Json with) {
+    if (!with.is_object()) return;
+    for (auto& [name, value] : std::get<Record>(with.value_)) (*this)[name] = std::move(value);
+}
+
+bool Json::operator==(const Json& other) const {
+    if (is_number() && other.is_number() && value_.index() != other.value_.index()) return num_u(*this) == num_u(other);
+    return value_ == other.value_;
+}
+
+// ---- Reading text
 
 // Builds the value while the library reads the text. Ours, since the library's own has no limit to the depth and looks through all
-// earlier keys for every new one.
-class Builder {
+// earlier names for every new one.
+class JsonReader {
 public:
     Json value;
     size_t too_large_at = 0, too_large_size = 0;  // where a number stands that no double can hold
 
-    bool null() { return put(nullptr); }
+    bool null() { return put({}); }
     bool boolean(bool v) { return put(v); }
     bool number_integer(int64_t v) { return put(v); }
     bool number_unsigned(uint64_t v) { return put(v); }
     bool number_float(double v, const std::string&) { return put(v); }
     bool string(std::string& v) { return put(std::move(v)); }
-    bool binary(Json::binary_t&) { return false; }
+    bool binary(nlohmann::json::binary_t&) { return false; }
     bool key(std::string& name) {
-        key_ = std::move(name);
+        name_ = std::move(name);
         return true;
     }
     bool start_object(size_t) { return open(Json::object()); }
     bool start_array(size_t) { return open(Json::array()); }
     bool end_object() {
-        if (too_deep_ == 0) keep_last_of_each_key(members_of(*open_.back()));
+        if (too_deep_ == 0) keep_last_of_each_name(*std::get_if<Json::Record>(&open_.back()->value_));
         return end_array();
     }
     bool end_array() {
@@ -43,17 +120,13 @@ public:
         else open_.pop_back();
         return true;
     }
-    bool parse_error(size_t position, const std::string& token, const Json::exception& error) {
+    bool parse_error(size_t position, const std::string& token, const nlohmann::json::exception& error) {
         constexpr int NUMBER_TOO_LARGE = 406;
         if (error.id == NUMBER_TOO_LARGE) too_large_at = position - token.size(), too_large_size = token.size();
         return false;
     }
 
 private:
-    // Past the map's own look-up, straight into the vector that it is.
-    using Members = Json::object_t::Container;
-    static Members& members_of(Json& object) { return *object.get_ptr<Json::object_t*>(); }
-
     bool put(Json v) {
         if (too_deep_ == 0) place(std::move(v));
         return true;
@@ -62,69 +135,89 @@ private:
         if (open_.size() < MAX_DEPTH) {
             open_.push_back(place(std::move(container)));
         } else {
-            put(nullptr);
+            put({});
             too_deep_++;
         }
         return true;
     }
     Json* place(Json v) {
         if (open_.empty()) return &(value = std::move(v));
-        Json& parent = *open_.back();
-        if (Json::array_t* list = parent.get_ptr<Json::array_t*>()) return &list->emplace_back(std::move(v));
-        return &members_of(parent).emplace_back(std::move(key_), std::move(v)).second;
+        if (auto* list = std::get_if<Json::List>(&open_.back()->value_)) return &list->emplace_back(std::move(v));
+        return &std::get<Json::Record>(open_.back()->value_).emplace_back(std::move(name_), std::move(v)).value;
     }
-    // A key that comes again keeps its first place and gets its last value.
-    static void keep_last_of_each_key(Members& members) {
+    // A name that comes again keeps its first place and gets its last value.
+    static void keep_last_of_each_name(Json::Record& members) {
         std::unordered_map<std::string_view, size_t> first;
-        Members kept;
+        Json::Record kept;
         for (size_t i = 0; i < members.size(); i++)
-            if (const auto [it, is_new] = first.try_emplace(members[i].first, i); !is_new) members[it->second].second = std::move(members[i].second);
+            if (const auto [it, is_new] = first.try_emplace(members[i].name, i); !is_new) members[it->second].value = std::move(members[i].value);
         if (first.size() == members.size()) return;
         for (size_t i = 0; i < members.size(); i++)
-            if (first[members[i].first] == i) kept.emplace_back(members[i].first, std::move(members[i].second));
+            if (first[members[i].name] == i) kept.push_back({members[i].name, std::move(members[i].value)});
         members.swap(kept);
     }
 
     std::vector<Json*> open_;  // containers only grow at their last one, so these stay where they are
-    std::string key_;
+    std::string name_;
     size_t too_deep_ = 0;      // levels that are only read past
 };
-
-void drop_points(Json& value) {
-    if (value.is_number_float()) {
-        const double x = value.get<double>();
-        if (x == std::floor(x) && std::fabs(x) < 9007199254740992.0) value = int64_t(x);
-    } else if (value.is_structured()) {
-        for (Json& member : value) drop_points(member);
-    }
-}
-
-}  // namespace
 
 Json parse_json(std::string_view text) {
     std::string patched;
     for (int repairs = 0; repairs < MAX_REPAIRS; repairs++) {
-        Builder builder;
-        if (Json::sax_parse(text, &builder)) return std::move(builder.value);
-        if (builder.too_large_size == 0) return nullptr;
+        JsonReader reader;
+        if (nlohmann::json::sax_parse(text, &reader)) return std::move(reader.value);
+        if (reader.too_large_size == 0) return {};
         if (patched.empty()) patched = text;
-        patched.replace(builder.too_large_at, builder.too_large_size, "null");
+        patched.replace(reader.too_large_at, reader.too_large_size, "null");
         text = patched;
     }
-    return nullptr;
+    return {};
+}
+
+// ---- Writing text
+
+static void write_text(std::string& out, const std::string& text) {
+    out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+void write_json(std::string& out, const Json& value) {
+    const auto list = [&out](char open, const auto& all, char close, const auto& write) {
+        out += open;
+        for (const auto& each : all) {
+            if (&each != &all.front()) out += ',';
+            write(each);
+        }
+        out += close;
+    };
+    if (value.is_null()) out += "null";
+    else if (const bool* yes = std::get_if<bool>(&value.value_)) out += *yes ? "true" : "false";
+    else if (const int64_t* n = std::get_if<int64_t>(&value.value_)) out += std::to_string(*n);
+    else if (const double* x = std::get_if<double>(&value.value_)) out += std::isfinite(*x) ? number_text(*x) : "null";
+    else if (const std::string* text = value.text()) write_text(out, *text);
+    else if (const auto* all = std::get_if<Json::List>(&value.value_)) list('[', *all, ']', [&](const Json& each) { write_json(out, each); });
+    else
+        list('{', value.items(), '}', [&](const Json::Member& each) {
+            write_text(out, each.name);
+            out += ':';
+            write_json(out, each.value);
+        });
 }
 
 std::string json_text(const Json& value) {
-    Json copy = value;
-    drop_points(copy);
-    return copy.dump(-1, ' ', false, Json::error_handler_t::replace);
+    std::string text;
+    write_json(text, value);
+    return text;
 }
 
+// ---- Loose readings
+
 double num_u(const Json& value) {
-    if (value.is_number()) return value.get<double>();
-    if (value.is_boolean()) return value.get<bool>();
-    if (const auto* text = value.get_ptr<const std::string*>()) return read_number(*text);
-    return std::numeric_limits<double>::quiet_NaN();
+    if (const std::string* text = value.text()) return read_number(*text);
+    if (const bool* yes = std::get_if<bool>(&value.value_)) return *yes;
+    if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return double(*n);
+    const double* x = std::get_if<double>(&value.value_);
+    return x ? *x : std::numeric_limits<double>::quiet_NaN();
 }
 
 double n0(const Json& value) {
@@ -133,19 +226,16 @@ double n0(const Json& value) {
 }
 
 bool truthy(const Json& value) {
-    if (value.is_null()) return false;
-    if (value.is_structured()) return true;
-    if (const auto* text = value.get_ptr<const std::string*>()) return !text->empty();
+    if (value.is_array() || value.is_object()) return true;
+    if (const auto* text = value.text()) return !text->empty();
     return n0(value) != 0;
 }
 
 std::optional<int64_t> as_whole(const Json& value) {
-    if (value.is_number_unsigned()) return int64_t(std::min<uint64_t>(value.get<uint64_t>(), INT64_MAX));
-    if (value.is_number_integer()) return value.get<int64_t>();
-    if (!value.is_number_float()) return {};
-    const double x = value.get<double>();
-    if (x != std::floor(x) || std::isinf(x)) return {};
-    return whole(x, INT64_MIN, INT64_MAX);
+    if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return *n;
+    const double* x = std::get_if<double>(&value.value_);
+    if (!x || *x != std::floor(*x) || std::isinf(*x)) return {};
+    return whole(*x, INT64_MIN, INT64_MAX);
 }
 
 }  // namespace tuft

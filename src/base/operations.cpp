@@ -1,24 +1,17 @@
 #include "base/operations.h"
 
-#include <nlohmann/json.hpp>
-
 #include "base/geometry.h"
 #include "base/numbers.h"
 
 namespace tuft {
-
-const Json& Arguments::operator[](size_t i) const {
-    static const Json NONE;
-    return all_.is_array() && i < all_.size() ? all_[i] : NONE;
-}
 
 bool Arguments::has(size_t i) const { return !(*this)[i].is_null(); }
 double Arguments::number(size_t i, double otherwise) const { return has(i) ? n0((*this)[i]) : otherwise; }
 int Arguments::count(size_t i, int otherwise) const { return has(i) ? whole(n0((*this)[i])) : otherwise; }
 bool Arguments::flag(size_t i, bool otherwise) const { return has(i) ? truthy((*this)[i]) : otherwise; }
 std::string Arguments::text(size_t i, std::string_view otherwise) const {
-    const Json& value = (*this)[i];
-    return value.is_string() ? value.get<std::string>() : std::string(otherwise);
+    const std::string* text = (*this)[i].text();
+    return text ? *text : std::string(otherwise);
 }
 
 std::optional<Json> Operations::call(std::string_view name, const Json& arguments) const {
@@ -34,9 +27,9 @@ Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
 
 Json pair(Vec2 at) { return Json::array({at.x, at.y}); }
 
-Json point(Vec2 at, const Json& more) {
+Json point(Vec2 at, Json more) {
     Json told = point(at);
-    told.update(more);
+    told.update(std::move(more));
     return told;
 }
 

@@ -2,8 +2,6 @@
 //
 //     operations.add("go_to", [this](const Arguments& a) { return world.go_to({a.count(0), a.count(1)}); });
 //     operations.add("state", [this] { return state(); });
-//
-// Whoever adds or calls one includes <nlohmann/json.hpp>.
 #pragma once
 #include <functional>
 #include <map>
@@ -22,7 +20,7 @@ public:
     explicit Arguments(const Json& all) : all_(all) {}
 
     const Json& all() const { return all_; }
-    const Json& operator[](size_t i) const;  // null where there is none
+    const Json& operator[](size_t i) const { return all_[i]; }  // null where there is none
     bool has(size_t i) const;                // there, and not null
     double number(size_t i, double otherwise = 0) const;  // otherwise: where there is none
     int count(size_t i, int otherwise = 0) const;         // cut toward zero
@@ -63,7 +61,7 @@ private:
 // How operations tell a place: its x and y, and with them what else is known of what is there.
 struct Vec2;
 Json point(Vec2 at);
-Json point(Vec2 at, const Json& more);
+Json point(Vec2 at, Json more);
 Json pair(Vec2 at);  // or shorter: [x, y]
 
 }  // namespace tuft

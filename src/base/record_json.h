@@ -11,8 +11,6 @@
 #include <span>
 #include <type_traits>
 
-#include <nlohmann/json.hpp>
-
 #include "base/date.h"
 #include "base/json.h"
 #include "base/numbers.h"
@@ -81,12 +79,12 @@ inline bool read(bool& field, const Json& value) {
 }
 inline bool read(Flag& field, const Json& value) { return read(field.on, value); }
 inline bool read(std::string& field, const Json& value) {
-    const auto* text = value.get_ptr<const std::string*>();
+    const auto* text = value.text();
     if (text) field = *text;
     return text;
 }
 inline bool read(Date& field, const Json& value) {
-    const auto* text = value.get_ptr<const std::string*>();
+    const auto* text = value.text();
     const auto date = text ? Date::read(*text) : std::nullopt;
     // A day at the far ends of the calendar can have a text that means another day.
     if (!date || Date::read(date->text()) != date) return false;
@@ -95,7 +93,7 @@ inline bool read(Date& field, const Json& value) {
 }
 template <Id T>
 bool read(T& field, const Json& value) {
-    const auto* text = value.get_ptr<const std::string*>();
+    const auto* text = value.text();
     const auto id = text ? T::find(*text) : std::nullopt;
     if (id) field = *id;
     return id.has_value();
@@ -226,8 +224,7 @@ public:
 private:
     const Json* find(std::string_view key) {
         known_.push_back(key);
-        const auto it = object_.find(key);
-        return it == object_.end() ? nullptr : &*it;
+        return object_.find(key);
     }
 
     const Json& object_;
@@ -236,18 +233,14 @@ private:
 
 // ---- Writing
 
-inline Json write(double x) {
-    if (!std::isfinite(x)) return nullptr;
-    if (x == std::floor(x) && std::fabs(x) < 9007199254740992.0) return int64_t(x);
-    return x;
-}
-template <std::integral T>
+template <class T>
+    requires std::is_arithmetic_v<T>
 Json write(T n) { return n; }
 inline Json write(Flag flag) { return int(flag.on); }
 inline Json write(const std::string& text) { return text; }
 inline Json write(Date date) { return date.text(); }
 template <Id T>
-Json write(const T& id) { return std::string(id.text()); }
+Json write(const T& id) { return id.text(); }
 template <Index T>
 Json write(const T& choice) { return choice.index(); }
 template <class T>
@@ -258,8 +251,8 @@ template <class List>
     requires requires(const List& list) { list.begin(); list.size(); list[0]; }
 Json write(const List& list);
 inline Json write(const Marks& marks) {
-    Json::object_t object;
-    for (const std::string& name : marks) static_cast<Json::object_t::Container&>(object).emplace_back(name, 1);
+    Json::Record object;
+    for (const std::string& name : marks) object.push_back({name, 1});
     return object;
 }
 template <Record T>
@@ -269,14 +262,14 @@ template <class T>
 Json write(const std::optional<T>& value) { return value ? write(*value) : Json(); }
 template <class T>
 Json write(const OrderedMap<T>& map) {
-    Json::object_t object;
-    for (const auto& [key, value] : map) static_cast<Json::object_t::Container&>(object).emplace_back(key, write(value));
+    Json::Record object;
+    for (const auto& [key, value] : map) object.push_back({key, write(value)});
     return object;
 }
 template <class List>
     requires requires(const List& list) { list.begin(); list.size(); list[0]; }
 Json write(const List& list) {
-    Json::array_t array;
+    Json::List array;
     for (const auto& item : list) array.push_back(write(item));
     return array;
 }
@@ -290,7 +283,7 @@ public:
     void cell(std::string_view key, int field) { (*this)(key, field); }
     template <Index T>
     void names(std::string_view key, const T& field, std::span<const std::string_view> table) {
-        put(std::string(key), std::string(table[size_t(field.index())]));
+        put(std::string(key), table[size_t(field.index())]);
     }
     template <class T>
     void late(std::string_view key, const T& field) { late_.push_back({std::string(key), write(field), field == T{}, false}); }
@@ -317,9 +310,9 @@ private:
         Json value;
         bool blank, written;
     };
-    void put(std::string key, Json value) { static_cast<Json::object_t::Container&>(object_).emplace_back(std::move(key), std::move(value)); }
+    void put(std::string key, Json value) { object_.push_back({std::move(key), std::move(value)}); }
 
-    Json::object_t object_;
+    Json::Record object_;
     std::vector<Late> late_;
 };
 

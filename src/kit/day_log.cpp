@@ -1,6 +1,5 @@
 #include "kit/day_log.h"
 
-#include <nlohmann/json.hpp>
 
 namespace tuft::kit {
 

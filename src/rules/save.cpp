@@ -10,15 +10,6 @@
 namespace tuft {
 namespace {
 
-const Json* member(const Json& value, const char* key) {
-    const auto it = value.is_object() ? value.find(key) : value.end();
-    return it == value.end() ? nullptr : &*it;
-}
-bool has_record(const Json* value, const char* key) {
-    const Json* inner = value ? member(*value, key) : nullptr;
-    return inner && inner->is_object();
-}
-
 void hold_stars(int& stars) { stars = std::clamp(stars, 0, 3); }
 
 // The list of what is owned was lost: whatever stands in the den is owned at least, or it would have to leave.
@@ -33,13 +24,12 @@ void own_what_stands(Save& save) {
 }
 
 // Stars by game, each a record or a list of levels.
-OrderedMap<double> read_old_stars(const Json* games) {
+OrderedMap<double> read_old_stars(const Json& games) {
     OrderedMap<double> stars;
-    if (!games || !games->is_object()) return stars;
-    for (const auto& [id, levels] : games->items()) {
+    for (const auto& [id, levels] : games.items()) {
         double& sum = stars.append(id, 0);
-        if (levels.is_structured())
-            for (const Json& level : levels) sum += n0(level);
+        for (const Json& level : levels) sum += n0(level);
+        for (const auto& [level, count] : levels.items()) sum += n0(count);
     }
     return stars;
 }
@@ -112,17 +102,16 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     read_record(save, stored);
     renew_broken_times(save.clock, now);
 
-    const Json* schema = member(stored, "schema");
-    save.schema = int(std::clamp<int64_t>(schema ? as_whole(*schema).value_or(1) : 1, 1, record_detail::MOST));
-    if (const Json* fip = member(stored, "fip"); fip && !fip->is_null() && !save.fip) save.fip = FipLook{};
+    save.schema = int(std::clamp<int64_t>(as_whole(stored["schema"]).value_or(1), 1, record_detail::MOST));
+    if (!stored["fip"].is_null() && !save.fip) save.fip = FipLook{};
     if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
-    if (!has_record(member(stored, "inv"), "owned")) own_what_stands(save);
+    if (!stored["inv"]["owned"].is_object()) own_what_stands(save);
     save.cut_short = save.den.rooms.size() > Den::MOST_ROOMS;
     if (save.cut_short) save.den.rooms.resize(Den::MOST_ROOMS);
     den_sanitise(save.den, save.inv);
     save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
     for (auto& [level, stars] : save.stars) hold_stars(stars);
-    save.old_stars = read_old_stars(member(stored, "gstars"));
+    save.old_stars = read_old_stars(stored["gstars"]);
 
     // Bond points count starred levels since version 6; those from before have brought nothing, and won't.
     if (save.schema < 6 && save.bond.lv == 0) save.bond.lv = starred_levels(save);
@@ -130,6 +119,6 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     return save;
 }
 
-std::string save_text(const Save& save) { return record_json(save).dump(-1, ' ', false, Json::error_handler_t::replace); }
+std::string save_text(const Save& save) { return json_text(record_json(save)); }
 
 }  // namespace tuft

@@ -1,5 +1,4 @@
 // The engine as an outside driver sees it, and a look into the prepared files.
-#include <nlohmann/json.hpp>
 
 #include "platform/files.h"
 #include "sound/audio.h"
@@ -45,20 +44,14 @@ RenderCheck Audio::render_check(std::string_view name, int variant) const {
 
 // ---- Operations by name
 
-static const Json& member(const Json& record, const char* key) {
-    static const Json none;
-    const auto found = record.is_object() ? record.find(key) : record.end();
-    return record.is_object() && found != record.end() ? *found : none;
-}
-
-static std::string text(const Json& value) { return value.is_string() ? value.get<std::string>() : std::string(); }
+static std::string text(const Json& value) { return value.is_string() ? *value.text() : std::string(); }
 static double number(const Json& value, double otherwise) { return value.is_null() ? otherwise : n0(value); }
 
 static SoundOptions options_of(const Json& value) {
-    SoundOptions options{.vol = number(member(value, "vol"), 1), .rate = number(member(value, "rate"), 1)};
-    options.force = truthy(member(value, "force"));
-    options.synth = truthy(member(value, "synth"));
-    if (const Json& variant = member(value, "variant"); !variant.is_null()) options.variant = whole(n0(variant));
+    SoundOptions options{.vol = number(value["vol"], 1), .rate = number(value["rate"], 1)};
+    options.force = truthy(value["force"]);
+    options.synth = truthy(value["synth"]);
+    if (const Json& variant = value["variant"]; !variant.is_null()) options.variant = whole(n0(variant));
     return options;
 }
 
@@ -69,11 +62,18 @@ static Json json_of(const SoundHandle& handle) {
 
 static Json json_of(const AmbienceState& state) { return {{"phase", PHASES[size_t(state.phase)]}, {"rain", state.rain}}; }
 
+template <class T>
+static Json json_of(const std::map<std::string, T, std::less<>>& all) {
+    Json::Record told;
+    for (const auto& [tag, value] : all) told.push_back({tag, value});
+    return told;
+}
+
 static Json json_of(const SoundStats& s) {
-    return {{"played", s.played}, {"limited", s.limited}, {"variant", s.variant}, {"source", s.source}, {"muted", s.muted}, {"preGesture", 0},
-            {"errors", s.errors}, {"total", s.total}, {"capped", s.capped}, {"substituted", s.substituted}, {"legacy", s.legacy},
-            {"ambience_plays", s.ambience_plays}, {"fallback", s.fallback}, {"samples", s.samples}, {"voices", s.voices},
-            {"ambience", json_of(s.ambience)}, {"context", "running"}, {"loops", s.loops}};
+    return {{"played", json_of(s.played)}, {"limited", json_of(s.limited)}, {"variant", json_of(s.variant)}, {"source", json_of(s.source)},
+            {"muted", s.muted}, {"preGesture", 0}, {"errors", s.errors}, {"total", s.total}, {"capped", s.capped}, {"substituted", s.substituted},
+            {"legacy", s.legacy}, {"ambience_plays", s.ambience_plays}, {"fallback", json_of(s.fallback)}, {"samples", json_of(s.samples)},
+            {"voices", s.voices}, {"ambience", json_of(s.ambience)}, {"context", "running"}, {"loops", s.loops}};
 }
 
 static std::optional<SoundBus> bus_of(const Json& key) {
@@ -86,15 +86,15 @@ static std::optional<SoundBus> bus_of(const Json& key) {
 
 static std::optional<AmbienceState> ambience_of(const Json& value) {
     if (!value.is_object()) return {};
-    const auto phase = std::ranges::find(PHASES, text(member(value, "phase")));
-    return AmbienceState{phase == PHASES.end() ? Phase::day : Phase(phase - PHASES.begin()), truthy(member(value, "rain"))};
+    const auto phase = std::ranges::find(PHASES, text(value["phase"]));
+    return AmbienceState{phase == PHASES.end() ? Phase::day : Phase(phase - PHASES.begin()), truthy(value["rain"])};
 }
 
 void Audio::add_operations() {
     operations.add("play", [this](const Arguments& a) { return json_of(play(a.text(0), options_of(a[1]))); });
     operations.add("loop", [this](const Arguments& a) { return json_of(loop(a.text(0), options_of(a[1]))); });
     // [what play or loop answered, seconds]
-    operations.add("stop", [this](const Arguments& a) { stop({.tag = text(member(a[0], "tag")), .number = uint32_t(whole(n0(member(a[0], "number"))))}, a.number(1, 0.4)); });
+    operations.add("stop", [this](const Arguments& a) { stop({.tag = text(a[0]["tag"]), .number = uint32_t(whole(n0(a[0]["number"])))}, a.number(1, 0.4)); });
     operations.add("preview", [this](const Arguments& a) { preview(bus_of(a[0]).value_or(SoundBus::music)); });
     operations.add("music_on", [this] { music_on(); });
     operations.add("music_off", [this] { music_off(); });

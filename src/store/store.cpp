@@ -1,6 +1,5 @@
 #include "store/store.h"
 
-#include <nlohmann/json.hpp>
 
 #include "platform/clock.h"
 #include "store/inside/writer.h"

@@ -1,6 +1,5 @@
 #include "ui/router.h"
 
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "platform/files.h"

@@ -29,9 +29,10 @@ inline bool holds(const Json& value, const std::string& what) {
     if (value.is_array()) return !value.empty() && std::ranges::all_of(value, [&](const Json& row) { return row.is_object() && holds(row, what); });
     std::istringstream names(what);
     for (std::string name; names >> name;) {
-        std::string path = '/' + name;
-        std::ranges::replace(path, '.', '/');
-        if (!value.is_object() || !value.contains(Json::json_pointer(path))) return ADD_FAILURE() << "no \"" << name << '"', false;
+        const Json* field = &value;
+        std::istringstream path(name);
+        for (std::string step; field && std::getline(path, step, '.');) field = field->find(step);
+        if (!field) return ADD_FAILURE() << "no \"" << name << '"', false;
     }
     return true;
 }
@@ -40,7 +41,7 @@ inline void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
     for (const Asked& row : rows) {
         const Json args = parse_json(row.args);
         if (args.is_number()) {
-            p.frames(args.get<int>());
+            p.frames(whole(n0(args)));
             continue;
         }
         SCOPED_TRACE(testing::Message() << row.op << " of the " << on << " on the page " << p.app->router.page);

@@ -144,7 +144,7 @@ TEST_F(AskedGames, EveryGameAnswersWhatScriptsAsk) {
             ask_all(p, "game", game.rows);
             ask_all(p, "game", game.more);
             EXPECT_TRUE(holds(p.game("state")["result"], "stars biscuits")) << "known before it is told";
-            p.game("step", {10});  // the closing scene
+            p.game("step", 10);  // the closing scene
             EXPECT_EQ(p.game("state")["phase"], std::string(game.ends));
         }
         p.ask({{"do", "open"}, {"page", "shelf"}});

@@ -117,33 +117,34 @@ TEST_F(AskedTest, PlacesAreWhereAFingerGoes) {
         SCOPED_TRACE(size);
         std::filesystem::remove_all(folder);
         Player p({size});
-        const auto touch = [&p](const char* op, const Json& args) {
-            const Vec2 at = Player::point(p.op(op, args));
+        const auto touch = [&p](const char* op, const auto&... args) {
+            const Vec2 at = Player::point(p.op(op, args...));
             for (const char* phase : {"down", "up"}) p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}}), p.frames(2);
         };
-        p.op("idle", {false});
-        p.op("set_layout", {{{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}}, {3, 5}});
+        p.op("idle", false);
+        p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}}), Json::array({3, 5}));
         p.frames(60);
-        touch("fip_client", Json::array());
+        touch("fip_client");
         EXPECT_EQ(p.op("h_fip")["kind"], "tap");
         p.frames(300);
-        touch("cell_to_client", {5, 4, 0});
+        touch("cell_to_client", 5, 4, 0);
         p.frames(120);
-        EXPECT_EQ(Json({p.op("h_fip")["x"], p.op("h_fip")["y"]}), Json({5, 4}));
-        touch("item_to_client", {0, 0});
+        EXPECT_EQ(p.op("h_fip")["x"], 5);
+        EXPECT_EQ(p.op("h_fip")["y"], 4);
+        touch("item_to_client", 0, 0);
         EXPECT_EQ(p.op("h_fip")["act"], "bat");
 
         p.app->store.get_save().house.seed = 7;
         p.ask({{"do", "open"}, {"page", "house"}});
         p.frames(60);
-        p.op("idle", {false});
-        const std::tuple<const char*, Json, Json, const char*> places[] = {
-            {"present_to_stage", Json::array(), p.op("present")["cell"], "present"},
-            {"badge_to_stage", {"drip"}, {12, 7}, "badge:drip"}, {"nap_to_stage", {"h_table:kitchen.table"}, {15, 9}, "nap:h_table"},
-            {"cell_to_stage", {12, 9}, {12, 9}, "walk"}};
-        for (const auto& [op, args, near, what] : places) {
-            p.op("look_at", near);
-            touch(op, args);
+        p.op("idle", false);
+        const Vec2 present = Player::point(p.op("present")["cell"]);
+        const std::tuple<const char*, Json, Json, Vec2, const char*> places[] = {
+            {"present_to_stage", {}, {}, present, "present"}, {"badge_to_stage", "drip", {}, {12, 7}, "badge:drip"},
+            {"nap_to_stage", "h_table:kitchen.table", {}, {15, 9}, "nap:h_table"}, {"cell_to_stage", 12, 9, {12, 9}, "walk"}};
+        for (const auto& [op, first, second, near, what] : places) {
+            p.op("look_at", near.x, near.y);
+            touch(op, first, second);
             EXPECT_EQ(p.page()["tapped"], what);
         }
     }

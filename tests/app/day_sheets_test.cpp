@@ -25,7 +25,7 @@ struct Reader : Player {
         ask({{"do", "sleep"}, {"on", false}});
         frames(60);
     }
-    std::string toast() { return page()["toast"]; }
+    std::string toast() { return text_of(page()["toast"]); }
     // All that is told in so many seconds, each text once.
     std::vector<std::string> told(int seconds) {
         std::vector<std::string> all;
@@ -122,7 +122,7 @@ TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
     EXPECT_EQ(std::ranges::count(words, "Something to plant soon: cat grass"), 1);
 
     p.sleep();
-    p.op("nap", {"h_box:hall.box"});
+    p.op("nap", "h_box:hall.box");
     words = p.told(30);
     EXPECT_EQ(std::ranges::count(words, "A window box hangs in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.now().den, "window_box"), 1);

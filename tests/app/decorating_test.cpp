@@ -23,13 +23,13 @@ struct Tenant : Player {
     }
     Vec2 middle(std::string_view id) {
         for (const Json& c : ask({{"do", "controls"}}))
-            if (c["id"] == id) return {c["x"].get<double>() + c["w"].get<double>() / 2, c["y"].get<double>() + c["h"].get<double>() / 2};
+            if (c["id"] == id) return {n0(c["x"]) + n0(c["w"]) / 2, n0(c["y"]) + n0(c["h"]) / 2};
         ADD_FAILURE() << "no " << id;
         return {};
     }
     std::string label(std::string_view id) {
         for (const Json& c : ask({{"do", "controls"}}))
-            if (c["id"] == id) return c["text"];
+            if (c["id"] == id) return text_of(c["text"]);
         return {};
     }
     void pull(Vec2 from, Vec2 to) {
@@ -40,7 +40,7 @@ struct Tenant : Player {
         pull(from, to);
         touch("up", to);
     }
-    std::string toast() { return page()["toast"]; }
+    std::string toast() { return text_of(page()["toast"]); }
     std::vector<DenItem>& items(int room = 0) { return app->store.get_save().den.rooms[size_t(room)].items; }
     const DenItem* find(ThingId id, int room = 0) {
         const auto found = std::ranges::find(items(room), id, &DenItem::id);
@@ -70,13 +70,13 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     EXPECT_EQ(p.toast(), "Drag it where you like, then tap Done");
     ASSERT_TRUE(p.find("cushion"));
 
-    p.drag(p.thing("cushion"), p.point(p.op("cell_to_client", {6, 5})));
+    p.drag(p.thing("cushion"), p.point(p.op("cell_to_client", 6, 5)));
     EXPECT_EQ(*p.find("cushion"), (DenItem{"cushion", 6, 4, 0}));
-    p.drag(p.thing("window"), p.thing("window") + p.point(p.op("cell_to_client", {2, 0})) - p.point(p.op("cell_to_client", {0, 0})) + Vec2{4, 0});
+    p.drag(p.thing("window"), p.thing("window") + p.point(p.op("cell_to_client", 2, 0)) - p.point(p.op("cell_to_client", 0, 0)) + Vec2{4, 0});
     EXPECT_EQ(p.find("window")->x, 3);
 
     // From the tray, and on into the other room: the view glides there while the thing is held at its edge.
-    p.pull(p.middle("tray-cat_tree"), p.point(p.op("cell_to_client", {7, 5})));
+    p.pull(p.middle("tray-cat_tree"), p.point(p.op("cell_to_client", 7, 5)));
     for (int i = 0; i < 80; i++) p.touch("move", {500, 400});
     p.touch("move", {300, 450});
     p.touch("up", {300, 450});
@@ -113,15 +113,15 @@ TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
 TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
     Tenant p;
     p.tap("decoBtn");
-    const Vec2 to = p.point(p.op("cell_to_client", {6, 4}));
+    const Vec2 to = p.point(p.op("cell_to_client", 6, 4));
     const DenItem stood = *p.find("toy_yarn"), moved{"toy_yarn", 6, 3, 0};
     const auto again = [&] {
         p.touch("cancel", to), p.touch("cancel", to, 1);
         *std::ranges::find(p.items(), ThingId("toy_yarn"), &DenItem::id) = stood;
-        p.op("set_layout", Json::array({p.save()["den"]["rooms"][0]["items"]}));
-        p.op("look_at", {4, 4});
+        p.op("set_layout", p.save()["den"]["rooms"][0]["items"]);
+        p.op("look_at", 4, 4);
     };
-    p.op("look_at", {4, 4});
+    p.op("look_at", 4, 4);
     struct {
         const char* what;
         std::function<void()> happens;
@@ -138,7 +138,7 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.what);
         const Vec2 from = p.thing("toy_yarn");
-        p.pull(from, p.point(p.op("cell_to_client", {6, 4})));
+        p.pull(from, p.point(p.op("cell_to_client", 6, 4)));
         EXPECT_EQ(*p.find("toy_yarn"), stood) << "nothing changes before it is dropped";
         each.happens();
         ASSERT_TRUE(p.find("toy_yarn"));
@@ -146,10 +146,10 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
         again();
     }
     // The window changes its size under the finger: the thing goes on with it.
-    p.pull(p.thing("toy_yarn"), p.point(p.op("cell_to_client", {6, 4})));
+    p.pull(p.thing("toy_yarn"), p.point(p.op("cell_to_client", 6, 4)));
     p.ask({{"do", "resize"}, {"w", 1024}, {"h", 768}});
     p.frames(2);
-    const Vec2 there = p.point(p.op("cell_to_client", {2, 6}));
+    const Vec2 there = p.point(p.op("cell_to_client", 2, 6));
     p.touch("move", there);
     p.touch("up", there);
     EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 5, 0}));

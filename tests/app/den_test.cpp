@@ -19,12 +19,12 @@ struct Visitor : Player {
         touch("up", at);
         frames(1);
     }
-    Vec2 cell(int x, int y) { return point(op("cell_to_client", {x, y})); }
+    Vec2 cell(int x, int y) { return point(op("cell_to_client", x, y)); }
     Vec2 fip_at() { return point(op("fip_client")); }
     // Waits until the Fip does this, so many seconds at most.
     bool until(std::string_view state, double seconds = 12) {
         for (int i = 0; i < seconds * 10; i++) {
-            if (const Json now = fip(); now["state"] == state && !now["hop"].get<bool>()) return true;
+            if (const Json now = fip(); now["state"] == state && !truthy(now["hop"])) return true;
             frames(6);
         }
         return false;
@@ -41,18 +41,18 @@ TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
     EXPECT_EQ(p.fip()["x"], 1);
     EXPECT_EQ(p.fip()["y"], 2);
 
-    const double play = p.save()["care"]["play"];
+    const double play = n0(p.save()["care"]["play"]);
     p.tap(p.thing("toy_yarn"));
     ASSERT_TRUE(p.until("use"));
     EXPECT_EQ(p.fip()["act"], "bat");
     ASSERT_TRUE(p.until("idle", 20));
-    EXPECT_NEAR(p.save()["care"]["play"], play + 15, 0.1);
+    EXPECT_NEAR(n0(p.save()["care"]["play"]), play + 15, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
 
-    const double love = p.save()["care"]["love"];
+    const double love = n0(p.save()["care"]["love"]);
     p.tap(p.fip_at());
     EXPECT_EQ(p.fip()["kind"], "tap");
-    EXPECT_NEAR(p.save()["care"]["love"], love + 3, 0.1);
+    EXPECT_NEAR(n0(p.save()["care"]["love"]), love + 3, 0.1);
 
     // To the house and back; the Fip waits at the door, and the way is open again at once.
     ASSERT_TRUE(p.until("idle"));
@@ -68,7 +68,7 @@ TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
 
 TEST_F(DenPageTest, WindowBirdsComeAndATapSendsTheFipToWatch) {
     Visitor p;
-    p.op("force_variant", {"window", "sill"});
+    p.op("force_variant", "window", "sill");
     p.tap(p.thing("window"));
     ASSERT_TRUE(p.until("use"));
     p.frames(120);
@@ -80,7 +80,7 @@ TEST_F(DenPageTest, WindowBirdsComeAndATapSendsTheFipToWatch) {
 TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
     Visitor p;
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
-    EXPECT_NEAR(p.page()["zoom"], 1.1618, 1e-3);
+    EXPECT_NEAR(n0(p.page()["zoom"]), 1.1618, 1e-3);
     p.ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", 3}});
     EXPECT_EQ(p.page()["zoom"], 1.6);
 
@@ -96,7 +96,7 @@ TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
     p.frames(1);
     EXPECT_EQ(p.fip()["state"], "idle");
 
-    p.op("look_at", {0, 0});
+    p.op("look_at", 0, 0);
     p.frames(100);
     const Vec2 held = p.cell(0, 0);
     p.frames(200);
@@ -111,9 +111,9 @@ TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
         Visitor p({size});
         for (int i = 0; i < 9; i++) p.press("zoomOut");
         const Json box = p.control("den");
-        const Rect view = {box["x"], box["y"], box["w"], box["h"]};
+        const Rect view = {n0(box["x"]), n0(box["y"]), n0(box["w"]), n0(box["h"])};
         for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}})
-            EXPECT_TRUE(view.holds(Visitor::point(p.op("cell_to_client", {x, y, room})))) << size << " room " << room;
+            EXPECT_TRUE(view.holds(Visitor::point(p.op("cell_to_client", x, y, room)))) << size << " room " << room;
     }
 }
 
@@ -133,7 +133,7 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
             case 4: p.ask({{"do", "sleep"}, {"on", true}}), p.frames(30), p.ask({{"do", "sleep"}, {"on", false}}); break;
             case 5: p.ask({{"do", "focus"}, {"on", false}}), p.frames(30), p.ask({{"do", "focus"}, {"on", true}}); break;
             case 6: p.tap(p.cell(2, 7)), p.tap(p.cell(5, 7)); break;
-            case 7: p.op("self_act", {"nap"}); break;
+            case 7: p.op("self_act", "nap"); break;
         }
         SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);
         ASSERT_TRUE(p.until("idle", 40)) << json_text(p.fip());
@@ -147,20 +147,22 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
 
 TEST_F(DenPageTest, AnOutsideDriverSetsTheSceneAndBreaksNothing) {
     Visitor p;
-    p.op("idle", {false});
-    p.op("set_layout", {{{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}, {{"id", "bed_basket"}, {"x", 7}, {"y", 7}}, {{"id", "sofa"}, {"x", 1}, {"y", 1}}, 7}, {5, 5}});
+    p.op("idle", false);
+    p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}, {{"id", "bed_basket"}, {"x", 7}, {"y", 7}}, {{"id", "sofa"}, {"x", 1}, {"y", 1}}, 7}),
+         Json::array({5, 5}));
     EXPECT_EQ(p.op("h_room")["items"].size(), 1u);  // the bed reaches out of the room
     EXPECT_EQ(p.fip()["x"], 5);
     p.frames(60 * 60);
     EXPECT_EQ(p.fip()["x"], 5);
-    p.op("force_variant", {"ball", "bat_chase"});
-    EXPECT_EQ(p.op("use_directed", {"toy_yarn"}), true);
+    p.op("force_variant", "ball", "bat_chase");
+    EXPECT_EQ(p.op("use_directed", "toy_yarn"), true);
     ASSERT_TRUE(p.until("use"));
     EXPECT_EQ(p.op("h_act")["variant"], "bat_chase");
-    p.op("eng_set_wishes", Json::array({Json::array({"toy", "nobody's wish"})}));
+    p.op("eng_set_wishes", Json::array({"toy", "nobody's wish"}));
     EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"}));
 
-    const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(), {{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}, {1, 2}, {1e300, -1e300}};
+    const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(), 
+                        Json::array({{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}), Json::array({1, 2}), Json::array({1e300, -1e300})};
     for (const char* op : {"cell_to_client", "item_to_client", "look_at", "time_scale", "set_now", "idle", "use_directed", "self_use", "self_act",
                            "force_variant", "meet_fip", "eng_set_wishes", "h_room", "h_fx", "set_layout"})
         for (size_t i = 0; i < std::size(odd); i++) {

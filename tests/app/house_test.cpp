@@ -35,7 +35,7 @@ struct Guest : Player {
     void until_open(std::string_view spot) {
         until([&] {
             for (const Json& each : op("hotspots"))
-                if (each["id"] == spot && each["open"].get<bool>()) return true;
+                if (each["id"] == spot && truthy(each["open"])) return true;
             ask({{"do", "now"}, {"ms", wall_ms() + 5 * 60'000}});
             return false;
         }, 100);
@@ -46,8 +46,8 @@ using HousePageTest = GameTest;
 
 TEST_F(HousePageTest, ASignLeadsToItsGameAndBackToWhereTheFipWas) {
     Guest p;
-    p.op("look_at", {12, 7});
-    p.tap(p.op("badge_to_stage", {"drip"}));
+    p.op("look_at", 12, 7);
+    p.tap(p.op("badge_to_stage", "drip"));
     EXPECT_EQ(p.page()["tapped"], "badge:drip");
     p.until([&] { return p.page()["card"] == "drip"; });
     const Json cell = p.page()["fip"]["cell"];
@@ -64,7 +64,7 @@ TEST_F(HousePageTest, ASignLeadsToItsGameAndBackToWhereTheFipWas) {
 
 TEST_F(HousePageTest, TheBackButtonClosesAGamesCardFirst) {
     Guest p;
-    p.op("dbg_go_hotspot", {"drip"});
+    p.op("dbg_go_hotspot", "drip");
     p.until([&] { return !p.page()["card"].is_null(); });
     p.ask({{"do", "back"}});
     p.frames(40);
@@ -89,16 +89,16 @@ TEST_F(HousePageTest, EveryWindowShowsTheFipThenAllOfTheHouseAndACardThatCanBeRe
         };
         const Rect stage = box("stage");
         const double middle = stage.x + stage.w / 2;
-        EXPECT_NEAR(p.op("fip_to_stage")[0].get<double>(), middle, 0.2 * stage.w);
+        EXPECT_NEAR(n0(p.op("fip_to_stage")[0]), middle, 0.2 * stage.w);
 
         for (int i = 0; i < 6; i++) p.press("zoomOut");
         for (const Json& spot : p.op("hotspots")) {
             if (spot["level"] != 0) continue;
-            const Json at = p.op("badge_to_stage", {spot["id"]});
-            EXPECT_TRUE(stage.holds({at[0].get<double>(), at[1].get<double>()})) << spot["id"];
+            const Json at = p.op("badge_to_stage", spot["id"]);
+            EXPECT_TRUE(stage.holds({n0(at[0]), n0(at[1])})) << spot["id"];
         }
 
-        p.op("dbg_go_hotspot", {"drip"});
+        p.op("dbg_go_hotspot", "drip");
         p.until([&] { return !p.page()["card"].is_null(); });
         const Rect card = box("card");
         EXPECT_NEAR(card.x + card.w / 2, middle, 1);
@@ -119,7 +119,7 @@ TEST_F(HousePageTest, AGameThatDoesWithoutTheHumanSaysSoAndStartsSo) {
         p.app->store.get_save().inv.owned["feather_spring"].earn = 1;
         p.ask({{"do", "now"}, {"ms", 1707134400000 + (2 * 24 + 2) * 60 * 5209.0}});  // Monday at eleven
         p.frames(5);
-        p.op("dbg_go_hotspot", {c.game});
+        p.op("dbg_go_hotspot", c.game);
         p.until([&] { return !p.page()["card"].is_null(); });
         EXPECT_TRUE(p.sees(c.words));
         p.press("cPlay");
@@ -131,17 +131,17 @@ TEST_F(HousePageTest, AGameThatDoesWithoutTheHumanSaysSoAndStartsSo) {
 
 TEST_F(HousePageTest, EverySignStandsForAGameThatCanBePlayed) {
     Guest p;
-    for (const Json& spot : p.op("hotspots")) EXPECT_TRUE(spot["ported"].get<bool>()) << spot["id"];
+    for (const Json& spot : p.op("hotspots")) EXPECT_TRUE(truthy(spot["ported"])) << spot["id"];
 }
 
 TEST_F(HousePageTest, AGameOfTheBasementLeadsBackThere) {
     Guest p;
-    p.op("dbg_go_hotspot", {"deradodo_vadavod"});
+    p.op("dbg_go_hotspot", "deradodo_vadavod");
     p.until([&] { return !p.page()["card"].is_null(); });
     p.press("cDown");  // a game lies on the only way down
     p.until([&] { return p.page()["level"] == -1; });
     p.until_open("vazer_avuv");
-    p.op("dbg_go_hotspot", {"vazer_avuv"});
+    p.op("dbg_go_hotspot", "vazer_avuv");
     p.until([&] { return !p.page()["card"].is_null(); });
     p.press("cPlay");
     EXPECT_EQ(p.save()["house"]["at"]["l"], -1);
@@ -159,10 +159,10 @@ TEST_F(HousePageTest, TheWayHomeIsNeverLost) {
     };
     const Case cases[] = {
         {"while the house fades in", [](Guest& p) { p.ask({{"do", "open"}, {"page", "den"}}), router().go("house"), p.frames(18); }},
-        {"on its way", [](Guest& p) { p.op("dbg_go_hotspot", {"drip"}), p.frames(20); }},
-        {"while it hops", [](Guest& p) { p.op("nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["state"] == "hop"; }); }},
-        {"while it naps", [](Guest& p) { p.op("nap", {"h_box:hall.box"}), p.until([&] { return p.page()["fip"]["state"] == "nap"; }); }},
-        {"from the basement", [](Guest& p) { p.op("set_level", {-1}), p.frames(2); }},
+        {"on its way", [](Guest& p) { p.op("dbg_go_hotspot", "drip"), p.frames(20); }},
+        {"while it hops", [](Guest& p) { p.op("nap", "h_box:hall.box"), p.until([&] { return p.page()["fip"]["state"] == "hop"; }); }},
+        {"while it naps", [](Guest& p) { p.op("nap", "h_box:hall.box"), p.until([&] { return p.page()["fip"]["state"] == "nap"; }); }},
+        {"from the basement", [](Guest& p) { p.op("set_level", -1), p.frames(2); }},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -178,7 +178,7 @@ TEST_F(HousePageTest, AMeowBringsTheHumanToTheGame) {
     Guest p;
     p.ask({{"do", "now"}, {"ms", 1707134400000 + 220 * 5209.0}});  // lunch in the kitchen
     p.frames(5);
-    p.op("dbg_go_hotspot", {"devuvar_adevad"});
+    p.op("dbg_go_hotspot", "devuvar_adevad");
     p.until([&] { return !p.page()["card"].is_null(); });
     EXPECT_FALSE(p.sees("Play"));
     p.press("cMeow");
@@ -190,20 +190,20 @@ TEST_F(HousePageTest, AMeowBringsTheHumanToTheGame) {
 
 TEST_F(HousePageTest, NapsPresentsAndTheFridgeNote) {
     Guest p;
-    p.op("idle", {false});
+    p.op("idle", false);
     p.rest();
-    p.op("nap", {"h_sofa:lounge.sofa"});
+    p.op("nap", "h_sofa:lounge.sofa");
     p.until([&] { return p.page()["fip"]["state"] == "nap"; });
     p.frames(160);
     EXPECT_EQ(p.page()["toast"], "New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
-    EXPECT_TRUE(p.save()["album"]["seen"].contains("nap_h_sofa"));
+    EXPECT_TRUE(p.save()["album"]["seen"].find("nap_h_sofa"));
     p.tap(p.op("fip_to_stage"));
     EXPECT_EQ(p.page()["tapped"], "purr");
     EXPECT_EQ(p.page()["fip"]["state"], "nap") << "it purrs in its sleep";
 
     const Json present = p.op("present")["cell"];
     ASSERT_FALSE(present.is_null());
-    p.op("look_at", present);
+    p.op("look_at", present[0], present[1]);
     p.tap(p.op("present_to_stage"));
     EXPECT_EQ(p.page()["tapped"], "present");
     p.until([&] { return !p.op("said").is_null(); });

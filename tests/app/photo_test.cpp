@@ -9,28 +9,28 @@ struct Photographer : Player {
     explicit Photographer(std::initializer_list<const char*> words = {}) : Player(words) { frames(200); }
 
     void tap(const char* id) {
-        EXPECT_TRUE(op("press", {id})) << id;
+        EXPECT_TRUE(truthy(op("press", id))) << id;
         frames(5);
     }
     void touch(double x, double y) {
         for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", y}}), frames(3);
     }
-    std::string toast() { return page()["toast"]; }
+    std::string toast() { return text_of(page()["toast"]); }
 };
 
 using Photos = GameTest;
 
 TEST_F(Photos, ShowThePictureAndNothingThatLiesOverIt) {
     Photographer p({"--size=720x1280"});
-    p.op("idle", {false});
+    p.op("idle", false);
     p.tap("photoBtn");
     write_file(folder / "photos/tuftwick-2024-02-04.png.4194304.tmp", "half a pho");  // whose game was killed
     p.tap("pSnap");  // over the picture there are a toast and a flash now
     EXPECT_EQ(list_folder(folder / "photos"), std::vector<std::string>{"tuftwick-2024-02-05.png"});
     EXPECT_EQ(p.toast(), "Photo saved to this device");
-    const std::string first = p.op("last_photo_path");
+    const std::string first = text_of(p.op("last_photo_path"));
     p.tap("pSnap");
-    const std::string second = p.op("last_photo_path");
+    const std::string second = text_of(p.op("last_photo_path"));
 
     EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
     EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");
@@ -44,18 +44,18 @@ TEST_F(Photos, ShowThePictureAndNothingThatLiesOverIt) {
 
 TEST_F(Photos, BeginWithTheFipInsideItsRoom) {
     Photographer p;
-    p.op("idle", {false});
+    p.op("idle", false);
     for (const auto& [x, y] : {std::pair{0, 1}, {7, 7}, {3, 0}}) {
-        p.op("set_layout", {Json::array(), {x, y}});
+        p.op("set_layout", Json::array(), Json::array({x, y}));
         p.frames(40);  // it hops there
         p.tap("photoBtn");
         const Json view = p.control("den"), fip = p.op("fip_client");
-        const double left = view["x"], right = left + view["w"].get<double>(), top = view["y"], at = fip[0];
+        const double left = n0(view["x"]), right = left + n0(view["w"]), top = n0(view["y"]), at = n0(fip[0]);
         EXPECT_TRUE(at > left + 120 && at < right - 120) << "all of it can be seen, at " << x;
-        EXPECT_GT(fip[1], top + 100);
-        EXPECT_LT(fip[1], top + 0.8 * view["h"].get<double>());
-        EXPECT_LE(p.op("cell_to_client", {-1, 0})[0], left + 1) << "half a cell beyond the side wall the room's picture ends";
-        EXPECT_GE(p.op("cell_to_client", {8, 0})[0], right - 1);
+        EXPECT_GT(n0(fip[1]), top + 100);
+        EXPECT_LT(n0(fip[1]), top + 0.8 * n0(view["h"]));
+        EXPECT_LE(n0(p.op("cell_to_client", -1, 0)[0]), left + 1) << "half a cell beyond the side wall the room's picture ends";
+        EXPECT_GE(n0(p.op("cell_to_client", 8, 0)[0]), right - 1);
         p.tap("pDone");
     }
 }
@@ -68,7 +68,7 @@ TEST_F(Photos, SayWhenTheyCantBeWritten) {
     EXPECT_EQ(p.toast(), "Couldn't save that one");
     EXPECT_EQ(p.op("h_photo_state")["shots"], 0);
     p.frames(60);
-    EXPECT_TRUE(p.op("h_photo_state")["bar"]);
+    EXPECT_TRUE(truthy(p.op("h_photo_state")["bar"]));
     std::filesystem::remove(folder / "photos");
     p.tap("pSnap");
     EXPECT_EQ(p.op("h_photo_state")["shots"], 1);
@@ -76,7 +76,7 @@ TEST_F(Photos, SayWhenTheyCantBeWritten) {
 
 TEST_F(Photos, AreStuckWithStamps) {
     Photographer p;
-    p.op("idle", {false});
+    p.op("idle", false);
     p.tap("photoBtn");
     p.tap("pt-stamps");
     p.tap("ps-heart");
@@ -85,12 +85,12 @@ TEST_F(Photos, AreStuckWithStamps) {
     const Json before = p.control("den"), fip = p.op("fip_client");
     p.tap("pHide");
     p.frames(60);
-    EXPECT_GT(p.control("den")["h"], before["h"].get<double>() + 150) << "the picture takes the room";
+    EXPECT_GT(n0(p.control("den")["h"]), n0(before["h"]) + 150) << "the picture takes the room";
     p.touch(200, 400);
     p.frames(60);
     EXPECT_EQ(p.control("den"), before);
-    EXPECT_NEAR(p.op("fip_client")[1], fip[1].get<double>(), 0.01) << "and is as it was arranged";
-    EXPECT_TRUE(p.op("h_photo_state")["bar"]);
+    EXPECT_NEAR(n0(p.op("fip_client")[1]), n0(fip[1]), 0.01) << "and is as it was arranged";
+    EXPECT_TRUE(truthy(p.op("h_photo_state")["bar"]));
     EXPECT_EQ(p.op("h_photo_state")["stamps"], 24) << "that tap only brought the bar back";
     EXPECT_EQ(p.op("h_fip")["state"], "idle");
     p.tap("pDone");
@@ -107,7 +107,7 @@ TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
         p.frames(40);  // it hops there
         EXPECT_FALSE(p.app->over()) << id;
         EXPECT_EQ(p.page()["mode"], "live") << id;
-        EXPECT_FALSE(p.op("h_photo_state")["on"].get<bool>());
+        EXPECT_FALSE(truthy(p.op("h_photo_state")["on"]));
         EXPECT_FALSE(p.sees("shopClose") || p.sees("menuClose")) << id;
     }
     p.ask({{"do", "back"}});

@@ -12,7 +12,7 @@ protected:
 
     static void win(Player& p) {
         p.game("dbg_skip_intro");
-        for (int i = 0; i < 3; i++) p.game("tap", {200, 320});
+        for (int i = 0; i < 3; i++) p.game("tap", 200, 320);
     }
 };
 
@@ -54,7 +54,7 @@ TEST_F(PlayPageTest, LevelsShareTheHeightAndThePictureGoesFirst) {
         p.frames(2);
         Rect first, blurb;
         for (const Json& c : p.ask({{"do", "controls"}})) {
-            const Rect box{c["x"], c["y"], c["w"], c["h"]};
+            const Rect box{n0(c["x"]), n0(c["y"]), n0(c["w"]), n0(c["h"])};
             if (c["id"] == "lv0") first = box;
             if (c["id"] == "topbar") blurb = box;
         }
@@ -76,24 +76,24 @@ TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
     p.frames(300);
     EXPECT_EQ(p.game("state")["gt"], before["gt"]) << "a pause adds no play time";
     p.press("pauseBtn");
-    EXPECT_TRUE(p.page()["paused"].get<bool>()) << "the panel keeps touches from the page beneath it";
+    EXPECT_TRUE(truthy(p.page()["paused"])) << "the panel keeps touches from the page beneath it";
     p.press("Resume");
-    EXPECT_FALSE(p.page()["paused"].get<bool>());
+    EXPECT_FALSE(truthy(p.page()["paused"]));
 
     p.key("Escape");
-    EXPECT_TRUE(p.page()["paused"].get<bool>());
+    EXPECT_TRUE(truthy(p.page()["paused"]));
     p.key("Escape");
-    EXPECT_FALSE(p.page()["paused"].get<bool>());
+    EXPECT_FALSE(truthy(p.page()["paused"]));
 
     p.ask({{"do", "focus"}, {"on", false}});
-    EXPECT_TRUE(p.page()["paused"].get<bool>());
+    EXPECT_TRUE(truthy(p.page()["paused"]));
     p.press("Restart");
-    EXPECT_TRUE(p.page()["paused"].get<bool>()) << "the panel came up by itself, under a finger that meant the game";
+    EXPECT_TRUE(truthy(p.page()["paused"])) << "the panel came up by itself, under a finger that meant the game";
     p.frames(31);
     p.press("Restart");
     p.frames(2);
     EXPECT_EQ(p.page()["modal"], "");
-    EXPECT_LT(p.game("state")["gt"].get<double>(), 0.1);
+    EXPECT_LT(n0(p.game("state")["gt"]), 0.1);
 
     p.press("pauseBtn");
     p.press("Leave level");
@@ -163,7 +163,7 @@ TEST_F(PlayPageTest, AnEndingIsSoundedOnce) {
         p.frames(120);
         const Json played = p.ask({{"do", "call"}, {"on", "audio"}, {"op", "stats"}})["played"];
         EXPECT_EQ(played["win"], 1);
-        EXPECT_EQ(played.value("star", 0), c.stars);
+        EXPECT_EQ(n0(played["star"]), c.stars);
     }
 }
 

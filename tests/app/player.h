@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 #include "app/app.h"
 #include "app/driver.h"
 #include "platform/clock.h"
 #include "platform/files.h"
+#include "support/json.h"
 
 namespace tuft {
 
@@ -34,15 +34,15 @@ public:
     // For requests that must work: their value.
     Json ask(const Json& request) {
         const Json a = answer(request);
-        EXPECT_TRUE(a["ok"].get<bool>()) << json_text(request) << " → " << json_text(a);
-        return a.value("value", Json());
+        EXPECT_TRUE(truthy(a["ok"])) << json_text(request) << " → " << json_text(a);
+        return a["value"];
     }
     void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
     void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
     void key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
-    Json op(const char* name, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", std::move(args)}}); }
+    Json op(const char* name, const auto&... args) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", Json::array({args...})}}); }
     Json page() { return op("state"); }
-    Json game(const char* op, Json args = Json::array()) { return ask({{"do", "call"}, {"on", "game"}, {"op", op}, {"args", std::move(args)}}); }
+    Json game(const char* name, const auto&... args) { return ask({{"do", "call"}, {"on", "game"}, {"op", name}, {"args", Json::array({args...})}}); }
     Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
     // What can be seen of this text or id; null where there is none.
     Json control(std::string_view text) {
@@ -50,13 +50,13 @@ public:
             if (each["text"] == text || each["id"] == text) return each;
         return {};
     }
-    static Vec2 point(const Json& at) { return {at[0].get<double>(), at[1].get<double>()}; }
+    static Vec2 point(const Json& at) { return {n0(at[0]), n0(at[1])}; }
     // Where to touch a thing of the den.
     Vec2 thing(std::string_view id) {
-        for (int r = 0; r < page()["rooms"]; r++) {
-            const Json room = op("h_room", {r});
+        for (int r = 0; r < n0(page()["rooms"]); r++) {
+            const Json room = op("h_room", r);
             for (size_t i = 0; i < room["items"].size(); i++)
-                if (room["items"][i]["id"] == id) return point(op("item_to_client", {i, r}));
+                if (room["items"][i]["id"] == id) return point(op("item_to_client", i, r));
         }
         ADD_FAILURE() << "no " << id;
         return {};

@@ -6,7 +6,6 @@ namespace {
 
 class ShelfPageTest : public GameTest {
 protected:
-    static Json call(Player& p, const char* op, Json args = Json::array()) { return p.ask({{"do", "call"}, {"on", "page"}, {"op", op}, {"args", std::move(args)}}); }
     static void finger(Player& p, const char* id, const char* phase) {
         const Vec2 at = p.app->stage.page()->find(id)->view_box().centre();
         p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
@@ -33,10 +32,10 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
         EXPECT_EQ(p.save()["biscuits"], 35);
         EXPECT_EQ(p.save()["stars"]["0"], 3);
-        EXPECT_NEAR(p.save()["care"]["play"].get<double>(), 85, 0.1);
+        EXPECT_NEAR(n0(p.save()["care"]["play"]), 85, 0.1);
         p.press("mNext");
         EXPECT_EQ(p.page()["level"], 1);
-        call(p, "finish", {"time"});
+        p.op("finish", "time");
         p.frames(40);
         EXPECT_TRUE(p.sees("You knocked 0/4. Nearly!"));
         p.press("mHome");
@@ -47,7 +46,7 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
     again.press("lv2");
     EXPECT_EQ(again.page()["screen"], "levels");
     again.press("lv0");
-    call(again, "finish", {"caught"});
+    again.op("finish", "caught");
     EXPECT_EQ(again.save()["stars"]["0"], 3) << "the best stays";
     again.press("pauseBtn");
     EXPECT_EQ(again.page()["modal"], "") << "it is over already";
@@ -57,7 +56,7 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
 
 TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     Player p({"--page=shelf", "--level=2"});
-    const auto x = [&] { return p.page()["fip"]["x"].get<double>(); };
+    const auto x = [&] { return n0(p.page()["fip"]["x"]); };
     const auto moves = [&] {
         const double before = x();
         p.frames(6);
@@ -72,7 +71,7 @@ TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     finger(p, "cb_left", "up");
     EXPECT_EQ(moves(), 0);
     finger(p, "cb_jump", "down");
-    EXPECT_FALSE(p.page()["fip"]["ground"].get<bool>()) << "it acts when it is touched, not when it is let go";
+    EXPECT_FALSE(truthy(p.page()["fip"]["ground"])) << "it acts when it is touched, not when it is let go";
     finger(p, "cb_jump", "up");
 
     p.ask({{"do", "key"}, {"key", "d"}, {"down", true}});
@@ -108,7 +107,7 @@ TEST_F(ShelfPageTest, TheThirdStrikeBelongsToItsOwnLevel) {
     third_strike(p);
     p.press("pauseBtn");
     p.frames(60);
-    EXPECT_TRUE(p.page()["over"].get<bool>());
+    EXPECT_TRUE(truthy(p.page()["over"]));
     p.press("Restart");
     p.frames(60);
     EXPECT_EQ(p.page()["modal"], "");
@@ -119,7 +118,7 @@ TEST_F(ShelfPageTest, AnyLevelThatIsAskedForIsOneOfTheSix) {
     const std::pair<const char*, int> cases[] = {{"--level=2.9", 2}, {"--level=-3", 0}, {"--level=9", 5}, {"--level=1e300", 5}, {"--level=x", -1}};
     for (const auto& [word, level] : cases) {
         Player p({"--page=shelf", word});
-        EXPECT_EQ(p.page().value("level", -1), level) << word;
+        EXPECT_EQ(as_whole(p.page()["level"]).value_or(-1), level) << word;
     }
 }
 

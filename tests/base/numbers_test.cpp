@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <limits>
-#include <nlohmann/json.hpp>
 
 #include "base/date.h"
 #include "base/json.h"
@@ -9,6 +8,7 @@
 #include "base/ordered_map.h"
 #include "base/random.h"
 #include "base/seeded_sort.h"
+#include "support/json.h"
 
 namespace tuft {
 namespace {
@@ -83,8 +83,8 @@ TEST(OrderedMap, KeepsItsOrderAndWalksNumbersFirst) {
 }
 
 TEST(Json, Text) {
-    Json value = {{"b", 1.0}, {"a", {2.5, nullptr, true}}, {"large", 9007199254740992.0}};
-    EXPECT_EQ(json_text(value), R"({"b":1,"a":[2.5,null,true],"large":9.007199254740992e+15})");
+    Json value = {{"b", 1.0}, {"a", Json::array({2.5, nullptr, true})}, {"large", 9007199254740992.0}, {"tiny", 5e-324}};
+    EXPECT_EQ(json_text(value), R"({"b":1,"a":[2.5,null,true],"large":9007199254740992,"tiny":5e-324})");
     EXPECT_EQ(json_text(NAN), "null");
     EXPECT_EQ(json_text("\xff"), "\"\xef\xbf\xbd\"");  // a text with broken letters is still written
 }

@@ -1,7 +1,6 @@
 #include "base/operations.h"
 
 #include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace tuft {
 namespace {

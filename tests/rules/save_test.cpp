@@ -4,7 +4,6 @@
 
 #include <cstdlib>
 #include <ctime>
-#include <nlohmann/json.hpp>
 
 #include "base/json.h"
 #include "rules/care.h"
@@ -19,6 +18,7 @@
 #include "rules/world/weather.h"
 #include "support/damage.h"
 #include "support/full_save.h"
+#include "support/json.h"
 
 namespace tuft {
 namespace {
@@ -87,10 +87,10 @@ TEST(Save, OneBrokenRecordLeavesTheOthers) {
         for (const Json& wrong : {Json(), Json("word"), Json::array({1, 2}), Json::object(), Json(-1e300)}) {
             Json damaged = whole;
             damaged[broken_key] = wrong;
-            const Json loaded = as_json(load(damaged.dump()));
+            const Json loaded = as_json(load(json_text(damaged)));
             for (const auto& [key, value] : whole.items()) {
                 if (key == broken_key) continue;
-                ASSERT_EQ(loaded.at(key), value) << key << " after " << broken_key << " was " << wrong;
+                ASSERT_EQ(loaded[key], value) << key << " after " << broken_key << " was " << wrong;
             }
         }
     }

@@ -1,6 +1,5 @@
 #include "sound/audio.h"
 
-#include <nlohmann/json.hpp>
 
 #include "support.h"
 

@@ -2,8 +2,6 @@
 #pragma once
 #include <string>
 
-#include <nlohmann/json.hpp>
-
 #include "base/json.h"
 #include "base/random.h"
 #include "rules/den/catalogue.h"
@@ -21,7 +19,7 @@ public:
         const size_t faults = 1 + pick(6);
         if (!in_bytes)
             for (size_t i = 0; i < faults && document.is_object() && !document.empty(); i++) break_value(document, pick(100) != 0);
-        std::string text = document.dump();
+        std::string text = json_text(document);
         if (in_bytes)
             for (size_t i = 0; i < faults && !text.empty(); i++) break_bytes(text);
         // Marks that no JSON value can stand for.
@@ -36,27 +34,32 @@ private:
 
     // Any value in the tree, all the way down.
     void break_value(Json& value, bool go_on) {
-        if (!value.is_structured() || value.empty() || !go_on) {
+        if (value.empty() || !go_on) {
             value = broken(value);
-            return;
+        } else if (value.is_array()) {
+            value = break_one(Json::List(value.begin(), value.end()), [](Json& entry) -> Json& { return entry; });
+        } else {
+            value = break_one(value.items(), [](Json::Member& member) -> Json& { return member.value; });
         }
-        auto member = std::next(value.begin(), std::ptrdiff_t(pick(value.size())));
+    }
+    template <class All>
+    All break_one(All all, auto value_of) {
+        const size_t at = pick(all.size());
+        const auto copy = all[at];
         switch (pick(12)) {
-            case 0: value.erase(member); break;
-            case 1:
-                if (value.is_array()) value.push_back(Json(*member));
-                else value["new" + std::to_string(pick(5))] = Json(*member);
-                break;
-            default: break_value(*member, pick(6) != 0);
+            case 0: all.erase(all.begin() + std::ptrdiff_t(at)); break;
+            case 1: all.push_back(copy); break;
+            default: break_value(value_of(all[at]), pick(6) != 0);
         }
+        return all;
     }
 
     Json broken(const Json& old) {
         static const Json VALUES[] = {nullptr, true, false, 0, -1, 1, 7, 99, -0.0, 0.5, 2.9, 1e-300, -1e-300, 1e300, -1e300, 5e-324, 8.64e15, 9.1e15, 2147483647,
                                       2147483648.0, -2147483649.0, 4294967295.0, INT64_MAX, INT64_MIN, UINT64_MAX, "", "0", "-1", "12.5", "1e999", "nan", "word",
-                                      "2024-02-30", "0100-00-01", "9999-13-01", "toy_yarn", Json::array(), Json::object(), {1, 2}, {{"x", 1}}, {{"0", 3}},
+                                      "2024-02-30", "0100-00-01", "9999-13-01", "toy_yarn", Json::array(), Json::object(), Json::array({1, 2}), {{"x", 1}}, {{"0", 3}},
                                       "<huge>", "<deep>", "<deeper>"};
-        if (old.is_number() && pick(3) == 0) return old.get<double>() * -1000;
+        if (old.is_number() && pick(3) == 0) return n0(old) * -1000;
         return VALUES[pick(std::size(VALUES))];
     }
 

@@ -7,9 +7,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
-
 #include "games/frame/game.h"
+#include "support/json.h"
 #include "ui/stage.h"
 
 namespace tuft {
@@ -29,12 +28,13 @@ struct ShownGame {
     }
     // Until the result is handed over, and a moment longer; false where a level never ends.
     bool ends() {
-        ask("dbg_speed", {6});
+        ask("dbg_speed", 6);
         for (int i = 0; i < 20 * 60 && !game->rules().reported(); i++) frames(1);
         frames(30);
         return game->finished_result().has_value();
     }
-    Json ask(const char* operation, const Json& arguments = Json::array()) { return game->operations.call(operation, arguments).value(); }
+    Json ask(const char* operation, const auto&... arguments) { return ask_list(operation, Json::array({arguments...})); }
+    Json ask_list(const char* operation, const Json& arguments) { return game->operations.call(operation, arguments).value(); }
 };
 
 // The built-in player plays all levels, with a host and without, on low and high screens, and every moment of them is drawn: nothing to see but what

@@ -1,5 +1,4 @@
 // Du R Uruz: the built-in player at its levels, the pouring, the opening's pages, and what a player without a host sees.
-#include <nlohmann/json.hpp>
 
 #include "filmstrip.h"
 
@@ -38,11 +37,12 @@ static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx
 static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
     struct Seat {
         int level;
-        Json moves, sit;  // as the driving surface has them
+        std::vector<Json::List> moves;  // as the driving surface has them
+        Json::List sit;
         Preset coat;
     };
-    const Seat seats[] = {{0, {{"f", 2, 2}}, {"stretch", 0, 1, 2}, PRESETS[2]}, {0, {{"f", 2, 2}}, {"loaf", 1, 2, 2}, PRESETS[7]}, {1, Json::array(), {"curl", 2, 1, 2}, PRESETS[1]},
-                          {1, Json::array(), {"stretch", 3, 4, 2}, PRESETS[4]}, {4, {{"p", 2, 3, "U"}, {"p", 2, 4, "U"}}, {"sploot", 0, 1, 4}, PRESETS[6]},
+    const Seat seats[] = {{0, {{"f", 2, 2}}, {"stretch", 0, 1, 2}, PRESETS[2]}, {0, {{"f", 2, 2}}, {"loaf", 1, 2, 2}, PRESETS[7]}, {1, {}, {"curl", 2, 1, 2}, PRESETS[1]},
+                          {1, {}, {"stretch", 3, 4, 2}, PRESETS[4]}, {4, {{"p", 2, 3, "U"}, {"p", 2, 4, "U"}}, {"sploot", 0, 1, 4}, PRESETS[6]},
                           {3, {{"f", 2, 2}}, {"sploot", 2, 1, 1}, PRESETS[5]}};
     int column = 0;
     for (const Seat& seat : seats) {
@@ -51,7 +51,7 @@ static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
         const auto act = [&](Game& game, double t) {
             if (t > 0) return;
             game.rules().skip_intro();
-            for (const Json& move : seat.moves) game.operations.call("dbg_move", move);
+            for (const Json::List& move : seat.moves) game.operations.call("dbg_move", move);
             game.operations.call("dbg_sit", seat.sit);
         };
         filmstrip(c, GAME_du_r_uruz, {.options = {.level = seat.level, .fip = seat.coat.on({}), .hosted = true}, .from = 1.5, .count = 1, .shown = 240, .act = act});

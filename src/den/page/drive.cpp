@@ -1,5 +1,4 @@
 // What an outside driver can ask of the den, beside touching it. Places are in view units, where a finger goes: [x, y].
-#include <nlohmann/json.hpp>
 
 #include "base/record_json.h"
 #include "den/page/page.h"
@@ -147,7 +146,7 @@ void DenPage::add_wishes() {
         Wishes& wishes = save_.wishes;
         wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .prog = {}, .base = {}, .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
         for (const Json& id : a[0])
-            if (id.is_string() && daily::find_wish(id.get<std::string>())) wishes.ids.push_back(id);
+            if (id.is_string() && daily::find_wish(*id.text())) wishes.ids.push_back(*id.text());
         every_2_seconds();
         changed();
     });

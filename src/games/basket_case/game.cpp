@@ -101,22 +101,21 @@ private:
         const Hider& fip = run.fip;
         const Human& human = run.human;
         const auto& n = run.counts;
-        const auto or_null = [](const auto& value) { return value ? Json(*value) : Json(); };
         state.update({{"timeLeft", run.time_left()}, {"strikes", run.strikes}, {"lives", run.level.lives}, {"socks", run.caught}, {"sockGoal", run.level.sock_goal},
                       {"socksTotal", run.level.socks}, {"sus", run.suspicion}, {"cosy", run.cosy}, {"stars", run.stars(run.strikes < run.level.lives)},
                       {"sockQueue", run.socks_to_come()}, {"dryerOn", run.dryer_runs}});
         state["fip"] = {{"spot", fip.spot}, {"x", run.fip_x()}, {"hold", fip.held}, {"ducked", run.ducked()}, {"vis", run.visible()},
                         {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()},
-                        {"snatch", fip.snatch.has_value()}, {"queue", or_null(fip.wants)},
+                        {"snatch", fip.snatch.has_value()}, {"queue", fip.wants},
                         {"nod", fip.nod}, {"drowsy", fip.drowsy}, {"tail", fip.tail_out}, {"buried", fip.buried}, {"pop", fip.pops_up > 0}};
         state["fip"]["hat"] = fip.hat == Hider::none ? Json() : fip.hat == Hider::jumper ? "jumper" : "sock";
         const Vec2 tail = run.tail_tip(run.fip_spot());
-        state["fip"]["tailXY"] = {tail.x, tail.y};
+        state["fip"]["tailXY"] = pair(tail);
         Json next = Json::array();
         for (const Chore& chore : human.next) next.push_back(TASKS[size_t(chore.task)]);
         state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t},
-                          {"dur", human.now.seconds}, {"target", or_null(human.now.spot)},
-                          {"watching", human.watches()}, {"gazeX", or_null(run.gaze())}, {"narrow", human.searches()}, {"carry", human.carries},
+                          {"dur", human.now.seconds}, {"target", human.now.spot},
+                          {"watching", human.watches()}, {"gazeX", run.gaze()}, {"narrow", human.searches()}, {"carry", human.carries},
                           {"say", human.says_for > 0 ? human.says : ""}, {"dbl", human.now.sudden}, {"queue", next}};
         state["spots"] = Json::array();
         for (const Spot& spot : run.spots)

@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "art/bedroom.h"
 #include "games/bedtime_biscuits/picture.h"

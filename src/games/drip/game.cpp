@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "games/drip/picture.h"
 #include "games/frame/game.h"

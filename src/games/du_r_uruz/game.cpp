@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "games/du_r_uruz/picture.h"

@@ -1,6 +1,5 @@
 #include "games/frame/game.h"
 
-#include <nlohmann/json.hpp>
 
 #include "games/flutter/picture.h"
 

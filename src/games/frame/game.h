@@ -68,8 +68,7 @@ protected:
     // ---- what a game's picture defines ----
     // Draws the whole frame, in stage units, with round line ends and joins. What doesn't shake goes into `still`.
     virtual void draw(Ctx& c) = 0;
-    // Adds the game's own numbers to the `state` of the driving surface, and what else it keeps to `all_state`:
-    // state["caught"] = …, with <nlohmann/json.hpp>.
+    // Adds the game's own numbers to the `state` of the driving surface, and what else it keeps to `all_state`: state["caught"] = …
     virtual void tell(Json& /*state*/) const {}
     virtual void tell_all(Json& /*all*/) const {}
     // Gives the built-in player what is known of these habits, and answers all that it has.

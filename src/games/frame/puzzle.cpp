@@ -1,6 +1,5 @@
 #include "games/frame/puzzle.h"
 
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "games/frame/cards.h"

@@ -1,7 +1,6 @@
 #include "games/frame/sticker_book.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <string>
 
 #include "art/parts.h"

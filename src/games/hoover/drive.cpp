@@ -1,6 +1,5 @@
 #include "games/hoover/drive.h"
 
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "games/hoover/dodge/rules.h"
@@ -39,9 +38,9 @@ static Json dodge_alone(int level, const RideOptions& how) {
 void add_shared_operations(Game& game) {
     // [mode, level, {every, maxT, bot}]: how a whole level ends that nobody watches, paid as the first level is
     game.operations.add("simulate", [](const Arguments& a) {
-        const Json how = a[2].is_object() ? a[2] : Json::object();
-        const auto number = [&](const char* key, double otherwise) { return how.contains(key) ? std::clamp(n0(how[key]), 0.0, 600.0) : otherwise; };
-        const RideOptions options = {.player = how.value("bot", Json()) != false, .every = number("every", 0.1), .longest = number("maxT", 150)};
+        const Json& how = a[2];
+        const auto number = [&](const char* key, double otherwise) { return how.find(key) ? std::clamp(n0(how[key]), 0.0, 600.0) : otherwise; };
+        const RideOptions options = {.player = how["bot"] != false, .every = number("every", 0.1), .longest = number("maxT", 150)};
         const int level = std::clamp(a.count(1), 0, int(std::size(LEVELS)) - 1);
         return a.text(0) == "rodeo" ? ride_alone(level, options) : dodge_alone(level, options);
     });

@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "games/frame/by_depth.h"

@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "games/frame/game.h"
 #include "games/standoff/picture.h"

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "games/frame/by_depth.h"

@@ -1,6 +1,5 @@
 #include "games/frame/game.h"
 
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "games/frame/cards.h"

@@ -40,7 +40,7 @@ public:
         });
         // a player that goes by this number: 2026 is a playful one; and one decision of it
         operations.add("bot_params", [](const Arguments& a) { return record_json(Habits{.seed = std::max(0, a.count(0, 11))}); });
-        operations.add("bot_tick", [this](const Arguments& a) { return *operations.call("bot", {YarnRun::THINKS, a[0]}); });
+        operations.add("bot_tick", [this](const Arguments& a) { return *operations.call("bot", Json::array({YarnRun::THINKS, a[0]})); });
     }
 
 private:
@@ -63,7 +63,7 @@ private:
             knots.push_back(pair(run.places[i]));
             shares.push_back(pair(run.knots[i].at));
         }
-        for (const Strand& strand : run.puzzle.strands) strands.push_back({strand.a, strand.b});
+        for (const Strand& strand : run.puzzle.strands) strands.push_back(Json::array({strand.a, strand.b}));
         const Rect& b = run.board;
         state.update({{"knots", knots}, {"uv", shares}, {"edges", strands}, {"crossings", run.tangles.crossings.size()}, {"snags", run.tangles.snags.size()},
                       {"tangles", run.tangles.total()}, {"startCross", run.puzzle.crossings}, {"moves", run.moves}, {"hints", run.hints},

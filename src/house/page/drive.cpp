@@ -1,5 +1,4 @@
 // What an outside driver can ask of the house, beside touching it. Places "to_stage" are in view units, where a finger goes: [x, y].
-#include <nlohmann/json.hpp>
 
 #include "games/registry.h"
 #include "house/art/rooms.h"
@@ -41,7 +40,7 @@ Json human_state(const HouseHuman& human, bool shown) {
     static constexpr const char* POSES[] = {"out", "stand", "bed", "sofa", "sofa_lie", "armchair", "hoover", "desk", "bath"};
     const HumanState& now = human.state;
     Json path = Json::array();
-    for (const Place& place : human.way) path.push_back({place.cell.x, place.cell.y, place.level});
+    for (const Place& place : human.way) path.push_back(Json::array({place.cell.x, place.cell.y, place.level}));
     const Json all = {{"room", now.room}, {"activity", info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
@@ -109,7 +108,7 @@ void HousePage::add_places() {
             all.push_back({{"game", sign.spot->game}, {"room", room.id}, {"built", find_game_info(sign.spot->game) != nullptr}, {"moved", sign.moved},
                            {"d", std::round(distance(sign.at, sign.home) * scene_->camera.scale())}, {"box", box_in_view(sign.box)},
                            {"roomBox", box_in_view(box_of(room))},
-                           {"house", {in_view({house.x, 0})[0], in_view({house.right(), 0})[0]}},
+                           {"house", Json::array({in_view({house.x, 0})[0], in_view({house.right(), 0})[0]})},
                            {"plate", box_in_view(sign.plate)}, {"anchor", in_view(sign.home)}});
         }
         return all;

@@ -1,6 +1,5 @@
 #include "pages/placeholder/placeholder_page.h"
 
-#include <nlohmann/json.hpp>
 
 #include "art/parts.h"
 #include "figures/fip.h"

@@ -1,7 +1,6 @@
 #include "pages/play/play_page.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "base/numbers.h"
 #include "base/text.h"

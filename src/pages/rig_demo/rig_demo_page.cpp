@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include <nlohmann/json.hpp>
 
 #include "art/effects.h"
 #include "art/light.h"

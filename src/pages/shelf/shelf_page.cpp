@@ -1,7 +1,6 @@
 #include "pages/shelf/shelf_page.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "games/registry.h"
 #include "kit/kit.h"
@@ -213,7 +212,7 @@ void ShelfPage::add_operations() {
         if (run()) run()->run_on(std::clamp(a.number(0), 0.0, 3600.0));
     });
     // [habits]: one decision of the built-in player, which has them from now on
-    operations.add("bot", [this](const Arguments& a) { return run() ? *game_->operations.call("bot", {ShelfRun::THINKS, a[0]}) : Json(); });
+    operations.add("bot", [this](const Arguments& a) { return run() ? *game_->operations.call("bot", Json::array({ShelfRun::THINKS, a[0]})) : Json(); });
 }
 
 }  // namespace tuft

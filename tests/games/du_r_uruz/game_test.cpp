@@ -11,20 +11,20 @@ TEST(DuRUruzGame, ADriverPlaysByCells) {
     ShownGame s(GAME_du_r_uruz, {.level = 3, .hosted = true, .seed = 1});
     for (const Json& refused : {Json(), Json("f"), Json::array({"f"}), Json::array({"f", 0, 0}), Json::array({"f", 1e300, "y"}),
                                 Json::array({"p", 2, 2}), Json::array({"p", 2, 2, "U"})})
-        EXPECT_EQ(s.ask("dbg_move", refused), false) << refused.dump();
-    EXPECT_EQ(s.ask("dbg_move", {"f", 2, 2}), true);
-    EXPECT_EQ(s.ask("dbg_fit", {"stretch", 0, 2, 2}), Json({{"ok", true}, {"over", 3}, {"h", 4}}));
-    for (const Json& nowhere : {Json::array(), Json::array({"ball", 0, 2, 2}), Json::array({"loaf", 1e300, -1e300, 1e300})}) EXPECT_EQ(s.ask("dbg_sit", nowhere), false);
-    EXPECT_EQ(s.ask("pose_button", {"curl"}), Json()) << "this level doesn't have it";
+        EXPECT_EQ(s.ask_list("dbg_move", refused), false) << refused;
+    EXPECT_EQ(s.ask("dbg_move", "f", 2, 2), true);
+    EXPECT_EQ(s.ask("dbg_fit", "stretch", 0, 2, 2), Json({{"ok", true}, {"over", 3}, {"h", 4}}));
+    for (const Json& nowhere : {Json::array(), Json::array({"ball", 0, 2, 2}), Json::array({"loaf", 1e300, -1e300, 1e300})}) EXPECT_EQ(s.ask_list("dbg_sit", nowhere), false);
+    EXPECT_EQ(s.ask("pose_button", "curl"), Json()) << "this level doesn't have it";
 
-    const Json dock = s.ask("dock"), drop = s.ask("drop_point", {"loaf", 0, 2, 2});
+    const Json dock = s.ask("dock"), drop = s.ask("drop_point", "loaf", 0, 2, 2);
     const auto on_stage = [&](const Json& at) {  // as to_client has it, the other way round
-        const Json zero = s.ask("to_client", {0, 0}), one = s.ask("to_client", {1, 1});
-        return Json::array({(at[0].get<double>() - zero[0].get<double>()) / (one[0].get<double>() - zero[0].get<double>()),
-                            (at[1].get<double>() - zero[1].get<double>()) / (one[1].get<double>() - zero[1].get<double>())});
+        const Json zero = s.ask("to_client", 0, 0), one = s.ask("to_client", 1, 1);
+        return Json::array({(n0(at[0]) - n0(zero[0])) / (n0(one[0]) - n0(zero[0])),
+                            (n0(at[1]) - n0(zero[1])) / (n0(one[1]) - n0(zero[1]))});
     };
-    s.ask("press_stage", on_stage(dock));
-    s.ask("move_stage", on_stage(drop));
+    s.ask_list("press_stage", on_stage(dock));
+    s.ask_list("move_stage", on_stage(drop));
     s.frames(5);
     EXPECT_EQ(s.ask("state")["ghost"]["ok"], false) << "hat and paper lie there";
     s.ask("release_ptr");

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 #include "platform/clock.h"
 #include "store/store.h"
@@ -163,11 +162,11 @@ TEST_F(GameTest, ADriverFindsEveryOperation) {
     PurrGame& game = start();
     const Json none = Json::array();
     EXPECT_FALSE(game.operations.call("no_such_thing", none));
-    game.operations.call("press", {200, 320});
+    game.operations.call("press", Json::array({200, 320}));
     game.operations.call("release_ptr", none);
     EXPECT_EQ(game.run.pressed.size(), 1u);
     const double before = game.run.t;
-    game.operations.call("step", {0.025});
+    game.operations.call("step", Json::array({0.025}));
     EXPECT_NEAR(game.run.t - before, 2.0 / 60, 1e-9);
     for (const Json& odd : {Json(), Json("x"), Json::array({nullptr, "y", 1e300}), Json::object()})
         for (const char* operation : {"press", "move", "step", "key", "tap", "dbg_speed", "to_client", "release_ptr"}) game.operations.call(operation, odd);
@@ -178,12 +177,12 @@ TEST_F(GameTest, APlaceThatADriverIsToldIsWhereAFingerGoes) {
     PurrGame& game = start();
     game.put({120, 300, 300, 500});  // beside other things on its page
     frames(2);
-    const Json at = *game.operations.call("to_client", {90, 510});
-    touch(TouchEvent::down, {at[0], at[1]});
+    const Json at = *game.operations.call("to_client", Json::array({90, 510}));
+    touch(TouchEvent::down, {n0(at[0]), n0(at[1])});
     ASSERT_EQ(game.run.pressed.size(), 1u);
     EXPECT_NEAR(distance(game.run.pressed[0], {90, 510}), 0, 1e-6);
-    game.operations.call("dbg_speed", {7});
-    game.operations.call("dbg_speed", {0});
+    game.operations.call("dbg_speed", Json::array({7}));
+    game.operations.call("dbg_speed", Json::array({0}));
     EXPECT_EQ(game.run.speed, 1);
 }
 

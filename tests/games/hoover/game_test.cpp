@@ -29,17 +29,17 @@ TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
         s.ask("dbg_skip_intro");
         for (int i = 0; i < 1200; i++) {
             const double x = 20 + i * 37 % 380, y = 60 + i * 91 % 730;
-            if (i % 7 == 0) s.ask("press", {x, y, i % 3});
+            if (i % 7 == 0) s.ask("press", x, y, i % 3);
             if (i % 11 == 0) s.ask("release_ptr", i % 2 ? Json{true} : Json::array());
-            if (i % 5 == 0) s.ask("move", {y / 2, x, i % 3});
-            if (i % 97 == 0) s.ask("dbg_pause", {i % 2 == 0});
+            if (i % 5 == 0) s.ask("move", y / 2, x, i % 3);
+            if (i % 97 == 0) s.ask("dbg_pause", i % 2 == 0);
             if (i % 101 == 0) s.stage.fit(i % 2 ? 960 : 540, 960);
-            if (i % 113 == 0) s.ask("key", {i % 2 ? "ArrowLeft" : "3", i % 3 == 0});
+            if (i % 113 == 0) s.ask("key", i % 2 ? "ArrowLeft" : "3", i % 3 == 0);
             s.frames(1);
         }
-        s.ask("dbg_pause", {false});
+        s.ask("dbg_pause", false);
         tuft::Run& run = s.game->rules();
-        if (run.phase == tuft::Run::Phase::pause) s.ask("tap", {130, 420});
+        if (run.phase == tuft::Run::Phase::pause) s.ask("tap", 130, 420);
         s.ask("dbg_win");
         s.frames(1200);
         EXPECT_TRUE(run.reported()) << mode;

@@ -11,7 +11,7 @@ TEST(ToesGame, ADriverPatsWhatItSees) {
     ShownGame s(GAME_toes, {.level = 4, .hosted = true, .seed = 1});
     s.ask("dbg_skip_intro");
     for (const std::string kind : {"toes", "sock", "twitch"}) {
-        s.ask("dbg_spawn", {kind, 2});
+        s.ask("dbg_spawn", kind, 2);
         s.frames(40);
         const Json targets = s.ask("state")["targets"];
         Json seen;
@@ -19,7 +19,7 @@ TEST(ToesGame, ADriverPatsWhatItSees) {
             if (target["lane"] == 2) seen = target;
         EXPECT_EQ(seen["kind"], kind);
         EXPECT_EQ(seen["hittable"], kind != "twitch");
-        s.ask("tap", {248, 514});
+        s.ask("tap", 248, 514);
     }
     const Json state = s.ask("state");
     EXPECT_EQ(state["pats"], 1);

@@ -10,26 +10,26 @@ namespace {
 TEST(VazerGame, ADriverHunts) {
     ShownGame s(GAME_vazer_avuv, {.hosted = true, .seed = 1});
     s.ask("dbg_skip_intro");
-    for (const char* unknown : {"dog", "PLAIN", "plain "}) EXPECT_TRUE(s.ask("dbg_spawn", {unknown}).is_null()) << unknown;
+    for (const char* unknown : {"dog", "PLAIN", "plain "}) EXPECT_TRUE(s.ask("dbg_spawn", unknown).is_null()) << unknown;
     EXPECT_EQ(s.ask("state")["mice"].size(), 0u);
-    const Json id = s.ask("dbg_spawn", {"plain"});
+    const Json id = s.ask("dbg_spawn", "plain");
     s.frames(30);
     const Json mouse = s.ask("state")["mice"][0];
     EXPECT_EQ(mouse["id"], id);
-    EXPECT_TRUE(mouse["catchable"].get<bool>());
-    EXPECT_EQ(s.ask("dbg_predict", {id, 0}), Json::array({mouse["x"], mouse["y"]}));
-    EXPECT_TRUE(s.ask("dbg_predict", {99, 1}).is_null());
+    EXPECT_TRUE(truthy(mouse["catchable"]));
+    EXPECT_EQ(s.ask("dbg_predict", id, 0), Json::array({mouse["x"], mouse["y"]}));
+    EXPECT_TRUE(s.ask("dbg_predict", 99, 1).is_null());
 
-    s.ask("press", {1e300, -1e300});
+    s.ask("press", 1e300, -1e300);
     s.frames(60);
     EXPECT_EQ(s.ask("state")["fip"]["state"], "crouch");
-    s.ask("release_ptr", {true});
+    s.ask("release_ptr", true);
     s.frames(2);
     EXPECT_EQ(s.ask("state")["fip"]["state"], "sit") << "the system took the finger away";
-    s.ask("key", {" ", true});
+    s.ask("key", " ", true);
     s.frames(30);
     EXPECT_EQ(s.ask("state")["fip"]["state"], "crouch");
-    s.ask("key", {" ", false});
+    s.ask("key", " ", false);
     EXPECT_EQ(s.ask("state")["fip"]["state"], "air");
 }
 

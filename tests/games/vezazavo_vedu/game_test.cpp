@@ -1,7 +1,6 @@
 // The picture while a race runs, and the mist on the pane.
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
 
 #include "games/frame/game.h"
 #include "games/vezazavo_vedu/fog.h"
@@ -41,7 +40,7 @@ TEST(RaindropGame, EveryMomentOfEveryLevelIsDrawn) {
         stage.fit(level % 2 ? 1200 : 540, 960);
         stage.show_page(std::make_unique<Control>());
         Game& game = stage.page()->add(GAME_vezazavo_vedu.start({.level = level, .hosted = level % 2 == 0, .demo = true, .seed = 1}));
-        game.operations.call("dbg_speed", {6});
+        game.operations.call("dbg_speed", Json::array({6}));
         for (int i = 0; i < 60 * 6; i++) {
             if (i == 40) game.operations.call("dbg_gulp", Json::array());
             stage.step(1.0 / 60);

@@ -1,7 +1,6 @@
 // The game as an outside driver sees it, with its picture drawn all the while.
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
 
 #include "games/frame/game.h"
 #include "ui/stage.h"
@@ -18,32 +17,32 @@ TEST(DaruZadedeGame, ADriverPlaysAndEveryMomentIsDrawn) {
     const auto frames = [&](int n) {
         while (n-- > 0) stage.step(1.0 / 60);
     };
-    const auto ask = [&](const char* operation, const Json& arguments = Json::array()) { return game.operations.call(operation, arguments).value(); };
+    const auto ask = [&](const char* operation, const auto&... arguments) { return game.operations.call(operation, Json::array({arguments...})).value(); };
     frames(60);
     ask("dbg_skip_intro");
     frames(30);
-    for (const double no_knot : {-1.0, 7.0, 1e300}) EXPECT_TRUE(ask("dbg_place", {no_knot, 0, 0}).is_null()) << no_knot;
+    for (const double no_knot : {-1.0, 7.0, 1e300}) EXPECT_TRUE(ask("dbg_place", no_knot, 0, 0).is_null()) << no_knot;
 
     const Json hint = ask("hint_button"), solution = ask("solution");
-    const double scale = ask("to_client", {1, 0})[0].get<double>() - ask("to_client", {0, 0})[0].get<double>();
-    const Json corner = ask("to_client", {0, 0});
-    ask("tap", {(hint[0].get<double>() - corner[0].get<double>()) / scale, (hint[1].get<double>() - corner[1].get<double>()) / scale});
+    const double scale = n0(ask("to_client", 1, 0)[0]) - n0(ask("to_client", 0, 0)[0]);
+    const Json corner = ask("to_client", 0, 0);
+    ask("tap", (n0(hint[0]) - n0(corner[0])) / scale, (n0(hint[1]) - n0(corner[1])) / scale);
     EXPECT_EQ(ask("state")["hinting"], true);
     frames(90);
     EXPECT_EQ(ask("state")["hints"], 1);
 
     // In the middle of a drag the window takes another shape: the knot is put down, and all goes on.
     const Json knot = ask("state")["knots"][0];
-    ask("press", {knot[0], knot[1]});
-    ask("move", {200, 300});
+    ask("press", knot[0], knot[1]);
+    ask("move", 200, 300);
     EXPECT_EQ(ask("state")["dragging"], 0);
     stage.fit(1920, 1080);
     frames(2);
     EXPECT_TRUE(ask("state")["dragging"].is_null());
     for (size_t i = 0; i < solution.size() && ask("state")["phase"] == "play"; i++) {
         const Json from = ask("state")["knots"][i], to = ask("solution")[i];
-        ask("press", {from[0], from[1]});
-        ask("move", {to[0], to[1]});
+        ask("press", from[0], from[1]);
+        ask("move", to[0], to[1]);
         frames(5);
         ask("release_ptr");
     }

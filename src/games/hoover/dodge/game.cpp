@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"

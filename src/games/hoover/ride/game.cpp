@@ -1,4 +1,3 @@
-#include <nlohmann/json.hpp>
 
 #include "art/effects.h"
 #include "games/hoover/drive.h"
@@ -46,7 +45,7 @@ private:
         tell_shared(state, run, hum_);
         Json& toys = state["toys"] = Json::array();
         for (const Ride::Item& toy : ride.toys)
-            if (toy.state == Ride::Item::lies) toys.push_back({toy.at.x, toy.at.y});
+            if (toy.state == Ride::Item::lies) toys.push_back(pair(toy.at));
         state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading}, {"mode", MODES[robot.mode]}};
         state["steer"] = ride.wish ? Json{{"hold", ride.wish->held}, {"u", ride.wish->to.x}, {"v", ride.wish->to.y}} : Json();
     }
