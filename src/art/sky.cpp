@@ -6,6 +6,7 @@
 #include "art/light.h"
 #include "base/hash.h"
 #include "base/numbers.h"
+#include "platform/draw_list.h"
 
 namespace tuft {
 

@@ -22,11 +22,12 @@
 #include "base/hash.h"
 #include "base/polygons.h"
 #include "platform/atlas.h"
-#include "platform/draw_list.h"
 #include "platform/image.h"
 #include "platform/text.h"
 
 namespace tuft {
+
+struct StoredList;
 
 enum class Cap : uint8_t { butt, round, square };
 enum class Join : uint8_t { miter, round, bevel };

@@ -8,6 +8,7 @@
 
 #include "base/hash.h"
 #include "platform/atlas_store.h"
+#include "platform/draw_list.h"
 #include "platform/inside/faces.h"
 
 namespace tuft {

@@ -9,9 +9,11 @@
 #include "base/colour.h"
 #include "base/geometry.h"
 #include "base/numbers.h"
-#include "platform/draw_list.h"
 
 namespace tuft {
+
+struct DrawList;
+enum class Blend : uint8_t;
 
 enum class Face : uint8_t { fredoka, nunito, mono };
 
@@ -62,7 +64,7 @@ TextSize measure_text_px(Face face, int weight, int px, std::string_view text);
 
 // One line of glyphs as triangles of the atlas, appended to `list`: rasterised at px (4..512), its baseline starting at (0, 0) of `place`.
 // `outline` above 0 draws the outline of that many pixels instead. What must stay while the list lives is added to `keeps`, where given.
-void draw_glyphs(DrawList& list, Face face, int weight, int px, std::string_view text, const Transform& place, Colour colour, Blend blend = Blend::normal,
+void draw_glyphs(DrawList& list, Face face, int weight, int px, std::string_view text, const Transform& place, Colour colour, Blend blend = {},
                  int outline = 0, std::vector<std::shared_ptr<const void>>* keeps = nullptr);
 
 }  // namespace tuft

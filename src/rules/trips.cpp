@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "rules/save.h"
+
 namespace tuft {
 
 int shopping_trips_between(double t0, double t1, const Save& save, int cap) {

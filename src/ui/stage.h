@@ -17,6 +17,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/draw_list.h"
 #include "platform/window.h"
 #include "ui/control.h"
 

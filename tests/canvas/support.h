@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "canvas/ctx.h"
+#include "platform/draw_list.h"
 
 namespace tuft {
 

@@ -2,6 +2,7 @@
 #include "figures/fip.h"
 
 #include "art/parts.h"
+#include "platform/draw_list.h"
 #include "support/drawn.h"
 
 namespace tuft {

@@ -5,6 +5,7 @@
 
 #include "rules/den/catalogue.h"
 #include "rules/game_info.h"
+#include "rules/save.h"
 #include "rules/trips.h"
 #include "rules/world/gates.h"
 #include "rules/world/weather.h"

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "canvas/ctx.h"
+#include "platform/draw_list.h"
 #include "sheet.h"
 
 namespace tuft {

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "base/numbers.h"
+#include "rules/save.h"
 
 namespace tuft {
 namespace {

@@ -7,9 +7,10 @@
 #include <string_view>
 
 #include "base/random.h"
-#include "rules/save.h"
 
 namespace tuft {
+
+struct Save;
 
 inline constexpr int DAY_MINUTES = 1440;
 

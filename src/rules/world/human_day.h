@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "rules/save.h"
 #include "rules/world/clock.h"
 
 namespace tuft {

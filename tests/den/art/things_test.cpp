@@ -4,6 +4,7 @@
 #include "canvas/probe.h"
 #include "den/art/item.h"
 #include "den/art/things/table.h"
+#include "platform/draw_list.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 
