@@ -12,6 +12,7 @@
 #include <type_traits>
 
 #include "base/date.h"
+#include "base/few.h"
 #include "base/json.h"
 #include "base/numbers.h"
 #include "base/ordered_map.h"
@@ -109,6 +110,8 @@ template <class T>
 bool read(std::vector<T>& field, const Json& value);
 template <class T, size_t N>
 bool read(std::array<T, N>& field, const Json& value);
+template <class T, size_t MOST>
+bool read(Few<T, MOST>& field, const Json& value);
 template <class T>
 bool read(OrderedMap<T>& field, const Json& value);
 inline bool read(Marks& field, const Json& value) {
@@ -162,6 +165,13 @@ bool read(std::array<T, N>& field, const Json& value) {
         if (i < value.size()) read(field[i], value[i]);
     }
     return true;
+}
+template <class T, size_t MOST>
+bool read(Few<T, MOST>& field, const Json& value) {
+    std::vector<T> all;
+    const bool there = read(all, value);
+    if (there) field = Few<T, MOST>(std::span(all).first(std::min(MOST, all.size())));
+    return there;
 }
 template <class T>
 bool read(OrderedMap<T>& field, const Json& value) {

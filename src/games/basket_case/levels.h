@@ -3,7 +3,8 @@
 #include <array>
 #include <cstdint>
 #include <string_view>
-#include <vector>
+
+#include "base/few.h"
 
 namespace tuft::basket_case {
 
@@ -16,14 +17,14 @@ using Range = std::array<double, 2>;  // the least and the most
 
 struct Level {
     std::string_view name;
-    std::vector<SpotKind> spots;  // from left to right
+    Few<SpotKind> spots;          // from left to right
     double time;                  // seconds to last
     int lives;                    // so many finds end it
     int socks, sock_goal;
     double sock_stays;            // seconds
     int cap;                      // of biscuits, before those for stars
-    std::vector<double> dryer;    // when a load is done, in seconds of play
-    std::vector<Cue> cues;
+    Few<double> dryer;            // when a load is done, in seconds of play
+    Few<Cue> cues;
 
     // ---- the human
     double warns;                 // so many seconds it hums before it looks
@@ -48,7 +49,7 @@ struct Level {
     }
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"Warm Basket", {SpotKind::basket},
      40, 3, 4, 3, 9.5, 16, {15}, {Cue::hold, Cue::sock},
      1.7,  {1.6, 2.2}, {2.8, 3.8}, 70, 1.15, 0,    0, 0,     0,    0,    0},

@@ -50,7 +50,7 @@ public:
         operations.add("dbg_song", [this] {
             Json cues = Json::array();
             for (const Cue& cue : run.song.cues) cues.push_back(cue.at);
-            return Json{{"cues", cues}, {"beats", run.song.beats.size()}, {"end", run.song.end}, {"shift", run.level.shift}, {"hush", run.level.hush}};
+            return Json{{"cues", cues}, {"beats", run.song.beats.size()}, {"end", run.song.end}, {"shift", Json::List(run.level.shift.begin(), run.level.shift.end())}, {"hush", Json::List(run.level.hush.begin(), run.level.hush.end())}};
         });
         operations.also("dbg_finish_now", "dbg_send_now");
         operations.also("dbg_end_now", "dbg_win");

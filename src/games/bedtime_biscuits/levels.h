@@ -1,7 +1,8 @@
 // The levels of Vorarez Izazezez: each a lullaby of its own length and pace.
 #pragma once
 #include <string_view>
-#include <vector>
+
+#include "base/few.h"
 
 namespace tuft::bedtime_biscuits {
 
@@ -13,15 +14,15 @@ struct Level {
     double bpm;
     int meter, bars;       // beats in a bar; bars in the song, the one that counts in included
     double perfect, good;  // seconds by which a knead may be off
-    std::vector<std::string_view> bar_cues;  // in turn, a letter for each beat: x a knead, d two within the beat, . none
-    std::vector<int> shift;  // bars in which the human rolls over: nothing to knead
-    std::vector<int> hush;   // bars in which the music box is silent; its cues stay
+    Few<std::string_view> bar_cues;          // in turn, a letter for each beat: x a knead, d two within the beat, . none
+    Few<int> shift;          // bars in which the human rolls over: nothing to knead
+    Few<int> hush;           // bars in which the music box is silent; its cues stay
     int slowing;           // so many bars at the end grow slower, down to three quarters of the pace
     double star2, star3;   // accuracy for the second and the third star
     Lesson lesson;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name             bpm  m  bars  perfect good   bar_cues                                     shift   hush    slow  star2 star3
     {"Snuggle down",    60,  4, 10,   0.11,   0.24,  {"xxxx"},                                    {},     {},     0,    0.5,  0.8,  Lesson::knead},
     {"Soft paws",       64,  4, 12,   0.1,    0.22,  {"xxxx", "xx.x", "xxxx", "xxx.", "x.xx"},    {},     {},     0,    0.5,  0.8,  Lesson::rest},

@@ -151,7 +151,7 @@ static void paint_singers(Ctx& c, const ChatterRun& run) {
 }
 
 void paint_cards(Ctx& c, const ChatterRun& run) {
-    const std::vector<Lesson>& lessons = (run.reminder ? LEVELS[0] : run.level).lessons;
+    const auto& lessons = (run.reminder ? LEVELS[0] : run.level).lessons;
     const IntroCard card = {.centre = {200, 300}, .least = 220, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, lessons[size_t(i)], t); },
                             .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56};
     intro_card(c, run, card);

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/few.h"
 #include "base/palette.h"
 
 namespace tuft::chatter {
@@ -19,7 +20,7 @@ enum class Tail : uint8_t { plain, lengthy, upright, thin, fan, magpie };
 struct BirdKind {
     std::string_view id;
     double size;
-    std::vector<double> call;  // when its notes sound, in beats
+    Few<double> call;          // when its notes sound, in beats
     int need;                  // good talks until it is a friend
     int grounds;
     Charm charm;
@@ -28,7 +29,7 @@ struct BirdKind {
     double tease = 0;          // above 0: one more beat, which is not to be answered
 };
 
-inline const BirdKind BIRDS[] = {
+inline constexpr BirdKind BIRDS[] = {
     // id          size  call                  need grounds                                charm          body       breast     head       wing       beak       tail           tease
     {"robin",      1,    {0, 0.5},             2,   fence | branch | bath | lawn | feeder, Charm::bobs,   "#B88A62", "#EF7C55", "#B88A62", "#9C7250", "#7A5236"},
     {"sparrow",    0.95, {0, 0.42},            1,   feeder | fence | lawn,                 Charm::pecks,  "#B98B62", "#EADBC6", "#A7A0A8", "#8A5A3E", "#7A5236"},
@@ -55,14 +56,14 @@ struct Level {
     double gap;              // between two talks
     int patience;            // failed talks that a bird puts up with
     double back;             // a scared garden stays empty for so long
-    std::vector<double> squirrels;  // when they come, in seconds of play
+    Few<double> squirrels;          // when they come, in seconds of play
     std::array<int, 3> stars;       // friends for each star
     int combo;               // for the third star also so many answers in a row
-    std::vector<Lesson> lessons;
-    std::vector<Visitor> visits;
+    Few<Lesson> lessons;
+    Few<Visitor, 11> visits;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name             most arrive settle tempo lead  reach gap   patience back squirrels stars        combo lessons
     {"Early Birds",     2,   1.5,   1.3,   1.15, 1.05, 0.2,  0.75, 3,       2.6, {},       {3, 4, 5},   6,    {Lesson::listen, Lesson::answer},
      {robin, sparrow, bluetit, robin, sparrow}},

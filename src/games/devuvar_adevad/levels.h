@@ -2,8 +2,8 @@
 #pragma once
 #include <optional>
 #include <string_view>
-#include <vector>
 
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::devuvar_adevad {
@@ -20,14 +20,14 @@ struct Level {
     std::string_view name;
     int goal;                  // feathers to catch
     double time;               // seconds
-    std::vector<Cue> cues;
+    Few<Cue> cues;
     Vec2 tip;                  // where the wand's tip rests
     double spread;             // a sway's middle lies so far to either side of it
     double len, period;        // a string of this length swings once in so many seconds: that makes the pull on all of them
     double dip, fake, hide;    // the chances of the wand's tricks
     double ride;               // seconds after which the Fip falls off
     double draught;            // 0: still air
-    std::vector<HangRow> feathers;
+    Few<HangRow> feathers;
     std::optional<HangRow> bell;
     double reach;              // how near a feather has to come
     double assist;             // how much of the way to the feather a leap finds by itself
@@ -37,7 +37,7 @@ struct Level {
 };
 
 using enum Cue;
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name            goal time cues          tip         spread len period dip   fake hide ride draught feathers                        bell                reach assist arc    patience near
     {"First Flicks",   3,   60,  {},           {180, 428}, 30,    86, 3.1,   0,    0,   0,   3.6, 0,      {{86, 0.42}},                   {},                 38,   1,     true,  5,       70},
     {"Big Swings",     4,   60,  {dip},        {178, 420}, 45,    96, 2.8,   0.35, 0,   0,   3.4, 0,      {{96, 0.6}},                    {},                 34,   0.9,   true,  4,       75},

@@ -1,8 +1,8 @@
 // Diz Ize's levels, and what the dot can do.
 #pragma once
 #include <string_view>
-#include <vector>
 
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::diz_ize {
@@ -39,15 +39,15 @@ struct Level {
     double treat;             // after so many seconds of play there is a treat
     int most;                 // biscuits, beside those for stars
     double bpm;               // of the hops
-    std::vector<Cue> cues;
+    Few<Cue> cues;
     struct Chance {
         Trick trick;
         double weight;
     };
-    std::vector<Chance> tricks;
+    Few<Chance, 9> tricks;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name           goal plenty combo time speed catches assist homing rest  dodge treat most bpm
     {"First Dot",     5,   32,    5,    75,  0.7,  44,     110,   1,     0.5,  0,    36,   20,  110, {Cue::tap, Cue::drag},
      {{Trick::circle, 3}, {Trick::wander, 3}, {Trick::zip, 1}}},

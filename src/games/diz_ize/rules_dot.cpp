@@ -18,7 +18,7 @@ Trick DotRun::chosen() const {
     double left = random() * all;
     for (const Level::Chance& chance : level.tricks)
         if (weight(chance) > 0 && (left -= weight(chance)) <= 0) return chance.trick;
-    return level.tricks.front().trick;
+    return level.tricks[0].trick;
 }
 
 void DotRun::start(Trick trick) {

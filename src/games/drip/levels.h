@@ -2,7 +2,8 @@
 #pragma once
 #include <optional>
 #include <string_view>
-#include <vector>
+
+#include "base/few.h"
 
 namespace tuft::drip {
 
@@ -19,7 +20,7 @@ struct Level {
     double time;     // seconds
     Span gap;        // the spout rests so long after a drop
     double swell;    // seconds in which a drop forms
-    std::vector<double> spots;  // where the spout stands, hopping from one to another; without them it sways
+    Few<double> spots;          // where the spout stands, hopping from one to another; without them it sways
     int shift;       // it hops after so many drops
     double sway, sway_speed;
     double twin;     // the chance that a second drop follows at once
@@ -27,11 +28,11 @@ struct Level {
     bool laps_alone; // the tongue comes out by itself
     std::optional<Span> gushes;   // seconds between two visits of the human at the tap
     std::optional<Span> bubbles;  // seconds between two bubbles
-    std::vector<Lesson> lessons;
+    Few<Lesson> lessons;
 };
 
 using enum Lesson;
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name            goal time gap         swell  spots                  shift  sway        twin  slip  alone  gushes            bubbles           lessons
     {"First Sip",      8,   50, {1.4, 2.0},  0.85, {140, 200, 260},        4,     0,  0,      0,    0,    true,  {},               {},               {drag}},
     {"Plip Plop",      10,  50, {1.1, 1.7},  0.75, {110, 170, 230, 290},   2,     0,  0,      0,    0,    true,  {},               {},               {}},

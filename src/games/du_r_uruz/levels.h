@@ -1,5 +1,6 @@
 // Du R Uruz's levels, and the small boards that play themselves on the pages of the opening.
 #pragma once
+#include "base/few.h"
 #include "games/du_r_uruz/board.h"
 
 namespace tuft::du_r_uruz {
@@ -9,10 +10,10 @@ enum class Lesson : uint8_t { flap, drag, turn, push, ooze };
 struct Level {
     std::string_view name;
     Puzzle puzzle;
-    std::vector<Pose> poses;    // those that the Fip knows; it begins in the first
-    std::vector<Lesson> intro;  // a page each
+    Few<Pose> poses;            // those that the Fip knows; it begins in the first
+    Few<Lesson> intro;          // a page each
     int best = 0;               // so many of its cells may hang over
-    std::vector<CellMove> sol;  // a shortest solution: what the stars are measured by
+    Few<CellMove> sol;          // a shortest solution: what the stars are measured by
     Seat seat;                  // and where it ends
 
     int par() const { return int(sol.size()); }
@@ -20,7 +21,7 @@ struct Level {
 
 using enum Pose;
 using enum Way;
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"Special Delivery", {"RR...U ......"
                           "...... ......"
                           "..CC.. ......"
@@ -78,7 +79,7 @@ struct LessonPage {
     Seat seat;
     int turns = 0;  // how often it has to be turned first
 };
-inline const LessonPage MINI[] = {
+inline constexpr LessonPage MINI[] = {
     /* flap */ {{".... ...." "CC.. ...." "CC.. ...." ".... ....", 4}, CellMove{{0, 1}},        {loaf, 0, {0, 1}}},
     /* drag */ {{".... ...." ".BB. ...." ".BB. ...." ".... ....", 4}, {},                      {loaf, 0, {1, 1}}},
     /* turn */ {{".... ...." ".KK. .y.." ".KK. ...." ".... ....", 4}, {},                      {curl, 2, {1, 1}}, 1},

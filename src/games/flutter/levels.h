@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::flutter {
@@ -50,14 +51,14 @@ struct FlyerKind {
     Range rest, high;              // seconds on a flower; the heights between which it flies
     bool boops, lands;
     double size;
-    std::vector<Flower> likes;
+    Few<Flower> likes;
     Habit habit = Habit::none;
     Range every = {};              // the habit's seconds
 };
 
 using enum Flower;
 using enum Habit;
-inline const FlyerKind KINDS[] = {
+inline constexpr FlyerKind KINDS[] = {
     // id         speed ag.  wobble   flower rest        high        boops  lands  size
     {"white",     40,  1.8,  30, 3,   0.6,  {1.6, 3},   {230, 540}, true,  true,  1,    {rose, lavender, foxglove, sunflower, window_box}},
     {"brimstone", 46,  2,    24, 2.6, 0.6,  {1.4, 2.6}, {220, 520}, true,  true,  1.02, {foxglove, lavender, rose, sunflower}},
@@ -77,7 +78,7 @@ enum class Cue : uint8_t { tap, hold, bee, blue, wind, night };
 
 struct Level {
     std::string_view name;
-    std::vector<Kind> flyers;   // in the order in which they come
+    Few<Kind, 9> flyers;           // in the order in which they come
     double time;                // seconds
     double calm, sit, trust;    // seconds of keeping still until the Fip is calm; for which a flyer must sit on it; more until a shy one comes
     double aim, reach;          // how near to a flyer a tap has to be, and the paw
@@ -87,11 +88,11 @@ struct Level {
     bool night;
     std::array<int, 3> stars;   // points
     int landings;               // and for the third star so many of these
-    std::vector<Cue> cues;
+    Few<Cue> cues;
 };
 
 using enum Kind;
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name           flyers                                                            time calm sit  trust aim reach again slow wind night  stars         landings
     {"Sunny Bed",     {white, white, brimstone, white},                                 60, 1.3, 1.8, 0,   76, 50, 2.4, 0.5,  0,  false, {10, 22, 34}, 1, {Cue::tap, Cue::hold}},
     {"Lavender Hum",  {white, brimstone, admiral, bee, white},                          60, 1.4, 1.9, 0,   72, 48, 2.6, 0.55, 0,  false, {12, 26, 40}, 1, {Cue::bee}},

@@ -1,8 +1,8 @@
 // Zorada's levels, in both modes. "dodge": the human hoovers, and the Fip fetches its toys from under the machine's nose. "rodeo": the human
 // is out, and the Fip rides the robot.
 #pragma once
-#include <vector>
 
+#include "base/few.h"
 #include "games/hoover/lounge.h"
 
 namespace tuft::hoover {
@@ -27,16 +27,16 @@ struct DodgeLevel {
     uint32_t seed;
     double speed;                        // of the machine, units a second
     double cone;                         // half as wide as the danger ahead of it
-    std::vector<Lane> lanes;
-    std::vector<size_t> back;            // lanes on which the human pulls back once
-    std::vector<Poke> pokes;             // when the nozzle goes for a seat
+    Few<Lane> lanes;
+    Few<size_t> back;                    // lanes on which the human pulls back once
+    Few<Poke> pokes;                     // when the nozzle goes for a seat
     double first_drop = 0, drops_every;  // seconds between what the human drops; the first 0: nothing
     int toys;                            // that lie there at first
     int need, miss;                      // to win; that may be lost for the star of a full house
-    std::vector<Lesson> lessons;
+    Few<Lesson> lessons;
 };
 
-inline const DodgeLevel DODGE_LEVELS[] = {
+inline constexpr DodgeLevel DODGE_LEVELS[] = {
     {"First Sweep", 3, 54, 44, {{492, 64, 300}, {606, 64, 264}}, {}, {}, 0, 0, 4, 2, 0, {Lesson::hop, Lesson::save}},
     {"Round the Rug", 8, 60, 46, {{490, 64, 300}, {582, 64, 264}, {690, 140, 330}}, {}, {}, 0, 0, 5, 3, 0, {}},
     {"Pocket Treats", 15, 62, 46, {{490, 64, 300}, {590, 64, 264}, {690, 140, 330}}, {}, {}, 3.6, 4.2, 3, 3, 0, {Lesson::drop}},
@@ -56,13 +56,13 @@ struct RideLevel {
     double wander;                       // how much the robot drifts where nobody steers
     bool stairs = false;                 // their gate is open
     bool under = false;                  // the sofa is so high that the robot gets stuck under it
-    std::vector<Vec2> socks;             // on the stage
+    Few<Vec2> socks;                     // on the stage
     double first_spin = 0, spins_every;  // seconds until the robot spins on the spot; the first 0: never
     double rival = 0;                    // the speed of another robot; 0: there is none
-    std::vector<Lesson> lessons;
+    Few<Lesson> lessons;
 };
 
-inline const RideLevel RIDE_LEVELS[] = {
+inline constexpr RideLevel RIDE_LEVELS[] = {
     {"First Ride",      5,  64, 2.7, 34, 4, 3, 4, 0.8, false, false, {},                       0, 0,  0,  {Lesson::steer, Lesson::grab}},
     {"Mind the Stairs", 12, 68, 2.7, 36, 5, 3, 5, 0.9, true,  false, {},                       0, 0,  0,  {Lesson::stairs}},
     {"Odd Sock",        19, 72, 2.7, 38, 5, 3, 5, 1,   true,  false, {{164, 560}},             9, 12, 0,  {Lesson::sock}},

@@ -1,7 +1,8 @@
 // Rizeziva Viz's keyboard, its levels, and what is written on the human's screen.
 #pragma once
 #include <string_view>
-#include <vector>
+
+#include "base/few.h"
 
 namespace tuft::rizeziva_viz {
 
@@ -35,10 +36,10 @@ struct Level {
     double beat;                 // seconds for a key while a row is shown
     int busy;                    // how many keys the human needs for itself
     std::string_view busy_keys;  // out of these
-    std::vector<Cue> cues;
+    Few<Cue> cues;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name               keys               start target stars     beat  busy
     {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Cue::watch, Cue::tap}},
     {"Spreadsheet",       "WERSDF",          2,    6,     {4, 5, 6}, 0.7,  0, "",    {}},

@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdint>
 
+#include "base/few.h"
 #include "games/sneak/kitchen.h"
 
 namespace tuft::sneak {
@@ -30,12 +31,12 @@ struct Level {
     bool fetches;              // it picks up the spoon
     double par;                // seconds for a star
     size_t first;              // the chore that it begins with
-    std::vector<Cue> cues;
+    Few<Cue> cues;
     std::string_view map;
-    std::vector<Chore> chores;
+    Few<Chore> chores;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"Something Smells Good", Treat::fish, 38, 7, 0.9, 2.4, 1.4, 2.5, false, 30, 1, {Cue::tap, Cue::cone, Cue::hide},
      "#H#S##GF"
      "......c."

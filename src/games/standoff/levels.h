@@ -1,8 +1,8 @@
 // Deroruza's evenings: who sits on the fence, and what else goes on in the garden.
 #pragma once
 #include <string_view>
-#include <vector>
 
+#include "base/few.h"
 #include "rules/fip_options.h"
 
 namespace tuft::standoff {
@@ -48,13 +48,13 @@ struct Level {
         Span gap;
         double comes;  // how long one is announced
         Span stays;
-        std::vector<Lure> kinds;
+        Few<Lure> kinds;
     } lures;
-    std::vector<Cue> cues;
+    Few<Cue> cues;
     bool assist = false;  // words say what to do
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"Hello, Bluebell",
      {"Bluebell", "shy", {.base = 5, .pat = Pattern::tabby, .mark = 6, .eyeL = 2, .eyeR = 2, .ears = Ears::round, .build = Build::slim, .collar = 4},
       2.7, "Eep!", Feint::nod},

@@ -3,6 +3,7 @@
 #pragma once
 #include <string_view>
 
+#include "base/few.h"
 #include "rules/minigame/shortest_way.h"
 
 namespace tuft::sunbeam {
@@ -41,14 +42,14 @@ struct SunSource {
 struct Puzzle {
     std::string_view map;
     int cols = 6;
-    std::vector<SunSource> sun;
+    Few<SunSource> sun;
 };
 
 struct BeamBoard {
     int cols = 0, rows = 0;
     std::vector<BeamObject> objs;
     std::vector<BeamTarget> targets;
-    std::vector<SunSource> sources;
+    Few<SunSource> sources;
 };
 
 BeamBoard parse_level(const Puzzle& puzzle);

@@ -1,5 +1,6 @@
 // Ruzedor's levels, and the small puzzles that play themselves on the pages of the opening.
 #pragma once
+#include "base/few.h"
 #include "games/sunbeam/board.h"
 
 namespace tuft::sunbeam {
@@ -9,14 +10,14 @@ enum class Lesson : uint8_t { tap, drag, plant, castor, prism };
 struct Level {
     std::string_view name;
     Puzzle puzzle;
-    std::vector<Lesson> intro;  // a page each
-    std::vector<CellMove> sol;  // a shortest solution: what the stars are measured by
+    Few<Lesson> intro;          // a page each
+    Few<CellMove> sol;          // a shortest solution: what the stars are measured by
 
     int par() const { return int(sol.size()); }
 };
 
 using enum Way;
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"First Light", {"......"
                      ".....P"
                      "...C.."
@@ -83,7 +84,7 @@ struct LessonPage {
     Puzzle before;
     CellMove act;
 };
-inline const LessonPage MINI[] = {
+inline constexpr LessonPage MINI[] = {
     /* tap    */ {{"...." "/..N" "....", 4, {{{0, -1}, down}}},  {{0, 1}}},
     /* drag   */ {{"...." ".C.N" "....", 4, {{{-1, 1}, right}}}, {{1, 1}, up}},
     /* plant  */ {{"...." ".P.N" "....", 4, {{{-1, 1}, right}}}, {{1, 1}, down}},

@@ -1,8 +1,8 @@
 // Rezu's levels, and where things come out of the bed.
 #pragma once
 #include <string_view>
-#include <vector>
 
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::toes {
@@ -25,10 +25,10 @@ struct Level {
     double line;         // from here on the sleeper mumbles: it costs a star
     double quick;        // so soon a pat is perfect
     int streak;          // so many perfect ones in a row earn a star
-    std::vector<Lesson> lessons;
+    Few<Lesson> lessons;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name              goal time up   least most  n  pair  arm   twitch sock  snore pat miss sock settle line quick row  lessons
     {"Wiggly toes",      6,   60,  2.4, 1.4,  2.2,  1, 0,    0,    0,     0,    0,    12, 16,  0,   16,    75,  1.0,  3,  {Lesson::toes}},
     {"Tiptoe",           8,   55,  1.8, 1.1,  1.9,  1, 0,    0,    0,     0,    0,    15, 19,  0,   15,    75,  0.8,  4,  {}},

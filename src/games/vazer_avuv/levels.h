@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <optional>
 #include <string_view>
-#include <vector>
 
 #include "base/colour.h"
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::vazer_avuv {
@@ -45,7 +45,7 @@ struct Level {
     double charge;                // seconds until it is full
     double sweet;                 // how wide the sweet moment is
     double patience;              // seconds of crouching that mice nearby put up with
-    std::vector<Cue> cues;
+    Few<Cue> cues;
     double odds[4];               // of each kind to come out, cheeky ones excepted
 
     struct Box {
@@ -54,15 +54,15 @@ struct Level {
     struct Dog {
         double x1, x2, y;
     };
-    std::vector<double> holes;
-    std::vector<Box> boxes = {};
+    Few<double> holes;
+    Few<Box> boxes = {};
     std::optional<Dog> dog = {};
     std::optional<Vec2> plate = {};
-    std::vector<double> cheeky = {};  // seconds of play at which such a mouse comes
+    Few<double> cheeky = {};          // seconds of play at which such a mouse comes
     bool dark = false;
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"First Squeak",    5,  60, 4, 1, 46, 1, 0.5, 1.1, 0.75, 1,    200, 0.55, 0.42, 99,  {Cue::hold, Cue::perfect}, {1, 0, 0, 0},
      {150, 330}},
     {"Skirting Scurry", 6,  60, 3, 2, 54, 2, 0.8, 1.6, 0.6,  0.8,  195, 0.6,  0.36, 4,   {Cue::box},                {3, 1, 0, 0},

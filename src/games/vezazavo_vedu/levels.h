@@ -2,8 +2,8 @@
 #pragma once
 #include <optional>
 #include <string_view>
-#include <vector>
 
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::vezazavo_vedu {
@@ -44,15 +44,15 @@ struct Level {
     double spawn;     // beads that land there, a second
     double stall;     // how often a middling drop stops to rest, a second
     double pace;      // how much faster the others run than the player's drop
-    std::vector<Lesson> lessons;
+    Few<Lesson> lessons;
     std::optional<Wind> wind = {};
-    std::vector<Bar> bars = {};
+    Few<Bar> bars = {};
     std::optional<Gobbler> gobbler = {};
     std::optional<Thunder> thunder = {};
 };
 
 using enum Lesson;
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name             seed racers beads spawn stall pace  lessons
     {"First Drops",     11,  3,     8,    0.4,  0.5,  1.05, {pick, tap}},
     {"Join Up",         23,  4,     16,   0.6,  0.55, 1.12, {swipe}},

@@ -2,7 +2,8 @@
 #pragma once
 #include <cstdint>
 #include <string_view>
-#include <vector>
+
+#include "base/few.h"
 
 namespace tuft::yarn_tangle {
 
@@ -16,10 +17,10 @@ struct Level {
     int least, most;             // crossings wanted at the start
     int par;                     // a tidy win takes no more moves,
     double quick;                // or no more seconds
-    std::vector<Cue> cues = {};
+    Few<Cue> cues = {};
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     // name           knots strands seed  crossings  par  quick
     {"Loose Ends",    5,    6,      11,   2,  3,     6,   60,   {Cue::drag, Cue::free}},
     {"Purl One",      6,    8,      23,   3,  5,     8,   80,   {Cue::hint}},

@@ -4,9 +4,9 @@
 #include <optional>
 #include <span>
 #include <string_view>
-#include <vector>
 
 #include "base/colour.h"
+#include "base/few.h"
 #include "base/geometry.h"
 
 namespace tuft::zovuz_edazo {
@@ -62,13 +62,13 @@ struct Level {
     double fake, wand;          // how often it looks down again at once, and how often it takes the feather wand
     double bliss, lap;          // how long it is content after a knead, and until its lap is ready again
     Vec2 start;                 // of the Fip
-    std::vector<Board> boards;
-    std::vector<Placed> items;
+    Few<Board> boards;
+    Few<Placed, 10> items;
     std::optional<Seconds> box = {};  // from here to there stands one to hide in
     std::string_view news = {};       // told when it begins
 };
 
-inline const Level LEVELS[] = {
+inline constexpr Level LEVELS[] = {
     {"Morning Mischief", "Kitten", 3, 70, {4.5, 6.5}, {1.6, 2.2}, 1.1, 0, 0, 8, 8, {60, 580},
      {{30, 250, 470}, {110, 320, 350}},
      {{Item::mug, 0, 200, "#F2A7B8"}, {Item::plant, 1, 282}, {Item::mug, 1, 170, "#5FB3D9"}}},

@@ -134,7 +134,7 @@ TEST(Radodud, AfterTwoFrightsWithoutAFriendTheLessonsComeAgainAndABirdSingsSlowe
             EXPECT_FALSE(p.until([&] { return !p.reminds() || !empty(); }, 3));
         }
         ASSERT_TRUE(p.listens());
-        const std::vector<double>& beats = p.singer()->traits().call;
+        const auto& beats = p.singer()->traits().call;
         EXPECT_NEAR(p.talk->notes[1] - p.talk->notes[0], beats[1] * p.level.tempo * (friends ? 1 : SLOWER), 1e-9);
     }
 }
