@@ -19,7 +19,7 @@ constexpr Crescent CRESCENTS[] = {
     {0.42, "rgba(255,248,236,.45)"} // light along the upper left edge
 };
 
-void shade_part(Ctx& c, const Drawing& path, const Paint& fill, std::optional<Colour> line, double y0, double y1, const PartStyle& style) {
+void shade_part(Ctx& c, Draw path, const Paint& fill, std::optional<Colour> line, double y0, double y1, const PartStyle& style) {
     c.beginPath();
     path(c);
     const PathSnapshot shape = c.take_path();
@@ -62,31 +62,31 @@ void cel_shade(Ctx& c, double y0, double y1, double bands) {
     }
 }
 
-void shaded_part(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, const PartStyle& style) {
+void shaded_part(Ctx& c, Draw path, Colour fill, double y0, double y1, const PartStyle& style) {
     shade_part(c, path, fill, fill.a == 1 ? std::optional(outline(fill)) : std::nullopt, y0, y1, style);
 }
 
-void shaded_part(Ctx& c, const Drawing& path, const CanvasGradient& fill, double y0, double y1, const PartStyle& style) {
+void shaded_part(Ctx& c, Draw path, const CanvasGradient& fill, double y0, double y1, const PartStyle& style) {
     shade_part(c, path, fill, {}, y0, y1, style);
 }
 
-void cel(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, double line, const Drawing& pattern) {
+void cel(Ctx& c, Draw path, Colour fill, double y0, double y1, double line, Draw pattern) {
     const auto kept = c.scope();
     c.lineWidth = line;
     shaded_part(c, path, fill, y0, y1, {.pattern = pattern});
 }
 
-void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line, const Drawing& pattern) {
+void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line, Draw pattern) {
     cel(c, [&](Ctx& c) { rr(c, box.x, box.y, box.w, box.h, r); }, fill, box.y, box.bottom(), line, pattern);
 }
 
-void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line, const Drawing& pattern) { cel_oval(c, at, r, r, fill, line, 0, pattern); }
+void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line, Draw pattern) { cel_oval(c, at, r, r, fill, line, 0, pattern); }
 
-void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line, double turned, const Drawing& pattern) {
+void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line, double turned, Draw pattern) {
     cel(c, [&](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU); }, fill, at.y - ry, at.y + ry, line, pattern);
 }
 
-void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line, const Drawing& pattern) {
+void cel_shape(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line, Draw pattern) {
     const auto [top, bottom] = std::minmax_element(corners.begin(), corners.end(), [](Vec2 a, Vec2 b) { return a.y < b.y; });
     const auto path = [&](Ctx& c) {
         for (const Vec2& corner : corners) &corner == corners.begin() ? c.moveTo(corner.x, corner.y) : c.lineTo(corner.x, corner.y);
@@ -131,7 +131,7 @@ static uint64_t step_of(const Transform& t) {
     return hash_of(size(t.a, t.b), size(t.c, t.d), std::round(std::atan2(t.b, t.a) / TURN), t.determinant() < 0);
 }
 
-void recorded(Ctx& c, uint64_t key, const std::function<void()>& paint) {
+void recorded(Ctx& c, uint64_t key, Call<void()> paint) {
     constexpr int KEEP = 1800;  // frames that an unused one stays
     const Transform at_rest = Transform::scaled(1 / c.stretched.x, 1 / c.stretched.y) * c.device_transform();
     c.cached(hash_of(key, step_of(at_rest)), paint, KEEP);

@@ -6,7 +6,7 @@ namespace tuft {
 
 // ---- marks
 
-void stitches(Ctx& c, const Drawing& path, Colour colour, double width, double dash, std::optional<double> gap) {
+void stitches(Ctx& c, Draw path, Colour colour, double width, double dash, std::optional<double> gap) {
     const auto kept = c.scope();
     c.strokeStyle = colour;
     c.lineWidth = width;

@@ -3,7 +3,7 @@
 
 namespace tuft {
 
-void Ctx::drawBent(const Picture& picture, const std::function<void(std::span<Vec2>)>& bend) {
+void Ctx::drawBent(const Picture& picture, Call<void(std::span<Vec2>)> bend) {
     Inner& in = *in_;
     const float alpha = held_alpha(globalAlpha);
     if (picture.empty() || alpha <= 0 || in.transform.singular() || !in.ready()) return;

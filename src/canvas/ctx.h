@@ -9,7 +9,6 @@
 //
 // Operations of the game's own are in snake_case. What the last frame drew stays until the next begin.
 #pragma once
-#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -17,6 +16,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/call.h"
 #include "base/colour.h"
 #include "base/geometry.h"
 #include "base/hash.h"
@@ -211,7 +211,7 @@ public:
     // Records what `paint` draws; state is kept, nothing shows until the picture is placed. The recording begins with the transform in force, and
     // drawImage takes the device's scale out of it alone: a picture recorded under translate(10, 0) and placed under it again stands at 20.
     // cut_to doesn't reach into it: the picture is cut where it is placed.
-    Picture record(const std::function<void(Ctx&)>& paint);
+    Picture record(Call<void(Ctx&)> paint);
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
     virtual void drawImage(const TexturePtr& texture, double x, double y);
     virtual void drawImage(const TexturePtr& texture, double x, double y, double w, double h);
@@ -220,7 +220,7 @@ public:
     virtual void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
     // Places a picture whose points are moved one by one: `bend` gets them in the recording's units and leaves them in the current ones. So marks
     // bend with a figure's joints. Textures, blurs and masks in it don't show.
-    virtual void drawBent(const Picture& picture, const std::function<void(std::span<Vec2>)>& bend);
+    virtual void drawBent(const Picture& picture, Call<void(std::span<Vec2>)> bend);
     // Fills between two lines of as many points, hard along the first and soft along the second, at a fraction of a path's cost: for fur, light and
     // shade on what moves. Like a picture it is cut by cut_to alone.
     virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);

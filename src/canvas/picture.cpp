@@ -181,7 +181,7 @@ std::shared_ptr<const StoredList> Ctx::Inner::end_recording() {
 
 Rect Picture::bounds() const { return list ? list->bounds : Rect{}; }
 
-Picture Ctx::record(const std::function<void(Ctx&)>& paint) {
+Picture Ctx::record(Call<void(Ctx&)> paint) {
     Inner& in = *in_;
     const size_t depth = in.depth;
     save();

@@ -25,7 +25,7 @@ void FipDrawer::front_tail(const Curve& along) {
     tail({place(along.start), place(along.c1), place(along.c2), place(along.end)});
 }
 
-void FipDrawer::front_body(const Drawing& path, double half_width, double top, double bottom, bool chest) {
+void FipDrawer::front_body(Draw path, double half_width, double top, double bottom, bool chest) {
     shaded_part(c, path, coat.base, top, bottom,
                 {.pattern = [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); }, .outlined = !coat.fluffy});
 }

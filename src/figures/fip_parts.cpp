@@ -9,7 +9,7 @@ Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
 
 }  // namespace
 
-void FipDrawer::recorded(uint64_t key, const std::function<void()>& paint) {
+void FipDrawer::recorded(uint64_t key, Call<void()> paint) {
     tuft::recorded(c, hash_of(look_key, key), paint);
 }
 
@@ -138,7 +138,7 @@ void FipDrawer::standing_haunch(bool belly_up) {
 }
 
 // A thigh lies on the body without an outline of its own, but for the line of its front edge.
-void FipDrawer::haunch(const Drawing& marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
+void FipDrawer::haunch(Draw marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
     shaded_part(c, [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); }, coat.base, y0, y1, {.pattern = marks, .outlined = false});
     c.beginPath();
     c.ellipse(at.x, at.y, size.x, size.y, angle, edge_from, edge_to);

@@ -96,7 +96,7 @@ struct Poured {
     }
 
     // A part of it from its recording. `look` holds what it depends on besides the coat and the cells.
-    void part(std::string_view name, uint64_t look, const std::function<void()>& paint) const { recorded(c, hash_of("poured", name, key, look), paint); }
+    void part(std::string_view name, uint64_t look, Call<void()> paint) const { recorded(c, hash_of("poured", name, key, look), paint); }
     Polygon edge() const;
     void tail(double sway);  // around the middle of its cell
     void hind_paws();
@@ -243,7 +243,7 @@ void draw_poured_fip(Ctx& c, const PouredFip& o) {
 
     // Only what flows is painted anew.
     const Polygon edge = fip.flows() ? fip.edge() : Polygon();
-    const auto flowing = [&](std::string_view name, uint64_t look, const std::function<void()>& paint) { edge.empty() ? fip.part(name, look, paint) : paint(); };
+    const auto flowing = [&](std::string_view name, uint64_t look, Call<void()> paint) { edge.empty() ? fip.part(name, look, paint) : paint(); };
     const auto body_path = [&](Ctx& c) { poured_path(c, edge.empty() ? fip.edge() : edge, CELL); };
     {
         const auto under = c.scope();

@@ -23,7 +23,7 @@ public:
     void draw();
 
 private:
-    void in_head(const std::function<void()>& paint);
+    void in_head(Call<void()> paint);
     void hand(Vec2 at);
     void arm(const Curve& along, bool in_front);
 
@@ -69,7 +69,7 @@ void Figure::draw() {
     if (busy) caption();
 }
 
-void Figure::in_head(const std::function<void()>& paint) {
+void Figure::in_head(Call<void()> paint) {
     auto kept = c.scope();
     c.translate(0, -106);
     c.rotate(busy ? 0.12 : state == HumanMood::scold ? -0.08 : 0);

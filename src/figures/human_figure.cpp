@@ -32,7 +32,7 @@ public:
 
 private:
     Colour shade(Colour colour) const { return far ? mix(colour, INK, 0.16) : colour; }
-    void box(const Rect& r, double round, Colour colour, const Drawing& pattern = {}) {
+    void box(const Rect& r, double round, Colour colour, Draw pattern = {}) {
         shaded_part(c, [&](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, round); }, colour, r.y, r.bottom(), {.pattern = pattern});
     }
     void limb(double length, double from, double to, Colour colour) {

@@ -9,17 +9,17 @@ namespace tuft {
 static uint64_t key_of(Colour colour) { return hash_of(colour.r, colour.g, colour.b); }
 
 // Shapes that join are lined first and filled afterwards: then no line shows where one grows out of the other.
-static void rim(Ctx& c, const Drawing& path, Colour fill, double width) {
+static void rim(Ctx& c, Draw path, Colour fill, double width) {
     c.beginPath();
     path(c);
     c.strokeStyle = outline(fill);
     c.lineWidth = 2 * width;
     c.stroke();
 }
-static void body(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, const Drawing& pattern = {}) {
+static void body(Ctx& c, Draw path, Colour fill, double y0, double y1, Draw pattern = {}) {
     shaded_part(c, path, fill, y0, y1, {.pattern = pattern, .outlined = false});
 }
-static void part(Ctx& c, const Drawing& path, Colour fill, double y0, double y1, double line) {
+static void part(Ctx& c, Draw path, Colour fill, double y0, double y1, double line) {
     rim(c, path, fill, line);
     body(c, path, fill, y0, y1);
 }

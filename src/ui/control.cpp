@@ -42,7 +42,7 @@ Control* Control::find_any(std::string_view wanted) const {
     return nullptr;
 }
 
-void Control::each(const std::function<void(Control&)>& with) {
+void Control::each(Call<void(Control&)> with) {
     with(*this);
     for (size_t i = 0; i < children_.size(); i++) children_[i]->each(with);
 }

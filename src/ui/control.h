@@ -7,7 +7,6 @@
 //
 // Units: the view is 540 wide (ui/stage.h); a control's own units begin at its top left corner.
 #pragma once
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -16,6 +15,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/call.h"
 #include "base/colour.h"
 #include "base/geometry.h"
 #include "base/timeline.h"
@@ -147,7 +147,7 @@ public:
         return dynamic_cast<C*>(find_any(wanted));
     }
     // Calls `with` for this control and everything below it, parents first.
-    void each(const std::function<void(Control&)>& with);
+    void each(Call<void(Control&)> with);
     // The stage it stands on; none while it is not in a shown tree.
     Stage* stage() const { return stage_; }
     // Expires with the control. Prefer Ref.

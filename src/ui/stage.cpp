@@ -112,7 +112,7 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
 }
 
 // Asks the controls under a point, each followed by its parents, until one answers true.
-bool Stage::offer(Vec2 at, const std::function<bool(Control&)>& to) const {
+bool Stage::offer(Vec2 at, Call<bool(Control&)> to) const {
     std::vector<Control*> asked;
     for (const Hit& hit : under(at))
         for (Control* c = hit.control; c && c->stage_; c = c->parent_) {

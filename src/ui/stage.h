@@ -17,6 +17,7 @@
 #include <string>
 #include <vector>
 
+#include "base/call.h"
 #include "platform/draw_list.h"
 #include "platform/window.h"
 #include "ui/control.h"
@@ -99,7 +100,7 @@ private:
     static void free_removed();
 
     std::vector<Hit> under(Vec2 at) const;
-    bool offer(Vec2 at, const std::function<bool(Control&)>& to) const;
+    bool offer(Vec2 at, Call<bool(Control&)> to) const;
     bool touch(const TouchEvent& e);
     bool press(const TouchEvent& e, Vec2 at);
     bool key(const KeyEvent& e);

@@ -107,7 +107,7 @@ static void sofa(Ctx& c, const FipLook& fip) {
     sleeper(c, fip, {0, 12});
 }
 
-static void basket_of(Ctx& c, const FipLook& fip, Colour colour, const Drawing& inside) {
+static void basket_of(Ctx& c, const FipLook& fip, Colour colour, Draw inside) {
     const Oval rim = {{0, 4}, 44, 15};
     soft_shadow(c, 0, 36, 46, 8);
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(colour, INK, 0.4));

@@ -102,7 +102,7 @@ void little_bird(Ctx& c) {
     bird(c, {0, 0}, BirdPose::stands, 1, BLUE_TIT);
 }
 
-void zzz_letters(Ctx& c, const std::function<void(std::string_view, Vec2)>& letter) {
+void zzz_letters(Ctx& c, Call<void(std::string_view, Vec2)> letter) {
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.lineJoin = Join::round;

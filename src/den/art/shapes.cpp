@@ -93,14 +93,14 @@ void round_bed(Ctx& c, const Show& show, const RoundBed& bed) {
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(bed.colour, INK, 0.3));
     const Colour edge = mix(bed.colour, STYLE_D.cream, 0.2);
     padded_edge(c, rim, edge, false);
-    PartStyle cushion;
-    cushion.pattern = [&](Ctx& c) {
+    const auto on_cushion = [&](Ctx& c) {
         gleam(c, rim.at - Vec2{0.3 * rim.rx, 0.35 * rim.ry - soft}, 0.32 * rim.rx, 0.16 * rim.ry);
         if (bed.on_cushion) bed.on_cushion(c);
         hollow(c, rim.at + Vec2{0, 2 + soft}, rim.rx - 12, rim.ry - 3.5, soft);
     };
     c.lineWidth = 1.5;
-    shaded_part(c, [&](Ctx& c) { c.ellipse(rim.at.x, rim.at.y + 2, rim.rx - 4.5, rim.ry - 2, 0, 0, TAU); }, bed.cushion, rim.at.y - rim.ry, rim.at.y + rim.ry, cushion);
+    shaded_part(c, [&](Ctx& c) { c.ellipse(rim.at.x, rim.at.y + 2, rim.rx - 4.5, rim.ry - 2, 0, 0, TAU); }, bed.cushion, rim.at.y - rim.ry, rim.at.y + rim.ry,
+                {.pattern = on_cushion});
     if (bed.inside) bed.inside(c);
 
     show.sit(c);
@@ -110,7 +110,7 @@ void round_bed(Ctx& c, const Show& show, const RoundBed& bed) {
     padded_edge(c, rim, edge, true);
 }
 
-void bowl(Ctx& c, Vec2 foot, Colour colour, const Drawing& food, const Drawing& mark) {
+void bowl(Ctx& c, Vec2 foot, Colour colour, Draw food, Draw mark) {
     const Oval rim = {foot - Vec2{0, 13.4}, BOWL.x + 2.9, BOWL.y + 1.8};
     soft_shadow(c, foot.x, foot.y, 21, 6, 0.2);
     const auto sides = [&](Ctx& c) {
@@ -154,7 +154,7 @@ void lit_bulb(Ctx& c, Vec2 at, double on) {
 
 void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, STYLE_D.butterDeep, 1.1); }
 
-void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx&, const Rect& opening)>& picture) {
+void framed(Ctx& c, const Rect& frame, Colour wood, Call<void(Ctx&, const Rect& opening)> picture) {
     const Vec2 top = {frame.centre().x, frame.y - 11};
     fill_box(c, shadow(0.13), {frame.x + 2.5, frame.y + 4, frame.w, frame.h}, 6);
     c.strokeStyle = "#B07A5C";

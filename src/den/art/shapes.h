@@ -3,6 +3,7 @@
 #pragma once
 #include "art/props.h"
 #include "art/stuff.h"
+#include "base/call.h"
 #include "den/art/thing.h"
 
 namespace tuft::den {
@@ -50,7 +51,7 @@ struct RoundBed {
 void round_bed(Ctx& c, const Show& show, const RoundBed& bed);
 
 // A pet's bowl on its foot; `food` paints what is in it, around the middle of its opening, whose half size is BOWL.
-void bowl(Ctx& c, Vec2 foot, Colour colour, const Drawing& food, const Drawing& mark = {});
+void bowl(Ctx& c, Vec2 foot, Colour colour, Draw food, Draw mark = {});
 inline constexpr Vec2 BOWL = {15.4, 4.2};
 
 // ---- on the wall
@@ -71,7 +72,7 @@ void string(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
 void bulb(Ctx& c, Vec2 at, Colour glass);
 void lit_bulb(Ctx& c, Vec2 at, double on);
 // A picture on its cord: `picture` paints inside the frame, whose opening has (0, 0) at the middle of its lower edge.
-void framed(Ctx& c, const Rect& frame, Colour wood, const std::function<void(Ctx&, const Rect& opening)>& picture);
+void framed(Ctx& c, const Rect& frame, Colour wood, Call<void(Ctx&, const Rect& opening)> picture);
 void nail(Ctx& c, Vec2 at);
 // A hook on its plate, for what hangs below y + 16.
 void hook(Ctx& c, double y);

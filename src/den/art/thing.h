@@ -82,7 +82,7 @@ struct Show {
 
     // Draws a part of a thing that is ALIVE from its recording. It may be moved, turned and mirrored; whatever else changes its look
     // belongs into `look`: hash_of(colour). Names are the painter's own.
-    void part(Ctx& c, std::string_view name, const Drawing& paint, uint64_t look = 0) const { recorded(c, hash_of(key, name, look), [&] { paint(c); }); }
+    void part(Ctx& c, std::string_view name, Draw paint, uint64_t look = 0) const { recorded(c, hash_of(key, name, look), [&] { paint(c); }); }
 
     // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;
     // outside of the painter's own scopes and transforms.

@@ -140,7 +140,7 @@ void draw_shape(Ctx& c, std::string_view id, const Rect& box, const World& world
 constexpr double RIM = 3, ROOM = RIM + 3;  // of white paper around the picture; with the shadow
 
 // Painted into a square of this size.
-TexturePtr rendered(double size, double px, const Drawing& paint) {
+TexturePtr rendered(double size, double px, Draw paint) {
     Ctx c;
     c.begin(px);
     c.set_view(size, size);
@@ -166,7 +166,7 @@ TexturePtr cut_out(std::string_view id, double size, double px, const World& wor
     });
     if (!shape) return {};
     return rendered(size, px, [&](Ctx& c) {
-        const auto around = [](double r, int n, const std::function<void(double, double)>& put) {
+        const auto around = [](double r, int n, Call<void(double, double)> put) {
             for (int i = 0; i < n; i++) put(r * std::cos(TAU * i / n), r * std::sin(TAU * i / n));
         };
         const double full = shape->width() / px;

@@ -6,6 +6,7 @@
 // up for the rest of the way, so that it moves smoothly and its drawings come round soon.
 #pragma once
 #include "art/parts.h"
+#include "base/call.h"
 #include "figures/fip.h"
 #include "figures/inside/coat.h"
 #include "figures/inside/fip_head.h"
@@ -54,7 +55,7 @@ private:
 
     // ---- fip_parts.cpp
     // Draws a part of this Fip from its recording.
-    void recorded(uint64_t key, const std::function<void()>& paint);
+    void recorded(uint64_t key, Call<void()> paint);
     double X(double x) const { return x * stretch; }  // a place on the body: wider by the build, narrower in a turn
     void leg(Vec2 joint, double angle, double length, double width, bool far);
     void draw_leg(double angle, double length, double width, bool far);
@@ -65,7 +66,7 @@ private:
     // The standing body and its thigh around (0, −16); belly_up turns their shading over.
     void standing_body(bool belly_up = false);
     void standing_haunch(bool belly_up = false);
-    void haunch(const Drawing& marks, Vec2 at, Vec2 size, double turned, double y0, double y1, double edge_from, double edge_to);
+    void haunch(Draw marks, Vec2 at, Vec2 size, double turned, double y0, double y1, double edge_from, double edge_to);
     void head(Vec2 at, const HeadWish& wish);
 
     // ---- the views
@@ -87,7 +88,7 @@ private:
 
     void front_view();
     void front_tail(const Curve& along);
-    void front_body(const Drawing& path, double half_width, double top, double bottom, bool chest = true);
+    void front_body(Draw path, double half_width, double top, double bottom, bool chest = true);
     void front_foot(double x, double y, double rx, double ry);
     void front_stand();
     void front_sit();

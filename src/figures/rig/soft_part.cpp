@@ -35,7 +35,7 @@ Vec2 Bend::operator()(Vec2 p) const {
 
 // ---- painting ----
 
-void tube_around(std::span<const Vec2> points, int pieces, const std::function<Vec2(double t)>& half, Sides& sides) {
+void tube_around(std::span<const Vec2> points, int pieces, Call<Vec2(double t)> half, Sides& sides) {
     constexpr int CAP = 4;
     const size_t last = points.size() - 1;
     const auto slice = [&](Vec2 at, Vec2 ahead, Vec2 reach) {
@@ -107,13 +107,13 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     c.stroke();
 }
 
-Picture painted_here(Ctx& c, const Drawing& paint) {
+Picture painted_here(Ctx& c, Draw paint) {
     Picture picture = c.record(paint);
     picture.recorded_base_inverse = c.device_transform().inverse();
     return picture;
 }
 
-SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices) {
+SoftPart soft_part(Ctx& c, Colour colour, Draw path, Draw marks, Vec2 a, Vec2 b, int slices) {
     constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
     SoftPart part;
     part.colour = colour;
@@ -149,7 +149,7 @@ SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& ma
     return part;
 }
 
-Picture marks_within(Ctx& c, const Sides& part, const Drawing& marks) {
+Picture marks_within(Ctx& c, const Sides& part, Draw marks) {
     constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
     return painted_here(c, [&](Ctx& c) {
         c.lineCap = Cap::round;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "art/parts.h"
+#include "base/call.h"
 
 namespace tuft {
 
@@ -42,7 +43,7 @@ struct Sides {
 
 // The edges of a tube around a smooth line through these points, which has so many pieces between two of them. `half(t)` says how far it reaches to one
 // side and to the other, t going from 0 to 1 along it. Its ends are round.
-void tube_around(std::span<const Vec2> points, int pieces, const std::function<Vec2(double t)>& half, Sides& sides);
+void tube_around(std::span<const Vec2> points, int pieces, Call<Vec2(double t)> half, Sides& sides);
 
 // How bent fur is painted.
 struct FurStyle {
@@ -57,7 +58,7 @@ struct FurStyle {
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
 
 // Records what `paint` draws, as finely as the current transform shows it; for drawBent its points are in the current units.
-Picture painted_here(Ctx& c, const Drawing& paint);
+Picture painted_here(Ctx& c, Draw paint);
 
 // A part as it is told: straight.
 struct SoftPart {
@@ -66,9 +67,9 @@ struct SoftPart {
     Colour colour;
 };
 // It is cut into so many slices across the way from a to b.
-SoftPart soft_part(Ctx& c, Colour colour, const Drawing& path, const Drawing& marks, Vec2 a, Vec2 b, int slices = 20);
+SoftPart soft_part(Ctx& c, Colour colour, Draw path, Draw marks, Vec2 a, Vec2 b, int slices = 20);
 // What `marks` paints, cut to the part: to be laid over it.
-Picture marks_within(Ctx& c, const Sides& part, const Drawing& marks);
+Picture marks_within(Ctx& c, const Sides& part, Draw marks);
 // `over`: turned over, about half of this height.
 void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1, std::optional<double> over = {});
 // Where `style` paints no marks, the part's own.

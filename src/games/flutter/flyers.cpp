@@ -191,7 +191,7 @@ void FlyerArt::fit(double pixels) {
 }
 
 // From its recording; within other recordings it is painted.
-void FlyerArt::piece(Ctx& c, Kind kind, int which, const Drawing& paint) {
+void FlyerArt::piece(Ctx& c, Kind kind, int which, Draw paint) {
     if (c.is_recording()) return paint(c);
     constexpr double FINER = 1.7;  // than stage units
     const double scale = pixels_ / c.px * FINER;

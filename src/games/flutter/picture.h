@@ -1,6 +1,5 @@
 // How Vuvirad is drawn: in parts, each by what it shows. All in stage units, 400 wide and 740 high.
 #pragma once
-#include <functional>
 #include <map>
 
 #include "art/props.h"
@@ -31,7 +30,7 @@ public:
     void draw_all(Ctx& c, const FlutterRun& run, bool resting);
 
 private:
-    void piece(Ctx& c, Kind kind, int which, const Drawing& paint);
+    void piece(Ctx& c, Kind kind, int which, Draw paint);
     void butterfly(Ctx& c, Kind kind, const FlyerLook& look);
     void bee(Ctx& c, const FlyerLook& look);
     void dragonfly(Ctx& c, const FlyerLook& look);

@@ -75,7 +75,7 @@ void Game::paint(Ctx& c) {
     frame_ms_ += SMOOTHING * (moved_ms_ + steady_ms() - before - frame_ms_);
 }
 
-void Game::layer(Ctx& c, int which, const std::function<void(Ctx&)>& paint, uint64_t look) {
+void Game::layer(Ctx& c, int which, Call<void(Ctx&)> paint, uint64_t look) {
     if (layers_.size() <= size_t(which)) layers_.resize(size_t(which) + 1);
     Layer& layer = layers_[size_t(which)];
     const StageFit& fit = run_->fit;
@@ -95,7 +95,7 @@ void Game::layer(Ctx& c, int which, const std::function<void(Ctx&)>& paint, uint
     c.drawImage(layer.picture);
 }
 
-void Game::still(Ctx& c, const std::function<void(Ctx&)>& paint) {
+void Game::still(Ctx& c, Call<void(Ctx&)> paint) {
     const auto kept = c.scope();
     c.translate(-shake_.x, -shake_.y);
     paint(c);

@@ -17,12 +17,12 @@
 //
 // `on_done` is called from inside the game's own update. The host may call stop() and remove() there, both as always.
 #pragma once
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
 #include <vector>
 
+#include "base/call.h"
 #include "base/operations.h"
 #include "games/frame/entry.h"
 #include "rules/minigame/run.h"
@@ -83,9 +83,9 @@ protected:
     double since_drawn() const { return since_drawn_; }  // seconds the game has moved since its last picture, for jointed figures
     // Places a drawing that doesn't change: recorded when it is first drawn, and again for another size. `look` stands for whatever else
     // its look depends on. `which` numbers the game's layers.
-    void layer(Ctx& c, int which, const std::function<void(Ctx&)>& paint, uint64_t look = 0);
+    void layer(Ctx& c, int which, Call<void(Ctx&)> paint, uint64_t look = 0);
     // Draws without the screen's shake: the display, cards.
-    void still(Ctx& c, const std::function<void(Ctx&)>& paint);
+    void still(Ctx& c, Call<void(Ctx&)> paint);
 
 private:
     void update(double dt) final;

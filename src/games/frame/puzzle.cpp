@@ -36,7 +36,7 @@ void puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look) {
 // ---- undo and reset
 
 // A pressed button swells for a moment.
-static void round_button(Ctx& c, Vec2 at, bool on, double flash, uint64_t key, const Drawing& icon) {
+static void round_button(Ctx& c, Vec2 at, bool on, double flash, uint64_t key, Draw icon) {
     const auto kept = c.scope();
     c.globalAlpha = on ? 1 : 0.45;
     c.translate(at.x, at.y);

@@ -18,7 +18,7 @@ std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows, 
     return places;
 }
 
-Json told_places(const std::vector<StickerPlace>& places, const std::function<std::string_view(size_t)>& name) {
+Json told_places(const std::vector<StickerPlace>& places, Call<std::string_view(size_t)> name) {
     Json told = Json::array();
     for (const auto& [at, r] : places) told.push_back({{"type", name(told.size())}, {"x", at.x}, {"y", at.y}, {"r", r}});
     return told;

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/call.h"
 #include "base/json.h"
 #include "canvas/ctx.h"
 #include "rules/minigame/stickers.h"
@@ -23,7 +24,7 @@ struct StickerPlace {
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double most = 22);
 
 // The same for an outside driver, each with the name of its kind; in stage units.
-Json told_places(const std::vector<StickerPlace>& places, const std::function<std::string_view(size_t)>& name);
+Json told_places(const std::vector<StickerPlace>& places, Call<std::string_view(size_t)> name);
 
 struct StickerLook {
     uint64_t key;  // tells its drawing from those of other books, and of other levels

@@ -83,7 +83,7 @@ static void paint_wrapped(Ctx& c, std::string_view text, double y) {
     write();
 }
 
-void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, const std::function<void(Ctx&, Lesson, double)>& paint) {
+void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, Call<void(Ctx&, Lesson, double)> paint) {
     intro_page(c, run, {.box = {50, 250, 300, 300}, .paint = [&](Ctx& c, int page, double t) {
         const Lesson lesson = lessons[size_t(page)];
         {

@@ -1,6 +1,7 @@
 // How Zorada is drawn, what both of its modes share: the lounge, what stands and lies in it, and the cards. All in stage units, 400 wide and 800
 // high. What stands on the floor is drawn in the order of its depth.
 #pragma once
+#include "base/call.h"
 #include "figures/fip.h"
 #include "games/frame/by_depth.h"
 #include "games/frame/game.h"
@@ -52,7 +53,7 @@ void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel);
 // The opening's page: a caption below a little film, which `paint` draws into a window 240 × 170 around (0, 0); its floor begins at FILM_FLOOR.
 // `t` runs from 0 to FILM_SECONDS, over and over.
 inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR = -14;
-void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, const std::function<void(Ctx&, Lesson lesson, double t)>& paint);
+void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, Call<void(Ctx&, Lesson lesson, double t)> paint);
 // A sign that warns: "!".
 void paint_warning(Ctx& c, Vec2 at, double t);
 // Title by stars, and what was kept.

@@ -120,7 +120,7 @@ static void weave(Ctx& c) {
     c.stroke();
 }
 
-static void woven(Ctx& c, const Drawing& path, Colour fill, double y0, double y1) {
+static void woven(Ctx& c, Draw path, Colour fill, double y0, double y1) {
     const auto kept = c.scope();
     c.lineWidth = 1.7;
     shaded_part(c, path, fill, y0, y1, {.pattern = weave});

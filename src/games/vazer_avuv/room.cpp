@@ -134,7 +134,7 @@ static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
     for (double x = v.x; x < v.right() + 8; x += 8) c.lineTo(x, sags(x));
     c.stroke();
     if (!run.level.dark) paint_lights(c, run);
-    const auto hang = [&](double x, double wide, double turned, const Drawing& paint) {
+    const auto hang = [&](double x, double wide, double turned, Draw paint) {
         const auto kept = c.scope();
         c.translate(x, sags(x));
         c.rotate(turned);

@@ -35,14 +35,14 @@ void grain(Ctx& c, const Rect& board, Colour wood, uint64_t which) {
     }
 }
 
-void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, const Drawing& on) {
+void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, Draw on) {
     cel_box(c, box, r, wood, 1.5, [&](Ctx& c) {
         grain(c, box, wood, which);
         if (on) on(c);
     });
 }
 
-void carcass(Ctx& c, const Stand& s, Colour wood, const Drawing& on_front, const Drawing& on_top) {
+void carcass(Ctx& c, const Stand& s, Colour wood, Draw on_front, Draw on_top) {
     const Rect front = s.front(), top = s.top();
     cel_box(c, {front.x + 1, front.y - 8, front.w - 2, front.h + 8}, 4, mix(wood, INK, 0.1), 1.6, on_front);
     const Rect shade = {front.x, front.y, front.w, 3};
@@ -98,7 +98,7 @@ void woven(Ctx& c, const Rect& cloth, Colour colour, Weave weave) {
     }
 }
 
-void padded(Ctx& c, const Rect& top, double high, double r, Colour colour, const Drawing& on_top) {
+void padded(Ctx& c, const Rect& top, double high, double r, Colour colour, Draw on_top) {
     const Rect whole = {top.x, top.y, top.w, top.h + high};
     cel_box(c, whole, r, mix(colour, INK, 0.07), 1.6, [&](Ctx& c) {
         const Rect lit = {top.x + 0.5, top.y, top.w - 1, top.h};
@@ -109,7 +109,7 @@ void padded(Ctx& c, const Rect& top, double high, double r, Colour colour, const
     });
 }
 
-void cushion(Ctx& c, const Rect& box, double r, Colour colour, const Drawing& on) {
+void cushion(Ctx& c, const Rect& box, double r, Colour colour, Draw on) {
     cel_box(c, box, r, colour, 1.4, [&](Ctx& c) {
         if (on) on(c);
         gleam(c, {box.x + 0.38 * box.w, box.y + 0.24 * box.h}, 0.24 * box.w, 0.09 * box.h, 0.42);
@@ -135,11 +135,11 @@ Drum Drum::of(const Stand& s, double flat) {
     return {.top = {{0, -ry - s.h}, rx, ry}, .foot = {{0, -ry}, 0.92 * rx, 0.92 * ry}};
 }
 
-void drum(Ctx& c, const Drum& d, Colour side, const Drawing& on) {
+void drum(Ctx& c, const Drum& d, Colour side, Draw on) {
     cel(c, [&](Ctx& c) { band(c, d.top, d.foot); }, side, d.top.at.y, d.foot.at.y + d.foot.ry, 1.6, on);
 }
 
-void basket(Ctx& c, const Stand& s, const std::function<void(Ctx&, const Oval& opening)>& inside) {
+void basket(Ctx& c, const Stand& s, Call<void(Ctx&, const Oval& opening)> inside) {
     constexpr Colour WILLOW = "#E8AE7C";
     const Drum d = Drum::of(s);
     const Oval& rim = d.top;

@@ -1,5 +1,6 @@
 // What furniture is made of: boards, drawers and doors, cushions and blankets.
 #pragma once
+#include "base/call.h"
 #include "house/art/thing.h"
 
 namespace tuft::house {
@@ -16,9 +17,9 @@ void contact(Ctx& c, const Oval& foot);
 // The lines in a board along its longer side; for the pattern of a part.
 void grain(Ctx& c, const Rect& board, Colour wood, uint64_t which);
 // A board with its grain, and what else is on it.
-void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, const Drawing& on = {});
+void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, Draw on = {});
 // The body of a cupboard: front and upper side. `on_front` paints doors or drawers, cut to the front.
-void carcass(Ctx& c, const Stand& s, Colour wood, const Drawing& on_front = {}, const Drawing& on_top = {});
+void carcass(Ctx& c, const Stand& s, Colour wood, Draw on_front = {}, Draw on_top = {});
 // Doors and drawers, as panels let into a front.
 void panel(Ctx& c, const Rect& box, Colour wood);
 void knob(Ctx& c, Vec2 at, Colour metal = BRASS);
@@ -32,9 +33,9 @@ enum class Weave : uint8_t { even, dots, stripes, checks, stars, hearts };
 // For the pattern of a part: what is woven into it.
 void woven(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
 // A stuffed block: its upper side, and below that its front, so high.
-void padded(Ctx& c, const Rect& top, double high, double r, Colour colour, const Drawing& on_top = {});
+void padded(Ctx& c, const Rect& top, double high, double r, Colour colour, Draw on_top = {});
 // A stuffed cushion, seen from above.
-void cushion(Ctx& c, const Rect& box, double r, Colour colour, const Drawing& on = {});
+void cushion(Ctx& c, const Rect& box, double r, Colour colour, Draw on = {});
 // A small one that was thrown there.
 void thrown_cushion(Ctx& c, Vec2 at, double size, double turned, Colour colour, Weave weave);
 
@@ -46,10 +47,10 @@ struct Drum {
 
     static Drum of(const Stand& s, double flat = 0.6);  // as wide as its floor
 };
-void drum(Ctx& c, const Drum& d, Colour side, const Drawing& on = {});
+void drum(Ctx& c, const Drum& d, Colour side, Draw on = {});
 
 // A woven basket that the Fip can lie in; `inside` paints what lies in its opening, where the Fip lies upon it.
-void basket(Ctx& c, const Stand& s, const std::function<void(Ctx&, const Oval& opening)>& inside);
+void basket(Ctx& c, const Stand& s, Call<void(Ctx&, const Oval& opening)> inside);
 
 // ---- what stands about
 

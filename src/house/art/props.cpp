@@ -30,7 +30,7 @@ void vessel(Ctx& c, const Vessel& v) {
     c.stroke();
 }
 
-void carton(Ctx& c, const Rect& front, double deep, Colour colour, const Drawing& marks) {
+void carton(Ctx& c, const Rect& front, double deep, Colour colour, Draw marks) {
     cel_box(c, {front.x, front.y - deep, front.w, deep + 4}, 2.5, mix(colour, STYLE_D.cream, 0.35), 1.3);
     cel_box(c, front, 2, colour, 1.3, marks);
 }

@@ -43,7 +43,7 @@ public:
 private:
     static constexpr double THINGS = 2.3;  // they are as large beside the Fip as in the den
     void background(Ctx& c);
-    void thing(Ctx& c, ThingId id, Vec2 at, double size, const std::function<void(Ctx&)>& sitter = {});
+    void thing(Ctx& c, ThingId id, Vec2 at, double size, Call<void(Ctx&)> sitter = {});
     void words(Ctx& c, std::string_view text, double size, double y, double alpha);
 
     den::World world_;
@@ -66,7 +66,7 @@ void RigDemoPage::Room::laid_out() {
     if (first) fip.put({0.42 * w, fip.floor_top + 250});
 }
 
-void RigDemoPage::Room::thing(Ctx& c, ThingId id, Vec2 at, double size, const std::function<void(Ctx&)>& sitter) {
+void RigDemoPage::Room::thing(Ctx& c, ThingId id, Vec2 at, double size, Call<void(Ctx&)> sitter) {
     auto kept = c.scope();
     c.translate(at.x, at.y);
     c.scale(THINGS * size);

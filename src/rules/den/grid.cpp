@@ -106,7 +106,7 @@ std::vector<Cell> use_goals(const DenRoom& room, int i) {
     return goals;
 }
 
-std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, const std::function<bool(const DenItem&)>& suits) {
+std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, Call<bool(const DenItem&)> suits) {
     std::vector<Cell> cells;
     const int rows = id->layer == Thing::Layer::wall ? 1 : room.h;
     for (int y = 0; y < rows; y++)

@@ -2,10 +2,10 @@
 // x runs along the back wall from the left, y from the back wall towards the viewer.
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <vector>
 
+#include "base/call.h"
 #include "rules/den/thing.h"
 #include "rules/grid.h"
 #include "rules/save.h"
@@ -39,7 +39,7 @@ std::vector<uint8_t> solid_grid(const DenRoom& room);
 std::vector<Cell> use_goals(const DenRoom& room, int i);
 
 // The free place nearest to (cx, cy) for a new thing; only one that suits, where that is asked for.
-std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, const std::function<bool(const DenItem&)>& suits = {});
+std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, Call<bool(const DenItem&)> suits = {});
 
 int placed_count(const Den& den, ThingId id);  // in all rooms
 

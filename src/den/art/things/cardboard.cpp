@@ -8,7 +8,7 @@ namespace tuft::den {
 static constexpr Colour BOARD = "#E2AC78", PALE = "#F0C597", DARK = "#8E6458", CRAYON = "rgba(140,88,70,.6)";
 
 // A box without a lid: its dark inside, whoever sits in it, and its front, which spans `front` and carries a pattern.
-static void open_box(Ctx& c, const Show& show, const Rect& front, double deep, const Drawing& pattern) {
+static void open_box(Ctx& c, const Show& show, const Rect& front, double deep, Draw pattern) {
     const double in = 0.35 * deep;
     show.part(c, "inside", [&](Ctx& c) {
         const double back = front.y - deep, near = front.y + 2;

@@ -16,7 +16,7 @@ static void stand(Ctx& c, const Box& box, double angle, double wide) {
     c.rotate(angle);
 }
 
-static void leaning(Ctx& c, const Box& box, const Show& show, double angle, double wide, const Drawing& toy) {
+static void leaning(Ctx& c, const Box& box, const Show& show, double angle, double wide, Draw toy) {
     auto kept = c.scope();
     stand(c, box, angle, wide);
     show.part(c, "toy", toy);

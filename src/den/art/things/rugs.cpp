@@ -13,7 +13,7 @@ static Drawing rounded(const Rect& r, double radius) {
 }
 
 // A rug of this outline with its pattern, on top of its own thickness.
-static void lay(Ctx& c, const Drawing& edge, Colour fill, const Rect& r, const Drawing& pattern) {
+static void lay(Ctx& c, Draw edge, Colour fill, const Rect& r, Draw pattern) {
     {
         auto kept = c.scope();
         c.translate(0, 3);

@@ -40,7 +40,7 @@ struct Vessel {
 };
 void vessel(Ctx& c, const Vessel& vessel);
 // A box with its lid: `front` is the side that one looks at, `deep` how much one sees of the top.
-void carton(Ctx& c, const Rect& front, double deep, Colour colour, const Drawing& marks = {});
+void carton(Ctx& c, const Rect& front, double deep, Colour colour, Draw marks = {});
 // Something too small for light and shade: filled and outlined.
 void chip(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
 void dot(Ctx& c, Vec2 at, double r, Colour colour, double line = 1);

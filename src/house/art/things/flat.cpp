@@ -15,7 +15,7 @@ static void fringe(Ctx& c, const Rect& rug, Colour thread, bool along) {
 }
 
 // Woven cloth on the floor: thin, so it has no light and shade of its own. `field` paints its pattern, cut to it.
-static void lying_cloth(Ctx& c, const Rect& all, double border, Colour dye, Colour edge, const Drawing& field) {
+static void lying_cloth(Ctx& c, const Rect& all, double border, Colour dye, Colour edge, Draw field) {
     fill_box(c, shadow(0.16), {all.x + 0.5, all.y + 2, all.w + 1, all.h + 0.5}, 5);
     fill_box(c, outline(dye), all.grown(0.7), 5);
     const auto kept = c.scope();

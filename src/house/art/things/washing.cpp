@@ -10,7 +10,7 @@ static constexpr Colour CLOTHES[] = {"#F4B3B0", "#7CC2E8", "#F5BE55", "#8CCBB0",
 // ---- machines
 
 // A white machine with a round window; `inside` paints what turns in it, cut to the glass, around its middle.
-static void machine(Ctx& c, const Stand& s, Colour trim, const Drawing& inside) {
+static void machine(Ctx& c, const Stand& s, Colour trim, Draw inside) {
     const Rect front = s.front();
     contact(c, s.floor());
     for (const double x : {front.x + 6, front.right() - 6}) leg(c, {x, 1}, 4, "#8D8196");
