@@ -1,8 +1,7 @@
 // Parsed once for all tests.
 #pragma once
+#include "std.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <map>
-
-#include "std.h"

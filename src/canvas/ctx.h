@@ -22,12 +22,13 @@
 #include "base/hash.h"
 #include "base/polygons.h"
 #include "platform/atlas.h"
-#include "platform/image.h"
 #include "platform/text.h"
 
 namespace tuft {
 
 struct StoredList;
+class Texture;
+using TexturePtr = std::shared_ptr<Texture>;
 
 enum class Cap : uint8_t { butt, round, square };
 enum class Join : uint8_t { miter, round, bevel };

@@ -3,6 +3,7 @@
 
 #include "canvas/ctx.h"
 #include "platform/draw_list.h"
+#include "platform/image.h"
 #include "sheet.h"
 
 namespace tuft {

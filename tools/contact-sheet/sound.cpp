@@ -6,6 +6,7 @@
 #include "canvas/ctx.h"
 #include "platform/audio_stream.h"
 #include "platform/files.h"
+#include "platform/image.h"
 #include "sheet.h"
 #include "sound/audio.h"
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "den/page/carrying.h"
 #include "den/page/frame.h"
+#include "platform/image.h"
 #include "ui/fingers.h"
 
 namespace tuft::den {
