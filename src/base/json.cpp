@@ -1,5 +1,6 @@
 #include "base/json.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <unordered_map>
@@ -18,6 +19,9 @@ const Json NONE;
 }  // namespace
 
 Json::Json() = default;
+Json::Json(bool yes, int) : value_(yes) {}
+Json::Json(int64_t n, int) : value_(n) {}
+Json::Json(double x) : value_(x) {}
 Json::Json(uint64_t n) {
     if (n <= INT64_MAX) value_ = int64_t(n);
     else value_ = double(n);
@@ -39,6 +43,8 @@ Json::Json(Json&&) noexcept = default;
 Json& Json::operator=(const Json&) = default;
 Json& Json::operator=(Json&&) noexcept = default;
 Json::~Json() = default;
+
+const std::string* Json::text() const { return std::get_if<std::string>(&value_); }
 
 size_t Json::size() const { return is_object() ? items().size() : size_t(end() - begin()); }
 const Json* Json::begin() const { return is_array() ? std::get<List>(value_).data() : nullptr; }
@@ -178,7 +184,9 @@ Json parse_json(std::string_view text) {
 // ---- Writing text
 
 static void write_text(std::string& out, const std::string& text) {
-    out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+    const bool plain = std::ranges::all_of(text, [](char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; });
+    if (plain) out.append(1, '"').append(text).append(1, '"');
+    else out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
 void write_json(std::string& out, const Json& value) {

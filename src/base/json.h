@@ -25,9 +25,9 @@ public:
     Json();  // null
     Json(std::nullptr_t) : Json() {}
     template <std::integral T>
-    Json(T n) : value_(std::conditional_t<std::same_as<T, bool>, bool, int64_t>(n)) {}
+    Json(T n) : Json(std::conditional_t<std::same_as<T, bool>, bool, int64_t>(n), 0) {}
     Json(uint64_t n);
-    Json(double x) : value_(x) {}
+    Json(double x);
     Json(std::string text);
     Json(std::string_view text) : Json(std::string(text)) {}
     Json(const char* text) : Json(std::string(text)) {}
@@ -53,7 +53,7 @@ public:
     bool is_string() const { return value_.index() == 4; }
     bool is_array() const { return value_.index() == 5; }
     bool is_object() const { return value_.index() == 6; }
-    const std::string* text() const { return std::get_if<std::string>(&value_); }  // null where it is none
+    const std::string* text() const;  // null where it is none
 
     // ---- What is in it. A value that is neither list nor record holds nothing.
 
@@ -76,6 +76,9 @@ public:
     bool operator==(const Json& other) const;  // 1 is 1.0
 
 private:
+    Json(bool yes, int);
+    Json(int64_t n, int);
+
     std::variant<std::nullptr_t, bool, int64_t, double, std::string, List, Record> value_;
     friend class JsonReader;
     friend double num_u(const Json& value);

@@ -1,5 +1,7 @@
 #include "base/operations.h"
 
+#include <map>
+
 #include "base/geometry.h"
 #include "base/numbers.h"
 
@@ -14,14 +16,24 @@ std::string Arguments::text(size_t i, std::string_view otherwise) const {
     return text ? *text : std::string(otherwise);
 }
 
+struct Operations::All {
+    std::map<std::string, Operation, std::less<>> operations;
+    std::map<std::string, std::string, std::less<>> second_names;
+};
+
+Operations::Operations() : all_(std::make_unique<All>()) {}
+Operations::~Operations() = default;
+
+void Operations::set(std::string_view name, Operation does) { all_->operations.insert_or_assign(std::string(name), std::move(does)); }
+void Operations::also(std::string_view second, std::string_view name) { all_->second_names.insert_or_assign(std::string(second), std::string(name)); }
+
 std::optional<Json> Operations::call(std::string_view name, const Json& arguments) const {
-    auto found = all_.find(name);
-    if (const auto second = second_names_.find(name); found == all_.end() && second != second_names_.end()) found = all_.find(second->second);
-    if (found == all_.end()) return {};
+    const auto& [operations, second_names] = *all_;
+    auto found = operations.find(name);
+    if (const auto second = second_names.find(name); found == operations.end() && second != second_names.end()) found = operations.find(second->second);
+    if (found == operations.end()) return {};
     return found->second(Arguments(arguments));
 }
-
-void Operations::set(std::string_view name, Operation does) { all_.insert_or_assign(std::string(name), std::move(does)); }
 
 Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
 

@@ -4,7 +4,7 @@
 //     operations.add("state", [this] { return state(); });
 #pragma once
 #include <functional>
-#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -35,27 +35,33 @@ class Operations {
 public:
     using Operation = std::function<Json(const Arguments&)>;
 
+    Operations();
+    ~Operations();
+    Operations(const Operations&) = delete;
+    Operations& operator=(const Operations&) = delete;
+
     // `does` takes the Arguments or nothing, and answers what Json can be made of, or nothing. A later one replaces an earlier one of its name.
-    template <class F, class Answer = Json>
+    template <class F>
     void add(std::string_view name, F does) {
-        set(name, [does = std::move(does)](const Arguments& a) -> Answer {
+        set(name, [does = std::move(does)](const Arguments& a) -> Json {
             const auto call = [&] {
                 if constexpr (std::is_invocable_v<const F&, const Arguments&>) return does(a);
                 else return does();
             };
-            if constexpr (std::is_void_v<decltype(call())>) return call(), Answer();
-            else return Answer(call());
+            if constexpr (std::is_void_v<decltype(call())>) return call(), Json();
+            else return call();
         });
     }
     // A second name for the one that is called `name`, also when that is added or replaced later. One added under the second name itself goes first.
-    void also(std::string_view second, std::string_view name) { second_names_.insert_or_assign(std::string(second), std::string(name)); }
+    void also(std::string_view second, std::string_view name);
     // Does one of them; nothing where there is none of that name.
     std::optional<Json> call(std::string_view name, const Json& arguments) const;
 
 private:
     void set(std::string_view name, Operation does);
-    std::map<std::string, Operation, std::less<>> all_;
-    std::map<std::string, std::string, std::less<>> second_names_;
+
+    struct All;
+    std::unique_ptr<All> all_;
 };
 
 // How operations tell a place: its x and y, and with them what else is known of what is there.

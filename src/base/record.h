@@ -19,7 +19,6 @@
 // Counts (int) are never negative; `v.cell(key, field)` reads numbers of cells, which can be.
 // A record with a member `void repair()` has it called once it was read. base/record_json.h reads and writes them.
 #pragma once
-#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,14 +38,10 @@ public:
     Marks() = default;
     explicit Marks(std::vector<std::string> names) : names_(std::move(names)) {}  // that differ already
 
-    bool has(std::string_view name) const { return std::find(names_.begin(), names_.end(), name) != names_.end(); }
+    bool has(std::string_view name) const;
     // False where it was there already.
-    bool add(std::string_view name) {
-        if (has(name)) return false;
-        names_.emplace_back(name);
-        return true;
-    }
-    bool erase(std::string_view name) { return std::erase(names_, name) > 0; }
+    bool add(std::string_view name);
+    bool erase(std::string_view name);
     void clear() { names_.clear(); }
     bool empty() const { return names_.empty(); }
     size_t size() const { return names_.size(); }

@@ -59,6 +59,15 @@ double out_back(double t) {
 }
 }  // namespace ease
 
+struct Timeline::Item {
+    Ticket ticket;
+    double passed = 0, seconds = 0;
+    Ease ease = nullptr;
+    std::function<void(double)> set;
+    std::function<void()> done;
+    std::unique_ptr<Task> task;
+};
+
 Timeline::Timeline() : alive_(std::make_shared<bool>(true)) {}
 Timeline::~Timeline() { *alive_ = false; }
 
@@ -79,6 +88,7 @@ void Timeline::cancel(Ticket ticket) {
 }
 
 void Timeline::clear() { items_.clear(); }
+bool Timeline::busy() const { return !items_.empty(); }
 
 double Timeline::quiet() const {
     double least = std::numeric_limits<double>::infinity();

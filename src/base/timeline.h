@@ -105,7 +105,7 @@ public:
     // Forgets it without its last call. Unknown or ended tickets are fine, also from inside a running step.
     void cancel(Ticket ticket);
     void clear();
-    bool busy() const { return !items_.empty(); }
+    bool busy() const;
     // For how many seconds nothing would happen: 0 while a tween runs, endless while nothing is to come.
     double quiet() const;
 
@@ -119,14 +119,7 @@ public:
     Timeline& operator=(const Timeline&) = delete;
 
 private:
-    struct Item {
-        Ticket ticket;
-        double passed = 0, seconds = 0;
-        Ease ease = nullptr;
-        std::function<void(double)> set;
-        std::function<void()> done;
-        std::unique_ptr<Task> task;
-    };
+    struct Item;
     std::vector<std::shared_ptr<Item>> items_;
     Ticket last_ = 0;
     std::shared_ptr<bool> alive_;

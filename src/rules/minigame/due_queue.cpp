@@ -4,6 +4,9 @@
 
 namespace tuft {
 
+void DueQueue::at(double time, std::function<void()> then) { waiting_.push_back({time, std::move(then)}); }
+void DueQueue::clear() { waiting_.clear(); }
+
 void DueQueue::run(double now) {
     while (!waiting_.empty()) {
         const auto next = std::min_element(waiting_.begin(), waiting_.end(), [](const Waiting& a, const Waiting& b) { return a.due < b.due; });

@@ -7,10 +7,10 @@ namespace tuft {
 
 class DueQueue {
 public:
-    void at(double time, std::function<void()> then) { waiting_.push_back({time, std::move(then)}); }
+    void at(double time, std::function<void()> then);
     // Runs all that is due by now, the earliest first and equal ones in their order; also what is added meanwhile, once it is due.
     void run(double now);
-    void clear() { waiting_.clear(); }
+    void clear();
     bool empty() const { return waiting_.empty(); }
 
 private:

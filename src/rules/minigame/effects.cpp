@@ -2,6 +2,8 @@
 
 namespace tuft {
 
+void Effects::ripple(Vec2 at) { ripples.push_back({at}); }
+
 Particle& Effects::add(Particle particle) {
     if (particle.full <= 0) particle.full = particle.life;
     return particles.emplace_back(particle);

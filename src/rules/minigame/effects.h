@@ -74,7 +74,7 @@ struct Effects {
     void say(Vec2 at, std::string text, Colour colour, bool big = false);
     // A sleeper's "z": it sways upward, and grows.
     void snore(Vec2 at, Vec2 v, double size, double wait = 0);
-    void ripple(Vec2 at) { ripples.push_back({at}); }
+    void ripple(Vec2 at);
     void step(double dt);
     void clear();
 };

@@ -20,6 +20,8 @@ static GameOptions held_to_levels(GameOptions options, int levels) {
 
 static uint32_t seed_of(const GameOptions& options) { return std::max(1u, options.seed.value_or(1)); }
 
+Run::~Run() = default;
+
 Run::Run(const FrameSettings& frame_settings, const GameOptions& given, int level_count)
     : settings(frame_settings),
       levels(level_count),

@@ -134,7 +134,7 @@ public:
     };
 
     Run(const FrameSettings& settings, const GameOptions& options, int levels);
-    virtual ~Run() = default;
+    virtual ~Run();
     Run(const Run&) = delete;
     Run& operator=(const Run&) = delete;
 

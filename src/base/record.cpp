@@ -1,0 +1,17 @@
+#include "base/record.h"
+
+#include <algorithm>
+
+namespace tuft {
+
+bool Marks::has(std::string_view name) const { return std::ranges::count(names_, name) > 0; }
+
+bool Marks::add(std::string_view name) {
+    if (has(name)) return false;
+    names_.emplace_back(name);
+    return true;
+}
+
+bool Marks::erase(std::string_view name) { return std::erase(names_, name) > 0; }
+
+}  // namespace tuft
