@@ -1,5 +1,5 @@
 target_link_libraries(contact-sheet PRIVATE app)
-target_precompile_headers(contact-sheet REUSE_FROM art)
+share_headers(contact-sheet art)
 # sheet-ROOM draws the sheets of one room alone, so that it builds while others are being worked on.
 file(GLOB sheet_files CONFIGURE_DEPENDS contact-sheet/*.cpp)
 foreach(file ${sheet_files})
