@@ -24,7 +24,7 @@ Json::Json(int64_t n, int) : value_(n) {}
 Json::Json(double x) : value_(x) {}
 Json::Json(uint64_t n) {
     if (n <= INT64_MAX) value_ = int64_t(n);
-    else value_ = double(n);
+    else value_ = n;
 }
 Json::Json(std::string text) : value_(std::move(text)) {}
 Json::Json(List list) : value_(std::move(list)) {}
@@ -201,6 +201,7 @@ void write_json(std::string& out, const Json& value) {
     if (value.is_null()) out += "null";
     else if (const bool* yes = std::get_if<bool>(&value.value_)) out += *yes ? "true" : "false";
     else if (const int64_t* n = std::get_if<int64_t>(&value.value_)) out += std::to_string(*n);
+    else if (const uint64_t* n = std::get_if<uint64_t>(&value.value_)) out += std::to_string(*n);
     else if (const double* x = std::get_if<double>(&value.value_)) out += std::isfinite(*x) ? number_text(*x) : "null";
     else if (const std::string* text = value.text()) write_text(out, *text);
     else if (const auto* all = std::get_if<Json::List>(&value.value_)) list('[', *all, ']', [&](const Json& each) { write_json(out, each); });
@@ -224,6 +225,7 @@ double num_u(const Json& value) {
     if (const std::string* text = value.text()) return read_number(*text);
     if (const bool* yes = std::get_if<bool>(&value.value_)) return *yes;
     if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return double(*n);
+    if (const uint64_t* n = std::get_if<uint64_t>(&value.value_)) return double(*n);
     const double* x = std::get_if<double>(&value.value_);
     return x ? *x : std::numeric_limits<double>::quiet_NaN();
 }
@@ -241,6 +243,7 @@ bool truthy(const Json& value) {
 
 std::optional<int64_t> as_whole(const Json& value) {
     if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return *n;
+    if (std::holds_alternative<uint64_t>(value.value_)) return INT64_MAX;
     const double* x = std::get_if<double>(&value.value_);
     if (!x || *x != std::floor(*x) || std::isinf(*x)) return {};
     return whole(*x, INT64_MIN, INT64_MAX);

@@ -49,10 +49,10 @@ public:
 
     bool is_null() const { return value_.index() == 0; }
     bool is_boolean() const { return value_.index() == 1; }
-    bool is_number() const { return value_.index() == 2 || value_.index() == 3; }
-    bool is_string() const { return value_.index() == 4; }
-    bool is_array() const { return value_.index() == 5; }
-    bool is_object() const { return value_.index() == 6; }
+    bool is_number() const { return value_.index() >= 2 && value_.index() <= 4; }
+    bool is_string() const { return value_.index() == 5; }
+    bool is_array() const { return value_.index() == 6; }
+    bool is_object() const { return value_.index() == 7; }
     const std::string* text() const;  // null where it is none
 
     // ---- What is in it. A value that is neither list nor record holds nothing.
@@ -76,10 +76,10 @@ public:
     bool operator==(const Json& other) const;  // 1 is 1.0
 
 private:
-    Json(bool yes, int);
+    Json(bool yes, int);  // apart from the template, so that only json.cpp compiles what the variant takes
     Json(int64_t n, int);
 
-    std::variant<std::nullptr_t, bool, int64_t, double, std::string, List, Record> value_;
+    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, List, Record> value_;  // uint64_t: beyond int64_t only
     friend class JsonReader;
     friend double num_u(const Json& value);
     friend std::optional<int64_t> as_whole(const Json& value);

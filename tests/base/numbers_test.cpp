@@ -89,6 +89,23 @@ TEST(Json, Text) {
     EXPECT_EQ(json_text("\xff"), "\"\xef\xbf\xbd\"");  // a text with broken letters is still written
 }
 
+TEST(Json, RecordsAndLists) {
+    Json value = {{"a", 1}, {"list", Json::array({"x", Json::array({2, 3})})}, {"none", std::optional<int>()}, {"days", std::vector{1, 2}}};
+    EXPECT_EQ(value["list"][1][1], 3);
+    value.update({{"b", true}, {"a", UINT64_MAX}});
+    value["list"].push_back({{"deep", nullptr}});
+    value["new"][2] = 0.5;
+    EXPECT_EQ(json_text(value), R"({"a":18446744073709551615,"list":["x",[2,3],{"deep":null}],"none":null,"days":[1,2],"b":true,"new":[null,null,0.5]})");
+
+    // What isn't there is null, and asking for it changes nothing.
+    const Json before = value;
+    for (const Json& nothing : {before["z"], before["a"]["b"][3], before["list"]["x"], before["list"][99], before[0]}) EXPECT_TRUE(nothing.is_null());
+    EXPECT_EQ(before, value);
+    EXPECT_EQ(Json(1), Json(1.0));
+    EXPECT_NE(Json(1), Json(true));
+    EXPECT_NE(Json("1"), Json(1));
+}
+
 TEST(Json, Reading) {
     EXPECT_TRUE(parse_json("{\"a\":").is_null());
     EXPECT_TRUE(parse_json("").is_null());
