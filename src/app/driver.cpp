@@ -48,9 +48,8 @@ public:
         return *there == true;
     }
     std::string text(const char* key) {
-        const std::string* text = json_[key].text();
-        if (!text) refuse("\"" + std::string(key) + "\" must be a text");
-        return text ? *text : "";
+        if (!json_[key].is_string()) refuse("\"" + std::string(key) + "\" must be a text");
+        return text_or(json_[key]);
     }
     std::string text(const char* key, std::string_view otherwise) { return json_.find(key) ? text(key) : std::string(otherwise); }
     Json list(const char* key) {

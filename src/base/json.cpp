@@ -249,4 +249,9 @@ std::optional<int64_t> as_whole(const Json& value) {
     return whole(*x, INT64_MIN, INT64_MAX);
 }
 
+std::string text_or(const Json& value, std::string_view otherwise) {
+    const std::string* text = value.text();
+    return text ? *text : std::string(otherwise);
+}
+
 }  // namespace tuft

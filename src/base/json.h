@@ -108,5 +108,6 @@ double num_u(const Json& value);                      // NaN for null and for wh
 double n0(const Json& value);                         // 0 instead
 bool truthy(const Json& value);                       // all but null, no, 0 and the empty text
 std::optional<int64_t> as_whole(const Json& value);   // whole numbers only, also written as 4.0
+std::string text_or(const Json& value, std::string_view otherwise = {});  // where it is no text
 
 }  // namespace tuft

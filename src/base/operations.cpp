@@ -11,10 +11,7 @@ bool Arguments::has(size_t i) const { return !(*this)[i].is_null(); }
 double Arguments::number(size_t i, double otherwise) const { return has(i) ? n0((*this)[i]) : otherwise; }
 int Arguments::count(size_t i, int otherwise) const { return has(i) ? whole(n0((*this)[i])) : otherwise; }
 bool Arguments::flag(size_t i, bool otherwise) const { return has(i) ? truthy((*this)[i]) : otherwise; }
-std::string Arguments::text(size_t i, std::string_view otherwise) const {
-    const std::string* text = (*this)[i].text();
-    return text ? *text : std::string(otherwise);
-}
+std::string Arguments::text(size_t i, std::string_view otherwise) const { return text_or((*this)[i], otherwise); }
 
 struct Operations::All {
     std::map<std::string, Operation, std::less<>> operations;

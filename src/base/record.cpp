@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-bool Marks::has(std::string_view name) const { return std::ranges::count(names_, name) > 0; }
+bool Marks::has(std::string_view name) const { return std::ranges::find(names_, name) != names_.end(); }
 
 bool Marks::add(std::string_view name) {
     if (has(name)) return false;

@@ -1,6 +1,5 @@
 #include "kit/day_log.h"
 
-
 namespace tuft::kit {
 
 Json told(const DayLog& log) {

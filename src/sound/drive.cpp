@@ -1,5 +1,4 @@
 // The engine as an outside driver sees it, and a look into the prepared files.
-
 #include "base/numbers.h"
 #include "platform/files.h"
 #include "sound/audio.h"
@@ -45,7 +44,6 @@ RenderCheck Audio::render_check(std::string_view name, int variant) const {
 
 // ---- Operations by name
 
-static std::string text(const Json& value) { return value.is_string() ? *value.text() : std::string(); }
 static double number(const Json& value, double otherwise) { return value.is_null() ? otherwise : n0(value); }
 
 static SoundOptions options_of(const Json& value) {
@@ -78,7 +76,7 @@ static Json json_of(const SoundStats& s) {
 }
 
 static std::optional<SoundBus> bus_of(const Json& key) {
-    const std::string name = text(key);
+    const std::string name = text_or(key);
     if (name == "sfx") return SoundBus::sfx;
     if (name == "music") return SoundBus::music;
     if (name == "amb") return SoundBus::amb;
@@ -87,7 +85,7 @@ static std::optional<SoundBus> bus_of(const Json& key) {
 
 static std::optional<AmbienceState> ambience_of(const Json& value) {
     if (!value.is_object()) return {};
-    const auto phase = std::ranges::find(PHASES, text(value["phase"]));
+    const auto phase = std::ranges::find(PHASES, text_or(value["phase"]));
     return AmbienceState{phase == PHASES.end() ? Phase::day : Phase(phase - PHASES.begin()), truthy(value["rain"])};
 }
 
@@ -95,7 +93,7 @@ void Audio::add_operations() {
     operations.add("play", [this](const Arguments& a) { return json_of(play(a.text(0), options_of(a[1]))); });
     operations.add("loop", [this](const Arguments& a) { return json_of(loop(a.text(0), options_of(a[1]))); });
     // [what play or loop answered, seconds]
-    operations.add("stop", [this](const Arguments& a) { stop({.tag = text(a[0]["tag"]), .number = uint32_t(whole(n0(a[0]["number"])))}, a.number(1, 0.4)); });
+    operations.add("stop", [this](const Arguments& a) { stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(whole(n0(a[0]["number"])))}, a.number(1, 0.4)); });
     operations.add("preview", [this](const Arguments& a) { preview(bus_of(a[0]).value_or(SoundBus::music)); });
     operations.add("music_on", [this] { music_on(); });
     operations.add("music_off", [this] { music_off(); });

@@ -1,6 +1,5 @@
 #include "store/store.h"
 
-
 #include "platform/clock.h"
 #include "store/inside/writer.h"
 

@@ -1,6 +1,5 @@
 #include "ui/router.h"
 
-
 #include "base/numbers.h"
 #include "platform/files.h"
 #include "ui/stage.h"

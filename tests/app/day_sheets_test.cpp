@@ -25,7 +25,7 @@ struct Reader : Player {
         ask({{"do", "sleep"}, {"on", false}});
         frames(60);
     }
-    std::string toast() { return text_of(page()["toast"]); }
+    std::string toast() { return text_or(page()["toast"]); }
     // All that is told in so many seconds, each text once.
     std::vector<std::string> told(int seconds) {
         std::vector<std::string> all;

@@ -29,7 +29,7 @@ struct Tenant : Player {
     }
     std::string label(std::string_view id) {
         for (const Json& c : ask({{"do", "controls"}}))
-            if (c["id"] == id) return text_of(c["text"]);
+            if (c["id"] == id) return text_or(c["text"]);
         return {};
     }
     void pull(Vec2 from, Vec2 to) {
@@ -40,7 +40,7 @@ struct Tenant : Player {
         pull(from, to);
         touch("up", to);
     }
-    std::string toast() { return text_of(page()["toast"]); }
+    std::string toast() { return text_or(page()["toast"]); }
     std::vector<DenItem>& items(int room = 0) { return app->store.get_save().den.rooms[size_t(room)].items; }
     const DenItem* find(ThingId id, int room = 0) {
         const auto found = std::ranges::find(items(room), id, &DenItem::id);

@@ -15,7 +15,7 @@ struct Photographer : Player {
     void touch(double x, double y) {
         for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", y}}), frames(3);
     }
-    std::string toast() { return text_of(page()["toast"]); }
+    std::string toast() { return text_or(page()["toast"]); }
 };
 
 using Photos = GameTest;
@@ -28,9 +28,9 @@ TEST_F(Photos, ShowThePictureAndNothingThatLiesOverIt) {
     p.tap("pSnap");  // over the picture there are a toast and a flash now
     EXPECT_EQ(list_folder(folder / "photos"), std::vector<std::string>{"tuftwick-2024-02-05.png"});
     EXPECT_EQ(p.toast(), "Photo saved to this device");
-    const std::string first = text_of(p.op("last_photo_path"));
+    const std::string first = text_or(p.op("last_photo_path"));
     p.tap("pSnap");
-    const std::string second = text_of(p.op("last_photo_path"));
+    const std::string second = text_or(p.op("last_photo_path"));
 
     EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
     EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");

@@ -1,6 +1,5 @@
 #include "sound/audio.h"
 
-
 #include "support.h"
 
 namespace tuft {

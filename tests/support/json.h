@@ -1,4 +1,4 @@
-// JSON values in tests: shown as their text, and read without a word where a test would fail anyway.
+// Tests show JSON values as their text.
 #pragma once
 #include <ostream>
 
@@ -7,6 +7,5 @@
 namespace tuft {
 
 inline std::ostream& operator<<(std::ostream& out, const Json& value) { return out << json_text(value); }
-inline std::string text_of(const Json& value) { return value.text() ? *value.text() : json_text(value); }
 
 }  // namespace tuft

@@ -1,5 +1,4 @@
 // Du R Uruz: the built-in player at its levels, the pouring, the opening's pages, and what a player without a host sees.
-
 #include "filmstrip.h"
 
 namespace tuft {

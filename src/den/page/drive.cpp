@@ -1,5 +1,4 @@
 // What an outside driver can ask of the den, beside touching it. Places are in view units, where a finger goes: [x, y].
-
 #include "base/record_json.h"
 #include "den/page/page.h"
 #include "kit/share.h"
@@ -146,7 +145,7 @@ void DenPage::add_wishes() {
         Wishes& wishes = save_.wishes;
         wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .prog = {}, .base = {}, .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
         for (const Json& id : a[0])
-            if (id.is_string() && daily::find_wish(*id.text())) wishes.ids.push_back(*id.text());
+            if (daily::find_wish(text_or(id))) wishes.ids.push_back(text_or(id));
         every_2_seconds();
         changed();
     });

@@ -1,4 +1,3 @@
-
 #include "art/bedroom.h"
 #include "games/bedtime_biscuits/picture.h"
 #include "games/frame/game.h"
@@ -50,7 +49,8 @@ public:
         operations.add("dbg_song", [this] {
             Json cues = Json::array();
             for (const Cue& cue : run.song.cues) cues.push_back(cue.at);
-            return Json{{"cues", cues}, {"beats", run.song.beats.size()}, {"end", run.song.end}, {"shift", Json::List(run.level.shift.begin(), run.level.shift.end())}, {"hush", Json::List(run.level.hush.begin(), run.level.hush.end())}};
+            const auto bars = [](const Few<int>& all) { return Json::List(all.begin(), all.end()); };
+            return Json{{"cues", cues}, {"beats", run.song.beats.size()}, {"end", run.song.end}, {"shift", bars(run.level.shift)}, {"hush", bars(run.level.hush)}};
         });
         operations.also("dbg_finish_now", "dbg_send_now");
         operations.also("dbg_end_now", "dbg_win");

@@ -14,9 +14,9 @@ struct Level {
     double bpm;
     int meter, bars;       // beats in a bar; bars in the song, the one that counts in included
     double perfect, good;  // seconds by which a knead may be off
-    Few<std::string_view> bar_cues;          // in turn, a letter for each beat: x a knead, d two within the beat, . none
-    Few<int> shift;          // bars in which the human rolls over: nothing to knead
-    Few<int> hush;           // bars in which the music box is silent; its cues stay
+    Few<std::string_view> bar_cues;  // in turn, a letter for each beat: x a knead, d two within the beat, . none
+    Few<int> shift;        // bars in which the human rolls over: nothing to knead
+    Few<int> hush;         // bars in which the music box is silent; its cues stay
     int slowing;           // so many bars at the end grow slower, down to three quarters of the pace
     double star2, star3;   // accuracy for the second and the third star
     Lesson lesson;

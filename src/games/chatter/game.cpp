@@ -1,4 +1,3 @@
-
 #include "games/chatter/picture.h"
 #include "games/frame/game.h"
 

@@ -56,7 +56,7 @@ struct Level {
     double gap;              // between two talks
     int patience;            // failed talks that a bird puts up with
     double back;             // a scared garden stays empty for so long
-    Few<double> squirrels;          // when they come, in seconds of play
+    Few<double> squirrels;   // when they come, in seconds of play
     std::array<int, 3> stars;       // friends for each star
     int combo;               // for the third star also so many answers in a row
     Few<Lesson> lessons;

@@ -1,4 +1,3 @@
-
 #include "games/drip/picture.h"
 #include "games/frame/game.h"
 

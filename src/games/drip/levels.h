@@ -20,7 +20,7 @@ struct Level {
     double time;     // seconds
     Span gap;        // the spout rests so long after a drop
     double swell;    // seconds in which a drop forms
-    Few<double> spots;          // where the spout stands, hopping from one to another; without them it sways
+    Few<double> spots;  // where the spout stands, hopping from one to another; without them it sways
     int shift;       // it hops after so many drops
     double sway, sway_speed;
     double twin;     // the chance that a second drop follows at once

@@ -1,4 +1,3 @@
-
 #include "base/numbers.h"
 #include "games/du_r_uruz/picture.h"
 #include "games/frame/cards.h"

@@ -1,6 +1,5 @@
 #include "games/frame/game.h"
 
-
 #include "games/flutter/picture.h"
 
 namespace tuft {

@@ -78,7 +78,7 @@ enum class Cue : uint8_t { tap, hold, bee, blue, wind, night };
 
 struct Level {
     std::string_view name;
-    Few<Kind, 9> flyers;           // in the order in which they come
+    Few<Kind, 9> flyers;        // in the order in which they come
     double time;                // seconds
     double calm, sit, trust;    // seconds of keeping still until the Fip is calm; for which a flyer must sit on it; more until a shy one comes
     double aim, reach;          // how near to a flyer a tap has to be, and the paw

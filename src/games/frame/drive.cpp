@@ -1,5 +1,4 @@
 // The operations of all mini-games for an outside driver.
-
 #include "base/numbers.h"
 #include "games/frame/game.h"
 

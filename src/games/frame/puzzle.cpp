@@ -1,6 +1,5 @@
 #include "games/frame/puzzle.h"
 
-
 #include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/frame/game.h"

@@ -1,6 +1,5 @@
 #include "games/hoover/drive.h"
 
-
 #include "base/numbers.h"
 #include "games/hoover/dodge/rules.h"
 #include "games/hoover/ride/ride.h"

@@ -1,4 +1,3 @@
-
 #include "base/numbers.h"
 #include "games/frame/by_depth.h"
 #include "games/frame/game.h"

@@ -1,4 +1,3 @@
-
 #include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/frame/game.h"

@@ -1,4 +1,3 @@
-
 #include "art/bedroom.h"
 #include "base/numbers.h"
 #include "games/frame/game.h"

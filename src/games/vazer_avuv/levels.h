@@ -58,7 +58,7 @@ struct Level {
     Few<Box> boxes = {};
     std::optional<Dog> dog = {};
     std::optional<Vec2> plate = {};
-    Few<double> cheeky = {};          // seconds of play at which such a mouse comes
+    Few<double> cheeky = {};  // seconds of play at which such a mouse comes
     bool dark = false;
 };
 

@@ -1,6 +1,5 @@
 #include "games/frame/game.h"
 
-
 #include "base/numbers.h"
 #include "games/frame/cards.h"
 #include "games/vezazavo_vedu/fog.h"

@@ -1,5 +1,4 @@
 // What an outside driver can ask of the house, beside touching it. Places "to_stage" are in view units, where a finger goes: [x, y].
-
 #include "games/registry.h"
 #include "house/art/rooms.h"
 #include "house/page/page.h"

@@ -1,6 +1,5 @@
 #include "pages/creator/creator_page.h"
 
-
 #include "art/shapes.h"
 #include "figures/fip_thumbnail.h"
 #include "kit/kit.h"

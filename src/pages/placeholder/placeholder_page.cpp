@@ -1,6 +1,5 @@
 #include "pages/placeholder/placeholder_page.h"
 
-
 #include "art/parts.h"
 #include "figures/fip.h"
 #include "figures/turn.h"

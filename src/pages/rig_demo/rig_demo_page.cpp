@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-
 #include "art/effects.h"
 #include "art/light.h"
 #include "den/art/item.h"

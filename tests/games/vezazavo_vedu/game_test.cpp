@@ -1,7 +1,6 @@
 // The picture while a race runs, and the mist on the pane.
 #include <gtest/gtest.h>
 
-
 #include "games/frame/game.h"
 #include "games/vezazavo_vedu/fog.h"
 #include "ui/stage.h"

@@ -1,7 +1,6 @@
 // The game as an outside driver sees it, with its picture drawn all the while.
 #include <gtest/gtest.h>
 
-
 #include "games/frame/game.h"
 #include "ui/stage.h"
 

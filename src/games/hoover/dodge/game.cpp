@@ -1,4 +1,3 @@
-
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"
 #include "games/hoover/drive.h"

@@ -1,4 +1,3 @@
-
 #include "art/effects.h"
 #include "games/hoover/drive.h"
 #include "games/hoover/ride/picture.h"
