@@ -41,7 +41,7 @@ inline void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
     for (const Asked& row : rows) {
         const Json args = parse_json(row.args);
         if (args.is_number()) {
-            p.frames(whole(n0(args)));
+            p.frames(whole(num_u(args)));
             continue;
         }
         SCOPED_TRACE(testing::Message() << row.op << " of the " << on << " on the page " << p.app->router.page);

@@ -23,7 +23,7 @@ struct Tenant : Player {
     }
     Vec2 middle(std::string_view id) {
         for (const Json& c : ask({{"do", "controls"}}))
-            if (c["id"] == id) return {n0(c["x"]) + n0(c["w"]) / 2, n0(c["y"]) + n0(c["h"]) / 2};
+            if (c["id"] == id) return {num_u(c["x"]) + num_u(c["w"]) / 2, num_u(c["y"]) + num_u(c["h"]) / 2};
         ADD_FAILURE() << "no " << id;
         return {};
     }

@@ -24,7 +24,7 @@ struct Visitor : Player {
     // Waits until the Fip does this, so many seconds at most.
     bool until(std::string_view state, double seconds = 12) {
         for (int i = 0; i < seconds * 10; i++) {
-            if (const Json now = fip(); now["state"] == state && !truthy(now["hop"])) return true;
+            if (const Json now = fip(); now["state"] == state && now["hop"] == false) return true;
             frames(6);
         }
         return false;
@@ -41,18 +41,18 @@ TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
     EXPECT_EQ(p.fip()["x"], 1);
     EXPECT_EQ(p.fip()["y"], 2);
 
-    const double play = n0(p.save()["care"]["play"]);
+    const double play = num_u(p.save()["care"]["play"]);
     p.tap(p.thing("toy_yarn"));
     ASSERT_TRUE(p.until("use"));
     EXPECT_EQ(p.fip()["act"], "bat");
     ASSERT_TRUE(p.until("idle", 20));
-    EXPECT_NEAR(n0(p.save()["care"]["play"]), play + 15, 0.1);
+    EXPECT_NEAR(num_u(p.save()["care"]["play"]), play + 15, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
 
-    const double love = n0(p.save()["care"]["love"]);
+    const double love = num_u(p.save()["care"]["love"]);
     p.tap(p.fip_at());
     EXPECT_EQ(p.fip()["kind"], "tap");
-    EXPECT_NEAR(n0(p.save()["care"]["love"]), love + 3, 0.1);
+    EXPECT_NEAR(num_u(p.save()["care"]["love"]), love + 3, 0.1);
 
     // To the house and back; the Fip waits at the door, and the way is open again at once.
     ASSERT_TRUE(p.until("idle"));
@@ -80,7 +80,7 @@ TEST_F(DenPageTest, WindowBirdsComeAndATapSendsTheFipToWatch) {
 TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
     Visitor p;
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
-    EXPECT_NEAR(n0(p.page()["zoom"]), 1.1618, 1e-3);
+    EXPECT_NEAR(num_u(p.page()["zoom"]), 1.1618, 1e-3);
     p.ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", 3}});
     EXPECT_EQ(p.page()["zoom"], 1.6);
 
@@ -111,7 +111,7 @@ TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
         Visitor p({size});
         for (int i = 0; i < 9; i++) p.press("zoomOut");
         const Json box = p.control("den");
-        const Rect view = {n0(box["x"]), n0(box["y"]), n0(box["w"]), n0(box["h"])};
+        const Rect view = {num_u(box["x"]), num_u(box["y"]), num_u(box["w"]), num_u(box["h"])};
         for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}})
             EXPECT_TRUE(view.holds(Visitor::point(p.op("cell_to_client", x, y, room)))) << size << " room " << room;
     }
@@ -161,7 +161,7 @@ TEST_F(DenPageTest, AnOutsideDriverSetsTheSceneAndBreaksNothing) {
     p.op("eng_set_wishes", Json::array({"toy", "nobody's wish"}));
     EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"}));
 
-    const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(), 
+    const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(),
                         Json::array({{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}), Json::array({1, 2}), Json::array({1e300, -1e300})};
     for (const char* op : {"cell_to_client", "item_to_client", "look_at", "time_scale", "set_now", "idle", "use_directed", "self_use", "self_act",
                            "force_variant", "meet_fip", "eng_set_wishes", "h_room", "h_fx", "set_layout"})

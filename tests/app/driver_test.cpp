@@ -46,7 +46,7 @@ TEST_F(DriverTest, EveryBadLineIsRefusedAndTheGameGoesOn) {
     for (const std::string& line : lines) {
         const Json a = parse_json(p.driver->answer(line));
         ASSERT_TRUE(a.is_object()) << line.substr(0, 80);
-        EXPECT_FALSE(truthy(a["ok"])) << line.substr(0, 80);
+        EXPECT_EQ(a["ok"], false) << line.substr(0, 80);
         EXPECT_TRUE(truthy(a["why"])) << line.substr(0, 80);
     }
     EXPECT_FALSE(p.app->over());

@@ -25,8 +25,8 @@ void play_to_the_end(Player& p, const char* game, const char* mode, int level) {
     EXPECT_EQ(earned["stars"], told["stars"]);
     EXPECT_EQ(earned["biscuits"], told["biscuits"]);
     EXPECT_EQ(kept["plays"], 1);
-    EXPECT_GE(n0(kept["best"][size_t(level)]), 1);
-    EXPECT_EQ(save["biscuits"], 10 + whole(n0(earned["biscuits"])));
+    EXPECT_GE(num_u(kept["best"][size_t(level)]), 1);
+    EXPECT_EQ(save["biscuits"], 10 + whole(num_u(earned["biscuits"])));
 }
 
 TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {

@@ -35,7 +35,7 @@ struct Guest : Player {
     void until_open(std::string_view spot) {
         until([&] {
             for (const Json& each : op("hotspots"))
-                if (each["id"] == spot && truthy(each["open"])) return true;
+                if (each["id"] == spot && each["open"] == true) return true;
             ask({{"do", "now"}, {"ms", wall_ms() + 5 * 60'000}});
             return false;
         }, 100);
@@ -89,13 +89,13 @@ TEST_F(HousePageTest, EveryWindowShowsTheFipThenAllOfTheHouseAndACardThatCanBeRe
         };
         const Rect stage = box("stage");
         const double middle = stage.x + stage.w / 2;
-        EXPECT_NEAR(n0(p.op("fip_to_stage")[0]), middle, 0.2 * stage.w);
+        EXPECT_NEAR(num_u(p.op("fip_to_stage")[0]), middle, 0.2 * stage.w);
 
         for (int i = 0; i < 6; i++) p.press("zoomOut");
         for (const Json& spot : p.op("hotspots")) {
             if (spot["level"] != 0) continue;
             const Json at = p.op("badge_to_stage", spot["id"]);
-            EXPECT_TRUE(stage.holds({n0(at[0]), n0(at[1])})) << spot["id"];
+            EXPECT_TRUE(stage.holds({num_u(at[0]), num_u(at[1])})) << spot["id"];
         }
 
         p.op("dbg_go_hotspot", "drip");
@@ -131,7 +131,7 @@ TEST_F(HousePageTest, AGameThatDoesWithoutTheHumanSaysSoAndStartsSo) {
 
 TEST_F(HousePageTest, EverySignStandsForAGameThatCanBePlayed) {
     Guest p;
-    for (const Json& spot : p.op("hotspots")) EXPECT_TRUE(truthy(spot["ported"])) << spot["id"];
+    for (const Json& spot : p.op("hotspots")) EXPECT_EQ(spot["ported"], true) << spot["id"];
 }
 
 TEST_F(HousePageTest, AGameOfTheBasementLeadsBackThere) {

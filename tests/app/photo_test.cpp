@@ -9,7 +9,7 @@ struct Photographer : Player {
     explicit Photographer(std::initializer_list<const char*> words = {}) : Player(words) { frames(200); }
 
     void tap(const char* id) {
-        EXPECT_TRUE(truthy(op("press", id))) << id;
+        EXPECT_EQ(op("press", id), true) << id;
         frames(5);
     }
     void touch(double x, double y) {
@@ -50,12 +50,12 @@ TEST_F(Photos, BeginWithTheFipInsideItsRoom) {
         p.frames(40);  // it hops there
         p.tap("photoBtn");
         const Json view = p.control("den"), fip = p.op("fip_client");
-        const double left = n0(view["x"]), right = left + n0(view["w"]), top = n0(view["y"]), at = n0(fip[0]);
+        const double left = num_u(view["x"]), right = left + num_u(view["w"]), top = num_u(view["y"]), at = num_u(fip[0]);
         EXPECT_TRUE(at > left + 120 && at < right - 120) << "all of it can be seen, at " << x;
-        EXPECT_GT(n0(fip[1]), top + 100);
-        EXPECT_LT(n0(fip[1]), top + 0.8 * n0(view["h"]));
-        EXPECT_LE(n0(p.op("cell_to_client", -1, 0)[0]), left + 1) << "half a cell beyond the side wall the room's picture ends";
-        EXPECT_GE(n0(p.op("cell_to_client", 8, 0)[0]), right - 1);
+        EXPECT_GT(num_u(fip[1]), top + 100);
+        EXPECT_LT(num_u(fip[1]), top + 0.8 * num_u(view["h"]));
+        EXPECT_LE(num_u(p.op("cell_to_client", -1, 0)[0]), left + 1) << "half a cell beyond the side wall the room's picture ends";
+        EXPECT_GE(num_u(p.op("cell_to_client", 8, 0)[0]), right - 1);
         p.tap("pDone");
     }
 }
@@ -68,7 +68,7 @@ TEST_F(Photos, SayWhenTheyCantBeWritten) {
     EXPECT_EQ(p.toast(), "Couldn't save that one");
     EXPECT_EQ(p.op("h_photo_state")["shots"], 0);
     p.frames(60);
-    EXPECT_TRUE(truthy(p.op("h_photo_state")["bar"]));
+    EXPECT_EQ(p.op("h_photo_state")["bar"], true);
     std::filesystem::remove(folder / "photos");
     p.tap("pSnap");
     EXPECT_EQ(p.op("h_photo_state")["shots"], 1);
@@ -85,12 +85,12 @@ TEST_F(Photos, AreStuckWithStamps) {
     const Json before = p.control("den"), fip = p.op("fip_client");
     p.tap("pHide");
     p.frames(60);
-    EXPECT_GT(n0(p.control("den")["h"]), n0(before["h"]) + 150) << "the picture takes the room";
+    EXPECT_GT(num_u(p.control("den")["h"]), num_u(before["h"]) + 150) << "the picture takes the room";
     p.touch(200, 400);
     p.frames(60);
     EXPECT_EQ(p.control("den"), before);
-    EXPECT_NEAR(n0(p.op("fip_client")[1]), n0(fip[1]), 0.01) << "and is as it was arranged";
-    EXPECT_TRUE(truthy(p.op("h_photo_state")["bar"]));
+    EXPECT_NEAR(num_u(p.op("fip_client")[1]), num_u(fip[1]), 0.01) << "and is as it was arranged";
+    EXPECT_EQ(p.op("h_photo_state")["bar"], true);
     EXPECT_EQ(p.op("h_photo_state")["stamps"], 24) << "that tap only brought the bar back";
     EXPECT_EQ(p.op("h_fip")["state"], "idle");
     p.tap("pDone");
@@ -107,7 +107,7 @@ TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
         p.frames(40);  // it hops there
         EXPECT_FALSE(p.app->over()) << id;
         EXPECT_EQ(p.page()["mode"], "live") << id;
-        EXPECT_FALSE(truthy(p.op("h_photo_state")["on"]));
+        EXPECT_EQ(p.op("h_photo_state")["on"], false);
         EXPECT_FALSE(p.sees("shopClose") || p.sees("menuClose")) << id;
     }
     p.ask({{"do", "back"}});

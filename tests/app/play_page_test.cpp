@@ -54,7 +54,7 @@ TEST_F(PlayPageTest, LevelsShareTheHeightAndThePictureGoesFirst) {
         p.frames(2);
         Rect first, blurb;
         for (const Json& c : p.ask({{"do", "controls"}})) {
-            const Rect box{n0(c["x"]), n0(c["y"]), n0(c["w"]), n0(c["h"])};
+            const Rect box{num_u(c["x"]), num_u(c["y"]), num_u(c["w"]), num_u(c["h"])};
             if (c["id"] == "lv0") first = box;
             if (c["id"] == "topbar") blurb = box;
         }
@@ -76,24 +76,24 @@ TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
     p.frames(300);
     EXPECT_EQ(p.game("state")["gt"], before["gt"]) << "a pause adds no play time";
     p.press("pauseBtn");
-    EXPECT_TRUE(truthy(p.page()["paused"])) << "the panel keeps touches from the page beneath it";
+    EXPECT_EQ(p.page()["paused"], true) << "the panel keeps touches from the page beneath it";
     p.press("Resume");
-    EXPECT_FALSE(truthy(p.page()["paused"]));
+    EXPECT_EQ(p.page()["paused"], false);
 
     p.key("Escape");
-    EXPECT_TRUE(truthy(p.page()["paused"]));
+    EXPECT_EQ(p.page()["paused"], true);
     p.key("Escape");
-    EXPECT_FALSE(truthy(p.page()["paused"]));
+    EXPECT_EQ(p.page()["paused"], false);
 
     p.ask({{"do", "focus"}, {"on", false}});
-    EXPECT_TRUE(truthy(p.page()["paused"]));
+    EXPECT_EQ(p.page()["paused"], true);
     p.press("Restart");
-    EXPECT_TRUE(truthy(p.page()["paused"])) << "the panel came up by itself, under a finger that meant the game";
+    EXPECT_EQ(p.page()["paused"], true) << "the panel came up by itself, under a finger that meant the game";
     p.frames(31);
     p.press("Restart");
     p.frames(2);
     EXPECT_EQ(p.page()["modal"], "");
-    EXPECT_LT(n0(p.game("state")["gt"]), 0.1);
+    EXPECT_LT(num_u(p.game("state")["gt"]), 0.1);
 
     p.press("pauseBtn");
     p.press("Leave level");

@@ -34,7 +34,7 @@ public:
     // For requests that must work: their value.
     Json ask(const Json& request) {
         const Json a = answer(request);
-        EXPECT_TRUE(truthy(a["ok"])) << json_text(request) << " → " << json_text(a);
+        EXPECT_EQ(a["ok"], true) << json_text(request) << " → " << json_text(a);
         return a["value"];
     }
     void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
@@ -50,10 +50,10 @@ public:
             if (each["text"] == text || each["id"] == text) return each;
         return {};
     }
-    static Vec2 point(const Json& at) { return {n0(at[0]), n0(at[1])}; }
+    static Vec2 point(const Json& at) { return {num_u(at[0]), num_u(at[1])}; }
     // Where to touch a thing of the den.
     Vec2 thing(std::string_view id) {
-        for (int r = 0; r < n0(page()["rooms"]); r++) {
+        for (int r = 0; r < num_u(page()["rooms"]); r++) {
             const Json room = op("h_room", r);
             for (size_t i = 0; i < room["items"].size(); i++)
                 if (room["items"][i]["id"] == id) return point(op("item_to_client", i, r));

@@ -32,7 +32,7 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
         EXPECT_EQ(p.save()["biscuits"], 35);
         EXPECT_EQ(p.save()["stars"]["0"], 3);
-        EXPECT_NEAR(n0(p.save()["care"]["play"]), 85, 0.1);
+        EXPECT_NEAR(num_u(p.save()["care"]["play"]), 85, 0.1);
         p.press("mNext");
         EXPECT_EQ(p.page()["level"], 1);
         p.op("finish", "time");
@@ -56,7 +56,7 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
 
 TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     Player p({"--page=shelf", "--level=2"});
-    const auto x = [&] { return n0(p.page()["fip"]["x"]); };
+    const auto x = [&] { return num_u(p.page()["fip"]["x"]); };
     const auto moves = [&] {
         const double before = x();
         p.frames(6);
@@ -71,7 +71,7 @@ TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     finger(p, "cb_left", "up");
     EXPECT_EQ(moves(), 0);
     finger(p, "cb_jump", "down");
-    EXPECT_FALSE(truthy(p.page()["fip"]["ground"])) << "it acts when it is touched, not when it is let go";
+    EXPECT_EQ(p.page()["fip"]["ground"], false) << "it acts when it is touched, not when it is let go";
     finger(p, "cb_jump", "up");
 
     p.ask({{"do", "key"}, {"key", "d"}, {"down", true}});
@@ -107,7 +107,7 @@ TEST_F(ShelfPageTest, TheThirdStrikeBelongsToItsOwnLevel) {
     third_strike(p);
     p.press("pauseBtn");
     p.frames(60);
-    EXPECT_TRUE(truthy(p.page()["over"]));
+    EXPECT_EQ(p.page()["over"], true);
     p.press("Restart");
     p.frames(60);
     EXPECT_EQ(p.page()["modal"], "");

@@ -18,7 +18,7 @@ TEST(NightGame, ADriverRuns) {
         s.ask("teleport", nowhere);
         s.ask("set_noise", 150);
         s.frames(2);
-        EXPECT_LE(n0(s.ask("state")["noise"]), 100);
+        EXPECT_LE(num_u(s.ask("state")["noise"]), 100);
     }
 }
 

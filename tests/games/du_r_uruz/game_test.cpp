@@ -20,8 +20,8 @@ TEST(DuRUruzGame, ADriverPlaysByCells) {
     const Json dock = s.ask("dock"), drop = s.ask("drop_point", "loaf", 0, 2, 2);
     const auto on_stage = [&](const Json& at) {  // as to_client has it, the other way round
         const Json zero = s.ask("to_client", 0, 0), one = s.ask("to_client", 1, 1);
-        return Json::array({(n0(at[0]) - n0(zero[0])) / (n0(one[0]) - n0(zero[0])),
-                            (n0(at[1]) - n0(zero[1])) / (n0(one[1]) - n0(zero[1]))});
+        return Json::array({(num_u(at[0]) - num_u(zero[0])) / (num_u(one[0]) - num_u(zero[0])),
+                            (num_u(at[1]) - num_u(zero[1])) / (num_u(one[1]) - num_u(zero[1]))});
     };
     s.ask_list("press_stage", on_stage(dock));
     s.ask_list("move_stage", on_stage(drop));

@@ -178,7 +178,7 @@ TEST_F(GameTest, APlaceThatADriverIsToldIsWhereAFingerGoes) {
     game.put({120, 300, 300, 500});  // beside other things on its page
     frames(2);
     const Json at = *game.operations.call("to_client", Json::array({90, 510}));
-    touch(TouchEvent::down, {n0(at[0]), n0(at[1])});
+    touch(TouchEvent::down, {num_u(at[0]), num_u(at[1])});
     ASSERT_EQ(game.run.pressed.size(), 1u);
     EXPECT_NEAR(distance(game.run.pressed[0], {90, 510}), 0, 1e-6);
     game.operations.call("dbg_speed", Json::array({7}));

@@ -16,7 +16,7 @@ TEST(VazerGame, ADriverHunts) {
     s.frames(30);
     const Json mouse = s.ask("state")["mice"][0];
     EXPECT_EQ(mouse["id"], id);
-    EXPECT_TRUE(truthy(mouse["catchable"]));
+    EXPECT_EQ(mouse["catchable"], true);
     EXPECT_EQ(s.ask("dbg_predict", id, 0), Json::array({mouse["x"], mouse["y"]}));
     EXPECT_TRUE(s.ask("dbg_predict", 99, 1).is_null());
 

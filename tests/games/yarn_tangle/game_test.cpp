@@ -23,9 +23,9 @@ TEST(DaruZadedeGame, ADriverPlaysAndEveryMomentIsDrawn) {
     for (const double no_knot : {-1.0, 7.0, 1e300}) EXPECT_TRUE(ask("dbg_place", no_knot, 0, 0).is_null()) << no_knot;
 
     const Json hint = ask("hint_button"), solution = ask("solution");
-    const double scale = n0(ask("to_client", 1, 0)[0]) - n0(ask("to_client", 0, 0)[0]);
+    const double scale = num_u(ask("to_client", 1, 0)[0]) - num_u(ask("to_client", 0, 0)[0]);
     const Json corner = ask("to_client", 0, 0);
-    ask("tap", (n0(hint[0]) - n0(corner[0])) / scale, (n0(hint[1]) - n0(corner[1])) / scale);
+    ask("tap", (num_u(hint[0]) - num_u(corner[0])) / scale, (num_u(hint[1]) - num_u(corner[1])) / scale);
     EXPECT_EQ(ask("state")["hinting"], true);
     frames(90);
     EXPECT_EQ(ask("state")["hints"], 1);
