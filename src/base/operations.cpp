@@ -34,8 +34,6 @@ std::optional<Json> Operations::call(std::string_view name, const Json& argument
 
 Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
 
-Json pair(Vec2 at) { return Json::array({at.x, at.y}); }
-
 Json point(Vec2 at, Json more) {
     Json told = point(at);
     told.update(std::move(more));

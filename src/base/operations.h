@@ -68,6 +68,8 @@ private:
 struct Vec2;
 Json point(Vec2 at);
 Json point(Vec2 at, Json more);
-Json pair(Vec2 at);  // or shorter: [x, y]
+// Or shorter: [x, y], of a point or a cell.
+template <class Place>
+Json pair(const Place& at) { return Json::array({at.x, at.y}); }
 
 }  // namespace tuft

@@ -197,7 +197,7 @@ void HeadPainter::brow_lines() {
 }
 
 void HeadPainter::beard() {
-    shaded_part(c, beard_path, hair, 1, 28, 
+    shaded_part(c, beard_path, hair, 1, 28,
                 {.pattern = lines({{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}}, {{0, 21.6}, {0.8, 23}, {0, 24.8}}, {{12, 15}, {12.4, 19}, {9.4, 21.6}}})});
 }
 

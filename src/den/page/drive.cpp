@@ -14,7 +14,6 @@ using namespace den;
 
 namespace {
 
-Json pair(Cell at) { return Json::array({at.x, at.y}); }
 std::string_view name_of(FipPose pose) { return FIP_POSES[size_t(pose)]; }
 std::string_view name_of(SelfAct self) { return act_name(act_of(self)).substr(std::string_view("self_").size()); }
 

@@ -25,7 +25,6 @@ static const SoundTable SOUNDS = {
     {"win",     {Sfx{.tag = "win"}, Sfx{.at = 650, .tag = "brrrt"}}},
 };
 
-static Json told(Cell cell) { return Json::array({cell.x, cell.y}); }
 static Json told(const Seen& seen) {
     Json cells = Json::array();
     for (int i = 0; i < CELLS; i++)
@@ -167,12 +166,12 @@ private:
             return more;
         };
         Json log = Json::array();
-        for (const auto& [at, cell] : run.log) log.push_back({{"t", at}, {"spotted", told(cell)}});
+        for (const auto& [at, cell] : run.log) log.push_back({{"t", at}, {"spotted", pair(cell)}});
         state.update({{"par", run.level.par}, {"spots", run.times_spotted}, {"notice", run.notice}, {"grace", run.grace}, {"spotting", run.spotted.has_value()},
                       {"bonus", thing(run.kitchen.bonus, {{"got", run.bonus_eaten}})}, {"crinkles", run.crinkles}, {"bats", run.bats},
-                      {"seen", told(run.seen)}, {"door", told(run.kitchen.door)}, {"goal", run.kitchen.treat ? told(*run.kitchen.treat) : Json()}, {"log", log}});
+                      {"seen", told(run.seen)}, {"door", pair(run.kitchen.door)}, {"goal", run.kitchen.treat ? pair(*run.kitchen.treat) : Json()}, {"log", log}});
         state["spoon"] = run.spoon ? thing(run.spoon->at, {{"taken", run.spoon->taken}, {"sliding", run.spoon->slide.has_value()}}) : Json();
-        state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", told(fip.cell())}, {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
+        state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", pair(fip.cell())}, {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
                         {"state", STATES[fip.state]}, {"hidden", run.hidden()}, {"dir", fip.turn.dir}, {"turnK", fip.turn.k},
                         {"target", fip.aim ? thing(fip.aim->cell, {{"bat", fip.aim->bat}}) : Json()}};
         state["human"] = point(cook.at, {{"ang", cook.angle}, {"step", cook.chore}, {"int", cook.mind ? Json(MINDS[cook.mind->kind]) : Json()},
@@ -196,7 +195,7 @@ private:
         operations.add("forecast", [this](const Arguments& a) {
             Json ahead = Json::array();
             const double each = std::clamp(a.number(1, 0.1), 0.01, 1.0);
-            for (const auto& [seen, human] : run.forecast(std::clamp(a.number(0), 0.0, 60.0), each)) ahead.push_back({{"seen", told(seen)}, {"hc", told(human)}});
+            for (const auto& [seen, human] : run.forecast(std::clamp(a.number(0), 0.0, 60.0), each)) ahead.push_back({{"seen", told(seen)}, {"hc", pair(human)}});
             return ahead;
         });
         operations.add("cellXY", [cell](const Arguments& a) { return pair(middle_of(cell(a))); });  // on the stage

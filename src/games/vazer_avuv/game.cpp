@@ -19,7 +19,6 @@ static const SoundTable SOUNDS = {
     {"fail",         {Sfx{.tag = "fail"}, Sfx{.at = 900, .tag = "meow"}}},
 };
 
-static Json told(Vec2 p) { return Json::array({p.x, p.y}); }
 
 class VazerGame final : public GameOf<HuntRun> {
 public:
@@ -83,14 +82,14 @@ private:
                       {"stolen", run.stolen}, {"plate", run.plate}, {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.help},
                       {"mice", mice}, {"log", log}});
         state["fip"] = point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
-                                      {"turnK", fip.turn.k}, {"crouchT", fip.crouched}, {"paw", told(fip.paws())}});
+                                      {"turnK", fip.turn.k}, {"crouchT", fip.crouched}, {"paw", pair(fip.paws())}});
     }
 
     void add_operations() {
         // [id, seconds]: where that mouse will be
         operations.add("dbg_predict", [this](const Arguments& a) {
             for (const Mouse& mouse : run.mice)
-                if (mouse.id == a.count(0)) return told(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
+                if (mouse.id == a.count(0)) return pair(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
             return Json();
         });
         // [kind]: brings one out and tells its id; nothing for a kind that there isn't

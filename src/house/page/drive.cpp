@@ -13,7 +13,6 @@ using namespace house;
 
 namespace {
 
-Json pair(Cell at) { return Json::array({at.x, at.y}); }
 Json record(const Rect& r) { return r.empty() ? Json() : Json{{"x", r.x}, {"y", r.y}, {"w", r.w}, {"h", r.h}}; }
 Json text_or_null(std::string_view text) { return text.empty() ? Json() : Json(text); }
 std::string_view name_of(daily::Present item) { return daily::PRESENTS[size_t(item)].id; }
