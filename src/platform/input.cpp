@@ -96,18 +96,8 @@ void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) 
     const bool begins = phase == TouchEvent::down;
     const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return begins ? !f.down : f.down && f.id == event.fingerId; });
     if (finger == fingers_.end() || (mouse_down_ && finger == fingers_.begin() && !begins)) return;
-    const Vec2 at{event.x * window.x, event.y * window.y}, before = finger->at;
     finger->id = event.fingerId;
-    touch(phase, size_t(finger - fingers_.begin()), at, event.timestamp);
-    if (phase != TouchEvent::move) return;
-
-    const Finger* other = nullptr;
-    int others = 0;
-    for (const Finger& f : fingers_)
-        if (f.down && &f != &*finger) other = &f, others++;
-    if (others != 1) return;
-    const double was = distance(before, other->at), is = distance(at, other->at);
-    if (was > 1 && is > 1 && was != is) waiting.emplace_back(PinchEvent{(at + other->at) * 0.5, is / was});
+    touch(phase, size_t(finger - fingers_.begin()), {event.x * window.x, event.y * window.y}, event.timestamp);
 }
 
 void Input::mouse(const SDL_MouseButtonEvent& event) {

@@ -17,7 +17,7 @@ struct TouchEvent {
     double at_ms = 0;
 };
 struct WheelEvent { Vec2 at; double by = 0; };         // notches; away from the player is positive
-struct PinchEvent { Vec2 at; double factor = 1; };     // since the last one
+struct PinchEvent { Vec2 at; double factor = 1; };     // since the last one; two fingers on the screen are touches, and nothing else
 struct HoverEvent { Vec2 at; };                        // a mouse that presses nothing
 struct KeyEvent { std::string key; bool down = true, repeat = false; };  // "Escape", "ArrowLeft", " ", "z", "Backspace", "Enter"
 struct TypeEvent { std::string text; };

@@ -61,7 +61,6 @@ protected:
                 std::snprintf(line, sizeof line, "%s%d %g,%g", phases[t->phase], t->finger, t->at.x, t->at.y);
                 EXPECT_EQ(t->at_ms, 500);
             } else if (const auto* h = std::get_if<HoverEvent>(&event)) std::snprintf(line, sizeof line, "hover %g,%g", h->at.x, h->at.y);
-            else if (const auto* p = std::get_if<PinchEvent>(&event)) std::snprintf(line, sizeof line, "pinch %g,%g by %g", p->at.x, p->at.y, p->factor);
             else if (const auto* w = std::get_if<WheelEvent>(&event)) std::snprintf(line, sizeof line, "wheel %g,%g by %g", w->at.x, w->at.y, w->by);
             else if (const auto* k = std::get_if<KeyEvent>(&event)) std::snprintf(line, sizeof line, "%s '%s'%s", k->down ? "key" : "release", k->key.c_str(), k->repeat ? " again" : "");
             else if (std::get_if<BackEvent>(&event)) std::snprintf(line, sizeof line, "back");
@@ -86,11 +85,11 @@ TEST_F(InputTest, TheLeftMouseButtonIsFingerZero) {
     EXPECT_EQ(told(), "hover 20,40\ndown0 20,40\nmove0 30,40\nup0 30,50");
 }
 
-TEST_F(InputTest, FingersKeepTheirNumberAndTwoOfThemPinch) {
+TEST_F(InputTest, FingersKeepTheirNumberAndBringTouchesAlone) {
     finger(SDL_FINGERDOWN, 77, .1f, .5f);
     finger(SDL_FINGERDOWN, 99, .2f, .5f);
     finger(SDL_FINGERMOTION, 99, .3f, .5f);
-    EXPECT_EQ(told(), "down0 20,200\ndown1 40,200\nmove1 60,200\npinch 40,200 by 2");
+    EXPECT_EQ(told(), "down0 20,200\ndown1 40,200\nmove1 60,200");
     finger(SDL_FINGERUP, 77, .1f, .5f);
     finger(SDL_FINGERMOTION, 99, .4f, .5f);
     finger(SDL_FINGERDOWN, 5, 0, 0);
