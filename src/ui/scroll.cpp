@@ -40,7 +40,7 @@ void ScrollArea::arrange() {
     content_.x = x_ == Axis::off ? size().x : std::max(size().x, Control::content_width());
     content_.y = y_ == Axis::off ? size().y : std::max(size().y, Control::content_height(content_.x));
     for (Control* child : flowing()) place_child(*child, {0, 0, content_.x, content_.y});
-    scroll_to(offset_);
+    move_to(offset_);
     make_room();
 }
 
@@ -54,6 +54,12 @@ void ScrollArea::make_room() {
 Vec2 ScrollArea::farthest() const { return {std::max(0.0, content_.x - size().x), std::max(0.0, content_.y - size().y)}; }
 
 void ScrollArea::scroll_to(Vec2 offset) {
+    stop_glide();
+    move_to(offset);
+    exact_ = along(offset_);
+}
+
+void ScrollArea::move_to(Vec2 offset) {
     const Vec2 most = farthest();
     offset = {std::clamp(offset.x, 0.0, most.x), std::clamp(offset.y, 0.0, most.y)};
     if (offset == offset_) return;
@@ -90,47 +96,52 @@ void ScrollArea::laid_out() {
 bool ScrollArea::decide(Vec2 way) {
     const double across = std::abs(way.x), down = std::abs(way.y);
     const bool can_x = farthest().x > 0, can_y = y_ != Axis::off && farthest().y > 0;
-    sideways_ = x_ != Axis::off && (across > down || (across == down && can_x));
-    return sideways_ || (can_y && down >= across);
+    const bool sideways = x_ != Axis::off && (across > down || (across == down && can_x));
+    if (!sideways && !(can_y && down >= across)) return false;
+    sideways_ = sideways;
+    return true;
 }
 
 bool ScrollArea::take_over(const Touch& t) {
+    const auto finger = std::ranges::find(fingers_, t.finger, &Finger::id);
     if (t.phase == TouchEvent::down) {
-        if (drag_ != Drag::none && t.finger != finger_) return false;
-        drag_ = Drag::undecided;
-        finger_ = t.finger;
-        start_ = t.in_view;
-        samples_.clear();
+        if (finger != fingers_.end()) fingers_.erase(finger);  // a row in this list had taken it, and saw it lift
+        fingers_.push_back({t.finger, t.in_view, offset_});
         // A tap that stops a glide presses nothing.
         const bool stopped = gliding_;
         stop_glide();
         return stopped;
     }
-    if (t.finger != finger_) return false;
-    if (t.phase != TouchEvent::move) {
-        const bool mine = drag_ == Drag::mine;
-        drag_ = Drag::none;
-        finger_ = -1;
-        if (mine && t.phase == TouchEvent::up) fling(t.at_ms);
-        return mine;
-    }
+    if (finger == fingers_.end()) return false;
+    if (t.phase == TouchEvent::move) return drag(*finger, t);
+    const Finger gone = *finger;
+    fingers_.erase(finger);
+    if (gone.drag == Drag::mine && t.phase == TouchEvent::up) fling(t.at_ms);
+    return gone.drag == Drag::mine || moved_under(gone);
+}
 
-    Vec2 at = t.in_view;
-    if (drag_ == Drag::undecided) {
-        const Vec2 way = at - start_;
-        if (way.length() < LOCK_PX) return false;
-        drag_ = decide(way) ? Drag::mine : Drag::others;
-        lock_at_ = along(at);
-        from_ = along(offset_);
+// Answers whether the finger is the list's.
+bool ScrollArea::drag(Finger& finger, const Touch& t) {
+    if (finger.drag == Drag::undecided) {
+        const Vec2 way = t.in_view - finger.at;
+        if (way.length() < LOCK_PX) return moved_under(finger);
+        finger.drag = decide(way) ? Drag::mine : Drag::others;
+        finger.at = t.in_view;
+        samples_.clear();
+        scroll_to(offset_);  // the drag begins here, whatever glided
     }
-    if (drag_ != Drag::mine) return false;
-    Vec2 to = offset_;
-    along(to) = from_ - (along(at) - lock_at_);
-    scroll_to(to);
+    if (finger.drag == Drag::others) return false;
+    Vec2 way = finger.at - t.in_view;
+    finger.at = t.in_view;
+    exact_ += along(way);
+    follow();
     if (samples_.size() == SAMPLES) samples_.erase(samples_.begin());
-    samples_.push_back({t.at_ms, along(at)});
+    samples_.push_back({t.at_ms, exact_});
     return true;
 }
+
+// Another hand has scrolled the list: what the finger came down on lies elsewhere now, and isn't pressed.
+bool ScrollArea::moved_under(const Finger& finger) const { return finger.drag == Drag::undecided && distance(offset_, finger.offset) >= LOCK_PX; }
 
 // What lies between the buttons is dragged as well.
 bool ScrollArea::touch(const Touch&) { return true; }
@@ -140,7 +151,6 @@ bool ScrollArea::wheel(Vec2, double notches) {
     const double way = -notches * NOTCH;
     if (y_ != Axis::off && most.y > 0) scroll_to(offset_ + Vec2{0, way});
     else if (x_ != Axis::off) scroll_to(offset_ + Vec2{way, 0});
-    stop_glide();
     return !(before == offset_);  // at its end the list around it goes on
 }
 
@@ -153,8 +163,10 @@ void ScrollArea::fling(double now_ms) {
     const Sample first = *std::find_if(samples_.begin(), samples_.end(), [&](const Sample& s) { return last.at_ms - s.at_ms <= FLING_MS; });
     const double dt = (last.at_ms - first.at_ms) / 1000;
     if (dt < 0.01) return;
-    speed_ = std::clamp(-(last.at - first.at) / dt, -MAX_SPEED, MAX_SPEED);
+    speed_ = std::clamp((last.exact - first.exact) / dt, -MAX_SPEED, MAX_SPEED);
     if (std::abs(speed_) < 4 * MIN_SPEED) return;
+    for (Finger& finger : fingers_)
+        if (finger.drag == Drag::mine) finger.drag = Drag::undecided;  // one that only trembles doesn't stop the glide
     exact_ = along(offset_);
     gliding_ = true;
     set_moving(true);
@@ -165,12 +177,17 @@ void ScrollArea::stop_glide() {
     set_moving(false);
 }
 
+// To where a drag or a glide has come.
+void ScrollArea::follow() {
+    Vec2 to = offset_;
+    along(to) = exact_;
+    move_to(to);
+}
+
 void ScrollArea::update(double dt) {
     exact_ += speed_ * dt;
     speed_ *= std::exp(-FRICTION * dt);
-    Vec2 to = offset_;
-    along(to) = exact_;
-    scroll_to(to);
+    follow();
     if (std::abs(along(offset_) - exact_) > 0.5 || std::abs(speed_) < MIN_SPEED) stop_glide();
 }
 

@@ -1,5 +1,6 @@
 // ScrollArea: a window onto content that is larger than itself. It is scrolled by dragging a finger over it, buttons included: a drag of 8
-// units or more presses nothing. A quick one glides on. A drag across a row's axis belongs to the list around it.
+// units or more presses nothing. A quick one glides on. A drag across a row's axis belongs to the list around it. A finger that rests on it hinders
+// no other.
 #pragma once
 #include <vector>
 
@@ -17,7 +18,7 @@ public:
     // surroundings want it.
     void hug_content(double free = 84);
 
-    // How far the content is moved; held to the content's size.
+    // How far the content is moved; held to the content's size. A glide ends.
     void scroll_to(Vec2 offset);
     // Brings a control of the content to the beginning of the window, once it has its place: it may have been made just now.
     void scroll_to(Control& inside);
@@ -44,6 +45,8 @@ protected:
 private:
     // One coordinate of a point: a drag and a glide move along one axis.
     double& along(Vec2& v) const { return sideways_ ? v.x : v.y; }
+    void move_to(Vec2 offset);
+    void follow();
     void make_room();
     bool decide(Vec2 way);
     void fling(double now_ms);
@@ -56,18 +59,24 @@ private:
     Ref<> wanted_;  // what the window shall show after the layout,
     bool first_ = true;  // at its beginning, or anywhere
 
-    enum class Drag : uint8_t { none, undecided, mine, others } drag_ = Drag::none;
-    int finger_ = -1;
+    enum class Drag : uint8_t { undecided, mine, others };
+    struct Finger {
+        int id;
+        Vec2 at;      // where it came down; once it drags the list, where it was last
+        Vec2 offset;  // the list's, when it came down
+        Drag drag = Drag::undecided;
+    };
+    bool drag(Finger& finger, const Touch& t);
+    bool moved_under(const Finger& finger) const;
+    std::vector<Finger> fingers_;
     bool sideways_ = false;
-    Vec2 start_;
-    double lock_at_ = 0, from_ = 0;  // the finger and the offset when the drag became ours
     struct Sample {
-        double at_ms, at;
+        double at_ms, exact;
     };
     std::vector<Sample> samples_;
 
     bool gliding_ = false;
-    double speed_ = 0, exact_ = 0;  // units a second; the glide's place before it is held to the content
+    double speed_ = 0, exact_ = 0;  // units a second; the drag's or the glide's place before it is held to the content
     double bars_ = 0;               // how strongly the bars show
     Timeline::Ticket fading_ = 0;
 };

@@ -42,6 +42,9 @@ TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
     EXPECT_EQ(hand.list->offset(), (Vec2{0, 50}));
     hand.move({270, 900});
     EXPECT_EQ(hand.list->offset(), Vec2());  // held at the beginning
+    hand.move({270, 441});
+    EXPECT_EQ(hand.list->offset(), (Vec2{0, 50}));  // and under the finger again
+    hand.move({270, 900});
     hand.now += 500;
     hand.up({270, 900});
     hand.frames(5);
@@ -80,6 +83,50 @@ TEST(Scroll, ADragAcrossARowBelongsToTheListAroundIt) {
         for (int i = 1; i <= 4; i++) hand.move(from - Vec2{10.0 * i, 0}, 1);
         EXPECT_GT(hand.row->offset().x, before.x);
     }
+}
+
+TEST(Scroll, AThumbThatRestsOnAListHindersNoOtherHand) {
+    Lists hand;
+    const Vec2 thumb{20, 700}, trembles{22, 701};
+    for (const bool first : {true, false}) {  // it comes down before the finger, or while that one drags
+        SCOPED_TRACE(first);
+        hand.list->scroll_to({});
+        if (first) hand.down(thumb, 0);
+        hand.down({400, 900}, 1);
+        hand.move({400, 891}, 1);
+        hand.move({400, 841}, 1);
+        if (!first) hand.down(thumb, 0);
+        hand.move(trembles, 0);
+        hand.move({400, 791}, 1);
+        EXPECT_EQ(hand.list->offset().y, 100);
+        hand.up(hand.drag({400, 791}, {0, -200}, 2000, 1), 1);
+        hand.move(thumb, 0);
+        hand.frames(10);
+        EXPECT_TRUE(hand.list->gliding());
+        EXPECT_GT(hand.list->offset().y, 400);
+        hand.up(thumb, 0);
+        EXPECT_EQ(hand.presses, 0) << "what it came down on lies elsewhere now";
+    }
+    // A thumb that begins to move scrolls as well.
+    hand.list->scroll_to({});
+    hand.down(thumb, 0);
+    hand.down({400, 900}, 1);
+    hand.move({20, 690}, 0);
+    hand.move({20, 640}, 0);
+    EXPECT_EQ(hand.list->offset().y, 50);
+    hand.up({400, 900}, 1);
+    EXPECT_EQ(hand.presses, 0);
+}
+
+TEST(Scroll, WhatIsSentToItsBeginningWhileItGlidesStaysThere) {
+    Lists hand;
+    hand.down({270, 900});
+    hand.up(hand.drag({270, 900}, {0, -300}, 2000));
+    hand.frame();
+    ASSERT_TRUE(hand.list->gliding());
+    hand.list->scroll_to({});
+    hand.frames(10);
+    EXPECT_EQ(hand.list->offset(), Vec2());
 }
 
 TEST(Scroll, ContentThatFitsLeavesTheFingerToItsButtons) {

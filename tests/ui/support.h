@@ -38,11 +38,11 @@ struct Hand {
     }
     void tap(const Control& control) { tap(control.view_box().centre()); }
     // Moves in steps of 10 ms at a steady speed, units a second, and answers where the finger ended.
-    Vec2 drag(Vec2 from, Vec2 way, double speed) {
+    Vec2 drag(Vec2 from, Vec2 way, double speed, int finger = 0) {
         const int steps = std::max(1, int(way.length() / speed * 100));
         for (int i = 1; i <= steps; i++) {
             now += 10;
-            move(from + way * (double(i) / steps));
+            move(from + way * (double(i) / steps), finger);
         }
         return from + way;
     }
