@@ -4,7 +4,8 @@
 namespace tuft {
 
 namespace {
-constexpr double DRAG = 8;  // from here on a finger that moves along the slider can't be taken by a list around it
+constexpr double DRAG = 8;    // a finger that moves so far along the slider drags it; one that moves so far elsewhere leaves it alone
+constexpr double GRASP = 36;  // so high it can be taken hold of
 }
 
 void Slider::set_look(Look look) {
@@ -27,9 +28,15 @@ void Slider::change(double value) {
     if (value_ != old && on_change) on_change(value_);
 }
 
+Rect Slider::reach() const {
+    const double beside = std::max(0.0, GRASP - size().y) / 2;
+    return {0, -beside, size().x, size().y + 2 * beside};
+}
+
 bool Slider::take_over(const Touch& t) {
-    if (t.finger != finger_ || t.phase != TouchEvent::move) return false;
+    if (t.finger != finger_ || t.phase == TouchEvent::down || t.phase == TouchEvent::cancel) return false;
     const Vec2 way = t.in_view - start_;
+    strayed_ = strayed_ || way.length() >= DRAG;
     mine_ = mine_ || (std::abs(way.x) >= DRAG && std::abs(way.x) > std::abs(way.y));
     return mine_;
 }
@@ -39,14 +46,14 @@ bool Slider::touch(const Touch& t) {
         if (finger_ >= 0) return true;
         finger_ = t.finger;
         start_ = t.in_view;
-        mine_ = false;
+        mine_ = strayed_ = false;
         if (stage()) stage()->focus(this);
         return true;
     }
     if (t.finger != finger_) return true;
     // Nothing moves before it is clear that the finger means the slider, and not the list around it.
     const double knob = look_.knob_size, way = size().x - knob;
-    const bool meant = mine_ || t.phase == TouchEvent::up;
+    const bool meant = mine_ || (t.phase == TouchEvent::up && !strayed_);
     if (meant && t.phase != TouchEvent::cancel && way > 0) change(low_ + (t.at.x - knob / 2) / way * (high_ - low_));
     if (t.phase == TouchEvent::move) return true;
     finger_ = -1;

@@ -6,7 +6,7 @@ namespace tuft {
 
 namespace {
 constexpr double BLINK = 0.55;  // seconds
-constexpr double DOUBLE_TAP_MS = 400;
+constexpr double DOUBLE_TAP_MS = 400, DOUBLE_TAP_PX = 20;  // two taps so near to each other are one double tap
 
 bool starts_letter(char c) { return (uint8_t(c) & 0xC0) != 0x80; }
 size_t before(const std::string& text, size_t at) {
@@ -124,7 +124,8 @@ bool TextField::key(const KeyEvent& e) {
 bool TextField::touch(const Touch& t) {
     if (t.phase != TouchEvent::up || !Rect{0, 0, size().x, size().y}.holds(t.at)) return true;
     take_focus();
-    if (t.at_ms - std::exchange(tapped_ms_, t.at_ms) < DOUBLE_TAP_MS) {
+    const double since = t.at_ms - std::exchange(tapped_ms_, t.at_ms), away = distance(t.at, std::exchange(tapped_at_, t.at));
+    if (since < DOUBLE_TAP_MS && away < DOUBLE_TAP_PX) {
         select_all();
         return true;
     }

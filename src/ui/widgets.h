@@ -182,6 +182,7 @@ public:
     void set_look(Look look);
 
     void paint(Ctx& c) override;
+    Rect reach() const override;
     bool touch(const Touch& t) override;
     bool take_over(const Touch& t) override;
     bool key(const KeyEvent& key) override;
@@ -197,7 +198,8 @@ private:
     double value_ = 0;
     int finger_ = -1;
     Vec2 start_;         // where the finger came down
-    bool mine_ = false;  // it has moved along the slider
+    bool mine_ = false;  // it has moved along the slider,
+    bool strayed_ = false;  // or elsewhere: then it taps nothing
     Look look_;
 };
 
@@ -211,7 +213,7 @@ public:
     void set_text(std::string_view text);  // the caret goes to its end; on_change isn't called
     const std::string& text() const { return text_; }
     void set_longest(int letters);         // what is typed or pasted beyond it is left out; 300 at first
-    // The next letter takes the place of the whole text. Ctrl+A does it, and two taps on the field.
+    // The next letter takes the place of the whole text. Ctrl+A does it, and two taps at one place of the field.
     void select_all();
     void set_placeholder(std::string_view text, Colour colour);
     void set_caret_colour(Colour colour);
@@ -243,6 +245,7 @@ private:
     size_t caret_ = 0;   // in bytes
     int longest_ = 300;  // in letters
     bool selected_ = false;
+    Vec2 tapped_at_;
     double tapped_ms_ = -1e9;
     double scroll_ = 0;  // how far a long text is moved to the left
     bool has_focus_ = false, caret_shown_ = false;

@@ -37,6 +37,28 @@ TEST(SliderControl, StandsOnItsStepsAndTellsEachOnce) {
     EXPECT_EQ(hand.slider->value(), 0);
 }
 
+TEST(SliderControl, IsGraspedBesideItsBarAndLeftAloneByASwipeAcrossIt) {
+    Volume hand;
+    for (const double end : {40.0, 180.0}) {  // up, and down
+        hand.down({250, 114});
+        hand.move({253, 114 + (end - 114) / 2});
+        hand.up({255, end});
+        hand.down({250, 114});
+        hand.move({250, end});
+        hand.up({250, 114});  // and back
+        hand.down({250, 114});
+        hand.up({251, end});  // so quick that nothing was heard of it on its way
+    }
+    EXPECT_TRUE(hand.changes.empty() && hand.releases.empty());
+    hand.tap(Vec2{210, 97});
+    EXPECT_EQ(hand.slider->value(), 50);
+    hand.tap(Vec2{110, 131});
+    EXPECT_EQ(hand.slider->value(), 0);
+    hand.tap(Vec2{210, 95});
+    hand.tap(Vec2{210, 133});
+    EXPECT_EQ(hand.slider->value(), 0);
+}
+
 TEST(SliderControl, AListThatIsSwipedOverItLeavesItAlone) {
     Hand hand;
     auto& list = hand.page->add<ScrollArea>();
@@ -114,6 +136,11 @@ TEST(TextFieldControl, TakesALongPasteInItsStrideAndAnotherInItsPlace) {
     hand.stage.handle(TypeEvent{"x"});
     EXPECT_EQ(changes, 1);
 
+    hand.now += 1000;
+    hand.tap(Vec2{130, 120});
+    hand.tap(Vec2{170, 120});  // the caret was put into its place
+    hand.stage.handle(TypeEvent{"x"});
+    EXPECT_EQ(field.text(), paste.substr(0, 45)) << "it is full, and nothing was chosen that the letter could replace";
     hand.now += 1000;
     hand.tap(field);
     hand.tap(field);  // twice in a row: all of it
