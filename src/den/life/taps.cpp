@@ -85,12 +85,12 @@ bool DenWorld::feed(bool treat) {
     return false;
 }
 
-bool DenWorld::go_home() {
+void DenWorld::go_home() {
     touched();
-    if (fip.errand.what == Errand::For::house) return false;
     const auto door = map.house_door();
-    if (!door || !set_off(*this, {&*door, 1}, {.what = Errand::For::house}, {})) happened.at_door = true;
-    return true;
+    const bool hurries = door && fip.errand.what == Errand::For::house;
+    if (hurries) remember_place(*this, *door);  // there it is found when the player comes back
+    if (hurries || !door || !set_off(*this, {&*door, 1}, {.what = Errand::For::house}, {})) happened.at_door = true;
 }
 
 void DenWorld::pat(double x) {

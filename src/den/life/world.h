@@ -64,7 +64,7 @@ public:
     bool use(ThingRef thing, bool directed = true);  // directed: the player wants it
     bool act(SelfAct self, bool directed = true);    // cuddle, wand, groom …
     bool feed(bool treat = false);
-    bool go_home();                       // to the door of the house: news tell when it's there. False: it's on its way already
+    void go_home();                       // to the door of the house: news tell when it's there. Asked again on the way, it is there at once
     void pat(double x);                   // a finger at this x of the world
 
     // A tap on the den, in world units. The Fip and its things answer by themselves; what they can't is left to the page.

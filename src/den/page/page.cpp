@@ -226,14 +226,12 @@ void DenPage::look_after(Care care) {
     }
 }
 
-bool DenPage::leave_for_house() {
+void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
     // Who has done all of today's wishes reads on the way out what tomorrow brings.
-    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask()) {
-        show_fridge_note(*panels_, [this] { leave_for_house(); });
-        return true;
-    }
-    return life_.go_home();
+    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
+        return show_fridge_note(*panels_, [this] { leave_for_house(); });
+    life_.go_home();
 }
 
 // While another page still fades the router takes no request: the Fip waits at the door, and asks again.

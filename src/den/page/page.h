@@ -22,7 +22,7 @@ public:
     Now now() const override;
     void set_mode(Mode mode) override;
     void look_after(Care care) override;
-    bool leave_for_house() override;
+    void leave_for_house() override;
     void zoom(double factor) override;
     void show_room(int room) override;
     bool place(ThingId thing) override;

@@ -39,8 +39,8 @@ public:
     virtual void set_mode(Mode mode) = 0;
     // Sends the Fip to its bowl, or plays with it. What can't be is told by the page.
     virtual void look_after(Care care) = 0;
-    // The Fip walks to the door, and the house opens. False where nothing comes of it: it is on its way already.
-    virtual bool leave_for_house() = 0;
+    // The Fip walks to the door, and the house opens; at once when it is on its way already.
+    virtual void leave_for_house() = 0;
     virtual void zoom(double factor) = 0;
     virtual void show_room(int room) = 0;
 

@@ -152,7 +152,7 @@ TEST(Decorator, WhatIsPlacedNeverWallsTheFipIn) {
                 home.life.feed();
                 home.until([&] { return home.told(daily::Event::Type::use) > 0; }, 20);
                 ASSERT_EQ(home.told(daily::Event::Type::use), 1) << "no way to the bowl on day " << day;
-                ASSERT_TRUE(home.life.go_home());
+                home.life.go_home();
                 home.until([&] { return home.at_door; }, 20);
                 ASSERT_EQ(home.life.fip.nearest(), home.life.map.house_door()) << "no way to the door on day " << day;
                 home.at_door = false;

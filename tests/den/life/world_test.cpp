@@ -364,6 +364,17 @@ TEST(DenLife, ItGoesToTheDoorOfTheHouse) {
     }
     EXPECT_TRUE(there);
     EXPECT_EQ(home.life.fip.cell, home.life.map.house_door());
+    const auto door = home.save.den.fip;
+
+    // Who asks again on the way needn't wait, and finds it at the door afterwards.
+    home.life.go_to({1, 2});
+    home.until([&] { return home.life.fip.resting(); });
+    home.life.go_home();
+    home.life.step(Household::FRAME);
+    ASSERT_FALSE(home.life.news().at_door);
+    home.life.go_home();
+    EXPECT_TRUE(home.life.news().at_door);
+    EXPECT_EQ(home.save.den.fip, door);
 }
 
 TEST(DenLife, AHappyDayEndsInANap) {

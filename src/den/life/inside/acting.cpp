@@ -149,7 +149,7 @@ void end_step(DenWorld& world) {
     const Move& move = acting.player.step().move;
     const auto arrive_in = [&](Cell cell) {
         enter(world, cell);
-        remember_place(world);
+        remember_place(world, cell);
         acting.off = {};
     };
     if (acting.chase) {
@@ -313,7 +313,7 @@ void cut(DenWorld& world) {
     fip.at = middle_of(here);
     if (here == fip.cell) return;
     enter(world, here);
-    remember_place(world);
+    remember_place(world, here);
 }
 
 // ---- where it is

@@ -19,7 +19,7 @@ bool jumps_onto(const DenWorld& world, Cell cell) {
 
 void arrive(DenWorld& world, bool walked_in) {
     DenFip& fip = world.fip;
-    remember_place(world);
+    remember_place(world, fip.nearest());
     fip.pace = 1;
     fip.doing = rests;
     world.idle.rest();
@@ -109,8 +109,8 @@ void enter(DenWorld& world, Cell cell) {
     world.log.cells.add(cell);
 }
 
-void remember_place(DenWorld& world) {
-    const auto at = world.map.loc(world.fip.nearest());
+void remember_place(DenWorld& world, Cell cell) {
+    const auto at = world.map.loc(cell);
     if (!at) return;
     // In a passage it counts as standing in the room before it.
     world.save.den.fip = {at->r, at->link ? at->x - 1 : at->x, at->y};

@@ -17,7 +17,7 @@ void walk(DenWorld& world, double dt);
 void hop(DenWorld& world, double dt);
 
 void enter(DenWorld& world, Cell cell);
-void remember_place(DenWorld& world);
+void remember_place(DenWorld& world, Cell cell);
 // It doesn't know how, and looks there.
 void wonder(DenWorld& world, std::optional<Vec2> about = {});
 
