@@ -78,7 +78,8 @@ void Sheet::close() {
 
 void Sheet::refresh() {
     if (filling_) return;  // it notes what it shows as seen
-    const bool held = stage() && stage()->touched(*this);
+    // What a finger has just pressed shows at once, though the other hand's thumb may rest on the sheet: else one buys again and again.
+    const bool held = stage() && stage()->touched(*this) && !lifts_;
     set_moving(held);  // asks again in the next frame
     if (is_open() && !held) fill();
 }
@@ -99,8 +100,16 @@ void Sheet::fill() {
 }
 
 bool Sheet::touch(const Touch& t) {
-    if (t.phase == TouchEvent::up) close();
+    if (t.phase == TouchEvent::down) closes_ = t.finger;
+    if (t.phase == TouchEvent::up && t.finger == closes_ && !card_->box().holds(t.at)) close();
     return true;
+}
+
+// Sees all fingers, wherever they are on the sheet.
+bool Sheet::take_over(const Touch& t) {
+    if (t.phase == TouchEvent::down) closes_ = -1;
+    lifts_ = t.phase == TouchEvent::up;
+    return false;
 }
 
 void Sheet::arrange() {

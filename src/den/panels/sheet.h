@@ -60,10 +60,11 @@ public:
     void turn_to(std::string_view page);  // so does another page of it
     void close();
     bool is_open() const { return visible(); }
-    void refresh();                    // something has changed; waits while a finger rests on the sheet
+    void refresh();                    // something has changed; waits while a finger may be about to press what would be made anew
 
-    // What happens on the dimmed den stays there, and a tap on it closes the sheet.
+    // What happens on the dimmed den stays there, and a tap on it closes the sheet; a thumb that only rests there doesn't.
     bool touch(const Touch& t) override;
+    bool take_over(const Touch& t) override;
     bool wheel(Vec2, double) override { return true; }
     bool pinch(Vec2, double) override { return true; }
     void update(double) override { refresh(); }
@@ -74,6 +75,8 @@ protected:
 
 private:
     bool filling_ = false;
+    bool lifts_ = false;               // the last thing that happened here: a finger lifted
+    int closes_ = -1;                  // a finger on the dimmed den, as long as no other does anything here
     void empty();
     void fill();
 

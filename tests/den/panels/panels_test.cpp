@@ -29,7 +29,7 @@ struct Desk : DenDesk {
         say(mode == Mode::live ? "live" : mode == Mode::care ? "care" : "deco");
     }
     void look_after(Care care) override { say(std::array{"feed", "treat", "wand", "cuddle"}[size_t(care)]); }
-    bool leave_for_house() override { return say("house"), true; }
+    void leave_for_house() override { say("house"); }
     void zoom(double factor) override { say(factor > 1 ? "closer" : "farther"); }
     void show_room(int) override {}
     void happened(const daily::Event&) override {}
@@ -365,11 +365,47 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     EXPECT_TRUE(text("row9").ends_with(" 77.000000"));
     EXPECT_EQ(list.offset().y, 200);
 
-    hand.tap(Vec2{270, 40});  // the dimmed den
+    // But what one hand presses shows at once, wherever the other one's thumb rests.
+    dynamic_cast<Button&>(at("row9")).on_press = [this] {
+        save.biscuits = 55;
+        panels.refresh();
+    };
+    hand.down(at("row12").view_box().centre(), 1);
+    hand.tap(at("row9"));
+    EXPECT_TRUE(text("row9").ends_with(" 55.000000"));
+    hand.up(row, 1);
+    hand.frame();
+
+    // A finger that went down on the dimmed den, and thought better of it.
+    hand.down({270, 40});
+    hand.move({270, 400});
+    hand.up({270, 400});
+    EXPECT_TRUE(panels.busy());
+    // A thumb that rests there while the other hand is busy.
+    hand.down({5, 40}, 1);
+    hand.tap(at("longTitle"));
+    hand.up({5, 40}, 1);
+    EXPECT_TRUE(panels.busy());
+    hand.tap(Vec2{270, 40});
     EXPECT_FALSE(panels.busy());
     hand.settle();
     EXPECT_TRUE(at("longBody").children().empty());
     EXPECT_EQ(desk.heard(), "");
+
+    // Shut while it glides, it opens at its beginning and stays there.
+    panels.open(LONG);
+    hand.settle();
+    hand.down({270, 800});
+    hand.up(hand.drag({270, 800}, {0, -300}, 2000));
+    hand.frame();
+    ASSERT_TRUE(list.gliding());
+    panels.close_sheets();
+    hand.settle();
+    panels.open(LONG);
+    hand.settle();
+    EXPECT_EQ(list.offset(), Vec2());
+    panels.close_sheets();
+    hand.settle();
 
     panels.open(DAY1);
     panels.open(DAY2);
