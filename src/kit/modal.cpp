@@ -90,9 +90,9 @@ Modal& modal(Control& host) {
     return known ? *known : host.add<Modal>();
 }
 
-Modal& open_modal(Control& host, Rows rows, std::string_view kind) {
+Modal& open_modal(Control& host, Rows rows, std::string_view kind, double rest) {
     Modal& made = modal(host);
-    made.open(std::move(rows), kind);
+    made.open(std::move(rows), kind, rest);
     return made;
 }
 

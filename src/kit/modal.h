@@ -14,6 +14,8 @@
 
 namespace tuft::kit {
 
+inline constexpr double REST = 0.5;  // seconds in which a dialog that comes up by itself takes no press
+
 using Rows = std::vector<std::unique_ptr<Control>>;
 template <class... C>
 Rows rows(std::unique_ptr<C>... each) {
@@ -27,7 +29,7 @@ public:
     Modal();
 
     // Shows these rows in place of earlier ones. Taller ones than the view scroll. An open modal is simply refilled.
-    // One that comes up by itself rests for a moment, in which it takes no press: the finger meant what was there before.
+    // One that comes up by itself has a REST: the finger meant what was there before.
     void open(Rows rows, std::string_view kind = {}, double rest = 0);
     void close();
     // Moves the card up as far as it can go, so that so much of the view below it stays in sight.
@@ -61,7 +63,7 @@ private:
 
 // The host's modal, made when there is none. A host has at most one: its child "overlay".
 Modal& modal(Control& host);
-Modal& open_modal(Control& host, Rows rows, std::string_view kind = {});
+Modal& open_modal(Control& host, Rows rows, std::string_view kind = {}, double rest = 0);
 bool close_modal(Control& host);  // false: none was open
 bool modal_open(const Control& host);
 

@@ -118,7 +118,7 @@ Modal& enter_code(Control& host, Adopted then) {
     return dialog;
 }
 
-Modal& meet(Control& host, const FipLook& look, Adopted then) {
+Modal& meet(Control& host, const FipLook& look, Adopted then, double rest) {
     const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
     auto adopt = [&host, look, then = std::move(then)] {
         const Adopted told = then;  // the dialog's rows, and this with them, may go
@@ -130,7 +130,7 @@ Modal& meet(Control& host, const FipLook& look, Adopted then) {
         if (told) told();
     };
     return open_modal(host, rows(h2("Meet " + fip_name(look)), std::make_unique<FipView>(look), p(std::string(trait.name) + ". " + std::string(trait.blurb)),
-                                 named(button("Copy this look to my Fip", BIG, adopt), "adopt"), closing(host, "Keep my Fip")), "meet");
+                                 named(button("Copy this look to my Fip", BIG, adopt), "adopt"), closing(host, "Keep my Fip")), "meet", rest);
 }
 
 bool meet_linked(Control& host, Adopted then, std::string_view code) {
@@ -143,7 +143,7 @@ bool meet_linked(Control& host, Adopted then, std::string_view code) {
     if (!is_code(std::string_view(text).substr(text.starts_with('#')))) return false;
     router().params.erase("fip");
     const auto look = decode_fip(text);
-    if (look) meet(host, *look, std::move(then));
+    if (look) meet(host, *look, std::move(then), REST);
     return look.has_value();
 }
 

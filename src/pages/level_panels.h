@@ -13,7 +13,6 @@ namespace tuft {
 
 inline constexpr double PAIR_GAP = 12;       // between two buttons that share a row
 inline constexpr double ALL_THERE_IS = 1e9;  // the width that a level may take
-inline constexpr double PANEL_REST = 0.5;    // seconds in which a panel that comes up by itself takes no press
 
 // The levels of a game, two in a row, which share the height that there is. Above them stands the game's own picture, where there is room for both.
 class LevelList : public Control {

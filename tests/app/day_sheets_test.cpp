@@ -18,12 +18,18 @@ struct Reader : Player {
         frames(24);  // a new sheet comes up
     }
     // The next day: the player puts the game aside in between.
-    void sleep(int days = 1) {
+    void sleep(int days = 1, int awake = 60) {
         ask({{"do", "sleep"}, {"on", true}});
         wall_ += days * 86400000.0;
         ask({{"do", "now"}, {"ms", wall_}});
         ask({{"do", "sleep"}, {"on", false}});
-        frames(60);
+        frames(awake);
+    }
+    void touch(Vec2 at) {
+        for (const char* phase : {"down", "up"}) {
+            ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
+            frames(2);
+        }
     }
     std::string toast() { return text_or(page()["toast"]); }
     // All that is told in so many seconds, each text once.
@@ -64,9 +70,14 @@ TEST_F(DaySheets, OneWishADayCanBeSwapped) {
 TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     Reader p;
     EXPECT_FALSE(p.sees("Dear diary"));
-    p.sleep();
-    EXPECT_TRUE(p.sees("Dear diary"));
-    p.tap("diaryOk");
+    p.sleep(1, 40);
+    for (const bool meant : {false, true}) {  // what falls on it as it comes up was for the den
+        ASSERT_TRUE(p.sees("Dear diary"));
+        const Json ok = p.control("diaryOk");
+        p.touch({num_u(ok["x"]) + num_u(ok["w"]) / 2, num_u(ok["y"]) + num_u(ok["h"]) / 2});
+        p.frames(24);
+        EXPECT_EQ(p.sees("Dear diary"), !meant);
+    }
 
     // With wishes left to do, the way to the house is free.
     p.press("houseBtn");
@@ -138,10 +149,7 @@ TEST_F(DaySheets, WhoLeavesEarlyIsToldTheRestOnTheNextPage) {
     p.frames(600);
     p.now().wishes.ids = {"pats", "feed"};
     p.now().bond.pts = 1;
-    for (int i = 0; i < 3; i++) {
-        const Vec2 fip = Player::point(p.op("fip_client"));
-        for (const char* phase : {"down", "up"}) p.ask({{"do", "touch"}, {"phase", phase}, {"x", fip.x}, {"y", fip.y}}), p.frames(2);
-    }
+    for (int i = 0; i < 3; i++) p.touch(Player::point(p.op("fip_client")));
     EXPECT_EQ(p.toast(), "Wish granted! +10 biscuits, +1 Bond");
     ASSERT_TRUE(p.app->router.go("house"));
     p.frames(40);

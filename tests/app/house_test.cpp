@@ -24,7 +24,7 @@ struct Guest : Player {
     template <class F>
     void until(F&& so, int seconds = 30) {
         for (int i = 0; i < seconds * 20; i++) {
-            if (so()) return frames(20);  // a card slides in
+            if (so()) return frames(32);  // a card slides in, and a note takes no press at first
             frames(3);
         }
         ADD_FAILURE() << "it never comes to that: " << json_text(page());
@@ -105,6 +105,41 @@ TEST_F(HousePageTest, EveryWindowShowsTheFipThenAllOfTheHouseAndACardThatCanBeRe
         EXPECT_GT(card.w, 480);
         EXPECT_NEAR(card.bottom(), stage.bottom() - 10, 1);
     }
+}
+
+// A finger that meant the house, or a double click, doesn't shut the card that has just come up.
+TEST_F(HousePageTest, AGamesCardStaysUntilItHasBeenSeen) {
+    Guest p;
+    const auto touch = [&](const char* phase, Vec2 at) { p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}}); };
+    const auto card = [&] { return !p.page()["card"].is_null(); };
+    const Rect stage = p.app->stage.page()->find("stage")->view_box();
+    const Vec2 floor{stage.x + 30, stage.y + 30};
+
+    p.op("dbg_go_hotspot", "drip");
+    p.frames(2);
+    touch("down", floor);
+    p.until(card);
+    p.frames(60);
+    touch("up", floor);
+    p.frames(2);
+    EXPECT_TRUE(card()) << "the finger had rested there since before";
+    p.tap(Json::array({floor.x, floor.y}));
+    EXPECT_FALSE(card());
+
+    // The Fip stands at its game: the first click brings the card, the second one comes half a second later.
+    p.rest();
+    p.op("dbg_go_hotspot", "drip");
+    p.until(card);
+    p.ask({{"do", "back"}});
+    const Json sign = p.op("badge_to_stage", "drip");
+    p.tap(sign);
+    ASSERT_TRUE(card());
+    p.frames(28);
+    p.tap(sign);
+    EXPECT_TRUE(card());
+    p.frames(10);
+    p.tap(Json::array({floor.x, floor.y}));
+    EXPECT_FALSE(card());
 }
 
 // While the human is out at work, the feather spring waves the feather, and the laptop is the Fip's.

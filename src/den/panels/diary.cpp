@@ -80,7 +80,7 @@ void show_new_page(DenPanels& panels, const DiaryPage& page) {
     for (const daily::WishState& wish : daily::wish_state(save)) today->add(wish_icon(wish.icon, false));
     auto on = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
     on->id = "diaryOk";
-    kit::open_modal(panels, kit::rows(kit::h2("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary");
+    kit::open_modal(panels, kit::rows(kit::h2("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary", kit::REST);
     kit::sfx("purr");
 }
 

@@ -43,7 +43,7 @@ Task slide_in(Control& card) {
     constexpr double SECONDS = 0.22, FROM = 24;
     for (double t = 0; t < SECONDS; t += co_await next_frame()) {
         const double k = ease_out_cubic(t / SECONDS);
-        card.set_alpha(std::max(0.05, k));  // it can be pressed at once
+        card.set_alpha(std::max(0.05, k));  // an outside driver sees it at once
         card.set_pose({.move = {0, FROM * (1 - k)}});
     }
     card.set_alpha(1);

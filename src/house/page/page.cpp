@@ -21,6 +21,7 @@ using namespace house;
 
 namespace {
 constexpr double LONGEST_STEP = 0.05, SYNC = 2, ZOOM = 1.35;
+constexpr double CARD_REST = 0.6;  // seconds: it comes up in 0.2, and a slow double click ends no later
 
 // What a stage of this width leaves free around a card: it lies at the lower end, and in the middle of a wide window.
 Edges around_card(double stage) {
@@ -193,7 +194,7 @@ void HousePage::read_fridge_note() {
         life_.touched();
     }), "fridgeOk");
     kit::sfx("meow");
-    kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time())), std::move(close)), "fridge");
+    kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time())), std::move(close)), "fridge", kit::REST);
 }
 
 // ---- cards
@@ -201,6 +202,10 @@ void HousePage::read_fridge_note() {
 CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->signs.gate(spot), life_); }
 
 void HousePage::open_card(const Hotspot& spot) {
+    if (card_->spot() != &spot) {
+        stage()->release_touches();
+        scene_->rest = CARD_REST;
+    }
     shown_ = state_of(spot);
     card_->show(spot, scene_->signs.gate(spot), life_);
     scene_->without = &spot;
@@ -216,7 +221,7 @@ void HousePage::close_card() {
     if (!card_->spot()) return;
     card_->hide();
     scene_->without = nullptr;
-    scene_->covered = 0;
+    scene_->covered = scene_->rest = 0;
     scene_->fit();
     clock_->set_visible(true);
     zoom_->set_visible(true);

@@ -162,7 +162,7 @@ void PlayPage::show_results() {
     rows.push_back(kit::row2(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP));
     rows.push_back(ways_back());
-    panel_->open(std::move(rows), "results", PANEL_REST);
+    panel_->open(std::move(rows), "results", kit::REST);
 }
 
 // The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.
@@ -187,7 +187,7 @@ bool PlayPage::key(const KeyEvent& event) {
 }
 
 void PlayPage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game(PANEL_REST);
+    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game(kit::REST);
 }
 
 const char* PlayPage::screen_name(Screen screen) {

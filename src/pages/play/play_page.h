@@ -45,7 +45,7 @@ private:
 
     // ---- one level at a time ----
     void start_level(int level);
-    void pause_game(double rest = 0);  // see PANEL_REST
+    void pause_game(double rest = 0);  // see kit::REST
     void resume();
     // Writes down what the level has earned, in the first frame in which nothing can change it any more: whatever happens during the closing
     // scene, it is kept.

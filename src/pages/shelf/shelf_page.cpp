@@ -153,7 +153,7 @@ void ShelfPage::show_results(int level, const Earnings& earned, std::string_view
     rows.push_back(kit::row2(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
                              button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
     rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
-    panel_->open(std::move(rows), "results", PANEL_REST);
+    panel_->open(std::move(rows), "results", kit::REST);
 }
 
 // ---- what reaches the page
@@ -171,7 +171,7 @@ bool ShelfPage::key(const KeyEvent& event) {
 }
 
 void ShelfPage::notice(Notice notice) {
-    if ((notice == Notice::unfocused || notice == Notice::asleep) && !manual_) pause_game(PANEL_REST);
+    if ((notice == Notice::unfocused || notice == Notice::asleep) && !manual_) pause_game(kit::REST);
 }
 
 void ShelfPage::add_operations() {
