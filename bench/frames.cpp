@@ -39,12 +39,18 @@ void frame(benchmark::State& state, const std::string& page, const PageParams& p
     save.garden.box = true;
     if (full) furnish(save);
     const auto next = [&](int frames) {
-        for (int i = 0; i < frames; i++) move_clock(1000.0 / 60), app.frame(1.0 / 60);
+        for (int i = 0; i < frames; i++) {
+            move_clock(1000.0 / 60);
+            app.frame(1.0 / 60);
+        }
     };
     next(5);
     if (page != "den") app.router.go(page, params, false);
     next(SETTLES);
-    for (const char* id : buttons) app.stage.root().find<Button>(id)->press(), next(SETTLES);
+    for (const char* id : buttons) {
+        app.stage.root().find<Button>(id)->press();
+        next(SETTLES);
+    }
 
     int most_calls = 0;
     std::vector<double> times;

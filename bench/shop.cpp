@@ -29,10 +29,17 @@ void shop(benchmark::State& state, What what) {
     for (int i = 0; i < 240; i++) next();
     if (what == SCROLL || what == RISE || what == REST) press("shopBtn");
     if (what == DRAG) press("decoBtn");
-    if (what == GARDEN) plant(app.store.get_save()), press("wishBtn"), next(), press("tGarden");
+    if (what == GARDEN) {
+        plant(app.store.get_save());
+        press("wishBtn");
+        next();
+        press("tGarden");
+    }
     if (what == PHOTO) {
         for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.seen[bird] = Date{};
-        press("photoBtn"), next(), press("pf-birds");
+        press("photoBtn");
+        next();
+        press("pf-birds");
     }
     for (int i = 0; i < 10; i++) next();
     const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
@@ -43,7 +50,8 @@ void shop(benchmark::State& state, What what) {
             state.PauseTiming();
             press("shopClose");
             for (int n = 0; n < 10; n++) next();
-            press("shopBtn"), next();
+            press("shopBtn");
+            next();
             state.ResumeTiming();
         }
         if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});

@@ -19,7 +19,10 @@ void stare(Run& any) {
     auto& run = static_cast<StareRun&>(any);
     run.tension = 0.9;
     run.quiet = true;
-    if (run.state == StareRun::State::rest) run.touch(Run::Finger::up, {1, {}}), run.touch(Run::Finger::down, {1, {200, 600}});
+    if (run.state == StareRun::State::rest) {
+        run.touch(Run::Finger::up, {1, {}});
+        run.touch(Run::Finger::down, {1, {200, 600}});
+    }
     if (!run.visit || run.visit->stage == standoff::Visit::goes) run.lure_with(LURE);
 }
 

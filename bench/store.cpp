@@ -13,7 +13,10 @@ static void frame_that_saves(benchmark::State& state) {
         Store store(folder + "/save.json");
         store.get_save();
         for (auto _ : state) {
-            if (state.range(0)) store.get_save().biscuits++, store.changed();
+            if (state.range(0)) {
+                store.get_save().biscuits++;
+                store.changed();
+            }
             store.frame(1 / 60.0);
         }
     }

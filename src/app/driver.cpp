@@ -113,21 +113,26 @@ Json frames(App& app, Request& r) {
 const Operations* operations_of(App& app, std::string_view on, Request& r) {
     if (on == "page") {
         if (auto* page = dynamic_cast<Page*>(app.stage.page())) return &page->operations;
-        return r.refuse("no page is open"), nullptr;
+        r.refuse("no page is open");
+        return nullptr;
     }
     if (on == "game") {
         Game* game = nullptr;
         app.stage.root().each([&](Control& c) {
             if (auto* g = dynamic_cast<Game*>(&c)) game = g;
         });
-        if (!game) return r.refuse("no game is running"), nullptr;
+        if (!game) {
+            r.refuse("no game is running");
+            return nullptr;
+        }
         game->redraw();
         return &game->operations;
     }
     if (on == "router") return &app.router.operations;
     if (on == "store") return &app.store.operations;
     if (on == "audio") return &app.audio.operations;
-    return r.refuse("there is no \"" + std::string(on) + "\" to call"), nullptr;
+    r.refuse("there is no \"" + std::string(on) + "\" to call");
+    return nullptr;
 }
 
 Json call(App& app, Request& r) {
@@ -162,7 +167,10 @@ Json press(App& app, Request& r) {
     auto find = [&](auto matches) { return std::find_if(seen.rbegin(), seen.rend(), [&](const Stage::Seen& s) { return matches(*s.control); }); };
     auto it = find([&](const Control& c) { return c.id == id; });
     if (it == seen.rend()) it = find([&](const Control& c) { return c.shown_text() == id; });
-    if (id.empty() || it == seen.rend()) return r.refuse("no control \"" + id + "\" can be seen"), nullptr;
+    if (id.empty() || it == seen.rend()) {
+        r.refuse("no control \"" + id + "\" can be seen");
+        return nullptr;
+    }
     const Vec2 at = it->box.centre();
     touch(app, TouchEvent::down, at, 0);
     touch(app, TouchEvent::up, at, 0);

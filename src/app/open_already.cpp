@@ -21,7 +21,7 @@ public:
         set_min_size(0, 130);
         set_moving(true, 1 / 30.0);
     }
-    void update(double dt) override { t_ += dt, redraw(); }
+    void update(double dt) override { t_ += dt; redraw(); }
     void paint(Ctx& c) override {
         const double x = size().x / 2, y = size().y - 12;
         soft_shadow(c, x, y + 2, 46, 8, 0.14);

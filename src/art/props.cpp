@@ -42,11 +42,23 @@ void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
     c.arc(l + r, top + r, r, PI, 1.5 * PI);
     c.arc(right - r, top + r, r, 1.5 * PI, TAU);
     const double middle = box.centre().y;
-    if (beside && tip.x > right) c.lineTo(right, middle - 5), c.lineTo(tip.x, tip.y), c.lineTo(right, middle + 5);
+    if (beside && tip.x > right) {
+        c.lineTo(right, middle - 5);
+        c.lineTo(tip.x, tip.y);
+        c.lineTo(right, middle + 5);
+    }
     c.arc(right - r, bottom - r, r, 0, PI / 2);
-    if (!beside) c.lineTo(tail + 5.5, bottom), c.lineTo(tip.x, tip.y), c.lineTo(tail - 5.5, bottom);
+    if (!beside) {
+        c.lineTo(tail + 5.5, bottom);
+        c.lineTo(tip.x, tip.y);
+        c.lineTo(tail - 5.5, bottom);
+    }
     c.arc(l + r, bottom - r, r, PI / 2, PI);
-    if (beside && tip.x < l) c.lineTo(l, middle + 5), c.lineTo(tip.x, tip.y), c.lineTo(l, middle - 5);
+    if (beside && tip.x < l) {
+        c.lineTo(l, middle + 5);
+        c.lineTo(tip.x, tip.y);
+        c.lineTo(l, middle - 5);
+    }
     c.closePath();
     c.lineWidth = 1.7;
     c.lineJoin = Join::round;

@@ -48,8 +48,10 @@ public:
                 if constexpr (std::is_invocable_v<const F&, const Arguments&>) return does(a);
                 else return does();
             };
-            if constexpr (std::is_void_v<decltype(call())>) return call(), Json();
-            else return call();
+            if constexpr (std::is_void_v<decltype(call())>) {
+                call();
+                return Json();
+            } else return call();
         });
     }
     // A second name for the one that is called `name`, also when that is added or replaced later. One added under the second name itself goes first.

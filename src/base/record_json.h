@@ -307,7 +307,10 @@ public:
             if (!member.json.empty()) put(member.key, parse_json(member.json));
             else
                 for (Late& field : late_)
-                    if (field.key == member.key) put(field.key, std::move(field.value)), field.written = true;
+                    if (field.key == member.key) {
+                        put(field.key, std::move(field.value));
+                        field.written = true;
+                    }
         }
         for (Late& field : late_)
             if (!field.written && !field.blank) put(field.key, std::move(field.value));

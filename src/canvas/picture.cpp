@@ -198,7 +198,8 @@ Picture joined(std::span<const PlacedPicture> parts) {
     size_t vertices = 0, indices = 0;
     for (const auto& [picture, by] : parts)
         if (!picture.empty()) vertices += picture.list->list.vertices.size(), indices += picture.list->list.indices.size();
-    to.vertices.reserve(vertices), to.indices.reserve(indices);
+    to.vertices.reserve(vertices);
+    to.indices.reserve(indices);
     for (const auto& [picture, by] : parts) {
         if (picture.empty()) continue;
         const DrawList& from = picture.list->list;

@@ -55,8 +55,14 @@ FipOptions live(FipOptions o) {
         case FipPose::leap: as(FipPose::pounce, 0.3); break;
         case FipPose::tuck:
         case FipPose::hop: as(FipPose::air); break;
-        case FipPose::blink: o.blink = true, as(FipPose::front); break;
-        case FipPose::bump: o.happy = true, as(FipPose::front); break;
+        case FipPose::blink:
+            o.blink = true;
+            as(FipPose::front);
+            break;
+        case FipPose::bump:
+            o.happy = true;
+            as(FipPose::front);
+            break;
         case FipPose::scratch: as(FipPose::rear); break;
         default: break;
     }
@@ -67,11 +73,9 @@ FipOptions live(FipOptions o) {
 
 FipOptions sound(FipOptions o) {
     const FipOptions plain;
-    const auto mend = [](double& value, double otherwise) {
-        if (!std::isfinite(value)) value = otherwise;
-    };
-    mend(o.x, 0), mend(o.y, 0), mend(o.scale, 1), mend(o.turn, 0), mend(o.t, 0), mend(o.walk, 0), mend(o.squash, 0), mend(o.look, 0);
-    mend(o.wiggle, 0), mend(o.mouth, 0), mend(o.paw, 0), mend(o.lift, 0), mend(o.tilt, 0), mend(o.pupils, 0);
+    for (double FipOptions::* value : {&FipOptions::x, &FipOptions::y, &FipOptions::scale, &FipOptions::turn, &FipOptions::t, &FipOptions::walk, &FipOptions::squash,
+                                       &FipOptions::look, &FipOptions::wiggle, &FipOptions::mouth, &FipOptions::paw, &FipOptions::lift, &FipOptions::tilt, &FipOptions::pupils})
+        if (!std::isfinite(o.*value)) o.*value = plain.*value;
     if (o.k && std::isnan(*o.k)) o.k = {};
     if (o.scale == 0) o.scale = 1;
     return o;

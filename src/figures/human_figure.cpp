@@ -291,7 +291,10 @@ void HumanFigure::draw(Ctx& c) {
         }
         c.translate(p.x, p.y);
         c.scale(p.mirrored ? -p.size : p.size, p.size);
-        if (of_head(p.part)) c.rotate(tilt), c.scale(HUMAN_HEAD);
+        if (of_head(p.part)) {
+            c.rotate(tilt);
+            c.scale(HUMAN_HEAD);
+        }
         c.lineWidth = now_.line / (of_head(p.part) ? HUMAN_HEAD : 1);
         if (p.part == Part::armful) {
             if (now_.armful) now_.armful(c);

@@ -32,7 +32,10 @@ inline bool holds(const Json& value, const std::string& what) {
         const Json* field = &value;
         std::istringstream path(name);
         for (std::string step; field && std::getline(path, step, '.');) field = field->find(step);
-        if (!field) return ADD_FAILURE() << "no \"" << name << '"', false;
+        if (!field) {
+            ADD_FAILURE() << "no \"" << name << '"';
+            return false;
+        }
     }
     return true;
 }

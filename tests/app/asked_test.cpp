@@ -119,7 +119,10 @@ TEST_F(AskedTest, PlacesAreWhereAFingerGoes) {
         Player p({size});
         const auto touch = [&p](const char* op, const auto&... args) {
             const Vec2 at = Player::point(p.op(op, args...));
-            for (const char* phase : {"down", "up"}) p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}}), p.frames(2);
+            for (const char* phase : {"down", "up"}) {
+                p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
+                p.frames(2);
+            }
         };
         p.op("idle", false);
         p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}}), Json::array({3, 5}));

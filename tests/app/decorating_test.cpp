@@ -116,7 +116,8 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
     const Vec2 to = p.point(p.op("cell_to_client", 6, 4));
     const DenItem stood = *p.find("toy_yarn"), moved{"toy_yarn", 6, 3, 0};
     const auto again = [&] {
-        p.touch("cancel", to), p.touch("cancel", to, 1);
+        p.touch("cancel", to);
+        p.touch("cancel", to, 1);
         *std::ranges::find(p.items(), ThingId("toy_yarn"), &DenItem::id) = stood;
         p.op("set_layout", p.save()["den"]["rooms"][0]["items"]);
         p.op("look_at", 4, 4);
@@ -127,12 +128,15 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
         std::function<void()> happens;
         DenItem then;
     } const CASES[] = {
-        {"a second finger moves the view", [&] { p.touch("down", {100, 300}, 1), p.touch("move", {80, 280}, 1), p.touch("up", to); }, stood},
+        {"a second finger moves the view", [&] { p.touch("down", {100, 300}, 1); p.touch("move", {80, 280}, 1); p.touch("up", to); }, stood},
         {"a cancelled touch drops it", [&] { p.touch("cancel", {}); }, moved},
-        {"so does sleep", [&] { p.ask({{"do", "sleep"}, {"on", true}}), p.ask({{"do", "sleep"}, {"on", false}}), p.frames(1); }, moved},
+        {"so does sleep", [&] { p.ask({{"do", "sleep"}, {"on", true}}); p.ask({{"do", "sleep"}, {"on", false}}); p.frames(1); }, moved},
         {"done in the middle of it", [&] {
              const Vec2 done = p.middle("doneBtn");
-             p.touch("down", done, 1), p.touch("up", done, 1), p.touch("up", to), p.tap("decoBtn");
+             p.touch("down", done, 1);
+             p.touch("up", done, 1);
+             p.touch("up", to);
+             p.tap("decoBtn");
          }, stood},
     };
     for (const auto& each : CASES) {

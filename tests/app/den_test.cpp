@@ -128,11 +128,26 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
         switch (int(chance() * 8)) {
             case 0: p.tap(p.fip_at()); break;
             case 1: p.tap(p.cell(int(chance() * 8), int(chance() * 8))); break;
-            case 2: p.touch("down", p.fip_at()), p.frames(5), p.touch("cancel", p.fip_at()); break;
+            case 2:
+                p.touch("down", p.fip_at());
+                p.frames(5);
+                p.touch("cancel", p.fip_at());
+                break;
             case 3: p.ask({{"do", "resize"}, {"w", 300 + int(chance() * 900)}, {"h", 300 + int(chance() * 900)}}); break;
-            case 4: p.ask({{"do", "sleep"}, {"on", true}}), p.frames(30), p.ask({{"do", "sleep"}, {"on", false}}); break;
-            case 5: p.ask({{"do", "focus"}, {"on", false}}), p.frames(30), p.ask({{"do", "focus"}, {"on", true}}); break;
-            case 6: p.tap(p.cell(2, 7)), p.tap(p.cell(5, 7)); break;
+            case 4:
+                p.ask({{"do", "sleep"}, {"on", true}});
+                p.frames(30);
+                p.ask({{"do", "sleep"}, {"on", false}});
+                break;
+            case 5:
+                p.ask({{"do", "focus"}, {"on", false}});
+                p.frames(30);
+                p.ask({{"do", "focus"}, {"on", true}});
+                break;
+            case 6:
+                p.tap(p.cell(2, 7));
+                p.tap(p.cell(5, 7));
+                break;
             case 7: p.op("self_act", "nap"); break;
         }
         SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);

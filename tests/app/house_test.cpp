@@ -19,7 +19,10 @@ struct Guest : Player {
         frames(60);
     }
     void tap(const Json& at) {
-        for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", at[0]}, {"y", at[1]}}), frames(2);
+        for (const char* phase : {"down", "up"}) {
+            ask({{"do", "touch"}, {"phase", phase}, {"x", at[0]}, {"y", at[1]}});
+            frames(2);
+        }
     }
     template <class F>
     void until(F&& so, int seconds = 30) {
@@ -193,11 +196,11 @@ TEST_F(HousePageTest, TheWayHomeIsNeverLost) {
         void (*before)(Guest& p);
     };
     const Case cases[] = {
-        {"while the house fades in", [](Guest& p) { p.ask({{"do", "open"}, {"page", "den"}}), router().go("house"), p.frames(18); }},
-        {"on its way", [](Guest& p) { p.op("dbg_go_hotspot", "drip"), p.frames(20); }},
-        {"while it hops", [](Guest& p) { p.op("nap", "h_box:hall.box"), p.until([&] { return p.page()["fip"]["state"] == "hop"; }); }},
-        {"while it naps", [](Guest& p) { p.op("nap", "h_box:hall.box"), p.until([&] { return p.page()["fip"]["state"] == "nap"; }); }},
-        {"from the basement", [](Guest& p) { p.op("set_level", -1), p.frames(2); }},
+        {"while the house fades in", [](Guest& p) { p.ask({{"do", "open"}, {"page", "den"}}); router().go("house"); p.frames(18); }},
+        {"on its way", [](Guest& p) { p.op("dbg_go_hotspot", "drip"); p.frames(20); }},
+        {"while it hops", [](Guest& p) { p.op("nap", "h_box:hall.box"); p.until([&] { return p.page()["fip"]["state"] == "hop"; }); }},
+        {"while it naps", [](Guest& p) { p.op("nap", "h_box:hall.box"); p.until([&] { return p.page()["fip"]["state"] == "nap"; }); }},
+        {"from the basement", [](Guest& p) { p.op("set_level", -1); p.frames(2); }},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);

@@ -13,7 +13,10 @@ struct Photographer : Player {
         frames(5);
     }
     void touch(double x, double y) {
-        for (const char* phase : {"down", "up"}) ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", y}}), frames(3);
+        for (const char* phase : {"down", "up"}) {
+            ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", y}});
+            frames(3);
+        }
     }
     std::string toast() { return text_or(page()["toast"]); }
 };

@@ -29,7 +29,7 @@ struct StarRun : Run {
         if (comes(0.2)) sound_ending("win");
     }
     int quit_biscuits() const override { return hits; }
-    void win_now() override { hits = 2, press({.finger = 0, .at = {200, 320}}); }
+    void win_now() override { hits = 2; press({.finger = 0, .at = {200, 320}}); }
 };
 
 struct StarGame : GameOf<StarRun> {

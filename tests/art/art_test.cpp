@@ -24,7 +24,7 @@ protected:
 
 TEST_F(ToolkitPicture, LightFallsFromTheUpperLeftHoweverAPartIsTurned) {
     const std::function<void(Ctx&)> turns[] = {[](Ctx&) {}, [](Ctx& c) { c.scale(-1, 1); }, [](Ctx& c) { c.scale(1, -1); }, [](Ctx& c) { c.rotate(2); },
-                                               [](Ctx& c) { c.scale(2), c.rotate(-1), c.scale(0.5); }};
+                                               [](Ctx& c) { c.scale(2); c.rotate(-1); c.scale(0.5); }};
     for (const auto& turn : turns) {
         const Image image = picture([&](Ctx& c) {
             turn(c);

@@ -253,10 +253,10 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.px;
              c.fill_clip_minus(moved, "#000000");
          }, but(polygon(DUCK), [](Vec2 p) { return inside(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends run out thin
-        {"light along a disc", crescent([](Ctx& c) { c.beginPath(), c.arc(50, 50, 40, 0, TAU); }, {6, 6}), but(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends run out thin
-        {"shade along a box", crescent([](Ctx& c) { c.beginPath(), c.rect(20, 20, 60, 40); }, {-7, -7}), but(box(20, 20, 60, 40), box(13, 13, 60, 40))},
-        {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(), c.rect(20, 20, 60, 40); }, {9, 0}), box(20, 20, 9, 40)},
-        {"a box that moves out of itself", crescent([](Ctx& c) { c.beginPath(), c.rect(20, 20, 60, 10); }, {12, 12}), box(20, 20, 60, 10)},
+        {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}), but(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends run out thin
+        {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}), but(box(20, 20, 60, 40), box(13, 13, 60, 40))},
+        {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}), box(20, 20, 9, 40)},
+        {"a box that moves out of itself", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 10); }, {12, 12}), box(20, 20, 60, 10)},
         {"light on a wedge that runs the other way", crescent([](Ctx& c) { trace(c, {{20, 20}, {30, 90}, {90, 20}}); }, {8, 8}),
          but(polygon({{20, 20}, {30, 90}, {90, 20}}), polygon({{28, 28}, {38, 98}, {98, 28}}))},
         {"a bend of 60 degrees with a round join", [](Ctx& c) {

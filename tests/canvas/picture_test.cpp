@@ -211,10 +211,10 @@ TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
     } cases[] = {
         {"fill", [](Ctx& r, const Picture&) { r.fillRect(0, 0, 50, 50); }},
         {"stroke", [](Ctx& r, const Picture&) { r.stroke_segments(std::vector<Vec2>{{0, 25}, {50, 25}}, "#000000", 50, false); }},
-        {"text", [](Ctx& r, const Picture&) { r.font = Font(300, 700), r.textAlign = Align::center, r.fillText("I", 25, 100); }},
+        {"text", [](Ctx& r, const Picture&) { r.font = Font(300, 700); r.textAlign = Align::center; r.fillText("I", 25, 100); }},
         {"texture", [&](Ctx& r, const Picture&) { r.drawImage(texture, 0, 0, 50, 50); }},
         {"picture", [](Ctx& r, const Picture& picture) { r.drawImage(picture); }},
-        {"blurred", [](Ctx& r, const Picture&) { r.blur = 1, r.fillRect(0, 0, 50, 50); }},
+        {"blurred", [](Ctx& r, const Picture&) { r.blur = 1; r.fillRect(0, 0, 50, 50); }},
         {"cached", [](Ctx& r, const Picture&) { r.cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
     };
     for (const auto& one : cases)

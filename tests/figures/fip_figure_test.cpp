@@ -67,7 +67,8 @@ TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
     for (int ears = 0; ears < Choice<4, Ears>::size; ears++)
         for (int acc = 0; acc < Choice<7, Accessory>::size; acc++) {
             FipLook m;
-            m.ears.set(ears), m.acc.set(acc);
+            m.ears.set(ears);
+            m.acc.set(acc);
             const Rect at = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, m, {-50, -100, 100, 100}); }));
             EXPECT_GT(at.y, -99) << ears << " " << acc;
             EXPECT_NEAR(at.bottom(), 0, 1) << "down to its chest";

@@ -51,7 +51,7 @@ TEST_F(HumanTest, StatesDontLeaveTracesInEachOther) {
     using enum HumanMood;
     for (const HumanMood first : {busy, scold, bliss, watch, warn, wand})
         for (const HumanMood then : {relaxed, scold, busy}) {
-            const auto paint = [&](HumanMood state) { return [=](Ctx& c) { c.scale(0.6), draw_human(c, {.t = 0.9, .state = state}); }; };
+            const auto paint = [&](HumanMood state) { return [=](Ctx& c) { c.scale(0.6); draw_human(c, {.t = 0.9, .state = state}); }; };
             Ctx used, fresh;
             picture(used, paint(first));
             EXPECT_EQ(difference(picture(used, paint(then)), picture(fresh, paint(then))), 0);

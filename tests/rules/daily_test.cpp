@@ -587,7 +587,10 @@ TEST(Daily, LivesWithDamagedSaves) {
         for (int type = 0; type <= int(Type::present); type++)
             apply(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
         swap(*save, on(day), save->wishes.ids.front());
-        for (int pot = 0; pot < 3; pot++) pot_up(*save, on(day), pot), plant(*save, on(day), pot, "catgrass");
+        for (int pot = 0; pot < 3; pot++) {
+            pot_up(*save, on(day), pot);
+            plant(*save, on(day), pot, "catgrass");
+        }
         for (const std::string& line : out.page.value_or(DiaryPage{}).lines) EXPECT_NE(diary_text(line, *save), "") << line;
         EXPECT_GE(fridge_note(*save, on(day)).size(), 2);
         photo_kit(*save);

@@ -22,7 +22,8 @@ protected:
         sound.emplace(*store, true);
     }
     ~SoundTest() override {
-        sound.reset(), store.reset();  // it writes once more
+        sound.reset();  // it writes once more
+        store.reset();
         std::filesystem::remove_all(folder);
     }
 

@@ -145,7 +145,8 @@ TEST_F(StoreTest, KeepsASaveThatAppearsWhileItPlays) {
 TEST_F(StoreTest, TwoGamesOnOneSaveLoseNothingButTheOthersLastWord) {
     put(FULL_SAVE);
     Store one(path), two(path);
-    one.get_save(), two.get_save();
+    one.get_save();
+    two.get_save();
     for (int i = 0; i < 10; i++) {
         one.update([&](Save& save) { save.biscuits = 1000 + i; });
         two.update([&](Save& save) { save.biscuits = 2000 + i; });
@@ -191,7 +192,8 @@ TEST_F(StoreTest, OneGameHoldsTheLockUntilItIsKilled) {
         kill(child, how);
         EXPECT_FALSE(ProgramLock(lock, 5000).taken()) << "also while the last one is only just ending";
         waitpid(child, nullptr, 0);
-        close(told[0]), close(told[1]);
+        close(told[0]);
+        close(told[1]);
     }
     fs::remove(lock);
     fs::create_directories(lock);
@@ -255,7 +257,8 @@ TEST_F(StoreTest, AKilledWriteLeavesAWholeSave) {
         usleep(useconds_t(random() * 10000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        close(written[0]), close(written[1]);
+        close(written[0]);
+        close(written[1]);
 
         const auto save = read_save(on_disk(), 0, 0);
         ASSERT_TRUE(save) << "round " << round;

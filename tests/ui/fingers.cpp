@@ -10,7 +10,7 @@ struct Table {
     std::vector<Vec2> taps;
     Fingers fingers{camera, [this](Vec2 at) { taps.push_back(at); }};
 
-    Table() { camera.fit({.view = {400, 600}, .world = {0, 0, 1000, 1000}, .scale = 1, .least = 0.6, .most = 1.6}), camera.centre_on({500, 500}); }
+    Table() { camera.fit({.view = {400, 600}, .world = {0, 0, 1000, 1000}, .scale = 1, .least = 0.6, .most = 1.6}); camera.centre_on({500, 500}); }
     void touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { fingers.touch({.phase = phase, .finger = finger, .at = at, .in_view = at}); }
     void down(Vec2 at, int finger = 0) { touch(TouchEvent::down, at, finger); }
     void move(Vec2 at, int finger = 0) { touch(TouchEvent::move, at, finger); }

@@ -220,7 +220,10 @@ TEST(Time, CalmPicturesComeHalfAsOftenUntilATouch) {
     stage.show_page(std::move(made));
     page.add<Scene>();
     const auto frames = [&](int n) {
-        for (; n > 0; n--) move_clock(1000.0 / 60), stage.step(1.0 / 60);
+        for (; n > 0; n--) {
+            move_clock(1000.0 / 60);
+            stage.step(1.0 / 60);
+        }
     };
     frames(60);
     EXPECT_EQ(stage.rest(), 0) << "somebody was there a moment ago";

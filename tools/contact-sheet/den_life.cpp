@@ -50,7 +50,7 @@ public:
         stage_.step(0);
     }
 
-    void step() { life->step(1 / 60.0), stage_.step(1 / 60.0); }
+    void step() { life->step(1 / 60.0); stage_.step(1 / 60.0); }
     void show(Ctx& c, Vec2 at) const {
         const TexturePtr picture = render_texture(scene_->ctx().commands(), pixels_, pixels_);
         c.drawImage(picture, {0, 0, double(pixels_), double(pixels_)}, {at.x, at.y, SHOWN, SHOWN});

@@ -108,9 +108,9 @@ void marks(Ctx& c) {
         }
     };
     const auto fip = [&](int dir, double t, bool happy) { draw_fip(c, {.scale = DEN_FIP_SCALE, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy}); };
-    cell([&](int dir, double t) { draw_wand(c, {}, t, dir), fip(dir, t, false); });
-    cell([&](int dir, double t) { fip(dir, t, true), draw_hand(c, {}, {}, t, dir); });
-    cell([&](int dir, double t) { fip(dir, t, false), draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });
+    cell([&](int dir, double t) { draw_wand(c, {}, t, dir); fip(dir, t, false); });
+    cell([&](int dir, double t) { fip(dir, t, true); draw_hand(c, {}, {}, t, dir); });
+    cell([&](int dir, double t) { fip(dir, t, false); draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });
     cell([&](int dir, double) { draw_play_bubble(c, {}, 1, dir > 0 ? 1 : 0.6); });
     cell([&](int dir, double t) { tap_mark(c, {}, dir < 0, t, 1.4); });
     const auto decorate = [&](ThingId id, const std::function<void(const DenItem&)>& mark) {
@@ -124,7 +124,7 @@ void marks(Ctx& c) {
         draw_item(c, item, 0, {.world = world});
     };
     cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_place(c, item, 0, dir > 0); }); });
-    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0), draw_unreachable(c, item, 0); }); });
+    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0); draw_unreachable(c, item, 0); }); });
 }
 
 const Sheet MARKS{"den-marks", 6 * 180, 3 * 210 + 20, marks};

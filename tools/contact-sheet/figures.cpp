@@ -213,6 +213,6 @@ static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, faces};
 static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_W, 12 * CELL_H, motion};
 static const Sheet FIP_CURL{"fip-curl", 400, 170, curls};
 static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, poured};
-static const Sheet HUMAN{"human", 24 * 66, 7 * 205 + 6 * 118 + 20, [](Ctx& c) { humans(c), strides(c); }};
+static const Sheet HUMAN{"human", 24 * 66, 7 * 205 + 6 * 118 + 20, [](Ctx& c) { humans(c); strides(c); }};
 
 }  // namespace tuft

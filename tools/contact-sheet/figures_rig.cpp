@@ -147,7 +147,9 @@ void gazes(Ctx& c) {
 void thumbnails(Ctx& c) {
     for (int i = 0; i < 24; i++) {
         FipLook m = i < 8 ? PRESETS[size_t(i)].on({}) : look(i);
-        m.ears.set(i % 4), m.fluff.set(i % 5 == 1), m.acc.set(i < 8 ? 0 : i % 7);
+        m.ears.set(i % 4);
+        m.fluff.set(i % 5 == 1);
+        m.acc.set(i < 8 ? 0 : i % 7);
         const double size = i < 8 ? 88 : 44;
         const Rect box{10 + i % 8 * 100., 10 + i / 8 * 100., size, size};
         fill_disc(c, STYLE_D.cream, box.centre(), size / 2);

@@ -23,7 +23,10 @@ static Sheet moment_sheet(const char* name, int level, double every, void (*act)
 }
 static void hold(BasketRun& run) { run.touch(Run::Finger::down, {1, {200, 250}}); }
 static void search(BasketRun& run, double t) {
-    if (t == 0) hold(run), run.search(run.fip.spot);
+    if (t == 0) {
+        hold(run);
+        run.search(run.fip.spot);
+    }
 }
 static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-duck", 0, 0.05, [](BasketRun& run, double t) {
@@ -36,10 +39,18 @@ static const Sheet MOMENTS[] = {
     }),
     moment_sheet("basket_case-search", 1, 0.24, search),
     moment_sheet("basket_case-drop", 2, 0.1, [](BasketRun& run, double t) { if (t == 0) run.bring_washing(run.fip.spot); }),
-    moment_sheet("basket_case-dryer", 2, 0.45, [](BasketRun& run, double t) { if (t == 0) hold(run), run.empty_dryer(); }),
+    moment_sheet("basket_case-dryer", 2, 0.45, [](BasketRun& run, double t) {
+        if (t == 0) {
+            hold(run);
+            run.empty_dryer();
+        }
+    }),
     moment_sheet("basket_case-sock", 2, 0.07, [](BasketRun& run, double t) {
         if (t == 0) run.put_sock(0, 1);
-        if (at_moment(t, 0.2)) run.touch(Run::Finger::down, {1, run.socks[0].at}), run.touch(Run::Finger::up, {1, {}});
+        if (at_moment(t, 0.2)) {
+            run.touch(Run::Finger::down, {1, run.socks[0].at});
+            run.touch(Run::Finger::up, {1, {}});
+        }
     }),
     moment_sheet("basket_case-dash", 2, 1 / 30., [](BasketRun& run, double t) { if (at_moment(t, 0.1)) run.swipe(-1); }),
     moment_sheet("basket_case-towel", 1, 0.2, [](BasketRun& run, double t) { if (t == 0) run.win_now(); }),

@@ -47,7 +47,11 @@ static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
     return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
         filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = 0}, .from = 0.2, .every = 0.3, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
-            if (t == 0) run.be_ready(), run.put_at(1200), run.fip.speed = 200;
+            if (t == 0) {
+                run.be_ready();
+                run.put_at(1200);
+                run.fip.speed = 200;
+            }
             if (at_moment(t, 0.2)) end(run);
         }});
     });

@@ -17,7 +17,10 @@ static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool h
                   {.options = {.hosted = true}, .from = from, .every = every, .count = 24, .columns = 6, .part = {60, 560, 330, 330}, .shown = 320,
                    .act = [=](Game& game, double t) {
                        auto& run = static_cast<FeatherRun&>(game.rules());
-                       if (at_moment(t, 0.1)) run.hold_still(), run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                       if (at_moment(t, 0.1)) {
+                           run.hold_still();
+                           run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                       }
                        if (run.fip.crouch > crouch) run.touch(Run::Finger::up, {1, {finger_x, 600}});
                        if (hang && run.fip.leaping && !run.lead.finger) run.touch(Run::Finger::down, {1, {finger_x, 600}});
                    }});

@@ -26,17 +26,20 @@ static Sheet scene_sheet(const Moment& scene) {
         filmstrip(c, GAME_diz_ize, {.options = {.level = scene.level, .hosted = true}, .from = 0.1, .every = scene.every, .count = 24, .columns = 6, .part = part,
                                     .shown = 320, .act = [=](Game& game, double t) {
                                         auto& run = static_cast<DotRun&>(game.rules());
-                                        if (t == 0) run.skip_intro(), scene.begin(run);
+                                        if (t == 0) {
+                                            run.skip_intro();
+                                            scene.begin(run);
+                                        }
                                         if (scene.pounces && at_moment(t, 0.2)) run.pounce_at(run.dot.seen());
                                     }});
     });
 }
 static const Sheet SCENES[] = {
-    scene_sheet({"diz_ize-catch", 0, {60, 540, 300, 220}, 0.07, [](DotRun& run) { run.put_fip({110, 690}), run.put_dot({270, 690}, 9); }}),
-    scene_sheet({"diz_ize-wall", 2, {90, 250, 240, 290}, 0.07, [](DotRun& run) { run.put_fip({190, 510}), run.put_dot({215, 310}, 9); }}),
-    scene_sheet({"diz_ize-treat", 0, {0, 330, 400, 430}, 0.25, [](DotRun& run) { run.put_fip({120, 690}), run.begin_treat(); }, false}),
-    scene_sheet({"diz_ize-toy", 0, {0, 0, 400, 760}, 0.25, [](DotRun& run) { run.put_fip({120, 690}), run.win_now(); }, false}),
-    scene_sheet({"diz_ize-mirror", 4, {0, 200, 400, 560}, 0.25, [](DotRun& run) { run.put_fip({260, 700}), run.start(Trick::split); }, false}),
+    scene_sheet({"diz_ize-catch", 0, {60, 540, 300, 220}, 0.07, [](DotRun& run) { run.put_fip({110, 690}); run.put_dot({270, 690}, 9); }}),
+    scene_sheet({"diz_ize-wall", 2, {90, 250, 240, 290}, 0.07, [](DotRun& run) { run.put_fip({190, 510}); run.put_dot({215, 310}, 9); }}),
+    scene_sheet({"diz_ize-treat", 0, {0, 330, 400, 430}, 0.25, [](DotRun& run) { run.put_fip({120, 690}); run.begin_treat(); }, false}),
+    scene_sheet({"diz_ize-toy", 0, {0, 0, 400, 760}, 0.25, [](DotRun& run) { run.put_fip({120, 690}); run.win_now(); }, false}),
+    scene_sheet({"diz_ize-mirror", 4, {0, 200, 400, 560}, 0.25, [](DotRun& run) { run.put_fip({260, 700}); run.start(Trick::split); }, false}),
 };
 
 }  // namespace tuft

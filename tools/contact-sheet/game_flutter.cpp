@@ -39,7 +39,7 @@ static Sheet moment_sheet(const char* name, int level, size_t which, Vec2 at, do
                                     }});
     });
 }
-static void tap(FlutterRun& run, const Flyer& flyer) { run.touch(Run::Finger::down, {1, flyer.at}), run.touch(Run::Finger::up, {1, flyer.at}); }
+static void tap(FlutterRun& run, const Flyer& flyer) { run.touch(Run::Finger::down, {1, flyer.at}); run.touch(Run::Finger::up, {1, flyer.at}); }
 static void hold(FlutterRun& run, const Flyer&) { run.touch(Run::Finger::down, {1, run.fip.middle()}); }
 static const Sheet MOMENTS[] = {
     moment_sheet("flutter-boop", 0, 0, {220, 380}, 0.1, 0.06, tap),     moment_sheet("flutter-pounce", 1, 2, {300, 500}, 0.1, 0.06, tap),

@@ -22,7 +22,7 @@ static const Sheet LESSONS{"sunbeam-lessons", 8 * 208 + 8, 5 * 202 + 8, [](Ctx& 
 
 static const Sheet ALONE{"sunbeam-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
     filmstrip(c, GAME_sunbeam, {.options = {.level = 4}, .from = 0.2, .every = 0.5, .count = 4, .columns = 4, .act = [](Game& game, double t) {
-        const auto press = [&](Vec2 at) { game.rules().touch(Run::Finger::down, {1, at}), game.rules().touch(Run::Finger::up, {1, at}); };
+        const auto press = [&](Vec2 at) { game.rules().touch(Run::Finger::down, {1, at}); game.rules().touch(Run::Finger::up, {1, at}); };
         if (at_moment(t, 0.5)) press({36, 36});
         if (at_moment(t, 1)) press({270, 360});
     }});

@@ -34,7 +34,12 @@ static const Sheet TARGETS{"toes-skins", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
             toes::ToesRun& run = run_of(game);
             const auto tap = [&](int lane) { run.touch(Run::Finger::down, {.at = toes::LANES[lane].at}); };
             if (at_moment(t, 0)) run.skip_intro();
-            if (at_moment(t, 0.1)) run.bring(toes, 1), run.bring(sock, 2), run.bring(arm, 0), run.bring(arm, 3);
+            if (at_moment(t, 0.1)) {
+                run.bring(toes, 1);
+                run.bring(sock, 2);
+                run.bring(arm, 0);
+                run.bring(arm, 3);
+            }
             if (at_moment(t, 1)) tap(1);
             if (at_moment(t, 1.2)) tap(0);
             if (at_moment(t, 1.5)) run.bring(twitch, 2);

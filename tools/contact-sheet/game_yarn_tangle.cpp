@@ -33,7 +33,10 @@ static const Sheet HINT{"yarn_tangle-hint", 8 * 208 + 8, 2 * 364 + 8, [](Ctx& c)
                                     .act = [](Game& game, double t) {
         auto& run = static_cast<YarnRun&>(game.rules());
         if (at_moment(t, 0.4)) run.skip_intro();
-        if (at_moment(t, 1)) run.touch(Run::Finger::down, {1, run.hint_button()}), run.touch(Run::Finger::up, {1, run.hint_button()});
+        if (at_moment(t, 1)) {
+            run.touch(Run::Finger::down, {1, run.hint_button()});
+            run.touch(Run::Finger::up, {1, run.hint_button()});
+        }
     }});
 }};
 
@@ -57,7 +60,10 @@ static const Sheet ALONE{"yarn_tangle-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
     filmstrip(c, GAME_yarn_tangle, {.options = {.level = 2}, .from = 2.2, .every = 0.6, .count = 4, .columns = 4, .act = [](Game& game, double t) {
         Run& run = game.rules();
         const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
-        if (at_moment(t, 2.5) || at_moment(t, 3.2)) run.touch(Run::Finger::down, {1, at}), run.touch(Run::Finger::up, {1, at});
+        if (at_moment(t, 2.5) || at_moment(t, 3.2)) {
+            run.touch(Run::Finger::down, {1, at});
+            run.touch(Run::Finger::up, {1, at});
+        }
     }});
 }};
 

@@ -43,7 +43,10 @@ static const Sheet MOMENTS[] = {
         if (frame == 20) run.key(" ", true);
     }),
     moment_sheet("zovuz_edazo-wand", 3, 0.2, [](ShelfRun& run, int frame) {
-        if (frame == 0) put(run, {262, 580}, zovuz_edazo::ON_FLOOR, zovuz_edazo::Watcher::wand, 4.5), run.tempted = 50;
+        if (frame == 0) {
+            put(run, {262, 580}, zovuz_edazo::ON_FLOOR, zovuz_edazo::Watcher::wand, 4.5);
+            run.tempted = 50;
+        }
     }),
     moment_sheet("zovuz_edazo-box", 3, 0.1, [](ShelfRun& run, int frame) {
         if (frame == 0) put(run, {110, 580}, zovuz_edazo::ON_FLOOR);

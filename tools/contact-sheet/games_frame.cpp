@@ -49,7 +49,11 @@ static const Sheet SIGNS{"frame-signs", 800, 520, [](Ctx& c) {
 
     for (int i = 0; i < 7; i++) {
         HumanLook m;
-        m.hstyle.set(i), m.hair.set(i % 6), m.skin.set(i % 5), m.hglasses.set(i == 3), m.hface.set(i % 3);
+        m.hstyle.set(i);
+        m.hair.set(i % 6);
+        m.skin.set(i % 5);
+        m.hglasses.set(i == 3);
+        m.hface.set(i % 3);
         draw_human_face(c, m, {30.0 + 44 * i, 470}, 11, i % 2);
     }
     says(c, {24, 440}, "Oi, you!", {.colour = STYLE_D.roseDeep});

@@ -59,9 +59,9 @@ public:
     void tune(double hz, double q);
     void run(double x);
     double low = 0, band = 0, high = 0;  // `band` peaks at 1
-    double take_low(double x) { return run(x), low; }
-    double take_band(double x) { return run(x), band; }
-    double take_high(double x) { return run(x), high; }
+    double take_low(double x) { run(x); return low; }
+    double take_band(double x) { run(x); return band; }
+    double take_high(double x) { run(x); return high; }
 
 private:
     double g_ = 0, k_ = 1, a_ = 1, s1_ = 0, s2_ = 0;

@@ -233,7 +233,7 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const World& wor
     if (kind == "nap" && (key.starts_with("h_") || key == "floor")) {
         const auto spot = std::ranges::find(NAP_SPOTS, key == "floor" ? key : key.substr(2), &NapSpot::key);
         if (spot == std::end(NAP_SPOTS)) return false;
-        fitted(c, box, 104, 104, [&] { c.translate(52, 54), spot->paint(c, world.save.look()); });
+        fitted(c, box, 104, 104, [&] { c.translate(52, 54); spot->paint(c, world.save.look()); });
         return true;
     }
     const std::optional<ThingId> thing = ThingId::find(key);

@@ -37,7 +37,10 @@ void pad_path(Ctx& c) {
 }
 void paw_path(Ctx& c) {
     pad_path(c);
-    for (const Vec2 toe : TOES) c.moveTo(toe.x + 4, toe.y), c.ellipse(toe.x, toe.y, 4, 5, 0, 0, TAU);
+    for (const Vec2 toe : TOES) {
+        c.moveTo(toe.x + 4, toe.y);
+        c.ellipse(toe.x, toe.y, 4, 5, 0, 0, TAU);
+    }
 }
 void paw(Ctx& c) {
     cel(c, pad_path, STYLE_D.lilacDeep, -3, 12);
@@ -94,8 +97,10 @@ void flower(Ctx& c) {
 void bird_path(Ctx& c) {
     c.moveTo(13, 0);
     c.ellipse(0, 0, 13, 11, 0, 0, TAU);
-    c.moveTo(-8, -3), c.lineTo(-21, -8), c.lineTo(-19, 3), c.lineTo(-8, 6), c.closePath();
-    c.moveTo(11, -4), c.lineTo(18, -1), c.lineTo(11, 2), c.closePath();
+    polyline(c, {{-8, -3}, {-21, -8}, {-19, 3}, {-8, 6}});
+    c.closePath();
+    polyline(c, {{11, -4}, {18, -1}, {11, 2}});
+    c.closePath();
 }
 void little_bird(Ctx& c) {
     c.scale(1.7);

@@ -44,7 +44,10 @@ bool Carrying::grabs(const Touch& t) {
 
 void Carrying::carry(ThingId spare, Vec2 at) {
     if (at.y >= camera_.reach().view.y) return life_.decorator.let_go();
-    if (!life_.decorator.carried) life_.decorator.carry(spare, camera_.to_world(at)), at_edge_ = 0;
+    if (!life_.decorator.carried) {
+        life_.decorator.carry(spare, camera_.to_world(at));
+        at_edge_ = 0;
+    }
     move(at);
 }
 

@@ -68,8 +68,14 @@ void DenPage::left() {
 void DenPage::update(double passed) {
     if (!kit::modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
     const double dt = std::min(LONGEST_STEP, passed) * pace_;
-    if ((until_2_ -= dt) <= 0) until_2_ = 2, every_2_seconds();
-    if ((until_30_ -= dt) <= 0) until_30_ = 30, every_30_seconds();
+    if ((until_2_ -= dt) <= 0) {
+        until_2_ = 2;
+        every_2_seconds();
+    }
+    if ((until_30_ -= dt) <= 0) {
+        until_30_ = 30;
+        every_30_seconds();
+    }
     photos_->step();
     life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
     life_.step(dt);

@@ -63,7 +63,10 @@ bool PhotoMode::tap(Vec2 at) {
 void PhotoMode::snap() {
     if (!on_) return;
     panels_.show_photo_bar(false);
-    if (writing_.valid()) writing_.wait(), step();
+    if (writing_.valid()) {
+        writing_.wait();
+        step();
+    }
     writing_ = std::async(std::launch::async, keep, scene_.photograph(), daily::day_of(real_time()));
     if (clock_held()) writing_.wait();  // whoever drives the game moves its time faster than any disk
 }

@@ -74,7 +74,10 @@ void DecoDock::fill_things(const Save& save) {
     tray_->add<Tile>("looksBtn", "Walls & floors", DOOR_TILE, kit::icon("den/looks", 34), [this] { open_looks(); });
     bool any = false;
     for (const ThingId id : ALL_THINGS)
-        if (const int count = spare_count(save, id); count > 0) tray_->add<SpareTile>(panels_, id, count), any = true;
+        if (const int count = spare_count(save, id); count > 0) {
+            tray_->add<SpareTile>(panels_, id, count);
+            any = true;
+        }
     if (any) return;
     Panel& note = tray_->add(kit::panel(NOTE_FACE, {12, 8, 12, 8}));
     note.set_min_size(300, 86);

@@ -101,7 +101,7 @@ void show_fridge_note(DenPanels& panels, std::function<void()> then) {
     stay->id = "fridgeStay";
     kit::Rows rows = kit::rows(kit::h2("On the fridge"), std::move(note));
     if (then) {
-        rows.push_back(kit::button("Off to the house", kit::BIG, [close, then] { close(), then(); }));
+        rows.push_back(kit::button("Off to the house", kit::BIG, [close, then] { close(); then(); }));
         rows.back()->id = "fridgeGo";
     }
     rows.push_back(std::move(stay));

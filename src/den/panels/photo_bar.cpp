@@ -55,8 +55,10 @@ void PhotoBar::refresh(const Save& save) {
     const Photo* photo = panels_.desk.now().photo;
     if (visible() != (photo != nullptr)) {
         timeline().cancel(sliding_);
-        if (photo) shown_ = true, entrance_.come();
-        else entrance_.go();
+        if (photo) {
+            shown_ = true;
+            entrance_.come();
+        } else entrance_.go();
         filled_ = 0;
         panels_.spread_photo(0, 0);
     }

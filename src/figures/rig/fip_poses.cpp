@@ -190,14 +190,20 @@ Stance aloft(Vec2 at, double lean, double longer) {
         const Vec2 p = body * Vec2{x * longer, y};
         bone = {p.x, p.y, angle, longer, 1 / std::sqrt(longer)};
     };
-    on_body(s.hips, -11, 0, lean), on_body(s.chest, 11, 0, lean);
-    on_body(s.thigh, -11.7, 1.6, lean), on_body(s.far_thigh, -10, 2, lean);
+    on_body(s.hips, -11, 0, lean);
+    on_body(s.chest, 11, 0, lean);
+    on_body(s.thigh, -11.7, 1.6, lean);
+    on_body(s.far_thigh, -10, 2, lean);
     s.head = {s.chest.x + 8, s.chest.y - 10.5};
     const auto joint = [&](BonePose& bone, double x, double y) {
         const Vec2 p = body * Vec2{x * longer, y};
         bone = {p.x, p.y};
     };
-    joint(s.tail, -18, -1.5), joint(s.hip, -14, 4), joint(s.far_hip, -11, 4), joint(s.shoulder, 13, 3), joint(s.far_shoulder, 16, 3);
+    joint(s.tail, -18, -1.5);
+    joint(s.hip, -14, 4);
+    joint(s.far_hip, -11, 4);
+    joint(s.shoulder, 13, 3);
+    joint(s.far_shoulder, 16, 3);
     s.carried = tail_shape(FipTail::stream);
     return s;
 }
@@ -429,8 +435,10 @@ Stance walking(double u, double reach, double on_floor, bool low, double up) {
         paw.x += ahead * step.x, paw.y += 0.35 * up * step.x - step.lift, paw.angle = ahead * step.angle;
         joint.x += 0.2 * ahead * step.x;
     };
-    leg(s.fore, s.shoulder, 0), leg(s.far_hind, s.far_hip, 0.97);
-    leg(s.far_fore, s.far_shoulder, 0.5), leg(s.hind, s.hip, 0.47);
+    leg(s.fore, s.shoulder, 0);
+    leg(s.far_hind, s.far_hip, 0.97);
+    leg(s.far_fore, s.far_shoulder, 0.5);
+    leg(s.hind, s.hip, 0.47);
     const double bounce = low ? 0.4 : 1.2, fall = u - on_floor / 2;
     s.hips.y += bounce * wave(2 * fall, -0.2), s.chest.y += bounce * wave(2 * fall, -0.25);
     s.hips.angle += 2 * wave(2 * fall), s.chest.angle -= 2 * wave(2 * fall);
@@ -445,8 +453,10 @@ Stance bounding(double u, double reach, double on_floor) {
         paw.x += step.x, paw.y -= step.lift, paw.angle = step.angle;
         joint.x += 0.25 * step.x;
     };
-    leg(s.fore, s.shoulder, 0), leg(s.far_fore, s.far_shoulder, 0.94);
-    leg(s.hind, s.hip, 0.5), leg(s.far_hind, s.far_hip, 0.44);
+    leg(s.fore, s.shoulder, 0);
+    leg(s.far_fore, s.far_shoulder, 0.94);
+    leg(s.hind, s.hip, 0.5);
+    leg(s.far_hind, s.far_hip, 0.44);
     // Gathered when the forelegs have struck and the hind ones come forward; stretched half a stride later.
     const double gathered = std::cos(TAU * (u - on_floor - 0.08)), fall = u - on_floor / 2;
     s.hips = {-11 + 2 * gathered, -17 - 1.5 * wave(fall, 0.25), 9 * gathered}, s.chest = {11 - 1.5 * gathered, -17 + 1.8 * wave(fall, 0.25), -9 * gathered};

@@ -30,7 +30,10 @@ void leg_marks(Ctx& c, const Coat& coat, double w) {
     }
     if (coat.pattern == Pattern::tabby)
         for (const double y : {4.5, 9.0}) line(c, coat.mark, 2.4, {{-0.6 * w, y - 1}, {-0.15 * w, y + 1.2}, {0.1 * w, y}});
-    if (coat.pattern == Pattern::spots) fill_disc(c, coat.mark, {-0.15 * w, 5}, 1.6), fill_disc(c, coat.mark, {0.2 * w, 10}, 1.4);
+    if (coat.pattern == Pattern::spots) {
+        fill_disc(c, coat.mark, {-0.15 * w, 5}, 1.6);
+        fill_disc(c, coat.mark, {0.2 * w, 10}, 1.4);
+    }
     if (coat.socks) fill_oval(c, coat.mark, {0, LEG + 1}, 1.3 * w, 4.2);
     for (const double x : {-0.6, 1.9}) line(c, outline(coat.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
 }

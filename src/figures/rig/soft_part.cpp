@@ -73,8 +73,12 @@ static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool closed, Vec2 
     for (size_t i = start, end; i < start + pieces; i = end + 1) {
         for (end = i; end < start + pieces && bare(end);) end++;
         if (end == i) continue;
-        still.clear(), moved.clear();
-        for (size_t k = i; k <= end; k++) still.push_back(edge[k % n]), moved.push_back(edge[k % n] + step);
+        still.clear();
+        moved.clear();
+        for (size_t k = i; k <= end; k++) {
+            still.push_back(edge[k % n]);
+            moved.push_back(edge[k % n] + step);
+        }
         c.fill_strip(still, moved, colour);
     }
 }
@@ -177,7 +181,10 @@ void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, st
 static const Sides& bent_sides(const SoftPart& part, const Bend& bend, size_t every = 1) {
     thread_local Sides bent;
     bent.clear();
-    for (size_t i = 0; i < part.sides.one.size(); i += every) bent.one.push_back(bend(part.sides.one[i])), bent.other.push_back(bend(part.sides.other[i]));
+    for (size_t i = 0; i < part.sides.one.size(); i += every) {
+        bent.one.push_back(bend(part.sides.one[i]));
+        bent.other.push_back(bend(part.sides.other[i]));
+    }
     return bent;
 }
 

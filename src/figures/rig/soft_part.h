@@ -38,7 +38,7 @@ private:
 // The edges of a part, from one of its ends to the other: point i of one side lies across from point i of the other.
 struct Sides {
     std::vector<Vec2> one, other;  // clockwise: along one, back along the other
-    void clear() { one.clear(), other.clear(); }
+    void clear() { one.clear(); other.clear(); }
 };
 
 // The edges of a tube around a smooth line through these points, which has so many pieces between two of them. `half(t)` says how far it reaches to one

@@ -159,7 +159,7 @@ private:
         operations.add("dbg_set_time", [this](const Arguments& a) { run.play_t = std::max(0.0, run.level.time - a.number(0)); });
         operations.add("dbg_set_drowsy", [this](const Arguments& a) { run.fip.drowsy = a.number(0); });
         operations.add("dbg_set_tail", [this] { run.fip.tail_out = true; });
-        operations.add("dbg_tune", [this](const Arguments& a) { return read_record(run.level, a[0]), record_json(run.level); });
+        operations.add("dbg_tune", [this](const Arguments& a) { read_record(run.level, a[0]); return record_json(run.level); });
     }
 
     HumanFigure human_;

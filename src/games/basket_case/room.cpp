@@ -260,7 +260,10 @@ static void paint_floor(Ctx& c, const Rect& view) {
     for (double y = FLOOR, high = FIRST; y < view.bottom(); y += high, high *= DEEPER, row++) {
         const double next = std::min(y + high, view.bottom());
         for (int i = -columns; i < columns; i++)
-            if ((i + row) % 2 == 0) polyline(c, {{at(i, y), y}, {at(i + 1, y), y}, {at(i + 1, next), next}, {at(i, next), next}}), c.closePath();
+            if ((i + row) % 2 == 0) {
+                polyline(c, {{at(i, y), y}, {at(i + 1, y), y}, {at(i + 1, next), next}, {at(i, next), next}});
+                c.closePath();
+            }
         joints.insert(joints.end(), {{view.x, y}, {view.right(), y}});
     }
     c.fill();

@@ -135,7 +135,7 @@ void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     c.rotate(hold.turned);
     c.scale(snapped(hold.full, 0.02));
     recorded(c, hash_of("chatter bird", kind, hold.open, happy, width), [&] {
-        cel(c, [&](Ctx& c) { tail_path(c, k.tail), c.closePath(); }, kind == magpie ? Colour("#4F4250") : k.wing, -5, 3, width,
+        cel(c, [&](Ctx& c) { tail_path(c, k.tail); c.closePath(); }, kind == magpie ? Colour("#4F4250") : k.wing, -5, 3, width,
             [&](Ctx& c) { if (kind == magpie) fill_box(c, "rgba(124,194,232,.45)", {-22, -5, 10, 3}, 0); });
         cel_oval(c, {0, 0}, 7.5, 6, k.body, width, 0, [&](Ctx& c) { paint_marks(c, kind, k); });
         paint_face(c, k, hold.open, happy, width);

@@ -22,8 +22,10 @@ void paint_pane(Ctx& c, const Pane& pane) {
     c.fill();
     for (int i = 0; i < pane.stars; i++) {
         const Vec2 at = {g.x + 9 + share_of(g.x, 10 + i) * (g.w - 18), g.y + 10 + share_of(g.x, 20 + i) * 0.55 * g.h};
-        if (share_of(g.x, 30 + i) < 0.3) c.fillStyle = "#FFF6E0", star(c, at.x, at.y, 3);
-        else fill_disc(c, "rgba(255,246,236,.9)", at, 1.1);
+        if (share_of(g.x, 30 + i) < 0.3) {
+            c.fillStyle = "#FFF6E0";
+            star(c, at.x, at.y, 3);
+        } else fill_disc(c, "rgba(255,246,236,.9)", at, 1.1);
     }
     const Vec2 moon = {g.x + 0.66 * g.w, g.y + 0.31 * g.h};
     if (pane.full_moon) {
@@ -125,7 +127,7 @@ static void light_lamp(Ctx& c, double x) {
 void paint_nightlight(Ctx& c, Vec2 at) {
     shine(c, at, 62, 56, LAMPLIGHT, 0.5);
     cel_box(c, {at.x - 7, at.y - 2, 14, 17}, 4, STYLE_D.cream, 1.3);
-    cel(c, [=](Ctx& c) { c.arc(at.x, at.y, 8, PI, TAU), c.closePath(); }, STYLE_D.butter, at.y - 8, at.y, 1.3);
+    cel(c, [=](Ctx& c) { c.arc(at.x, at.y, 8, PI, TAU); c.closePath(); }, STYLE_D.butter, at.y - 8, at.y, 1.3);
 }
 
 void paint_decor(Ctx& c, const Decor& d) {

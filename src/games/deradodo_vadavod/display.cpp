@@ -49,7 +49,10 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
         c.fillStyle = downward(BED.y, BED.bottom(), {{0, woke ? LIT[0] : DARK[0]}, {1, woke ? LIT[1] : DARK[1]}});
         fill_box(c, BED, 13);
         if (woke) shine(c, {BED.x + 100, BED.y + 22}, 22, 22, LAMPLIGHT, 0.6);
-        else fill_disc(c, MOON, {BED.x + 104, BED.y + 15}, 6), fill_disc(c, "#4E4A7E", {BED.x + 101, BED.y + 13}, 5.2);
+        else {
+            fill_disc(c, MOON, {BED.x + 104, BED.y + 15}, 6);
+            fill_disc(c, "#4E4A7E", {BED.x + 101, BED.y + 13}, 5.2);
+        }
         cel(c, [=](Ctx& c) { pillow(c, {BED.x + 9, BED.y + 19, 46, 26}); }, STYLE_D.cream, BED.y + 19, BED.y + 45, 1.3);
     });
     {

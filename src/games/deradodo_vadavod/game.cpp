@@ -88,7 +88,7 @@ private:
                                       {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 
-    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
+    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
 
     void add_operations() {
         // [count]: what lies ahead of the Fip

@@ -134,7 +134,7 @@ static void furnish_bath(Ctx& c, double x) {
     fill_oval(c, "#B9CBEA", {x + 254, STANDS - 112}, 16, 22);
     line(c, "rgba(255,255,255,.7)", 3, {{x + 246, STANDS - 104}, {x + 258, STANDS - 124}});
     cel_shape(c, {{x + 246, STANDS - 50}, {x + 262, STANDS - 50}, {x + 265, STANDS}, {x + 243, STANDS}}, WHITE, 1.4);
-    cel(c, [=](Ctx& c) { c.arc(x + 254, STANDS - 62, 28, 0, PI), c.closePath(); }, WHITE, STANDS - 62, STANDS - 34, 1.6);
+    cel(c, [=](Ctx& c) { c.arc(x + 254, STANDS - 62, 28, 0, PI); c.closePath(); }, WHITE, STANDS - 62, STANDS - 34, 1.6);
 }
 
 static void furnish_study(Ctx& c, const Room& room, double x) {
@@ -154,7 +154,10 @@ static void furnish_boxes(Ctx& c, const Room& room, double x) {
         cel_box(c, {x, y - h, w, h}, 3, "#E0B08C", 1.5, [=](Ctx& c) { fill_box(c, "rgba(255,246,236,.5)", {x + w / 2 - 5, y - h, 10, h}, 0); });
     };
     soft_shadow(c, x + 68, STANDS + 1, 80, 5, 0.22);
-    box(x, STANDS, 66, 48), box(x + 70, STANDS, 62, 42), box(x + 10, STANDS - 48, 50, 36), box(x + 76, STANDS - 42, 44, 32);
+    box(x, STANDS, 66, 48);
+    box(x + 70, STANDS, 62, 42);
+    box(x + 10, STANDS - 48, 50, 36);
+    box(x + 76, STANDS - 42, 44, 32);
     for (const double way : {-1.0, 1.0}) line(c, STYLE_D.lilacDeep, 4, {{x + 206 - 26 * way, STANDS}, {x + 206 + 20 * way, STANDS - 60}});
     cel_box(c, {x + 164, STANDS - 68, 96, 9}, 4.5, STYLE_D.sky, 1.5);
     cel_box(c, {room.x1 - 88, STANDS - 44, 56, 44}, 8, STYLE_D.roseDeep, 1.5);
@@ -235,8 +238,10 @@ static void paint_sky(Ctx& c, const Rect& v) {
         for (int row = 0; row < 6; row++) {
             const Vec2 at = {44 * (i + share_of(i, 100 + row)), -36 - 42 * (row + share_of(i, 110 + row))};
             if (at.y < v.y - 5) continue;
-            if (share_of(i, 120 + row) < 0.25) c.fillStyle = "#FFF6E0", star(c, at.x, at.y, 3.4);
-            else fill_disc(c, "rgba(255,246,236,.75)", at, 1.3);
+            if (share_of(i, 120 + row) < 0.25) {
+                c.fillStyle = "#FFF6E0";
+                star(c, at.x, at.y, 3.4);
+            } else fill_disc(c, "rgba(255,246,236,.75)", at, 1.3);
         }
     }
 }

@@ -72,7 +72,7 @@ private:
         draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = human.t, .state = STATES[int(human.mood)], .look = human.look});
     }
 
-    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
+    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
 
     Json told(const Feather& feather) const {
         Json answer = {{"vx", feather.v.x}, {"vy", feather.v.y}, {"phi", feather.phi}, {"w", feather.w}};

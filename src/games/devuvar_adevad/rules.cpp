@@ -152,7 +152,10 @@ void FeatherRun::bot(double) {
         if (target && std::abs(target->at.x - lead.x) > 50) move(under);
     } else {
         const bool hangs_low = target && std::abs(target->phi) < 0.2;
-        if ((fip.crouch >= habits.crouch && hangs_low) || fip.crouch > habits.patience) up(), bot_wait_ = 6;
+        if ((fip.crouch >= habits.crouch && hangs_low) || fip.crouch > habits.patience) {
+            up();
+            bot_wait_ = 6;
+        }
     }
 }
 

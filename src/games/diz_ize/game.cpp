@@ -140,7 +140,7 @@ private:
         all["T"] = {{"down", finger.finger.has_value()}, {"downT", finger.t}, {"steer", finger.leads}, {"moved", distance(finger.at, finger.from)}};
     }
 
-    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
+    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
 };
 
 }  // namespace diz_ize

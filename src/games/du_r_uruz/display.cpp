@@ -41,7 +41,7 @@ static void paint_mat(Ctx& c) {
         c.strokeStyle = "rgba(150,104,60,.2)";
         c.lineWidth = 1.3;
         c.beginPath();
-        for (double x = mat.x + 3; x < mat.right(); x += 5) c.moveTo(x, mat.y), c.lineTo(x, mat.bottom());
+        for (double x = mat.x + 3; x < mat.right(); x += 5) polyline(c, {{x, mat.y}, {x, mat.bottom()}});
         c.stroke();
     });
     stitches(c, [&](Ctx& c) { c.roundRect(mat.x + 6, mat.y + 6, mat.w - 12, mat.h - 12, 13); }, "rgba(255,246,236,.85)", 2, 6, 6);

@@ -34,8 +34,8 @@ static void paint_front(Ctx& c, Kind kind, const Rect& box, const HolderLook& lo
         c.lineWidth = 1.3;
         c.beginPath();
         for (double x = box.x - 12; x < box.right() + 12; x += 7) {
-            c.moveTo(x, box.bottom() - 4), c.lineTo(x + 12, box.bottom() + FRONT);
-            c.moveTo(x + 12, box.bottom() - 4), c.lineTo(x, box.bottom() + FRONT);
+            polyline(c, {{x, box.bottom() - 4}, {x + 12, box.bottom() + FRONT}});
+            polyline(c, {{x + 12, box.bottom() - 4}, {x, box.bottom() + FRONT}});
         }
         c.stroke();
     });
@@ -48,9 +48,9 @@ static void paint_rim(Ctx& c, Kind kind, const Rect& box, const HolderLook& look
         c.lineWidth = 1.5;
         c.beginPath();
         for (double x = box.x - 4; x < box.right(); x += 8)
-            for (const double y : {box.y, box.bottom() - 8}) c.moveTo(x, y + 8), c.lineTo(x + 8, y);
+            for (const double y : {box.y, box.bottom() - 8}) polyline(c, {{x, y + 8}, {x + 8, y}});
         for (double y = box.y + 8; y < box.bottom() - 8; y += 8)
-            for (const double x : {box.x, box.right() - 8}) c.moveTo(x, y + 8), c.lineTo(x + 8, y);
+            for (const double x : {box.x, box.right() - 8}) polyline(c, {{x, y + 8}, {x + 8, y}});
         c.stroke();
     });
 }

@@ -44,7 +44,10 @@ public:
         // taps a flyer; holds the Fip still, and lets it go
         operations.add("dbg_tap_flyer", [this](const Arguments& a) {
             const Flyer* flyer = find(a.count(0));
-            if (flyer) run.touch(Run::Finger::down, {7, flyer->at}), run.touch(Run::Finger::up, {7, flyer->at});
+            if (flyer) {
+                run.touch(Run::Finger::down, {7, flyer->at});
+                run.touch(Run::Finger::up, {7, flyer->at});
+            }
             return flyer != nullptr;
         });
         operations.add("dbg_hold_fip", [this] {

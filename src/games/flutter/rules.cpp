@@ -148,7 +148,10 @@ void FlutterRun::lift(const StageTouch& touch, bool) {
 
 void FlutterRun::bot(double) {
     constexpr int FINGER = 9;
-    if (phase == Phase::intro && intro_t > 1.2) return touch(Finger::down, {FINGER, {200, 300}}), touch(Finger::up, {FINGER, {200, 300}});
+    if (phase == Phase::intro && intro_t > 1.2) {
+        touch(Finger::down, {FINGER, {200, 300}});
+        return touch(Finger::up, {FINGER, {200, 300}});
+    }
     if (phase != Phase::play || !fip.on_ground()) return;
     if (landings < level.landings) {
         if (!fip.holder) touch(Finger::down, {FINGER, fip.middle()});
@@ -164,7 +167,10 @@ void FlutterRun::bot(double) {
     const auto cost = [&](const Flyer& flyer) { return std::abs(flyer.at.x - fip.x) + 0.5 * std::abs(flyer.at.y - 500); };
     for (const Flyer& flyer : flyers)
         if (flyer.can_be_booped() && flyer.at.y >= lowest && !bee_near(flyer) && (!best || cost(flyer) < cost(*best))) best = &flyer;
-    if (best) touch(Finger::down, {FINGER, best->at}), touch(Finger::up, {FINGER, best->at});
+    if (best) {
+        touch(Finger::down, {FINGER, best->at});
+        touch(Finger::up, {FINGER, best->at});
+    }
 }
 
 }  // namespace tuft::flutter

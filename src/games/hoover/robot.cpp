@@ -58,7 +58,10 @@ struct Painter {
                 const Vec2 p = rim(angle, HIGH / 2 - 0.5);
                 if (std::sin(angle) < -0.1) seen = false;
                 else if (seen) c.lineTo(p.x, p.y);
-                else c.moveTo(p.x, p.y), seen = true;
+                else {
+                    c.moveTo(p.x, p.y);
+                    seen = true;
+                }
             }
             c.stroke();
         };

@@ -202,7 +202,10 @@ static void paint_case(Ctx& c, const KeyboardRun& run) {
         const Colour mark = STYLE_D.plum.with_alpha(0.3f);
         if (i == 0) fill_disc(c, mark, at, 3.5);
         else if (i < 3) fill_box(c, mark, {at.x - 7, at.y - 1.5, 14, 3}, 1.5);
-        else c.fillStyle = mark, heart(c, at.x, at.y - 5, 7);
+        else {
+            c.fillStyle = mark;
+            heart(c, at.x, at.y - 5, 7);
+        }
     }
     // Below the caps, which sink into them.
     for (Key key = 0; key < KEY_COUNT; key++) {

@@ -51,7 +51,11 @@ void KeyboardRun::always(double dt) {
     const auto fall = [dt](double& value, double speed) { value = std::max(0.0, value - speed * dt); };
     for (Key key = 0; key < KEY_COUNT; key++) {
         KeyShow& show = keys[size_t(key)];
-        fall(show.press, 3.2), fall(show.right, 1.6), fall(show.wrong, 0.8), fall(show.shake, 2.4), fall(show.tap, 3);
+        fall(show.press, 3.2);
+        fall(show.right, 1.6);
+        fall(show.wrong, 0.8);
+        fall(show.shake, 2.4);
+        fall(show.tap, 3);
         if (key != lit) fall(show.glow, 3.4);
     }
     if (remark && (remark->t += dt) > remark->seconds) remark.reset();

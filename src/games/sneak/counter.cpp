@@ -101,7 +101,9 @@ void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
             case Spot::fridge: break;
             case Spot::hob: hob(c, x); break;
             case Spot::cupboard: break;
-            default: cabinet(c, x), door(c, x);
+            default:
+                cabinet(c, x);
+                door(c, x);
         }
     }
     for (int col = first; col <= last; col++)

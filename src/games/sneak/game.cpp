@@ -46,7 +46,10 @@ private:
             const Vec2 at = {middle_of(*run.kitchen.treat).x, GY - 1};
             const auto paint = [&](double left) { paint_treat(c, at, run.level.treat, left); };
             if (eaten) paint(std::clamp(1 - run.fip.t / Sneaker::EATS, 0.0, 1.0));
-            else paint_lure(c, at), c.cached(hash_of("sneak treat"), [&] { paint(1); });
+            else {
+                paint_lure(c, at);
+                c.cached(hash_of("sneak treat"), [&] { paint(1); });
+            }
         }
         paint_gaze(c, run);
         paint_noise(c, run);

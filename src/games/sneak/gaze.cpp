@@ -74,7 +74,10 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
         const Vec2 head = run.cook.feet() - Vec2{0, 62}, fip = feet - Vec2{0, high + 18}, way = fip - head;
         std::vector<Vec2> dashes;
         const double length = way.length(), moved = std::fmod(60 * run.t, 12);
-        for (double at = 16 + moved; at < length - 16; at += 12) dashes.push_back(head + way * (at / length)), dashes.push_back(head + way * (std::min(at + 6, length - 14) / length));
+        for (double at = 16 + moved; at < length - 16; at += 12) {
+            dashes.push_back(head + way * (at / length));
+            dashes.push_back(head + way * (std::min(at + 6, length - 14) / length));
+        }
         c.stroke_segments(dashes, edge.with_alpha(float(0.35 + 0.6 * sure)), 2.6);
     }
     paint_edges(c, eye, run.cook.angle, half, reach, edge.with_alpha(0.6f));

@@ -166,8 +166,8 @@ static void paint_boards(Ctx& c, const Rect& view) {
     c.beginPath();
     int row = 0;
     for (double y = FLOOR; y < view.bottom(); y += 24, row++) {
-        c.moveTo(view.x, y), c.lineTo(view.right(), y);
-        for (double x = from_grid(view.x, 130) + 47 * (row % 3); x < view.right(); x += 130) c.moveTo(x, y), c.lineTo(x, y + 24);
+        polyline(c, {{view.x, y}, {view.right(), y}});
+        for (double x = from_grid(view.x, 130) + 47 * (row % 3); x < view.right(); x += 130) polyline(c, {{x, y}, {x, y + 24}});
     }
     c.stroke();
 }

@@ -141,7 +141,10 @@ Seen Sight::look(const Kitchen& kitchen, Vec2 from, double angle, double reach, 
         const double far = way.length();
         if (far < 0.5 || far > reach || dot(way, ahead) < far * edge || !kitchen.can_be_seen(cell)) continue;
         const size_t n = size_t(i);
-        if (!known_[n]) known_.set(n), clear_.set(n, kitchen.clear_sight(from, cell));
+        if (!known_[n]) {
+            known_.set(n);
+            clear_.set(n, kitchen.clear_sight(from, cell));
+        }
         if (clear_[n]) seen.set(n);
     }
     return seen;

@@ -82,7 +82,10 @@ void paint_house(Ctx& c, const Rect& view) {
     if (view.x < -60) {
         paint_door(c, -78);
         const Rect other = {-236, 258, 66, 104};
-        paint_frame(c, other), paint_bars(c, other), paint_curtains(c, other), paint_sill(c, other);
+        paint_frame(c, other);
+        paint_bars(c, other);
+        paint_curtains(c, other);
+        paint_sill(c, other);
     }
     paint_frame(c, WINDOW);
     paint_sill(c, WINDOW);

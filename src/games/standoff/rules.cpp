@@ -226,7 +226,10 @@ void StareRun::closing(double dt) {
         for (int i = 0; i < 5; i++) heart(above + Vec2{20.0 * (i - 2), rnd(-12, 12)});
         fip.happy = neighbour.happy = 9;
     }
-    if (comes(Meeting::PURRS)) sound("brrrt"), sound_ending("win");
+    if (comes(Meeting::PURRS)) {
+        sound("brrrt");
+        sound_ending("win");
+    }
     if (touched() && random() < 2.5 * dt) heart({(fence_seat().x + POST) / 2 + rnd(-30, 30), FENCE - 60 * who.scale});
 }
 
@@ -251,10 +254,16 @@ void StareRun::bot(double dt) {
     constexpr StageTouch FINGER = {9, {200, 600}};
     const auto tap = [&](bool down) { touch(down ? Finger::down : Finger::up, FINGER); };
     bot_t_ += dt;
-    if (phase == Phase::intro && intro_t > 1.2) tap(true), tap(false);
+    if (phase == Phase::intro && intro_t > 1.2) {
+        tap(true);
+        tap(false);
+    }
     if (phase != Phase::play) return;
     if (state == State::rest || (staring() && breath)) {
-        if (bot_t_ > (breath ? 0.25 : 0.3)) tap(true), bot_t_ = 0;
+        if (bot_t_ > (breath ? 0.25 : 0.3)) {
+            tap(true);
+            bot_t_ = 0;
+        }
         return;
     }
     if (!staring()) {
@@ -263,7 +272,10 @@ void StareRun::bot(double dt) {
     }
     const bool disturbed = visit && (visit->stage == Visit::stays || (visit->stage == Visit::comes && visit->coming - visit->t <= 0.45));
     const bool calm = gaze.kind == Gaze::stares && next_blink_ > 0.5 && !disturbed;
-    if (gaze.kind == Gaze::blinks ? gaze.t > 0.45 * gaze.length : calm && tension > 0.45) tap(false), bot_t_ = 0;
+    if (gaze.kind == Gaze::blinks ? gaze.t > 0.45 * gaze.length : calm && tension > 0.45) {
+        tap(false);
+        bot_t_ = 0;
+    }
 }
 
 }  // namespace tuft::standoff

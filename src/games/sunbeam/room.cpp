@@ -173,8 +173,8 @@ void paint_tiles(Ctx& c, const BoardPlace& place) {
     c.strokeStyle = GROUT;
     c.lineWidth = 1.6;
     c.beginPath();
-    for (int x = 0; x <= place.cols; x++) c.moveTo(area.x + x * cs, area.y), c.lineTo(area.x + x * cs, area.bottom());
-    for (int y = 0; y <= place.rows; y++) c.moveTo(area.x, area.y + y * cs), c.lineTo(area.right(), area.y + y * cs);
+    for (int x = 0; x <= place.cols; x++) polyline(c, {{area.x + x * cs, area.y}, {area.x + x * cs, area.bottom()}});
+    for (int y = 0; y <= place.rows; y++) polyline(c, {{area.x, area.y + y * cs}, {area.right(), area.y + y * cs}});
     c.stroke();
 }
 
@@ -193,7 +193,7 @@ static void paint_front(Ctx& c, const Rect& view) {
     c.strokeStyle = "rgba(201,144,108,.25)";
     c.lineWidth = 1.3;
     c.beginPath();
-    for (double y = top + 22; y < bottom; y += 14) c.moveTo(view.x - 2, y), c.lineTo(view.right() + 2, y);
+    for (double y = top + 22; y < bottom; y += 14) polyline(c, {{view.x - 2, y}, {view.right() + 2, y}});
     c.stroke();
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, top, view.w + 8, 8); }, RAIL, top, top + 8, 1.3);
 
@@ -226,7 +226,7 @@ static void paint_sides(Ctx& c, const Rect& view) {
     c.lineWidth = 1.3;
     c.beginPath();
     for (double x = GX - CS / 2; x > view.x; x -= CS / 2)
-        for (const double line : {x, 400 - x}) c.moveTo(line, GY), c.lineTo(line, GY + BOARD_H);
+        for (const double line : {x, 400 - x}) polyline(c, {{line, GY}, {line, GY + BOARD_H}});
     c.stroke();
     if (view.x > -70) return;
     for (const double x : {-200.0, 630.0}) paint_rug(c, {x, GY + 280}, 136, 54, x < 0 ? STYLE_D.rose : STYLE_D.mint);

@@ -96,7 +96,10 @@ void SunbeamRun::look_around(double dt) {
         if (to.length() < nearest) nearest = to.length(), beside = to.x;
     }
     const int face = beside < -4 ? -1 : 1;
-    if (face != fip.turn.dir && fip.turned > 0.6) fip.turn.face(face), fip.turned = 0;
+    if (face != fip.turn.dir && fip.turned > 0.6) {
+        fip.turn.face(face);
+        fip.turned = 0;
+    }
 
     using Idle = Waiting::Idle;
     fip.idle_t += dt;

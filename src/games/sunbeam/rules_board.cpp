@@ -27,7 +27,10 @@ BeamBoard parse_level(const Puzzle& puzzle) {
         const Cell at = {i % board.cols, i / board.cols};
         if (sign == 'N' || sign == 'S') board.targets.push_back({at, sign == 'S'});
         for (const auto& kind : KINDS)
-            if (kind.sign == sign) board.objs.push_back(kind.thing), board.objs.back().at = at;
+            if (kind.sign == sign) {
+                board.objs.push_back(kind.thing);
+                board.objs.back().at = at;
+            }
     }
     assert(board.objs.size() <= MOST_THINGS && board.cols * board.rows <= 128);
     return board;

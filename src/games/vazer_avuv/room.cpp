@@ -188,7 +188,7 @@ static void paint_boards(Ctx& c, const Rect& v) {
         c.beginPath();
         c.moveTo(v.x, y);
         c.lineTo(v.right(), y);
-        for (double x = from_grid(v.x, length) + row * 37 % 60; x < v.right(); x += length) c.moveTo(x, y), c.lineTo(x, y - high);
+        for (double x = from_grid(v.x, length) + row * 37 % 60; x < v.right(); x += length) polyline(c, {{x, y}, {x, y - high}});
         c.stroke();
         line(c, "rgba(255,246,236,.2)", 1.2, {{v.x, y + 1.6}, {v.right(), y + 1.6}});
         y += high + 2.6;

@@ -75,7 +75,10 @@ void HuntRun::move_fip(double dt) {
             if (fip.t > 0.3) rest();
             break;
         case Hunter::catches:
-            if (fip.t > 0.6) fip.happy = 0.6, get_up();
+            if (fip.t > 0.6) {
+                fip.happy = 0.6;
+                get_up();
+            }
             break;
         case Hunter::perches:
             if (fip.t > 0.65) get_up();

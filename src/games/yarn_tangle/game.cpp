@@ -54,7 +54,7 @@ private:
         paint_cards(c, run);
     }
 
-    Json habits(const Json& wanted) override { return read_record(run.habits, wanted), record_json(run.habits); }
+    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
 
     void tell(Json& state) const override {
         static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};

@@ -192,9 +192,9 @@ static void paint_blanket(Ctx& c, const Rect& b) {
         c.lineWidth = 2;
         c.beginPath();
         for (double x = b.x + 3; x < b.right(); x += 6)
-            for (const double y : {b.y, b.bottom() - 12}) c.moveTo(x, y), c.lineTo(x, y + 12);
+            for (const double y : {b.y, b.bottom() - 12}) polyline(c, {{x, y}, {x, y + 12}});
         for (double y = b.y + 3; y < b.bottom(); y += 6)
-            for (const double x : {b.x, b.right() - 12}) c.moveTo(x, y), c.lineTo(x + 12, y);
+            for (const double x : {b.x, b.right() - 12}) polyline(c, {{x, y}, {x + 12, y}});
         c.stroke();
     });
     const Rect panel = b.grown(-12);

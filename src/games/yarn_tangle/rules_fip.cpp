@@ -24,7 +24,10 @@ void YarnRun::sit(double dt) {
             fip.next_bat = rnd(2.6, 4.6);
             break;
         case YarnFip::bats:
-            if (fip.t > YarnFip::HIT && fip.t - dt <= YarnFip::HIT) batted = 0, sound("swat");
+            if (fip.t > YarnFip::HIT && fip.t - dt <= YarnFip::HIT) {
+                batted = 0;
+                sound("swat");
+            }
             if (fip.t > 0.5) become(YarnFip::sits);
             break;
         default:

@@ -33,7 +33,11 @@ static void paint_mood(Ctx& c, const ShelfRun& run) {
     const bool busy = human.state == Watcher::busy, bliss = human.state == Watcher::bliss, wand = human.state == Watcher::wand;
     const auto kept = c.scope();
     c.translate(12, run.fit.hud);
-    if (human.state == Watcher::watch) c.translate(85, 24), c.scale(1 + 0.03 * std::sin(12 * run.t)), c.translate(-85, -24);
+    if (human.state == Watcher::watch) {
+        c.translate(85, 24);
+        c.scale(1 + 0.03 * std::sin(12 * run.t));
+        c.translate(-85, -24);
+    }
     card(c, {0, 0, 170, 48}, 14);
     paint_eye(c, {23, 19}, mood.eye, !busy);
     c.font = "700 14px Nunito, sans-serif";

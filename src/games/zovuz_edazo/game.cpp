@@ -40,7 +40,7 @@ void ShelfGame::tell(Json& state) const {
     state["human"] = {{"state", HUMAN[human.state]}, {"timer", human.left}, {"look", human.look}, {"lapCD", human.lap}, {"forceLook", human.heard}};
 }
 
-Json ShelfGame::habits(const Json& wanted) { return read_record(run.habits, wanted), record_json(run.habits); }
+Json ShelfGame::habits(const Json& wanted) { read_record(run.habits, wanted); return record_json(run.habits); }
 
 static const SoundTable SOUNDS = {};  // the engine's own effects are all it needs
 

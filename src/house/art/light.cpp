@@ -168,7 +168,10 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
                 c.clip();
             }
             for (const Vec2 at : lit.lamps)
-                if (box.holds(at) || (room.outdoor && at.y < box.y)) glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45), shines = std::max(shines, 0.5);
+                if (box.holds(at) || (room.outdoor && at.y < box.y)) {
+                    glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
+                    shines = std::max(shines, 0.5);
+                }
             if (up && dark > 0) glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * dark);
             if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
                 glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + FACE + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);

@@ -68,7 +68,10 @@ std::vector<Vec2> runs_of(const HousePlan& plan, int level) {
     Edge last{false, -1, -1};
     for (const Edge& edge : edges) {
         const auto end = [&](int at) { return edge.vertical ? Vec2{edge.line * C, at * C} : Vec2{at * C, edge.line * C}; };
-        if (runs.empty() || edge != Edge{last.vertical, last.line, last.at + 1}) runs.push_back(end(edge.at)), runs.push_back({});
+        if (runs.empty() || edge != Edge{last.vertical, last.line, last.at + 1}) {
+            runs.push_back(end(edge.at));
+            runs.push_back({});
+        }
         runs.back() = end(edge.at + 1);
         last = edge;
     }

@@ -39,7 +39,8 @@ void draw_wet_glass(Ctx& c, const HousePlan& plan, double t) {
         const Rect glass = glass_of(window);
         for (int i = 0; i < 4 * window.len; i++) {
             const Vec2 at{glass.x + 3 + std::fmod(13.0 * i, glass.w - 5), glass.y + std::fmod(5.0 * i + 22 * t, glass.h - 4.5)};
-            streaks.push_back(at), streaks.push_back(at + Vec2{-1, 4.2});
+            streaks.push_back(at);
+            streaks.push_back(at + Vec2{-1, 4.2});
         }
     }
     c.stroke_segments(streaks, "rgba(255,255,255,.8)", 0.9);

@@ -104,7 +104,10 @@ Cells needed_floor(const HousePlan& plan, int level) {
     Cells needed(plan);
     for (const Door& door : plan.doors) {
         if (door.kind == Door::Kind::stairs) needed.add_around(door.at_a);
-        else if (level == 0) needed.add_around(door.at_a), needed.add_around(door.at_b);
+        else if (level == 0) {
+            needed.add_around(door.at_a);
+            needed.add_around(door.at_b);
+        }
     }
     if (level == 0)
         for (const Cell& way_in : {plan.den_door, plan.den_door + Cell{0, 1}, plan.front_door}) needed.add_around(way_in);

@@ -89,15 +89,23 @@ bool HouseWorld::purrs_asleep(Vec2 at) {
 std::string HouseWorld::tap(Vec2 at) {
     if (purrs_asleep(at)) return "purr";
     if (fip.asleep()) wake();
-    if (level == 0 && meant_for(at, middle_of(map.plan.den_door), 0.55 * C, C / 2 + 30, -C / 2 + 30)) return go_to_den(), "den";
-    if (const LyingPresent* lies = present(); lies && level == 0 && meant_for(at, middle_of(lies->cell), 0.6 * C, 0.6 * C - 6, 0.6 * C + 6))
-        return fetch_present(), "present";
+    if (level == 0 && meant_for(at, middle_of(map.plan.den_door), 0.55 * C, C / 2 + 30, -C / 2 + 30)) {
+        go_to_den();
+        return "den";
+    }
+    if (const LyingPresent* lies = present(); lies && level == 0 && meant_for(at, middle_of(lies->cell), 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) {
+        fetch_present();
+        return "present";
+    }
     if (fip.rests() && meant_for(at, fip.feet(), 20, 40, 4)) {
         purr(fip.feet() - Vec2{0, 36});
         return "purr";
     }
     const bool stands = human.in_house() && human.level == level && !human.stairs && !human.sits();
-    if (stands && meant_for(at, human.feet(), 20, 58, 6)) return go_to_human(), "human";
+    if (stands && meant_for(at, human.feet(), 20, 58, 6)) {
+        go_to_human();
+        return "human";
+    }
     const Piece* piece = standing_at(at);
     return tap_cell(piece ? Cell{piece->x, piece->y} : Cell{int(std::floor(at.x / C)), int(std::floor(at.y / C))});
 }
@@ -119,14 +127,35 @@ const Piece* HouseWorld::standing_at(Vec2 at) const {
 
 std::string HouseWorld::tap_cell(Cell cell) {
     const Room* room = map.room_at(cell, level);
-    if (!room) return no_way(cell), "nothing";
-    if (!map.open(*room)) return go_to_closed(*room), "closed";
+    if (!room) {
+        no_way(cell);
+        return "nothing";
+    }
+    if (!map.open(*room)) {
+        go_to_closed(*room);
+        return "closed";
+    }
     const Piece* piece = map.piece_at(cell, level);
-    if (const Hotspot* spot = map.spot_at(cell, level)) return go_to_game(*spot), "hotspot:" + spot->id;
-    if (const NapPlace* place = nap_at(cell, piece)) return nap(*place), "nap:" + std::string(place->spot->id);
-    if (level == 0 && cell == map.plan.den_door) return go_to_den(), "den";
-    if (piece && piece->kind == "stairs") return go_stairs(), "stairs";
-    if (piece && piece->kind == "fridge") return go_to_fridge(*room, *piece), "fridge";
+    if (const Hotspot* spot = map.spot_at(cell, level)) {
+        go_to_game(*spot);
+        return "hotspot:" + spot->id;
+    }
+    if (const NapPlace* place = nap_at(cell, piece)) {
+        nap(*place);
+        return "nap:" + std::string(place->spot->id);
+    }
+    if (level == 0 && cell == map.plan.den_door) {
+        go_to_den();
+        return "den";
+    }
+    if (piece && piece->kind == "stairs") {
+        go_stairs();
+        return "stairs";
+    }
+    if (piece && piece->kind == "fridge") {
+        go_to_fridge(*room, *piece);
+        return "fridge";
+    }
     if (level == 0 && cell == map.plan.front_door) {
         if (!walk_to({&cell, 1}, [this] { happened.toasts.push_back("The front door. Fips stay cosy inside."); }, cell)) no_way(cell);
         return "front";

@@ -93,7 +93,10 @@ void HouseWorld::no_way(std::optional<Cell> at) {
 }
 
 bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> at) {
-    if (then && then_ && fip.walking() && std::ranges::equal(goals, goals_)) return hurry(std::move(then)), true;
+    if (then && then_ && fip.walking() && std::ranges::equal(goals, goals_)) {
+        hurry(std::move(then));
+        return true;
+    }
     std::vector<Cell> way = map.route(level, fip.cell(), goals);
     if (way.empty()) return false;
     wake();

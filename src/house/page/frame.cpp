@@ -37,7 +37,10 @@ void Frame::build(int number) {
     int effort = TOGETHER;
     bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
     for (Ground& ground : grounds_of(life_.map, number)) {
-        if ((effort += ground.effort) > TOGETHER || (ground.by_sky && !by_sky)) level.grounds.emplace_back(), effort = ground.effort;
+        if ((effort += ground.effort) > TOGETHER || (ground.by_sky && !by_sky)) {
+            level.grounds.emplace_back();
+            effort = ground.effort;
+        }
         by_sky = by_sky || ground.by_sky;
         level.grounds.back().parts.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, life_.sky); }, ground.where, ground.effort,
                                               ground.by_sky ? Follows::sky : Follows::nothing});
@@ -136,7 +139,7 @@ void Frame::show(Ctx& c, Together& all, const Each& each) {
     if (all.old && may_join_) {
         std::vector<PlacedPicture> parts;
         bool whole = true;
-        each([&](const Still& still) { parts.push_back({still.picture, {}}), whole = whole && still.scale > 0; });
+        each([&](const Still& still) { parts.push_back({still.picture, {}}); whole = whole && still.scale > 0; });
         if (whole) all = {joined(parts), false}, may_join_ = false;
     }
     if (!all.old) return c.drawImage(all.picture);

@@ -83,7 +83,7 @@ void HousePage::build() {
         .meow = [this] { meow(); },
         .nap = [this] { nap_at(card_->spot()); },
         .close = [this] { close_card(); },
-        .downstairs = [this] { close_card(), life_.go_stairs(); }});
+        .downstairs = [this] { close_card(); life_.go_stairs(); }});
     card_->set_fit(Fit::fill, Fit::end);
     band_ = &add<kit::HappyBand>();
     toast_ = &stage.add<kit::Toast>();
@@ -112,7 +112,10 @@ void HousePage::entered() {
 void HousePage::begin() {
     const PageParams& params = router().params;
     idle_ = params.text("idle") != "0";
-    if (const double level = params.number("level", life_.level); level != life_.level && (level == 0 || level == -1)) life_.put(life_.map.stairs(), int(level)), life_.news();
+    if (const double level = params.number("level", life_.level); level != life_.level && (level == 0 || level == -1)) {
+        life_.put(life_.map.stairs(), int(level));
+        life_.news();
+    }
     scene_->show_fip();
     if (params.has("zoom")) scene_->camera.zoom_to(params.number("zoom", 1), scene_->size() * 0.5);
     if (double x, y; std::sscanf(params.text("look").c_str(), "%lf,%lf", &x, &y) == 2) look_at({x, y});

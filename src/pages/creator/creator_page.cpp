@@ -247,7 +247,7 @@ Json CreatorPage::state() const {
 
 void CreatorPage::add_operations() {
     operations.add("state", [this] { return state(); });
-    operations.add("surprise", [this] { return surprise(), state(); });
+    operations.add("surprise", [this] { surprise(); return state(); });
     operations.add("fip_ready", [this] { return stage_->fip_ready(); });  // it is seen in the look that is chosen
     operations.add("tap", [this](const Arguments& a) { return Json(stage_->tap({a.number(0), a.number(1)})); });
 }

@@ -112,9 +112,15 @@ std::string_view CreatorStage::tap(Vec2 at) {
     next_ = clock_ + 6;
     kit::sfx("meow");
     switch (taps_++ % 3) {
-        case 0: return act(answer(FipPose::blink)), "blink";
-        case 1: return act(answer(FipPose::bump)), "bump";
-        default: return act(hop()), "hop";
+        case 0:
+            act(answer(FipPose::blink));
+            return "blink";
+        case 1:
+            act(answer(FipPose::bump));
+            return "bump";
+        default:
+            act(hop());
+            return "hop";
     }
 }
 

@@ -214,8 +214,8 @@ void PlayPage::add_operations() {
         if (entry_) start_level(a.count(0));
         return state();
     });
-    operations.add("pause_game", [this] { return pause_game(), state(); });
-    operations.add("resume", [this] { return resume(), state(); });
+    operations.add("pause_game", [this] { pause_game(); return state(); });
+    operations.add("resume", [this] { resume(); return state(); });
 }
 
 }  // namespace tuft

@@ -186,15 +186,15 @@ void ShelfPage::add_operations() {
         return "";
     };
     operations.add("state", state);
-    operations.add("start_level", [this, state](const Arguments& a) { return start_level(a.count(0)), state(); });
+    operations.add("start_level", [this, state](const Arguments& a) { start_level(a.count(0)); return state(); });
     // "levels" or "game"
     operations.add("show_screen", [this, state](const Arguments& a) {
         if (a.text(0, "levels") == "levels") show_levels();
         else if (!run()) start_level(0);
         return state();
     });
-    operations.add("pause_game", [this, state] { return pause_game(), state(); });
-    operations.add("resume", [this, state] { return resume(), state(); });
+    operations.add("pause_game", [this, state] { pause_game(); return state(); });
+    operations.add("resume", [this, state] { resume(); return state(); });
     // "win", "time" or "caught"
     operations.add("finish", [this, state](const Arguments& a) {
         const std::string why = a.text(0, "win");
@@ -202,7 +202,7 @@ void ShelfPage::add_operations() {
         return state();
     });
     // "jump", "drop" or "swat", once; "left" or "right", held or not
-    operations.add("press", [this, key_of](const Arguments& a) { hold(key_of(a), true), hold(key_of(a), false); });
+    operations.add("press", [this, key_of](const Arguments& a) { hold(key_of(a), true); hold(key_of(a), false); });
     operations.add("hold", [this, key_of](const Arguments& a) { hold(key_of(a), a.flag(1)); });
     operations.add("manual", [this](const Arguments& a) {
         manual_ = a.flag(0);

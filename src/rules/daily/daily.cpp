@@ -36,7 +36,10 @@ struct Step {
         if (sticker(id)) bond(1);
     }
     void once_a_day(std::optional<Date>& last) {
-        if (last != today) last = today, bond(1);
+        if (last != today) {
+            last = today;
+            bond(1);
+        }
     }
 
     void begin_day();
@@ -193,7 +196,10 @@ void Step::apply(const Event& event) {
         case Type::cuddle: once_a_day(save.bond.cuddle); break;
         case Type::self:
             if (event.kind == Kind::nap) first_time("nap_floor");
-            if (event.kind == Kind::sunbeam) first_time("nap_sunbeam"), sticker("bug_butterfly");
+            if (event.kind == Kind::sunbeam) {
+                first_time("nap_sunbeam");
+                sticker("bug_butterfly");
+            }
             break;
         case Type::birds:
             out.bird = next_of(BIRDS, save.stats.birds);

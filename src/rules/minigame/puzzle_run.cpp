@@ -23,8 +23,14 @@ void PuzzleRun::reset() {
 }
 
 bool PuzzleRun::press_buttons(Vec2 at) {
-    if (distance(at, undo_button()) < BUTTON_R + REACH) return undo(), true;
-    if (distance(at, reset_button()) < BUTTON_R + REACH) return reset(), true;
+    if (distance(at, undo_button()) < BUTTON_R + REACH) {
+        undo();
+        return true;
+    }
+    if (distance(at, reset_button()) < BUTTON_R + REACH) {
+        reset();
+        return true;
+    }
     return false;
 }
 

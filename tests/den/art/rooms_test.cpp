@@ -39,7 +39,10 @@ TEST(DenRooms, PicturesOfRoomsChangeWithTheirKeysAlone) {
         ProbeCtx c;
         c.begin(1);
         c.hash = 0;
-        for (int r = 0; r < 2; r++) draw_room(c, world, layout, r), draw_passage(c, world, layout, r);
+        for (int r = 0; r < 2; r++) {
+            draw_room(c, world, layout, r);
+            draw_passage(c, world, layout, r);
+        }
         return std::pair(rooms_key(world, layout), c.hash);
     };
     const auto [key, picture] = drawn();

@@ -29,7 +29,10 @@ struct Household {
     void frame(double dt = FRAME) {
         now += dt * 1000;
         if (frames % 15 == 0) life.sky = sky_at(now, save);
-        if (frames % 120 == 0) clock_sync(save, now), daily::check(save, time());
+        if (frames % 120 == 0) {
+            clock_sync(save, now);
+            daily::check(save, time());
+        }
         if (frames % 1800 == 0) care_tick(save, now);
         frames++;
         const Vec2 before = life.fip.seen;

@@ -300,7 +300,10 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
 TEST_F(PanelsTest, CostNothingWhileNothingChanges) {
     seconds(1);
     for (int i = 0; i < 60; i++) {
-        if (i % 20 == 0) panels.refresh(), panels.tell_time();
+        if (i % 20 == 0) {
+            panels.refresh();
+            panels.tell_time();
+        }
         EXPECT_FALSE(hand.stage.step(1.0 / 60)) << "something was painted or laid out";
     }
 }

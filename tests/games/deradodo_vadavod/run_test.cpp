@@ -15,12 +15,16 @@ struct Night : Played<NightRun> {
     }
     // One sub-step. Nothing teaches here, so time doesn't slow down.
     void tick(int n = 1) {
-        while (n-- > 0) teaches = false, slow = 1, frame(1.0 / 120);
+        while (n-- > 0) {
+            teaches = false;
+            slow = 1;
+            frame(1.0 / 120);
+        }
     }
     void down(Vec2 at = {200, 448}, int finger = 1) { touch(Finger::down, {finger, at}); }
     void move(Vec2 at, int finger = 1) { touch(Finger::move, {finger, at}); }
     void up(int finger = 1) { touch(Finger::up, {finger, {}}); }
-    void swipe() { down(), move({200, 500}); }
+    void swipe() { down(); move({200, 500}); }
     // Puts it so far before a place, at full speed.
     void run_up(double x, double before = 0) {
         put_at(x - before);
@@ -118,7 +122,8 @@ TEST(NightLeap, ForgivesWhoIsEarlyOrLate) {
         p.run_up(500);
         p.fip.at.y = 400, p.fip.on_floor = false;
         while (530 - p.fip.at.y > p.fip.rise * steps / 120) p.tick();
-        p.down(), p.up();
+        p.down();
+        p.up();
         p.tick(22);
         EXPECT_EQ(p.heard["hop"], leaps) << steps;
     }
@@ -186,7 +191,10 @@ TEST(NightNoise, ComesFromWhatIsKnockedOrCreaks) {
         const Thing& thing = p.thing(c.kind);
         p.run_up(thing.x0, 40);
         if (c.does == slinks) p.swipe();
-        if (c.does == leaps) p.down(), p.up();
+        if (c.does == leaps) {
+            p.down();
+            p.up();
+        }
         while (p.fip.at.x < thing.x0 + 38 && p.loudest == 0) p.tick();
         EXPECT_NEAR(p.loudest, c.noise, 1e-9);
         if (*c.sound) {
@@ -228,7 +236,7 @@ TEST(NightRunEnds, PaysAsItWent) {
     };
     const Case cases[] = {
         {"home", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = 27}},
-        {"left on its way into bed", [](Night& p) { p.win_now(), p.frames(30), p.quit(); }, {.stars = 3, .biscuits = 27}},
+        {"left on its way into bed", [](Night& p) { p.win_now(); p.frames(30); p.quit(); }, {.stars = 3, .biscuits = 27}},
         {"woke", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = 18}},
         {"left", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}},
         {"stopped", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = 9, .quit = true}},
@@ -275,7 +283,7 @@ TEST(NightLesson, SlowsDownUntilTheFirstLeap) {
 
 // Whatever takes the finger away ends a slink and begins no leap.
 TEST(NightTouch, NothingGetsStuck) {
-    for (const auto takes_away : {+[](Night& p) { p.touch(Run::Finger::cancel, {1, {}}); }, +[](Night& p) { p.pause(), p.frames(30), p.resume(); },
+    for (const auto takes_away : {+[](Night& p) { p.touch(Run::Finger::cancel, {1, {}}); }, +[](Night& p) { p.pause(); p.frames(30); p.resume(); },
                                   +[](Night& p) { p.resize(700, 700); }}) {
         Night p(0);
         p.run_up(500);

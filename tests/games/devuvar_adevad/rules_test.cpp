@@ -176,7 +176,10 @@ TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
         run.bring_together(false);
         ASSERT_TRUE(run.fip.carried);
         EXPECT_FALSE(run.fip.ride);
-        if (press) run.pass(0.3), run.down(run.fip.at.x);
+        if (press) {
+            run.pass(0.3);
+            run.down(run.fip.at.x);
+        }
         EXPECT_EQ(run.fip.ride.has_value(), press);
         if (press) continue;
         EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
@@ -197,12 +200,15 @@ TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
     run.pass(0.7);
     EXPECT_TRUE(run.may_hang_on()) << "a newcomer has time to follow";
     ASSERT_TRUE(run.until([&] { return run.catchable(run.feathers[0]); }, 5));
-    run.down(run.fip.at.x), run.pass(0.5), run.up();
+    run.down(run.fip.at.x);
+    run.pass(0.5);
+    run.up();
     EXPECT_EQ(run.hint, Hint::ride) << "the next leap shows it, too";
 
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
-    run.pass(0.1), run.up();
+    run.pass(0.1);
+    run.up();
     EXPECT_EQ(run.hint, Hint::ride) << "that was too short for a star";
     ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.catchable(run.feathers[0]); }, 5));
     run.bring_together(true);
@@ -312,7 +318,7 @@ TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
     const Case cases[] = {
         {[](Level& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
         {[](Level& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
-        {[](Level& run) { run.win_now(), run.pass(0.5), run.stop(); }, {.stars = 2, .biscuits = 15}},
+        {[](Level& run) { run.win_now(); run.pass(0.5); run.stop(); }, {.stars = 2, .biscuits = 15}},
     };
     for (const Case& c : cases) {
         Level run;

@@ -15,7 +15,7 @@ struct Level : Played<DotRun> {
     void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); }
     void move(Vec2 at) { touch(Finger::move, {1, at}); }
     void up(Vec2 at, int finger = 1) { touch(Finger::up, {finger, at}); }
-    void tap(Vec2 at) { down(at), up(at); }
+    void tap(Vec2 at) { down(at); up(at); }
     bool does(Act::Kind kind) const { return fip.act && fip.act->kind == kind; }
 };
 

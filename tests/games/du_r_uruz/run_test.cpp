@@ -13,7 +13,7 @@ struct Level : Played<PourRun> {
     explicit Level(int level, bool demo = false) : Played({.level = level, .demo = demo, .seed = 5}) {}
 
     void finger(Run::Finger what, Vec2 at, int which = 1) { touch(what, {which, at}); }
-    void tap(Vec2 at) { finger(down, at), finger(up, at); }
+    void tap(Vec2 at) { finger(down, at); finger(up, at); }
     void drag(Vec2 from, Vec2 to) {
         finger(down, from);
         for (int i = 1; i <= 20; i++) finger(move, from + (to - from) * (i / 20.0));

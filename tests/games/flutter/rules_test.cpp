@@ -14,7 +14,7 @@ struct Garden : Played<FlutterRun> {
     void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
     void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); }
     void up(int finger = 1) { touch(Finger::up, {finger, {}}); }
-    void tap(Vec2 at) { down(at), up(); }
+    void tap(Vec2 at) { down(at); up(); }
     // All flyers but one wait outside, and that one stays where it is put.
     Flyer& alone(size_t i, Vec2 at) {
         for (Flyer& flyer : flyers) flyer.doing = Flyer::waits, flyer.wait = 1e9;
@@ -216,7 +216,7 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
 TEST(Flutter, WhoeverMovesScaresThemOff) {
     struct Case { const char* what; void (*act)(Garden&); };
     for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({380, 300}, 2); }},
-                          {"paused", [](Garden& run) { run.pause(), run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
+                          {"paused", [](Garden& run) { run.pause(); run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
                           {"taken away", [](Garden& run) { run.touch(Run::Finger::cancel, {1, {}}); }}}) {
         Garden run;
         run.alone(0, {200, 450});

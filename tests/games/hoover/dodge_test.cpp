@@ -14,7 +14,7 @@ struct Dodge : Played<DodgeRun> {
     void tap(Vec2 at) { DodgeRun::tap(at); }
     void tap(Seat seat) { tap(place_of(seat).at); }
     void land() { EXPECT_TRUE(until([&] { return !fip.leap; }, 1)); }
-    void put(Vec2 at) { fip.seat.reset(), fip.at = at; }
+    void put(Vec2 at) { fip.seat.reset(); fip.at = at; }
     void put(Seat seat) { fip.seat = seat, fip.at = place_of(seat).at; }
 };
 
@@ -142,7 +142,7 @@ TEST(Dodge, TheNozzleScaresWhoSitsInItsSeat) {
         Dodge p(level);
         p.put(seat);
         bool warned = false;
-        ASSERT_TRUE(p.until([&] { return warned |= p.fip.seat == seat && p.route.warns(seat, p.play_t), p.over.has_value(); }));
+        ASSERT_TRUE(p.until([&] { warned |= p.fip.seat == seat && p.route.warns(seat, p.play_t); return p.over.has_value(); }));
         EXPECT_EQ(p.spooks, spooks) << level << place_of(seat).id;
         EXPECT_EQ(warned, seat != Seat::tree);
     }

@@ -111,7 +111,8 @@ TEST(Ride, TurnsToTheFingerAndNoFasterThanItCan) {
     p.up();
     EXPECT_NEAR(p.ride.wish->until - p.ride.t, 0.6, 1e-9) << "a tap is a nudge";
     p.down({50, 500});
-    p.pause(), p.resume();
+    p.pause();
+    p.resume();
     EXPECT_FALSE(p.ride.wish->held);
 }
 

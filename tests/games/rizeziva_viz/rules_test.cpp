@@ -12,7 +12,7 @@ using Part = KeyboardRun::Part;
 struct Level : Played<KeyboardRun> {
     explicit Level(int number = 0, const char* mode = "", bool demo = false) : Played({.level = number, .mode = mode, .demo = demo}) {}
 
-    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}), touch(Finger::up, {finger, at}); }
+    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); touch(Finger::up, {finger, at}); }
     void tap(Key key) { down(desk.key(key).centre()); }
     void tap(char letter) { tap(key_named(letter)); }
     bool reaches(Part wanted) {

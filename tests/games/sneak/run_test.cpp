@@ -127,7 +127,8 @@ TEST(ZuvodTap, CountsWhereTheFingerWentDownWhenItLifts) {
     p.touch(Run::Finger::up, {1, {}});
     EXPECT_EQ(p.fip.aim->cell, (Cell{4, 9})) << "only the last finger taps";
     p.touch(Run::Finger::cancel, {2, {}});
-    p.pause(), p.resume();
+    p.pause();
+    p.resume();
     EXPECT_EQ(p.fip.aim->cell, (Cell{4, 9}));
 
     const Cell treat = *p.kitchen.treat;

@@ -132,14 +132,17 @@ TEST(DeroruzaStare, IgnoringIsWorthALittleButNeverTheLastHeart) {
 
 TEST(DeroruzaFingers, AStareLastsWhileOneIsDownAndEndsInPeaceWhenAllAreTakenAway) {
     Evening p(0);
-    p.hold(1), p.hold(2);
+    p.hold(1);
+    p.hold(2);
     p.let_go(2);
     p.frames(9);
     EXPECT_TRUE(p.holding());
     for (const char* what : {"the system", "a pause", "a new size"}) {
         if (what[0] == 't') p.touch(Run::Finger::cancel, {1, {}});
-        else if (what[2] == 'p') p.pause(), p.resume();
-        else p.resize(500, 900 + p.t);
+        else if (what[2] == 'p') {
+            p.pause();
+            p.resume();
+        } else p.resize(500, 900 + p.t);
         EXPECT_EQ(p.state, StareRun::State::rest) << what;
         EXPECT_FALSE(p.lift_first) << what;
         p.hold();
@@ -153,7 +156,8 @@ TEST(DeroruzaFingers, AStareLastsWhileOneIsDownAndEndsInPeaceWhenAllAreTakenAway
     ASSERT_TRUE(p.until([&] { return p.state == StareRun::State::rest; }, 3));
     p.frames(30);
     EXPECT_TRUE(p.lift_first);
-    p.let_go(3), p.hold(3);
+    p.let_go(3);
+    p.hold(3);
     EXPECT_TRUE(p.holding());
 }
 

@@ -109,8 +109,10 @@ TEST(RuzedorDrag, ATakenFingerPutsTheThingDownAndTurnsNothing) {
         for (const Cell cell : {MIRROR_AT, CHAIR_AT}) {
             p.touch(down, cell);
             if (by[4] == 's') p.touch(cancel, cell);
-            else if (by[0] == 'a' && by[2] == 'p') p.pause(), p.resume();
-            else p.resize(300, cell.x == 1 ? 500 : 600);
+            else if (by[0] == 'a' && by[2] == 'p') {
+                p.pause();
+                p.resume();
+            } else p.resize(300, cell.x == 1 ? 500 : 600);
             p.touch(move, cell, {0, 1});
             p.touch(up, cell, {0, 1});
         }
@@ -198,8 +200,13 @@ TEST(Ruzedor, ALevelPaysByItsMoves) {
         Level p(c.level);
         const int pane = c.level == 4 ? 0 : c.level == 5 ? 1 : MIRROR;
         for (int i = 0; i < c.spare / 2; i++) {  // around and back, past the way that would light the cushion
-            if (c.level == 0) p.do_move({CHAIR, Way::up}), p.do_move({CHAIR, Way::down});
-            else p.do_move({pane, {}}), p.do_move({pane, {}});
+            if (c.level == 0) {
+                p.do_move({CHAIR, Way::up});
+                p.do_move({CHAIR, Way::down});
+            } else {
+                p.do_move({pane, {}});
+                p.do_move({pane, {}});
+            }
         }
         p.solve_now();
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));

@@ -108,7 +108,7 @@ TEST(VazerTouch, WhatIsTakenAwayIsNoPounce) {
         const char* what;
         void (*happens)(Hunt&);
     };
-    for (const Case& c : {Case{"cancelled", [](Hunt& p) { p.touch(Run::Finger::cancel, {1, {}}); }}, {"paused", [](Hunt& p) { p.pause(), p.resume(); }},
+    for (const Case& c : {Case{"cancelled", [](Hunt& p) { p.touch(Run::Finger::cancel, {1, {}}); }}, {"paused", [](Hunt& p) { p.pause(); p.resume(); }},
                           {"another size", [](Hunt& p) { p.resize(720, 1600); }}}) {
         Hunt p(0);
         p.press_at({300, 560});

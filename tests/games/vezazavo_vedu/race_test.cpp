@@ -44,7 +44,10 @@ TEST(Raindrops, PickingBeginsTheCountdown) {
     EXPECT_EQ(race.tap(first + Vec2{0, 51}), Race::Tap::picked);
     EXPECT_FALSE(race.pick(1)) << "once is enough";
     int steps = 0;
-    while (race.phase == Race::ready) race.step(), steps++;
+    while (race.phase == Race::ready) {
+        race.step();
+        steps++;
+    }
     EXPECT_EQ(steps, 97);
     EXPECT_EQ(race.drops[0].at, first);
     race.step();

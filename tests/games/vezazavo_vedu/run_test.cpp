@@ -11,7 +11,7 @@ struct Level : Played<RaindropRun> {
     using Played::Played;
 
     void touch(Finger what, Vec2 at, int finger = 1) { RaindropRun::touch(what, {finger, at}); }
-    void tap(Vec2 at) { touch(Finger::down, at), touch(Finger::up, at); }
+    void tap(Vec2 at) { touch(Finger::down, at); touch(Finger::up, at); }
     void start() {
         tap(race.drops[0].at);
         ASSERT_TRUE(until([&] { return race.phase == Race::running; }));
@@ -21,7 +21,7 @@ struct Level : Played<RaindropRun> {
 
 TEST(RaindropLevel, TheRaceWaitsForItsPages) {
     RaindropRun run({.level = 0, .hosted = true});
-    const auto press = [&] { run.touch(Run::Finger::down, {1, {200, 400}}), run.touch(Run::Finger::up, {1, {200, 400}}); };
+    const auto press = [&] { run.touch(Run::Finger::down, {1, {200, 400}}); run.touch(Run::Finger::up, {1, {200, 400}}); };
     for (int i = 0; i < 20; i++) run.frame(1.0 / 60);
     press();
     EXPECT_EQ(run.intro_page, 0) << "too early to have been read";

@@ -114,7 +114,10 @@ TEST(DaruZadede, WhatComesFreeIsHeardAndSwings) {
         const bool swings = std::any_of(p.hangs.begin(), p.hangs.end(), [&](const Hang& hang) { return hang.swing == 1; });
         int heard = 0;
         for (int note = 0; note < 8; note++)
-            if (p.heard.contains(FREE_NOTES[note])) heard++, notes.push_back(note);
+            if (p.heard.contains(FREE_NOTES[note])) {
+                heard++;
+                notes.push_back(note);
+            }
         EXPECT_EQ(heard > 0, p.tangles.total() < before) << knot;
         EXPECT_TRUE(swings || !heard) << knot;
         p.frames(90);

@@ -23,7 +23,10 @@ struct Visit {
         now += FRAME * 1000;
         life.step(FRAME, now);
         HouseNews news = life.news();
-        for (const daily::Event& event : news.events) daily::apply(save, {now, 0}, event), seen.events.push_back(event);
+        for (const daily::Event& event : news.events) {
+            daily::apply(save, {now, 0}, event);
+            seen.events.push_back(event);
+        }
         for (auto& text : news.toasts) seen.toasts.push_back(std::move(text));
         if (news.card) seen.card = news.card;
         seen.den |= news.den;

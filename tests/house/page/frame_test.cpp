@@ -41,7 +41,7 @@ TEST_F(FrameTest, WhoIsInARoomStandsBehindOneThingAndBeforeAnother) {
     const Vec2 middle{(sofa.x + 0.5 * sofa.w) * C, (sofa.y + 0.5 * sofa.h) * C};
     camera.centre_on(middle);
     const auto figure = [&](double feet, const Piece* in = nullptr, const Piece* on = nullptr) {
-        return std::vector<Figure>{{{middle.x / C, feet}, [=](Ctx& c) { c.fillStyle = "#ff0000", c.fillRect(middle.x - 20, middle.y - 20, 40, 40); }, in, on}};
+        return std::vector<Figure>{{{middle.x / C, feet}, [=](Ctx& c) { c.fillStyle = "#ff0000"; c.fillRect(middle.x - 20, middle.y - 20, 40, 40); }, in, on}};
     };
     const int before = red(figure(sofa.y + sofa.h + 0.2)), behind = red(figure(sofa.y - 0.2));
     EXPECT_GT(before, 1400);

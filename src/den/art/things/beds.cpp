@@ -114,7 +114,7 @@ void bed_cave(Ctx& c, const Box& box, const Show& show) {
         c.bezierCurveTo(r, -24 - 1.25 * r, -r, -24 - 1.25 * r, -r, -24);
         c.lineTo(-r, -12);
     };
-    cel(c, [&](Ctx& c) { over(c, 0), c.lineTo(half, -12), arch(c, door), c.lineTo(-half, -12), c.closePath(); }, FELT, -66, -10, 1.8, [&](Ctx& c) {
+    cel(c, [&](Ctx& c) { over(c, 0); c.lineTo(half, -12); arch(c, door); c.lineTo(-half, -12); c.closePath(); }, FELT, -66, -10, 1.8, [&](Ctx& c) {
         stitches(c, [&](Ctx& c) { over(c, 4); }, "rgba(255,246,236,.6)", 1.2);
         c.fillStyle = "rgba(255,246,236,.9)";
         star(c, -17, -49, 2.6);

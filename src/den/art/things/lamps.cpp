@@ -114,7 +114,7 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
         cel_stroke(c, MINT, 3, 1.4);
         cel_disc(c, {15, y - 30}, 3.4, GOLD, 1.3);
     });
-    const auto cone = [=](Ctx& c) { polyline(c, {{-15, y - 45}, {-31, y + 1}, {8, y + 1}, {3, y - 36}}), c.closePath(); };
+    const auto cone = [=](Ctx& c) { polyline(c, {{-15, y - 45}, {-31, y + 1}, {8, y + 1}, {3, y - 36}}); c.closePath(); };
     {
         c.fillStyle = downward(y - 46, y + 1, {{0, Colour(WARM).with_alpha(float(0.5 * k))}, {1, Colour(WARM).with_alpha(0)}});
         c.beginPath();
@@ -136,7 +136,7 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
         };
         cel(c, shade, MINT, -5, 15, 1.6);
         for (const double side : {-1.0, 1.0}) {  // ears keep the bulb company
-            const auto ear = [=](Ctx& c) { c.moveTo(side * 8.5, 0.5), c.lineTo(side * 10.5, -7), c.lineTo(side * 3.5, -4), c.closePath(); };
+            const auto ear = [=](Ctx& c) { polyline(c, {{side * 8.5, 0.5}, {side * 10.5, -7}, {side * 3.5, -4}}); c.closePath(); };
             cel(c, ear, MINT, -7, 1, 1.3);
         }
     });

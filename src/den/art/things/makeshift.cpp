@@ -89,7 +89,7 @@ void toes_slipper_bed(Ctx& c, const Box& box, const Show& show) {
     };
     cel(c, upper, CLOTH, -46, -8, 1.8, [=](Ctx& c) {
         gleam(c, {36, -32}, 8, 2.6, 0.55, 0.3);
-        stitches(c, [=](Ctx& c) { c.moveTo(14, -8), c.quadraticCurveTo(14, -27, 25, -42); }, "rgba(255,246,236,.85)", 1.3);
+        stitches(c, [=](Ctx& c) { c.moveTo(14, -8); c.quadraticCurveTo(14, -27, 25, -42); }, "rgba(255,246,236,.85)", 1.3);
     });
     cel_box(c, {-half - 1, -12, 2 * half + 4, 7.5}, 3.7, STYLE_D.plumLight, 1.5);
     // fluff around the opening
@@ -272,7 +272,7 @@ void fence_perch(Ctx& c, const Box& box, const Show& show) {
     };
     show.part(c, "cushion", [=](Ctx& c) {
         cel(c, cushion, MINT, cap - 5, cap + 8, 1.6, [=](Ctx& c) {
-            stitches(c, [=](Ctx& c) { c.moveTo(-half, cap + 2.5), c.quadraticCurveTo(0, cap + 4 + sag, half, cap + 2.5); }, "#FFFFFF", 1.3);
+            stitches(c, [=](Ctx& c) { c.moveTo(-half, cap + 2.5); c.quadraticCurveTo(0, cap + 4 + sag, half, cap + 2.5); }, "#FFFFFF", 1.3);
         });
     }, hash_of(sag));
     show.sit(c);

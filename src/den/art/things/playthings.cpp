@@ -167,7 +167,7 @@ void windup_mouse(Ctx& c, const Box& box, const Show& show) {
         c.translate(0, -9);
         c.scale(std::copysign(std::max(0.16, std::abs(turn)), turn), 1);
         show.part(c, "key", [](Ctx& c) {
-            cel(c, [](Ctx& c) { c.ellipse(-4.6, 0, 4.8, 4.2, 0, 0, TAU), c.ellipse(4.6, 0, 4.8, 4.2, 0, 0, TAU); }, BUTTER, -4, 4, 1.3);
+            cel(c, [](Ctx& c) { c.ellipse(-4.6, 0, 4.8, 4.2, 0, 0, TAU); c.ellipse(4.6, 0, 4.8, 4.2, 0, 0, TAU); }, BUTTER, -4, 4, 1.3);
             for (const double side : {-1.0, 1.0}) fill_disc(c, outline(GOLD), {5 * side, 0}, 1.6);
         });
     }
@@ -199,9 +199,9 @@ static void felt(Ctx& c) {
     c.bezierCurveTo(-14, -11, -18, -6, -21, -8);
     cel_stroke(c, CORAL, 1.5, 1);
     mouse_ear(c, {1, -20}, 5.4, mix(GREY, INK, 0.1));
-    cel(c, [](Ctx& c) { c.translate(0, 1), mouse_body(c), c.translate(0, -1); }, GREY, -21, 0, 1.6, [](Ctx& c) {
+    cel(c, [](Ctx& c) { c.translate(0, 1); mouse_body(c); c.translate(0, -1); }, GREY, -21, 0, 1.6, [](Ctx& c) {
         cel_box(c, {-13, -13, 9, 8.5}, 2, ROSE, 0.9);  // patched where it has been loved most
-        stitches(c, [](Ctx& c) { c.moveTo(-14, -3.6), c.quadraticCurveTo(2, -5, 17, -3.6); }, "rgba(122,74,126,.7)", 1, 2);
+        stitches(c, [](Ctx& c) { c.moveTo(-14, -3.6); c.quadraticCurveTo(2, -5, 17, -3.6); }, "rgba(122,74,126,.7)", 1, 2);
     });
     line(c, "rgba(122,74,126,.8)", 0.9, {{-10.5, -10.5}, {-6.5, -7}});
     line(c, "rgba(122,74,126,.8)", 0.9, {{-6.5, -10.5}, {-10.5, -7}});
@@ -363,7 +363,7 @@ void crinkle_toy(Ctx& c, const Box& box, const Show& show) {
             for (const Vec2 at : {Vec2{-12, -5}, {11.5, 4}, {-11, 5}}) line(c, "rgba(255,255,255,.85)", 1.3, {at, at + Vec2{2, -2.6}});
         });
         // a fish, or so the label says
-        cel(c, [](Ctx& c) { c.ellipse(-1, 0, 5, 3.3, 0, 0, TAU), c.moveTo(3, 0), c.lineTo(7, -3), c.lineTo(7, 3), c.closePath(); }, CORAL, -3, 3, 1);
+        cel(c, [](Ctx& c) { c.ellipse(-1, 0, 5, 3.3, 0, 0, TAU); polyline(c, {{3, 0}, {7, -3}, {7, 3}}); c.closePath(); }, CORAL, -3, 3, 1);
         fill_disc(c, INK, {-3.4, -0.6}, 0.8);
     });
 }

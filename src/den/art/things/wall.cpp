@@ -190,7 +190,7 @@ void window_feeder(Ctx& c, const Box&, const Show& show) {
     constexpr double FLOOR = 56;
     show.part(c, "house", [](Ctx& c) {
         fill_box(c, shadow(0.12), {-17, 22, 40, 40}, 6);
-        const auto glass = [](Ctx& c) { polyline(c, {{-17, 24}, {0, 10}, {17, 24}, {17, FLOOR}, {-17, FLOOR}}), c.closePath(); };
+        const auto glass = [](Ctx& c) { polyline(c, {{-17, 24}, {0, 10}, {17, 24}, {17, FLOOR}, {-17, FLOOR}}); c.closePath(); };
         cel(c, glass, "#D9F0FA", 10, FLOOR, 1.5, [](Ctx& c) {
             line(c, "rgba(255,255,255,.9)", 4, {{-16, 42}, {4, 18}});
             line(c, "rgba(255,255,255,.9)", 1.8, {{-12, 48}, {10, 22}});
@@ -228,7 +228,7 @@ void mousehole_sticker(Ctx& c, const Box& box, const Show& show) {
         c.lineTo(r, floor);
     };
     show.part(c, "door", [=](Ctx& c) {
-        cel(c, [=](Ctx& c) { arch(c, 22, 22), c.closePath(); }, CREAM, top - 2, floor, 1.7);
+        cel(c, [=](Ctx& c) { arch(c, 22, 22); c.closePath(); }, CREAM, top - 2, floor, 1.7);
         c.fillStyle = downward(top, floor, {{0, "#4E2F55"}, {1, "#7A5280"}});
         c.beginPath();
         arch(c, 16, 16);

@@ -200,7 +200,10 @@ void note_progress(DenWorld& world) {
     }
     bool grown = false;
     for (const std::string_view id : rooms_due(save))
-        if (add_room(save.den, save.inv, id)) world.happened.rooms.push_back(id), grown = true;
+        if (add_room(save.den, save.inv, id)) {
+            world.happened.rooms.push_back(id);
+            grown = true;
+        }
     if (grown) world.changed(false);
 }
 

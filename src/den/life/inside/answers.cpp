@@ -185,7 +185,10 @@ void push(DenWorld& world, Push what, double k) {
         case Push::flaps: f.flv += k * (9 + 3 * world.random()), f.sqv += 2.6 * k; break;
         case Push::dent: f.dn = std::min(1.2, f.dn + 0.8 * k), f.sqv += 2 * k; break;
         case Push::tilt: f.tv += 1.1 * own * k; break;
-        case Push::shred: f.shake = std::min(1.5, f.shake + k), shred(world, *thing, away); break;
+        case Push::shred:
+            f.shake = std::min(1.5, f.shake + k);
+            shred(world, *thing, away);
+            break;
         case Push::nudge: f.ox += 9 * away * k, f.sqv += 2 * k; break;
         case Push::roll:
             if (!roll(world, *thing)) f.ox += 12 * away * k, f.sqv += 2 * k;

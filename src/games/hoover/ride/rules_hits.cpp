@@ -34,16 +34,31 @@ bool Ride::pushed_out(Robot& who, double r, const Area& solid, Vec2 from_inside)
 bool Ride::collide(Robot& who, double r) {
     const bool is_rival = &who != &robot;
     bool hit = true;
-    if (who.at.x < FLOOR.x0 + r - ROUNDING) who.at.x = FLOOR.x0 + r + OFF, bounce(who, {1, 0});
-    else if (who.at.x > FLOOR.x1 - r + ROUNDING) who.at.x = FLOOR.x1 - r - OFF, bounce(who, {-1, 0});
-    else hit = false;
+    if (who.at.x < FLOOR.x0 + r - ROUNDING) {
+        who.at.x = FLOOR.x0 + r + OFF;
+        bounce(who, {1, 0});
+    } else if (who.at.x > FLOOR.x1 - r + ROUNDING) {
+        who.at.x = FLOOR.x1 - r - OFF;
+        bounce(who, {-1, 0});
+    } else hit = false;
     const double behind = 0.6 * r, before = 0.4 * r;  // it may come closer to the wall, and to us
-    if (who.at.y < FLOOR.y0 + behind - ROUNDING) who.at.y = FLOOR.y0 + behind + OFF, bounce(who, {0, 1}), hit = true;
-    else if (who.at.y > FLOOR.y1 - before + ROUNDING) who.at.y = FLOOR.y1 - before - OFF, bounce(who, {0, -1}), hit = true;
+    if (who.at.y < FLOOR.y0 + behind - ROUNDING) {
+        who.at.y = FLOOR.y0 + behind + OFF;
+        bounce(who, {0, 1});
+        hit = true;
+    } else if (who.at.y > FLOOR.y1 - before + ROUNDING) {
+        who.at.y = FLOOR.y1 - before - OFF;
+        bounce(who, {0, -1});
+        hit = true;
+    }
     for (int piece = 0; piece < int(std::size(FURNITURE)); piece++)
         if (is_rival || !level.under || Piece(piece) != Piece::sofa) hit |= pushed_out(who, r, on_floor(FURNITURE[piece]), {0, 1});
     if (is_rival || !level.stairs) hit |= pushed_out(who, r, STAIRWELL, {-1, 0});
-    if (is_rival && distance_to(DOCK_PLATE, who.at) < r) who.at.y = DOCK_PLATE.y1 + r, bounce(who, {0, 1}), hit = true;
+    if (is_rival && distance_to(DOCK_PLATE, who.at) < r) {
+        who.at.y = DOCK_PLATE.y1 + r;
+        bounce(who, {0, 1});
+        hit = true;
+    }
     return hit;
 }
 
@@ -109,7 +124,10 @@ void Ride::meet_rival() {
     const Vec2 normal = {(it.at.x - robot.at.x) / far, (it.at.y - robot.at.y) / far};
     it.at = robot.at + normal * (TOUCH + OFF);
     bounce(it, normal);
-    if (robot.mode == Robot::drives) bounce(robot, {-normal.x, -normal.y}), bumps++;
+    if (robot.mode == Robot::drives) {
+        bounce(robot, {-normal.x, -normal.y});
+        bumps++;
+    }
     tell(Event::bump, (robot.at + it.at) * 0.5);
 }
 

@@ -101,7 +101,10 @@ void Ride::move_robot(std::optional<double> wished) {
     robot.speed = 0;
     switch (robot.mode) {
         case Robot::starts:
-            if (t_in > TUNE) enter(robot, Robot::drives), tell(Event::go, robot.at);
+            if (t_in > TUNE) {
+                enter(robot, Robot::drives);
+                tell(Event::go, robot.at);
+            }
             break;
         case Robot::bounces:
             if (t_in > BOUNCE) enter(robot, Robot::drives);
@@ -118,15 +121,24 @@ void Ride::move_robot(std::optional<double> wished) {
             const double share = std::min(1.0, 4 * STEP);
             robot.at.x += (DOCK.x - robot.at.x) * share;
             robot.at.y += (DOCK_V + 0.4 * ROBOT_R - robot.at.y) * share;
-            if (t_in > CHARGE) enter(robot, Robot::backs_out), robot.heading = -PI / 2;
+            if (t_in > CHARGE) {
+                enter(robot, Robot::backs_out);
+                robot.heading = -PI / 2;
+            }
             break;
         }
         case Robot::backs_out:
             robot.at += ahead(robot.heading, -40 * STEP);
-            if (t_in > BACKING) enter(robot, Robot::drives), robot.heading = PI / 2 + (random_() - 0.5) * 1.2;
+            if (t_in > BACKING) {
+                enter(robot, Robot::drives);
+                robot.heading = PI / 2 + (random_() - 0.5) * 1.2;
+            }
             break;
         case Robot::stuck:
-            if (t_in > WEDGED) enter(robot, Robot::backs_out), robot.heading = -PI / 2;
+            if (t_in > WEDGED) {
+                enter(robot, Robot::backs_out);
+                robot.heading = -PI / 2;
+            }
             break;
         case Robot::at_edge:
             if (t_in <= AT_EDGE) break;

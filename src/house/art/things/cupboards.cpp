@@ -200,9 +200,16 @@ static void shelving(Ctx& c, const Stand& s) {
         for (int i = 0; x < front.right() - 10; i++) {
             const uint64_t what = hash_of(s.own("goods"), row, i);
             const Colour colour = PAPERS[what / 8 % 5];
-            if (what % 3 == 0 && x < front.right() - 24) carton({x + 6, foot}), x += 22;
-            else if (what % 3 == 1) tin({x, foot}, colour), x += 13;
-            else jar({x, foot}, colour), x += 11;
+            if (what % 3 == 0 && x < front.right() - 24) {
+                carton({x + 6, foot});
+                x += 22;
+            } else if (what % 3 == 1) {
+                tin({x, foot}, colour);
+                x += 13;
+            } else {
+                jar({x, foot}, colour);
+                x += 11;
+            }
         }
         cel_box(c, {front.x, foot, front.w, 4.5}, 1.5, steel, 1.2);
     }

@@ -10,8 +10,14 @@ namespace tuft::house {
 
 static void fringe(Ctx& c, const Rect& rug, Colour thread, bool along) {
     const auto one = [&](Vec2 from, Vec2 way) { line(c, thread, 1.3, {from, from + way}); };
-    if (along) for (double x = rug.x + 4; x < rug.right() - 2; x += 4) one({x, rug.y}, {0, -4}), one({x, rug.bottom()}, {0, 4});
-    else for (double y = rug.y + 4; y < rug.bottom() - 2; y += 4) one({rug.x, y}, {-4, 0}), one({rug.right(), y}, {4, 0});
+    for (double x = rug.x + 4; along && x < rug.right() - 2; x += 4) {
+        one({x, rug.y}, {0, -4});
+        one({x, rug.bottom()}, {0, 4});
+    }
+    for (double y = rug.y + 4; !along && y < rug.bottom() - 2; y += 4) {
+        one({rug.x, y}, {-4, 0});
+        one({rug.right(), y}, {4, 0});
+    }
 }
 
 // Woven cloth on the floor: thin, so it has no light and shade of its own. `field` paints its pattern, cut to it.
