@@ -113,16 +113,18 @@ void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
     fill_oval(c, shadow(0.22), {2, 0.92 * look.r}, 0.95 * look.r, 0.3 * look.r);
     c.scale(1 + 0.3 * look.squash, 1 - 0.3 * look.squash);
     shrink(c, look.r / R);
+    // It grows from a dot: one recording for all its sizes would be a smudge.
+    const double size = snapped(std::log(look.r / R), 0.25);
     {
         const auto turned = c.scope();
         c.rotate(look.spin);
-        c.cached_rigid(hash_of("yarn ball", run.options.level), [&] {
+        c.cached_rigid(hash_of("yarn ball", run.options.level, size), [&] {
             disc(c);
             c.clip();
             paint_wool(c, run, R);
         });
     }
-    c.cached(hash_of("yarn ball's light"), [&] {
+    c.cached(hash_of("yarn ball's light", size), [&] {
         disc(c);
         {
             const auto inside = c.scope();
