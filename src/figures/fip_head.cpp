@@ -68,25 +68,21 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
     }
 }
 
-// Two soft locks on each cheek.
-void cheek_fluff(Ctx& c, const Coat& coat) {
-    c.fillStyle = coat.base;
-    c.strokeStyle = outline(coat.base);
-    for (const double side : {-1.0, 1.0}) {
-        const auto X = [&](double x) { return 0.5 + side * x; };
-        c.beginPath();
-        c.moveTo(X(13), -2);
-        c.bezierCurveTo(X(18), -1.5, X(19), 4.5, X(15), 5.6);
-        c.bezierCurveTo(X(17.6), 7, X(15.6), 12, X(7), 11);
-        c.fill();
-        c.stroke();
-    }
-}
-
 // ---- the skull and its markings ----
 
-void skull_path(Ctx& c) {
+void skull_path(Ctx& c, bool fluffy) {
     c.moveTo(0.5, -13);
+    if (fluffy) {  // two soft locks on each cheek
+        c.bezierCurveTo(9.5, -13, 14.7, -7.5, 14.7, 1.2);
+        c.bezierCurveTo(17.9, 1.6, 18.9, 5.4, 15.9, 6.6);
+        c.bezierCurveTo(17.1, 8.6, 14.5, 11.6, 9.1, 10.4);
+        c.quadraticCurveTo(5.5, 12, 0.5, 12);
+        c.quadraticCurveTo(-4.5, 12, -8.1, 10.4);
+        c.bezierCurveTo(-13.5, 11.6, -16.1, 8.6, -14.9, 6.6);
+        c.bezierCurveTo(-17.9, 5.4, -16.9, 1.6, -13.7, 1.2);
+        c.bezierCurveTo(-13.7, -7.5, -8.5, -13, 0.5, -13);
+        return c.closePath();
+    }
     c.bezierCurveTo(9.5, -13, 15, -7.5, 15, 1);
     c.bezierCurveTo(15, 8, 9, 12, 1.5, 12);
     c.bezierCurveTo(-7, 12, -14, 8, -14, 1);
@@ -111,9 +107,9 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
             line(c, coat.mark, 2.2, {{3.5, -13.5}, {3.5, -8.5}});
             line(c, coat.mark, 2.2, {{7, -13}, {6, -8}});
             line(c, coat.mark, 2.2, {{15, -0.5}, {11, 0.5}});
-            line(c, coat.mark, 2.2, {{15, 3.5}, {11.5, 3.5}});
+            line(c, coat.mark, 2.2, {{19, 3.5}, {11.5, 3.5}});
             line(c, coat.mark, 2.2, {{-14, -0.5}, {-10, 0.5}});
-            line(c, coat.mark, 2.2, {{-14, 3.5}, {-10.5, 3.5}});
+            line(c, coat.mark, 2.2, {{-18, 3.5}, {-10.5, 3.5}});
             break;
         case Pattern::patches: fill_oval(c, coat.mark2, {-7, -7}, 8, 7); break;
         case Pattern::tuxedo:
@@ -284,7 +280,7 @@ void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 
     c.beginPath();
     c.translate(-h.shift(), 0);
-    skull_path(c);
+    skull_path(c, coat.fluffy);
     c.clip();  // a blush stays on the face
     for (const double x : {-5.8 + 0.8 * h.front, 11.8}) fill_oval(c, "rgba(240,140,150,.45)", {x + h.shift(), 4.9}, 3.1, 1.9);
 }
@@ -328,8 +324,8 @@ void draw_ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
 }
 
 void draw_skull(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    if (coat.fluffy) cheek_fluff(c, coat);
-    shaded_part(c, skull_path, coat.base, -13, 12, {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
+    shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12,
+                {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
     features(c, coat, m, h);
     draw_wear(c, m, h);
 }

@@ -1,5 +1,5 @@
 // The Fip's head as the live drawing has it. It turns from a three-quarter face (toward +x) to a full front face.
-// Head units: the skull reaches from x −14 to 15 and y −13 to 12, ears up to y −20.
+// Head units: the skull reaches from x −14 to 15 and y −13 to 12, fluffy cheeks 2 farther to each side, ears up to y −20.
 // Whoever draws it scales by FIP_HEAD.
 #pragma once
 #include "figures/fip.h"
