@@ -103,11 +103,10 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
 
 // ---- one that is placed
 
-void draw_item(Ctx& c, const DenItem& item, int column, const Show& show) {
-    const ThingSpring& spring = show.spring;
+// Leads to its box.
+static void enter(Ctx& c, const DenItem& item, int column, const ThingSpring& spring) {
     const Vec2 at = origin_of(item, column);
     const bool on_wall = hangs(item);
-    const auto kept = c.scope();
     c.translate(at.x + (on_wall ? 0 : spring.ox), at.y + (on_wall ? 0 : spring.oy));
     if (mirrored(item)) c.scale(-1, 1);
     if (!on_wall) {
@@ -117,7 +116,33 @@ void draw_item(Ctx& c, const DenItem& item, int column, const Show& show) {
         c.scale(by.x, by.y);
         c.stretched = {c.stretched.x * by.x, c.stretched.y * by.y};
     }
+}
+
+void draw_item(Ctx& c, const DenItem& item, int column, const Show& show) {
+    const auto kept = c.scope();
+    enter(c, item, column, show.spring);
     draw_thing(c, item.id, box_of(item), show);
+}
+
+void draw_bowl_front(Ctx& c, const DenItem& item, int column, const Show& show) {
+    const std::optional<Opening> opening = opening_of(item.id);
+    if (!opening) return;
+    const auto kept = c.scope();
+    enter(c, item, column, show.spring);
+    recorded(c, hash_of("bowl's front", item.id.index(), show.world.look.plain), [&] {
+        constexpr double FOOT = -9.5;  // the shadow below it is there already
+        const auto [at, half, rim] = *opening;
+        const double side = half.x + rim, low = lerp(at.y, FOOT, 0.9);
+        const auto whole = c.scope();
+        c.beginPath();
+        c.moveTo(at.x - side, at.y);
+        c.ellipse(at.x, at.y, half.x, half.y, 0, PI, 0, true);
+        c.lineTo(at.x + side, at.y);
+        c.bezierCurveTo(at.x + side, low, at.x + 0.8 * side, FOOT, at.x, FOOT);
+        c.bezierCurveTo(at.x - 0.8 * side, FOOT, at.x - side, low, at.x - side, at.y);
+        c.clip();
+        draw_thing(c, item.id, box_of(item), show);
+    });
 }
 
 }  // namespace tuft::den

@@ -12,5 +12,7 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show);
 // A thing where it stands in the den's world, mirrored if it is turned so, pushed, leaning and squashed by its spring.
 // `column`: where its room begins, in columns of the whole den.
 void draw_item(Ctx& c, const DenItem& item, int column, const Show& show);
+// The front of a bowl that stands there: what hides the chin of whoever eats from it.
+void draw_bowl_front(Ctx& c, const DenItem& item, int column, const Show& show);
 
 }  // namespace tuft::den

@@ -279,15 +279,16 @@ void Frame::bowl_front(Ctx& c) {
     const FipPose pose = shown_->figure.pose;
     if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
     const auto bowl = std::ranges::find(life_.things, life_.fip.errand.thing, &PlacedThing::ref);
-    const auto rim = bowl == life_.things.end() ? std::nullopt : rim_of(bowl->item.id);
-    if (!rim || !life_.fip.acting) return;
+    const auto opening = bowl == life_.things.end() ? std::nullopt : opening_of(bowl->item.id);
+    if (!opening || !life_.fip.acting) return;
 
-    const Vec2 lip = origin_of(bowl->item, life_.map.column(bowl->ref.room)) + Vec2{bowl->spring.ox, bowl->spring.oy + *rim};
+    const int column = life_.map.column(bowl->ref.room);
     {
         auto kept = c.scope();
-        c.cut_to({lip.x - 24, lip.y, 48, -*rim - 8});
-        thing(c, size_t(bowl - life_.things.begin()));
+        hold_zoom(c, zooms_[size_t(bowl - life_.things.begin())]);
+        draw_bowl_front(c, bowl->item, column, {.world = world_, .t = life_.t, .spring = bowl->spring});
     }
+    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->spring.ox, bowl->spring.oy + opening->at.y};
     const ActPlayer& bites = life_.fip.acting->player;
     const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
     if (every > 0 && bites.beats > 0)

@@ -114,13 +114,24 @@ int head_end(ThingId id) { return SHAPES[id.index()].head_end; }
 bool roofed(ThingId id) { return SHAPES[id.index()].roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
 
-std::optional<double> rim_of(ThingId id) {
-    static constexpr struct {
-        ThingId id;
-        double y;
-    } RIMS[] = {{"bowl_food", -25.7}, {"bowl_water", -25.7}, {"fish_dish", -27}, {"drip_bowl", -29}, {"drip_fountain", -37}};
-    for (const auto& rim : RIMS)
-        if (rim.id == id) return rim.y;
+static constexpr struct {
+    ThingId id;
+    Opening opening;
+} BOWLS[] = {
+    {"bowl_food",     {{0, -25.9},  {16, 5.4},   3.2}},  // its food lies over the rim
+    {"bowl_water",    {{0, -25.9},  {15.4, 4.2}, 3.8}},
+    {"fish_dish",     {{-5.5, -26}, {17.6, 6.8}, 0}},    // so flat that a chin lies on its rim
+    {"drip_bowl",     {{-3, -28.5}, {15.4, 4.2}, 3.8}},
+    {"drip_fountain", {{0, -36.6},  {19.4, 5.8}, 4.5}},
+};
+static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
+    const auto& use = row_of(id).use;
+    return !use || (use->act != Use::Act::eat && use->act != Use::Act::drink) || std::ranges::find(BOWLS, id, [](const auto& bowl) { return bowl.id; }) != std::end(BOWLS);
+}), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off");
+
+std::optional<Opening> opening_of(ThingId id) {
+    for (const auto& bowl : BOWLS)
+        if (bowl.id == id) return bowl.opening;
     return {};
 }
 

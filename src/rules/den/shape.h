@@ -27,8 +27,12 @@ struct Lamp {
 };
 std::optional<Lamp> lamp_of(ThingId id);
 
-// How high above the middle of its front edge a bowl's opening is; up is negative. What is lower is hidden by its front.
-std::optional<double> rim_of(ThingId id);
+// A bowl's opening, an oval; what hangs lower is hidden by the bowl's front.
+struct Opening {
+    Vec2 at, half;   // its middle, from the middle of the thing's front edge, and half its size
+    double rim = 0;  // how far the bowl reaches beyond it at each side
+};
+std::optional<Opening> opening_of(ThingId id);
 
 // The point from which a placed thing is drawn: the middle of its front edge, or of its upper edge on the wall.
 // `column`: where its room begins, in columns of the whole den.
