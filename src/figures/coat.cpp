@@ -2,7 +2,6 @@
 
 #include "art/parts.h"
 #include "figures/fip_limbs.h"
-#include "figures/rig/soft_part.h"
 
 namespace tuft {
 
@@ -57,16 +56,35 @@ Vec2 plume_reach(double t, double root) {
     return {full * root / 2 + lock * std::abs(std::sin(1.5 * TAU * t)), full * root / 2 + lock * std::abs(std::cos(1.5 * TAU * t))};
 }
 
-void plume_path(Ctx& c, const Curve& along, double root) {
+Sides plume_around(const Curve& along, double root) {
     constexpr int JOINTS = 8;
     std::array<Vec2, JOINTS> joints;
     for (int i = 0; i < JOINTS; i++) joints[size_t(i)] = along.at(i / (JOINTS - 1.0));
     Sides sides;
     tube_around(joints, 3, [root](double t) { return plume_reach(t, root); }, sides);
-    sides.one.insert(sides.one.end(), sides.other.rbegin(), sides.other.rend());
+    return sides;
+}
+
+void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
+    constexpr int BANDS = 5;
+    constexpr double FIRST = 0.24, EVERY = 0.15, REACH = 0.8, ROUND = 0.45, THICK = 4.2;
+    const auto edge = [&](const std::vector<Vec2>& side, double t) {
+        const double place = t * double(side.size() - 1);
+        const size_t i = size_t(place);
+        return side[i] + (side[i + 1] - side[i]) * (place - double(i));
+    };
+    c.fillStyle = colour;
     c.beginPath();
-    polyline(c, sides.one);
-    c.closePath();
+    for (int band = 0; band < BANDS; band++) {
+        const double t = FIRST + EVERY * band;
+        const Vec2 one = edge(plume.one, t), other = edge(plume.other, t), middle = (one + other) * 0.5, half = (one - other) * 0.5;
+        const Vec2 ahead = Vec2{-half.y, half.x} * (1 / std::max(1e-9, half.length()));
+        const Vec2 left = middle - half * REACH, right = middle + half * REACH, back = ahead * (ROUND * half.length()), thick = ahead * THICK;
+        c.moveTo(left.x - back.x, left.y - back.y);
+        c.quadraticCurveTo(middle.x + back.x + thick.x, middle.y + back.y + thick.y, right.x - back.x, right.y - back.y);
+        c.quadraticCurveTo(middle.x + back.x - thick.x, middle.y + back.y - thick.y, left.x - back.x, left.y - back.y);
+    }
+    c.fill();
 }
 
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {

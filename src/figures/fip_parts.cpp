@@ -67,9 +67,18 @@ void FipDrawer::tail(const Curve& along) {
 
 void FipDrawer::draw_tail(const Curve& along) {
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
-    const auto path = [&](Ctx& c) { m.tail == Tail::plume ? plume_path(c, along, tail_root) : tube(c, along, tail_root, tail_tip, true); };
+    const bool plume = m.tail == Tail::plume;
+    const Sides edges = plume ? plume_around(along, tail_root) : Sides();
+    const auto path = [&](Ctx& c) {
+        if (!plume) return tube(c, along, tail_root, tail_tip, true);
+        polyline(c, edges.one);
+        for (size_t i = edges.other.size(); i-- > 0;) c.lineTo(edges.other[i].x, edges.other[i].y);
+        c.closePath();
+    };
     shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
-        if (coat.pattern == Pattern::tabby) {
+        if (coat.pattern == Pattern::tabby && plume) {
+            plume_bands(c, edges, coat.mark);
+        } else if (coat.pattern == Pattern::tabby) {
             c.lineCap = Cap::butt;
             c.setLineDash({3.2, 4.6});
             line(c, coat.mark, tail_root + 6, {along.start, along.c1, along.c2, along.end});

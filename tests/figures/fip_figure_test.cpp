@@ -69,9 +69,12 @@ TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
             FipLook m;
             m.ears.set(ears);
             m.acc.set(acc);
+            m.pat = Pattern::tabby;
+            m.tail = Tail::plume;
             const Rect at = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, m, {-50, -100, 100, 100}); }));
             EXPECT_GT(at.y, -99) << ears << " " << acc;
             EXPECT_NEAR(at.bottom(), 0, 1) << "down to its chest";
+            EXPECT_GT(at.x, -51) << "its tail hangs out";
         }
 }
 

@@ -1,6 +1,7 @@
 // The Fip's coat: its colours as each part of it wears them, and the shapes and markings that every drawing of the Fip has alike.
 #pragma once
 #include "art/shapes.h"
+#include "figures/rig/soft_part.h"
 #include "rules/looks.h"
 
 namespace tuft {
@@ -28,7 +29,9 @@ void leg_path(Ctx& c, double length, double width);
 // How far a plume reaches to one side and to the other of its middle, t going from 0 at its root to 1 at its tip: thin where it begins, full of soft locks
 // farther out. `root`: how wide another tail would be there.
 Vec2 plume_reach(double t, double root);
-void plume_path(Ctx& c, const Curve& along, double root);
+Sides plume_around(const Curve& along, double root);
+// The bands of a striped one: bent, as they go round it, and gone before its edge, where the hair is loose.
+void plume_bands(Ctx& c, const Sides& plume, Colour colour);
 
 // A paw that hangs over an edge at y 0.
 void hanging_paw(Ctx& c, const Coat& coat, double x);

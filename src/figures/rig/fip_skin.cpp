@@ -149,7 +149,8 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
     paint_fur(c, sides, coat_.tail, {.height = 30, .marks = [&] {
         const size_t n = sides.one.size(), wide = size_t(pieces);
         if (coat_.pattern == Pattern::tuxedo) ring(n - 7, 7);
-        if (coat_.pattern == Pattern::tabby)
+        if (coat_.pattern == Pattern::tabby && plume) plume_bands(c, sides, coat_.mark);
+        else if (coat_.pattern == Pattern::tabby)
             for (size_t i = 6; i + wide < n; i += wide + 1) ring(i, wide);
     }});
 }
