@@ -288,7 +288,8 @@ void Frame::bowl_front(Ctx& c) {
         hold_zoom(c, zooms_[size_t(bowl - life_.things.begin())]);
         draw_bowl_front(c, bowl->item, column, {.world = world_, .t = life_.t, .spring = bowl->spring});
     }
-    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->spring.ox, bowl->spring.oy + opening->at.y};
+    // Before its chin: what flies higher would hide its nose.
+    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->spring.ox, bowl->spring.oy + opening->at.y + opening->half.y};
     const ActPlayer& bites = life_.fip.acting->player;
     const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
     if (every > 0 && bites.beats > 0)
