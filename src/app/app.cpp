@@ -18,6 +18,7 @@ namespace tuft {
 
 static constexpr double LONGEST_WAIT = 0.25;     // seconds; the sounds go on while nothing moves
 static constexpr double WAIT_ASIDE = 20;         // while nobody sees the game: then a save that failed is tried again
+static constexpr double TELL_AGAIN = 180;        // then a page says once more that nothing can be saved
 static constexpr double UNFOCUSED_FRAME = 1 / 30.0;  // the player looks at something else
 
 // "540x960"; what makes no sense is left as it is.
@@ -78,11 +79,14 @@ App::~App() = default;
 void App::keep(double seconds) {
     store.frame(seconds);
     if (std::exchange(page_, router.page) != router.page) store.finish();
-    if (const Control* before = std::exchange(shown_, stage.page()); before && before != shown_) give_back_memory();  // that one has just gone
+    const Control* before = std::exchange(shown_, stage.page());
+    if (before && before != shown_) give_back_memory();  // that one has just gone
     if (const std::string name = store.damaged_kept_as(); !name.empty())
         kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + name, 8);
-    const bool known = std::exchange(unsaved_, !store.saved());
-    if (unsaved_ && !known) kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
+    until_told_ = store.saved() || before != shown_ ? 0 : until_told_ - seconds;
+    if (store.saved() || until_told_ > 0 || put_aside()) return;
+    kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
+    until_told_ = TELL_AGAIN;
 }
 
 void App::handle(const Event& event) {
