@@ -166,6 +166,7 @@ ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);
     file_ = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (file_ < 0) file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);  // made by root, say: it can be locked all the same
     constexpr int STEP_MS = 50;
     for (int waited = 0; file_ >= 0; waited += STEP_MS) {
         taken_ = flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
