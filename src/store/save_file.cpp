@@ -1,5 +1,7 @@
 #include "store/save_file.h"
 
+#include "base/hash.h"
+
 namespace tuft {
 
 // The first name of its kind that is still free: "….bad", "….bad.2", "….bad.3".
@@ -13,27 +15,36 @@ std::optional<std::string> SaveFile::read() {
     clear_leftovers(path_ + ".");
     old_.clear();
     known_ = file_mark(path_);
-    return read_file(path_);
+    auto text = read_file(path_);
+    text_ = next_ = text ? hash_of(*text) : 0;
+    return text;
 }
 
-// The save stays where it is until the new one takes its place. What can't be read can still be moved.
-bool SaveFile::copy_to(const std::string& name) {
-    const auto text = read_file(path_);
-    return text ? write_file(name, *text) : rename_file(path_, name);
+bool SaveFile::is_own(std::string_view text) {
+    const uint64_t there = hash_of(text);
+    if (there == next_) text_ = there;
+    return there == text_;
 }
 
 bool SaveFile::set_aside() {
     const std::optional<FileMark> now = file_mark(path_);
-    if (now && now != known_) {
-        if (others_.empty()) {
-            others_ = free_name(path_ + ".other");
-            log_line("somebody else has written the save " + path_ + ": what it held is kept as " + others_);
+    const bool touched = now != known_;
+    if (now && (touched || !old_.empty())) {
+        const auto text = read_file(path_);
+        // The save stays where it is until the new one takes its place. What can't be read can still be moved.
+        const auto keep_as = [&](const std::string& name) { return text ? write_file(name, *text) : rename_file(path_, name); };
+        // Network disks and synced folders give a file new marks at will: its text tells whose it is.
+        if (touched && !(text && is_own(*text))) {
+            if (others_.empty()) {
+                others_ = free_name(path_ + ".other");
+                log_line("somebody else has written the save " + path_ + ": what it held is kept as " + others_);
+            }
+            if (!keep_as(others_)) return false;
+        } else if (!old_.empty()) {
+            const std::string name = free_name(path_ + old_);
+            if (!keep_as(name)) return false;
+            kept_ = name;
         }
-        if (!copy_to(others_)) return false;
-    } else if (now && !old_.empty()) {
-        const std::string name = free_name(path_ + old_);
-        if (!copy_to(name)) return false;
-        kept_ = name;
     }
     old_.clear();
     return true;
@@ -43,11 +54,14 @@ bool SaveFile::write(std::string_view text) {
     std::optional<FileMark> mark;
     const bool written = write_file(path_, text, [&](const std::string& next) {
         mark = file_mark(next);  // it keeps it in its new place, where others may write as soon as it stands there
-        if (set_aside()) return true;
-        log_line("can't set the old save aside, so nothing is written: " + path_);
-        return false;
+        if (!set_aside()) {
+            log_line("can't set the old save aside, so nothing is written: " + path_);
+            return false;
+        }
+        next_ = hash_of(text);
+        return true;
     });
-    if (written) known_ = mark;
+    if (written) known_ = mark, text_ = next_;
     return written;
 }
 

@@ -27,10 +27,12 @@ public:
 
 private:
     bool set_aside();
-    bool copy_to(const std::string& name);
+    bool is_own(std::string_view text);
 
     std::string path_;
-    std::optional<FileMark> known_;  // as this game has read or written it last
+    std::optional<FileMark> known_;  // as this game has read or written it last,
+    uint64_t text_ = 0;              // the hash of what it held then,
+    uint64_t next_ = 0;              // and of what was to take its place: a disk far away may have done that, and not said so
     std::string old_, kept_;
     std::string others_;  // the name for what others have written, once there was any
 };

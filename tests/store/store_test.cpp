@@ -1,5 +1,6 @@
 #include "store/store.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -13,6 +14,15 @@
 #include "platform/files.h"
 #include "rules/den/rooms.h"
 #include "support/full_save.h"
+
+// The system's own, on a network disk that may do what it is told without saying so.
+static bool answers_get_lost = false;
+extern "C" int rename(const char* from, const char* to) noexcept {
+    const int done = renameat(AT_FDCWD, from, AT_FDCWD, to);
+    if (!answers_get_lost) return done;
+    errno = EIO;
+    return -1;
+}
 
 namespace tuft {
 namespace {
@@ -174,6 +184,46 @@ TEST_F(StoreTest, KeepsTheLastStateOfAnotherGameThatHasEnded) {
     EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 4396);
 }
 
+// As after a moment without memory on a network disk, or a visit of what syncs the folder: another file, from another time, with the same text.
+TEST_F(StoreTest, KnowsItsOwnTextInAnotherFile) {
+    const auto renew = [&] {
+        put(on_disk());
+        fs::last_write_time(path, fs::file_time_type::clock::now() - std::chrono::hours(1));
+    };
+    put(FULL_SAVE);
+    Store store(path);
+    store.get_save();
+    for (int i = 0; i < 3; i++) {
+        renew();
+        EXPECT_TRUE(store.save());
+    }
+    store.get_save().biscuits = 1234;
+    answers_get_lost = true;
+    EXPECT_FALSE(store.save());
+    answers_get_lost = false;
+    EXPECT_TRUE(store.save());
+    EXPECT_EQ(files().size(), 1u);
+
+    const std::string before = on_disk();
+    store.update([](Save& save) { save.biscuits = 4321; });
+    put(FULL_SAVE);  // another game
+    for (int i = 0; i < 3; i++) {
+        EXPECT_TRUE(store.save());
+        renew();
+    }
+    EXPECT_EQ(on_disk(".other"), FULL_SAVE) << "this game's own state must not take its place";
+    put(before);
+    EXPECT_TRUE(store.save());
+    EXPECT_EQ(on_disk(".other"), before) << "somebody has brought back what this game wrote long ago";
+
+    put("half a sa");
+    Store damaged(path);
+    damaged.get_save();
+    renew();
+    EXPECT_TRUE(damaged.save());
+    EXPECT_EQ(on_disk(".bad"), "half a sa");
+}
+
 TEST_F(StoreTest, OneGameHoldsTheLockUntilItIsKilled) {
     const std::string lock = path + ".lock";
     for (const int how : {SIGKILL, SIGHUP}) {
@@ -195,9 +245,26 @@ TEST_F(StoreTest, OneGameHoldsTheLockUntilItIsKilled) {
         close(told[0]);
         close(told[1]);
     }
-    fs::remove(lock);
-    fs::create_directories(lock);
-    EXPECT_FALSE(ProgramLock(lock, 0).taken()) << "where nothing can be locked, everybody plays";
+    const std::string nowhere = lock + "/lock";
+    const ProgramLock one(nowhere, 0), two(nowhere, 0);
+    EXPECT_FALSE(one.taken() || two.taken()) << "where nothing can be locked, everybody plays";
+}
+
+// In a process of its own, since root may write whatever it likes.
+TEST_F(StoreTest, ALockFileThatCantBeWrittenLocksAllTheSame) {
+    const std::string lock = folder + "/lock";
+    ASSERT_TRUE(write_file(lock, ""));
+    chmod(folder.c_str(), 0755);
+    chmod(lock.c_str(), 0444);
+    const pid_t child = fork();
+    if (child == 0) {
+        if (geteuid() == 0 && setuid(65534) != 0) _exit(1);
+        const ProgramLock one(lock, 0), two(lock, 0);
+        _exit(access(lock.c_str(), W_OK) != 0 && !one.taken() && two.taken() ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
 }
 
 TEST_F(StoreTest, ClearsWhatAKilledGameHasLeft) {
