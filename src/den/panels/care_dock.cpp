@@ -34,6 +34,8 @@ void Meter::paint(Ctx& c) {
 
 namespace {
 
+constexpr int JAR = 30;  // so many treats can be seen in it, however many there are
+
 struct NeedRow {
     std::string_view meter, button, text, icon;
     DenDesk::Care care;
@@ -98,7 +100,7 @@ void CareDock::show_treats(int count) {
     if (count == treats_) return;
     treats_ = count;
     jar_->clear();
-    for (int i = 0; i < std::max(count, TREAT_CAP); i++) jar_->add(kit::icon(i < count ? "den/treat" : "den/no_treat", 15));
+    for (int i = 0; i < std::clamp(count, TREAT_CAP, JAR); i++) jar_->add(kit::icon(i < count ? "den/treat" : "den/no_treat", 15));
     treat_->set_enabled(count > 0);
 }
 

@@ -141,7 +141,7 @@ TEST_F(PanelsTest, StandInAColumnInTheMiddle) {
 TEST_F(PanelsTest, ShowTheNeedsAndTheTreats) {
     desk.state.mode = DenDesk::Mode::care;
     struct Case { int treats, fish; bool enabled; };
-    for (const auto& [treats, fish, enabled] : {Case{0, 9, false}, {4, 9, true}, {12, 12, true}, {-3, 9, false}}) {
+    for (const auto& [treats, fish, enabled] : {Case{0, 9, false}, {4, 9, true}, {12, 12, true}, {30, 30, true}, {100'000, 30, true}, {-3, 9, false}}) {
         save.inv.treats = treats;
         show();
         EXPECT_EQ(int(at("treatJar").children().size()), fish);
