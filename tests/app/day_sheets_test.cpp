@@ -173,6 +173,7 @@ TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
     p.tap("plant-0");  // nothing is left to plant
     EXPECT_FALSE(save.garden.pots[0]);
     p.tap("waterBtn");
+    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->bond.pts, bond + 1) << "kept at once, though nothing is told";
     p.tap("waterBtn");
     EXPECT_EQ(save.bond.pts, bond + 1);
 

@@ -138,7 +138,7 @@ void DenPage::tell(const daily::Outcome& out, kit::Teller teller) {
     const std::vector<std::string> words = kit::day_words(out, save_, teller);
     if (out.hangs) life_.changed(false);
     life_.celebrate(out);
-    if (words.empty() && !out.newDay && !out.happy) return;
+    if (words.empty() && !out.newDay && !out.happy && !out.bond) return;
     toasts_.queue(words);
     changed();
 }
