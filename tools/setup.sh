@@ -51,7 +51,7 @@ install_packages() {
   say "installing ${missing[*]}"
   [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || fail "that needs root or sudo; as root: apt-get install ${missing[*]}"
   as_root true || fail "that needs root, and sudo refuses; as root: apt-get install ${missing[*]}"
-  : >"$log"
+  rm -f "$log"  # an apt that Ctrl-C left unpacking writes on in the old one
   # Old lists may do as well: whether they do shows when installing.
   local network="" install=(install -y --no-install-recommends "${missing[@]}")
   apt update -o APT::Update::Error-Mode=any || network="; the package lists can't be fetched: is there a network?"
