@@ -66,6 +66,7 @@ void Stage::fit(int pixels_wide, int pixels_high, SafeMargins covered) {
 }
 
 void Stage::fit_view(Vec2 units, double pixels_a_unit, Edges covered) {
+    hide_tip();
     if (pixels_a_unit != px_) root_->each([](Control& c) { c.stale_ = true; });
     size_ = units;
     px_ = pixels_a_unit;
@@ -141,6 +142,7 @@ bool Stage::handle(const Event& event) {
     }
     if (const auto* e = std::get_if<WheelEvent>(&event)) {
         const Vec2 at = to_view(e->at);
+        hide_tip();
         return offer(at, [&](Control& c) { return c.wheel(c.to_view().inverse() * at, e->by); });
     }
     if (const auto* e = std::get_if<PinchEvent>(&event)) {
@@ -210,11 +212,13 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
         if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) return true;
         std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
     }
-    if (!hits.empty() && hits.front().control->stage_) fingers_.push_back({e.finger, hits.front().control, true});
+    // The lowest one lies in the list that can be seen there, if there is any; a layer of toasts above it doesn't.
+    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, true});
     return false;
 }
 
 void Stage::release_touches() {
+    hide_tip();
     for (const Finger& finger : std::exchange(fingers_, {}))
         for (Ref<> c = finger.holder; c; c = c->parent_) {
             const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
@@ -251,8 +255,10 @@ bool Stage::key(const KeyEvent& e) {
 }
 
 bool Stage::hover(Vec2 at) {
+    // Whatever else lies above it tells a mouse nothing.
     const auto hits = under(at);
-    const Ref<> now = hits.empty() ? Ref<>() : Ref<>(hits.front().control);
+    const auto telling = std::ranges::find_if(hits, [](const Hit& hit) { return hit.control->hand || !hit.control->tooltip.empty(); });
+    const Ref<> now = telling == hits.end() ? Ref<>() : Ref<>(telling->control);
     if (now.get() == hovered_.get()) return bool(now);
     hovered_ = now;
     hide_tip();
@@ -287,7 +293,10 @@ void Stage::focus(Control* control) {
 void Stage::forget(const Control& control) {
     changed_ = true;
     if (focus_.get() == &control) focus(nullptr);
-    if (hovered_.get() == &control) hovered_ = {};
+    if (hovered_.get() == &control) {
+        hovered_ = {};
+        hide_tip();
+    }
     if (page_ == &control) page_ = nullptr;
     std::erase_if(fingers_, [&](const Finger& f) { return f.holder.get() == &control; });
 }

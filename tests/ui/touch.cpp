@@ -149,9 +149,11 @@ TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
 
 TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
     Hand hand;
-    auto& button = hand.page->add<Button>("Den");
+    auto& list = hand.page->add<ScrollArea>();
+    auto& button = list.add<Button>("Den");
     button.tooltip = "Back to the den";
     button.put({480, 900, 50, 50});
+    hand.page->add<Control>().add<Label>("What lies above it has nothing to say");
     hand.frame();
     auto tip = [&]() -> Control* { return hand.stage.root().children().size() > 1 ? hand.stage.root().children()[1].get() : nullptr; };
     hand.stage.handle(HoverEvent{{500, 920}});
@@ -168,6 +170,23 @@ TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
     hand.stage.handle(HoverEvent{{5, 5}});
     hand.frames(60);
     EXPECT_EQ(tip(), nullptr);
+
+    // It goes when what it tells of may have moved or gone.
+    const std::function<void()> changes[] = {
+        [&] { hand.stage.handle(WheelEvent{{500, 920}, -1}); },
+        [&] { hand.stage.fit(600, 960); },
+        [&] { hand.stage.release_touches(); },  // as dialogs do when they come up
+        [&] { hand.stage.show_page(std::make_unique<Control>()); },
+    };
+    for (const auto& change : changes) {
+        hand.stage.handle(HoverEvent{{5, 5}});
+        hand.stage.handle(HoverEvent{{500, 920}});
+        hand.frames(40);
+        ASSERT_NE(tip(), nullptr);
+        change();
+        hand.frames(60);
+        EXPECT_EQ(tip(), nullptr) << &change - changes;
+    }
 }
 
 TEST(Touch, KeysGoToTheFocusThenToWhatLiesOnTop) {

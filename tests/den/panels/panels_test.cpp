@@ -349,6 +349,28 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
     }
 }
 
+TEST_F(PanelsTest, ASwipeMovesALongSheetWhateverItBeginsOn) {
+    int longer = 0;
+    for (const SheetKind* kind : {&SHOP, &MENU, &TODAY, &BOND, &BOOK, &GARDEN}) {
+        panels.open(*kind);
+        hand.settle();
+        auto& list = dynamic_cast<ScrollArea&>(*at(std::string(kind->id) + "Body").parent());
+        const Rect window = list.view_box();
+        if (list.farthest().y > 0) longer++;
+        for (double y = window.y + 2; list.farthest().y > 0 && y < window.bottom(); y += 9)
+            for (const double x : {0.1, 0.3, 0.45, 0.75}) {
+                const Vec2 from{window.x + x * window.w, y};
+                hand.down(from);
+                hand.drag(from, {0, -60}, 600);
+                EXPECT_GT(list.offset().y, 0) << kind->id << " from " << from.x << ", " << from.y;
+                hand.touch(TouchEvent::cancel, from);
+                list.scroll_to(Vec2());
+            }
+        panels.close_sheets();
+    }
+    EXPECT_GE(longer, 2);
+}
+
 TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     panels.open(LONG);
     EXPECT_TRUE(panels.busy());
