@@ -14,6 +14,7 @@ constexpr double VIEW_W = 540, VIEW_H = 960;
 constexpr double FRAME = 1.0 / 60;
 constexpr double LEFT_ALONE = 4000;  // ms without a touch, after which a calm page's pictures come half as often:
 constexpr double CALM_REST = 0.025;  // so long after the last one, a screen of 60 a second shows every other
+constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
 constexpr double TIP_DELAY = 0.6;  // seconds that a mouse must rest on a control
 constexpr int TIP_LAYER = 90;
 constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
@@ -112,6 +113,21 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
     return hits;
 }
 
+// All controls, at any depth, on which a second tap can fall that means the same as one at this point.
+std::vector<Ref<>> Stage::near(Vec2 at) const {
+    std::vector<Ref<>> all;
+    auto look = [&all](auto& self, Control& c, Vec2 p) -> void {
+        const Transform to_parent = c.to_parent();
+        if (!c.visible_ || to_parent.singular()) return;
+        const Vec2 own = to_parent.inverse() * p;
+        if (c.reach().grown(AGAIN_UNITS).holds(own)) all.emplace_back(c);
+        else if (c.cut_ != CutTo::none) return;
+        for (const auto& child : c.children_) self(self, *child, own - c.shift_);
+    };
+    look(look, *root_, at);
+    return all;
+}
+
 // Asks the controls under a point, each followed by its parents, until one answers true.
 bool Stage::offer(Vec2 at, Call<bool(Control&)> to) const {
     std::vector<Control*> asked;
@@ -172,11 +188,15 @@ bool Stage::touch(const TouchEvent& e) {
     if (finger == fingers_.end()) return false;
 
     const Ref<> holder = finger->holder;
-    const bool unused = finger->unused;
+    const Vec2 from = finger->from;
+    const bool unused = finger->unused, late = finger->late;
     TouchEvent now = e;
     // What was hidden, switched off or removed under the finger gets no more of it.
     if (!holder || !holder->stage_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
     if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
+    const bool strays = now.phase == TouchEvent::move && distance(at, from) > AGAIN_UNITS;
+    if (tap_.finger == e.finger) tap_.at_ms = e.at_ms;
+    if (strays && (late || tap_.finger == e.finger)) tap_ = {};  // it doesn't tap
     if (!holder) return false;
 
     for (Ref<> c = holder; c; c = c->parent_) {
@@ -187,14 +207,26 @@ bool Stage::touch(const TouchEvent& e) {
         if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
         take_away(holder, c, e, at);
         for (Finger& f : fingers_)
-            if (f.id == e.finger) f = {e.finger, c};
+            if (f.id == e.finger) f = {e.finger, c, from};
         return true;
     }
+    if (late && strays) return touch({TouchEvent::down, e.finger, e.at, e.at_ms});  // it means what it finds
     return holder && !unused && holder->touch(seen_by(*holder, now, at));
+}
+
+// The second of two quick taps means what the first one did: not what has come up since, nor what lay under something that has gone.
+bool Stage::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const {
+    if (e.at_ms - tap_.at_ms > AGAIN_MS || distance(at, tap_.at) > AGAIN_UNITS) return false;
+    const Control* pressed = tap_.pressed.get();
+    if (&for_it == pressed || (!tap_.id.empty() && for_it.id == tap_.id && for_it.shown_text() == tap_.text)) return false;
+    const bool stays = pressed && pressed->visible_in_tree() && pressed->reach().holds(pressed->to_view().inverse() * tap_.at);
+    return !stays || std::ranges::find(tap_.there, &for_it, &Ref<>::get) == tap_.there.end();
 }
 
 bool Stage::press(const TouchEvent& e, Vec2 at) {
     hide_tip();
+    if (tap_.finger == e.finger) tap_.finger = -1;  // that one has lifted
+    bool late = false;
     std::vector<Control*> asked;
     const auto hits = under(at);
     for (const Hit& hit : hits) {
@@ -203,17 +235,25 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
             asked.push_back(c);
             if (!c->take_over(seen_by(*c, e, at))) continue;
             take_away(hit.control, c, e, at);
-            fingers_.push_back({e.finger, c});
+            fingers_.push_back({e.finger, c, at});
             return true;
         }
         if (!hit.control->stage_) continue;
+        if (too_late(e, at, *hit.control)) {
+            late = true;
+            continue;
+        }
         // Known as the holder before it is asked, so that it may let go again at once.
-        fingers_.push_back({e.finger, hit.control});
-        if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) return true;
+        fingers_.push_back({e.finger, hit.control, at});
+        Tap tap{e.finger, e.at_ms, at, hit.control, hit.control->id, hit.control->shown_text(), near(at)};
+        if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) {
+            tap_ = std::move(tap);
+            return true;
+        }
         std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
     }
     // The lowest one lies in the list that can be seen there, if there is any; a layer of toasts above it doesn't.
-    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, true});
+    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, at, true, late});
     return false;
 }
 

@@ -82,6 +82,8 @@ public:
     };
     // All controls with an id or a text that can be seen now, the lowest first.
     std::vector<Seen> seen();
+    // The next tap counts, however soon it comes after the last one: it knows what is there.
+    void forget_tap() { tap_ = {}; }
 
 private:
     friend class Control;
@@ -91,8 +93,19 @@ private:
     };
     struct Finger {
         int id = 0;
-        Ref<> holder;        // gets the rest of it
+        Ref<> holder;         // gets the rest of it
+        Vec2 from;            // where it came down
         bool unused = false;  // it didn't want the finger; a list around it may still take it over
+        bool late = false;    // nor was it asked: the finger tapped what was there before
+    };
+    // The last tap that something wanted; none once its finger has moved on.
+    struct Tap {
+        int finger = -1;
+        double at_ms = -1e9;       // when the finger came down, or lifted
+        Vec2 at;
+        Ref<> pressed;
+        std::string id, text;      // of what it pressed: that may be made anew
+        std::vector<Ref<>> there;  // whatever lay there, or near enough for a second tap
     };
     class Composer;
 
@@ -100,9 +113,11 @@ private:
     static void free_removed();
 
     std::vector<Hit> under(Vec2 at) const;
+    std::vector<Ref<>> near(Vec2 at) const;
     bool offer(Vec2 at, Call<bool(Control&)> to) const;
     bool touch(const TouchEvent& e);
     bool press(const TouchEvent& e, Vec2 at);
+    bool too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const;
     bool key(const KeyEvent& e);
     bool hover(Vec2 at);
     void hide_tip();
@@ -115,6 +130,7 @@ private:
     Control* page_ = nullptr;
     std::vector<std::function<void()>> later_;
     std::vector<Finger> fingers_;
+    Tap tap_;
     double touched_at_ = 0;  // when anything last came in from the player, on the steady clock
     Ref<> focus_, hovered_, tip_;
     Timeline::Ticket tip_due_ = 0;

@@ -58,11 +58,11 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     Tenant p;
     p.tap("shopBtn");
     EXPECT_EQ(p.label("buy-cushion"), "Buy 20");
-    p.tap("buy-cushion");
+    for (int twice = 0; twice < 2; twice++)
+        for (const char* phase : {"down", "up"}) p.touch(phase, p.middle("buy-cushion"));
     EXPECT_EQ(p.toast(), "Cushion is yours!");
     EXPECT_EQ(p.app->store.get_save().biscuits, 80);
     EXPECT_EQ(p.label("buy-cushion"), "Place it");
-    p.tap("buy-cushion");
     EXPECT_TRUE(p.sees("shopClose")) << "the second of two quick taps meant to buy, too";
     p.tap("buy-cat_tree");
     EXPECT_EQ(p.label("buy-rug_big"), "30 · need 10 more");

@@ -160,6 +160,36 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
     EXPECT_EQ(p.fip()["state"], "walk");
 }
 
+TEST_F(DenPageTest, AHurriedSecondTapDoesNothingMore) {
+    struct Case { std::initializer_list<const char*> before; const char *twice, *opens; };
+    const Case cases[] = {
+        {{}, "shopBtn", "shopClose"},         {{}, "wishBtn", "todayClose"},       {{}, "menuBtn", "menuClose"},
+        {{"decoBtn"}, "doneBtn", "houseBtn"}, {{"photoBtn"}, "pDone", "houseBtn"}, {{"decoBtn"}, "looksBtn", "looksBack"},
+    };
+    for (const char* size : {"--size=412x915", "--size=1024x768"})
+        for (const Case& c : cases) {
+            SCOPED_TRACE(std::string(c.twice) + " " + size);
+            Visitor p({size});
+            Save& save = p.app->store.get_save();
+            save.biscuits = 1000;
+            for (int level = 0; level < 20; level++) save.stars[std::to_string(level)] = 3;
+            p.frames(60);
+            for (const char* id : c.before) {
+                p.press(id);
+                p.frames(40);
+            }
+            const Json button = p.control(c.twice);
+            const Vec2 at{num_u(button["x"]) + num_u(button["w"]) / 2, num_u(button["y"]) + num_u(button["h"]) / 2};
+            p.tap(at);
+            p.frames(14);
+            p.tap(at + Vec2{4, 3});
+            p.frames(40);
+            EXPECT_TRUE(p.sees(c.opens));
+            EXPECT_EQ(p.app->router.page, "den");
+            EXPECT_EQ(save.biscuits, 1000);
+        }
+}
+
 TEST_F(DenPageTest, AnOutsideDriverSetsTheSceneAndBreaksNothing) {
     Visitor p;
     p.op("idle", false);

@@ -221,7 +221,7 @@ TEST(Dialog, KeepsFingersFromThePageUnderIt) {
     EXPECT_EQ(page, 0);
     hand.tap({270, 480});
     EXPECT_EQ(dialog, 1);
-    hand.frame();
+    hand.frames(31);  // before that it would be the second of two quick taps
     hand.tap(under);
     EXPECT_EQ(page, 1);
 }
@@ -250,7 +250,7 @@ TEST(Dialog, GrowsOnceTakesTouchesFromTheStartAndNoneOnceItCloses) {
     hand.frame();
     EXPECT_TRUE(modal.lingering() && !modal.is_open());
     for (const auto& seen : hand.stage.seen()) EXPECT_NE(seen.control, &modal);
-    hand.tap({270, 480});
+    hand.tap({270, 100});
     EXPECT_EQ(std::pair(under, pressed), std::pair(1, 1)) << "the page under it has the finger again";
     hand.settle();
     EXPECT_FALSE(modal.lingering());

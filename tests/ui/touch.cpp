@@ -8,9 +8,13 @@ struct Presses : Hand {
     int presses = 0;
     Button& button(const Rect& box) { return button_on(*page, box); }
     Button& button_on(Control& parent, const Rect& box) {
-        auto& made = parent.add<Button>("", [this] { presses++; });
-        made.put(box);
+        Button& made = add_button(parent, box);
         frame();
+        return made;
+    }
+    Button& add_button(Control& parent, const Rect& box, std::string text = {}) {
+        auto& made = parent.add<Button>(std::move(text), [this] { presses++; });
+        made.put(box);
         return made;
     }
 };
@@ -113,6 +117,45 @@ struct Field : Control {
     }
 };
 
+// A hurried thumb: the second tap still means what the first one pressed.
+TEST(Touch, TheSecondOfTwoQuickTapsPressesNothingNewAndNothingBeneath) {
+    constexpr Rect PLACE{100, 100, 100, 50};
+    const auto make_anew = [&](Presses& hand, Button& old, const char* text) {
+        hand.add_button(*hand.page, PLACE, text).id = old.id;
+        old.remove();
+    };
+    struct Case { const char* what; int presses; std::function<void(Presses&, Button&)> does; };
+    const Case cases[] = {
+        {"stays", 2, [](Presses&, Button&) {}},
+        {"is made anew", 2, [&](Presses& hand, Button& me) { make_anew(hand, me, "Buy"); }},
+        {"means something else from now on", 1, [&](Presses& hand, Button& me) { make_anew(hand, me, "Place it"); }},
+        {"opens something", 1, [&](Presses& hand, Button&) { hand.add_button(*hand.page, PLACE); }},
+        {"closes", 1, [](Presses&, Button& me) { me.set_visible(false); }},
+        {"slides away", 1, [](Presses&, Button& me) { me.set_pose({.move = {0, 300}}); }},
+        {"brings something back", 1, [](Presses& hand, Button&) { hand.page->find("away")->set_pose({}); }},
+    };
+    for (const Case& c : cases)
+        for (const bool quick : {true, false}) {
+            SCOPED_TRACE(c.what);
+            Presses hand;
+            hand.add_button(*hand.page, PLACE);  // beneath it
+            Button& first = hand.add_button(*hand.page, PLACE, "Buy");
+            first.id = "buy";
+            Button& away = hand.add_button(*hand.page, PLACE);
+            away.id = "away";
+            away.set_pose({.move = {0, 300}});
+            first.on_press = [&, count = first.on_press] {
+                count();
+                c.does(hand, first);
+            };
+            hand.frame();
+            hand.tap({150, 120});
+            hand.frames(quick ? 20 : 31);
+            hand.tap({160, 130});
+            EXPECT_EQ(hand.presses, quick ? c.presses : 2);
+        }
+}
+
 TEST(Touch, WhatLiesAboveDecidesWhatGetsThrough) {
     Hand hand;
     auto& game = hand.page->add<Field>();
@@ -187,6 +230,39 @@ TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
         hand.frames(60);
         EXPECT_EQ(tip(), nullptr) << &change - changes;
     }
+}
+
+TEST(Touch, AFingerThatMovesOnMeansWhatItFinds) {
+    Presses hand;
+    ScrollArea* list = nullptr;
+    Field* game = nullptr;
+    Button& open = hand.button({100, 100, 100, 50});
+    const auto opened = [&](std::function<void()> what) {
+        open.on_press = std::move(what);
+        hand.now += 1000;
+        hand.tap(open);
+        hand.frame();
+        hand.down({150, 120});
+    };
+    opened([&] {
+        list = &hand.page->add<ScrollArea>();
+        list->add<Button>().set_min_size(540, 3000);
+    });
+    hand.up(hand.drag({150, 120}, {0, -60}, 400));
+    EXPECT_GT(list->offset().y, 0);
+    list->remove();
+
+    opened([&] {
+        game = &hand.page->add<Field>();
+        game->pointer = Pointer::take;
+    });
+    hand.move({160, 120});
+    EXPECT_TRUE(game->touches.empty());
+    hand.move({175, 120});
+    hand.up({175, 120});
+    ASSERT_EQ(game->touches.size(), 2u);
+    EXPECT_EQ(game->touches[0].phase, TouchEvent::down);
+    EXPECT_EQ(hand.presses, 0);
 }
 
 TEST(Touch, KeysGoToTheFocusThenToWhatLiesOnTop) {

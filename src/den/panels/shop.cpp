@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "den/panels/panels.h"
 #include "den/panels/wares.h"
-#include "platform/clock.h"
 #include "rules/den/rooms.h"
 #include "rules/den/unlocks.h"
 #include "rules/results.h"
@@ -14,7 +13,6 @@ namespace {
 
 constexpr Vec2 PICTURE{96, 64};
 constexpr float MISSING = 0.45f;  // how clearly a picture shows that can't be had yet
-constexpr double REST = 500;      // ms that a button rests once it does something else: the second of two quick taps meant "Buy"
 constexpr kit::Face NEW_FACE = {.corners = 9, .fill = STYLE_D.danger};
 
 // Where a ware stands with this player.
@@ -46,9 +44,7 @@ std::unique_ptr<Button> offer_button(Sheet& sheet, const Offer& offer) {
         kit::set_icon(*made, "lock", 15);
     } else if (has) {
         made->set_text(offer.use);
-        made->on_press = [&sheet, offer] {
-            if (sheet.page != offer.button || steady_ms() > sheet.until) offer.on_use();
-        };
+        made->on_press = offer.on_use;
     } else if (offer.collected) {
         idle("Collected");
     } else if (short_of > 0) {
@@ -57,11 +53,7 @@ std::unique_ptr<Button> offer_button(Sheet& sheet, const Offer& offer) {
     } else {
         made->set_text(offer.cost ? "Buy " + std::to_string(offer.cost) : "Collect · free");
         if (offer.cost) kit::set_icon(*made, "bisc", 18);
-        made->on_press = [&sheet, ware = offer.ware, button = offer.button] {
-            sheet.page = button;
-            sheet.until = steady_ms() + REST;
-            buy(sheet.desk, ware);
-        };
+        made->on_press = [&desk = sheet.desk, ware = offer.ware] { buy(desk, ware); };
     }
     return made;
 }
