@@ -60,7 +60,7 @@ static void paint_drowsy(Ctx& c, const BasketRun& run) {
 static void paint_hint(Ctx& c, const BasketRun& run) {
     const bool time_to_hide = run.human.is(Task::hum) || run.human.is(Task::look);
     if (run.options.level == 0 && run.playing() && !run.has_hidden && !run.ducked() && time_to_hide)
-        holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, std::fmod(run.t, 1.6) > 0.3, run.t, 1.1);
+        holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, run.t, 1.1);
 }
 
 void paint_display(Ctx& c, const BasketRun& run) {
@@ -125,7 +125,7 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
             const double p = part(0.5);
             const bool down = p > 0.2 && p < 0.75;
             small_basket(c, run, 2, down, t);
-            return holding_finger(c, {22, 17}, down, t, 0.62);
+            return pressing_finger(c, {22, 17}, {2 * (p - 0.2), 1.1}, 0.62);
         }
         case Cue::sock:
             c.cached(hash_of("sock to take"), [&] { lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35); });

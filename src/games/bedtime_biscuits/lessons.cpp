@@ -63,13 +63,6 @@ static void paint_ring(Ctx& c, double k, bool near) {
     half(36 + 46 * k, 12 + 15 * k);
 }
 
-// It presses with each knead.
-static void paint_finger(Ctx& c, double since) {
-    const double p = since / 0.5;
-    if (p < 1) ring(c, STYLE_D.plum.with_alpha(float(1 - p)), 4, {FINGER.x, FINGER.y - 32}, 8 + 18 * p);
-    finger(c, FINGER + Vec2{0, since < 0.25 ? 0.0 : 7.0}, 1.3);
-}
-
 static void paint_bar_of(Ctx& c, const Film& film) {
     constexpr double Y = 64;
     const double first = -MARKS_APART * (double(film.bar.size()) - 1) / 2;
@@ -92,7 +85,7 @@ static void paint_kneading(Ctx& c, const LullabyRun& run, const Film& film) {
         c.fillStyle = Colour("#F2A7B8").with_alpha(float(1 - since / 0.8));
         heart(c, PAWS.x + 62 * side, PAWS.y - 44 - 30 * since, 6);
     }
-    paint_finger(c, since);
+    pressing_finger(c, FINGER, {film.until() < 0.2 ? -film.until() : since}, 1.3);  // taps with each knead
 }
 
 static void paint_rolling(Ctx& c, const LullabyRun& run, double t) {

@@ -108,13 +108,13 @@ static void lesson_answer(Ctx& c, double t) {
     const bool now = p > 0.66 && p < 0.85;
     paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
     ring(c, now ? STYLE_D.mintDeep : STYLE_D.butterDeep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
-    finger(c, {14, now ? 20.0 : 25.0}, 0.6);
+    pressing_finger(c, {14, 20}, {(p - 0.66) / 0.9}, 0.6);
 }
 
 static void lesson_shoo(Ctx& c, double t) {
     paint_small_squirrel(c, {-4, 28}, 0.95, t);
     for (int i = 0; i < 3; i++) fill_disc(c, i < int(2.4 * t) % 4 ? STYLE_D.plum : STYLE_D.plum.with_alpha(0.25f), {-12.0 + 12 * i, -27}, 3.4);
-    finger(c, {16, fraction(2.4 * t) < 0.3 ? 18.0 : 22.0}, 0.55);
+    pressing_finger(c, {16, 18}, {fraction(2.4 * t) / 2.4, 0.1}, 0.55);
 }
 
 static void lesson_tease(Ctx& c, double t) {

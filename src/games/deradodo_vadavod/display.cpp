@@ -150,7 +150,7 @@ static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double hi
     }
     if (u > 0 && u < 1) small_fip(c, run, {x, FOOT - high * std::sin(PI * u)}, {.pose = FipPose::pounce, .k = u, .shadow = false});
     else small_fip(c, run, {x, FOOT}, {.pose = FipPose::walk});
-    holding_finger(c, {0, 44}, p > 0.17 && p < 0.17 + held, run.intro_t, 0.6);
+    pressing_finger(c, {0, 44}, {1.5 * (p - 0.17), 1.5 * held}, 0.6);
 }
 
 // A swipe, and the Fip gets down.

@@ -132,24 +132,17 @@ void paint_cards(Ctx& c, const FeatherRun& run) {
 
 // ---- hints
 
-// A finger that stays down; q is a moment of its ring, from 0 to 1.
-static void press_here(Ctx& c, Vec2 at, double q) {
-    ring(c, STYLE_D.cream.with_alpha(0.85f), 4, at, 10 + 18 * q);
-    fill_disc(c, STYLE_D.cream, at, 9);
-    finger(c, at + Vec2{0, 15}, 0.62);
-}
-
 void paint_hints(Ctx& c, const FeatherRun& run) {
     if (run.phase != Run::Phase::play || run.hint == Hint::none) return;
     const auto kept = c.scope();
-    const double q = std::fmod(run.t, 2) / 2;
-    if (run.hint == Hint::hold) return press_here(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 30, run.fit.view.bottom() - 36)}, q);
+    if (run.hint == Hint::hold)
+        return holding_finger(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 45, run.fit.view.bottom() - 21)}, run.t, 0.62);
     if (run.hint == Hint::ride) {  // a press counts while the Fip is in the air
         const double side = run.fip.at.x < 90 ? 1 : -1;
-        if (!run.fip.on_ground || run.may_hang_on()) press_here(c, run.fip.at + Vec2{66 * side, -16}, q);
+        if (!run.fip.on_ground || run.may_hang_on()) holding_finger(c, run.fip.at + Vec2{66 * side, -1}, run.t, 0.62);
         return;
     }
-    const Vec2 at = run.fip.at - Vec2{0, 80 + 18 * q};
+    const Vec2 at = run.fip.at - Vec2{0, 80 + 9 * std::fmod(run.t, 2)};
     c.lineWidth = 9;
     arrow(c, at, at - Vec2{0, 24}, outline(STYLE_D.butterDeep));
     c.lineWidth = 5;

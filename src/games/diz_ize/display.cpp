@@ -116,7 +116,7 @@ static void paint_cue(Ctx& c, const DotRun& run, Cue cue) {
         case Cue::tap:
             paint_dot(c, {28, 12}, {.flat = 0.62});
             leaping_fip(c, run, {-9, 20}, {14, 16}, 0.5, 18, q);
-            return finger(c, {30, q < 0.3 ? 26 + 30 * std::abs(q - 0.15) : 31}, 0.6);
+            return pressing_finger(c, {30, 26}, {(q - 0.25) / 0.6}, 0.6);
         case Cue::drag: {
             const double x = -12 + 34 * (0.5 - 0.5 * std::cos(TAU * q)), dir = q < 0.5 ? 1 : -1;
             small_fip(c, run, {x - 18 * dir, 18}, 0.5, {.pose = FipPose::walk, .dir = int(dir), .walk = 2 * t, .eyes = FipEyes::wide, .tail = FipTail::up});

@@ -64,7 +64,7 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);
     if (page.act) lesson_hand(c, MOVE, BOARD, *page.act, t);
-    else if (page.turns) lesson_hand(c, MOVE, DOCK_POINT + Vec2{12, 24}, t);
+    else if (page.turns) lesson_tap(c, MOVE, DOCK_POINT + Vec2{12, 24}, t);
 }
 
 void paint_lessons(Ctx& c, const PourRun& run) {

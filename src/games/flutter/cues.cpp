@@ -17,7 +17,7 @@ static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
     c.fillStyle = STYLE_D.butterDeep;
     if (booped)
         for (const double side : {-1.0, 1.0}) star(c, at.x + side * 20, at.y - 12, 5);
-    finger(c, {24, p < 0.2 ? 21.0 : 24.0}, 0.62);
+    pressing_finger(c, {24, 21}, {(p - 0.15) / 0.8}, 0.62);
 }
 
 // How long the Fip keeps still until a butterfly sits on its nose: in shares of the film.

@@ -117,15 +117,20 @@ void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
 
 // ---- lessons
 
-void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t) {
-    if (t >= move.to + 0.4) return;
-    const Vec2 tip = at + Vec2{60, 80} * (1 - smoothstep(t / (move.from - 0.2)));
-    if (move.runs(t)) ring(c, STYLE_D.plum.with_alpha(0.5f), 3, tip, 14 + 8 * move.done(t));
-    finger(c, tip + Vec2{0, 24});
+// Where the finger points: it comes from aside, and is gone soon after.
+static std::optional<Vec2> lesson_tip(const LessonMove& move, Vec2 at, double t) {
+    if (t >= move.to + 0.4) return {};
+    return at + Vec2{60, 80} * (1 - smoothstep(t / (move.from - 0.2)));
+}
+
+void lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) {
+    if (const auto tip = lesson_tip(move, at, t)) pressing_finger(c, *tip + Vec2{0, 24}, {t - move.from});
 }
 
 void lesson_hand(Ctx& c, const LessonMove& move, const BoardPlace& place, const CellMove& act, double t) {
-    lesson_hand(c, move, place(centre(act.at) + (act.push ? unit(*act.push) * move.done(t) : Vec2())), t);
+    if (!act.push) return lesson_tap(c, move, place(centre(act.at)), t);
+    const Press slides = {t - move.from, move.to - move.from};
+    if (const auto tip = lesson_tip(move, place(centre(act.at) + unit(*act.push) * move.done(t)), t)) finger(c, *tip + Vec2{0, 24}, 1, slides.off());
 }
 
 void lesson_tick(Ctx& c) {
@@ -143,7 +148,7 @@ void lesson_tick(Ctx& c) {
 void tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t) {
     const double beat = std::abs(std::sin(3 * t));
     ring(c, STYLE_D.cream.with_alpha(float(0.8 - 0.6 * beat)), 3, at, r + 10 * beat);
-    finger(c, hand - Vec2{0, 8 * beat});
+    tapping_finger(c, hand, t);
 }
 
 }  // namespace tuft

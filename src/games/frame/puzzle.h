@@ -39,8 +39,7 @@ struct LessonMove {
     double done(double t) const { return smoothstep((t - from) / (to - from)); }
     bool runs(double t) const { return t >= from && t < to; }
 };
-// `at` is where the finger is to point at this moment.
-void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, double t);
+void lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t);
 // On a board, at the thing that it taps or pushes.
 void lesson_hand(Ctx& c, const LessonMove& move, const BoardPlace& place, const CellMove& act, double t);
 // It worked.

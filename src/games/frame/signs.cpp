@@ -78,10 +78,7 @@ void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how) {
     c.fillText(word, box.centre().x, box.centre().y + 0.5);
 }
 
-void finger(Ctx& c, Vec2 at, double size) {
-    const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.scale(size);
+static void paint_hand(Ctx& c) {
     c.beginPath();
     c.moveTo(-6, -16);
     c.quadraticCurveTo(-6, -24, 0, -24);
@@ -95,23 +92,53 @@ void finger(Ctx& c, Vec2 at, double size) {
     c.quadraticCurveTo(-18, 4, -12, 4);
     c.lineTo(-6, 8);
     c.closePath();
-    c.fillStyle = STYLE_D.cream;
     c.fill();
+}
+
+void finger(Ctx& c, Vec2 at, double size, double off) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(size);
+    if (off < 1) fill_disc(c, STYLE_D.cream.with_alpha(float(0.5 * (1 - off))), {0, -21}, 11);
+    c.translate(9 * off, 15 * off);
+    if (off > 0) {
+        const auto behind = c.scope();
+        c.translate(-3 * off, 9 * off);
+        c.fillStyle = shadow(0.2 * off);
+        paint_hand(c);
+    }
+    c.scale(1 + 0.1 * off);
+    c.fillStyle = STYLE_D.cream;
+    paint_hand(c);
     c.strokeStyle = INK;
     c.lineWidth = 2.2;
     c.stroke();
 }
 
-void tapping_finger(Ctx& c, Vec2 at, double t, double size) {
-    const double p = fraction(1.6 * t);
-    ring(c, STYLE_D.plum.with_alpha(float(1 - p)), 3 * size, {at.x, at.y - 18 * size}, (6 + 18 * p) * size);
-    finger(c, at + Vec2{0, p < 0.25 ? 3 * size : 0}, size);
+// Shows on any ground.
+static void press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, double size) {
+    ring_share(c, STYLE_D.cream.with_alpha(float(0.8 * alpha)), 7 * size, at, r * size, share);
+    ring_share(c, STYLE_D.plum.with_alpha(float(alpha)), 4 * size, at, r * size, share);
 }
 
-void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size) {
-    if (down) ring(c, STYLE_D.plum.with_alpha(0.7f), 4 * size, {at.x, at.y - 21 * size}, (16 + 1.5 * std::sin(8 * t)) * size);
-    finger(c, at + Vec2{0, down ? 0 : 11 * size}, size);
+double Press::off() const { return smoothstep(std::max(-t, t - stays) / 0.14); }
+
+void pressing_finger(Ctx& c, Vec2 at, const Press& press, double size) {
+    constexpr double RUNS_OUT = 0.4, HOLD = 0.3, R = 17;
+    const Vec2 tip = at - Vec2{0, 21 * size};
+    const double after = press.t - press.stays;
+    const bool holds = press.stays > HOLD;
+    if (holds && press.t > 0 && after < 0) {
+        ring(c, STYLE_D.cream.with_alpha(0.7f), 7 * size, tip, R * size);
+        press_ring(c, tip, R, press.t / press.stays, 1, size);
+    }
+    const double out = (holds ? after : press.t) / RUNS_OUT;
+    if (out > 0 && out < 1) press_ring(c, tip, (holds ? R : 8) + 16 * out, 1, 1 - out, size);
+    finger(c, at, size, press.off());
 }
+
+void tapping_finger(Ctx& c, Vec2 at, double t, double size) { pressing_finger(c, at, {std::fmod(t, 0.75) - 0.3}, size); }
+void holding_finger(Ctx& c, Vec2 at, double t, double size) { pressing_finger(c, at, {std::fmod(t, 2.4) - 0.5, 1.3}, size); }
 
 void calling_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
     ring(c, STYLE_D.cream.with_alpha(float(alpha)), 4, at, r);

@@ -28,11 +28,20 @@ struct Saying {
     int beside = 0;   // −1, 1: to the left or right of the tip, where something above must stay in sight
 };
 void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how = {});
-// A hand that points up; its fingertip is 24 above `at`. The tapping one presses 1.6 times a second and sends out rings; the holding one stays
-// down within a ring, or is about to.
-void finger(Ctx& c, Vec2 at, double size = 1);
+// The hand that shows what to do. It points up, and its fingertip is 24 above `at`. `off` the glass: at 0 it touches it, in a light spot, at 1 it is
+// well away, over its own shadow.
+void finger(Ctx& c, Vec2 at, double size = 1, double off = 0);
+// It comes down at second 0, stays, and lifts. A ring runs out from where it taps; where it stays for longer, a ring fills around its tip until it lifts.
+struct Press {
+    double t;
+    double stays = 0.16;
+
+    double off() const;  // the glass
+};
+void pressing_finger(Ctx& c, Vec2 at, const Press& press, double size = 1);
+// The same again and again.
 void tapping_finger(Ctx& c, Vec2 at, double t, double size = 1);
-void holding_finger(Ctx& c, Vec2 at, bool down, double t, double size = 1);
+void holding_finger(Ctx& c, Vec2 at, double t, double size = 1);
 // Around something small that asks for a look or a tap: a line on a light band, which shows on any ground.
 void calling_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed = false);
 

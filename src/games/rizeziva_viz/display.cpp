@@ -77,7 +77,7 @@ static void paint_tap(Ctx& c, double t) {
         paint_small_key(c, at, LETTERS[i]);
         if (i == 0 || (i == 1 && second)) paw_print(c, at - Vec2{0, 22}, 6, STYLE_D.mintDeep);
     }
-    finger(c, {second ? 0.0 : -26.0, 21 + 2 * std::sin(4 * PI * p)}, 0.6);
+    pressing_finger(c, {second ? 0.0 : -26.0, 20}, {(std::fmod(p, 0.5) - 0.15) / 1.1}, 0.6);
 }
 
 static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {

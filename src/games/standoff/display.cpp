@@ -108,16 +108,13 @@ static void paint_prompts(Ctx& c, const StareRun& run) {
     const Vec2 here = {292, 630};
     if (run.state == StareRun::State::rest) {
         if (run.lift_first) return label(c, {here.x, 700}, "Lift, then hold");
-        const double p = std::fmod(1.2 * run.t, 1);
-        ring(c, STYLE_D.butterDeep.with_alpha(float(0.9 * (1 - p))), 3.4, here, 14 + 26 * p);
-        finger(c, {here.x + 4, 648 + 2 * std::sin(4 * run.t)}, 0.95);
+        holding_finger(c, here + Vec2{4, 18}, run.t);
         return label(c, {here.x, 700}, run.friendship > 0 ? "Hold to stare again" : "Hold to stare");
     }
     if (!run.level.assist || !run.staring()) return;
     if (run.gaze.kind == Gaze::blinks) {
         const Vec2 head = run.neighbour_head();
-        const double p = std::fmod(2 * run.t, 1);
-        finger(c, head + Vec2{-84, -14 * p}, 0.95);
+        finger(c, head - Vec2{84, 0}, 0.95, smoothstep(std::fmod(2 * run.t, 1)));
         return label(c, head + Vec2{-84, 54}, "Let go!", "#D4666C", 20);
     }
     if (!run.holding()) return;

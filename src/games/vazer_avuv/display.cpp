@@ -45,15 +45,14 @@ static void paint_time(Ctx& c, const HuntRun& run) {
     ring(c, outline(low ? STYLE_D.roseDeep : STYLE_D.lilacDeep), 1.6, at, r);
 }
 
-// A finger that stays down, and a ring that fills around its tip.
-static void paint_holding(Ctx& c, Vec2 at, double t, double size) {
+// A mouse just behind the Fip is pointed at from aside: the hand would hide the Fip's face.
+static void paint_hint(Ctx& c, const HuntRun& run, Vec2 mouse) {
+    const Vec2 off = mouse - run.fip.at;
+    const double hides = off.y < 0 ? smoothstep((130 + off.y) / 30) * smoothstep((80 - std::abs(off.x)) / 30) : 0;
     const auto kept = c.scope();
-    const double p = std::fmod(0.9 * t, 1);
-    c.translate(at.x, at.y);
-    c.scale(size);
-    ring(c, STYLE_D.plum.with_alpha(0.25f), 4, {0, -24}, 20, 11);
-    ring_share(c, STYLE_D.plum, 4, {0, -24}, 20, 11, p);
-    finger(c, {0, 0});
+    c.translate(mouse.x, mouse.y + 4);
+    c.rotate(-1.3 * hides * std::clamp(off.x / 12, -1.0, 1.0));
+    holding_finger(c, {0, 24}, run.t);
 }
 
 void paint_display(Ctx& c, const HuntRun& run) {
@@ -72,25 +71,35 @@ void paint_display(Ctx& c, const HuntRun& run) {
         }
     }
     if (run.phase != Run::Phase::play || run.options.level > 1 || run.caught || !run.log.empty() || run.fip.state == Hunter::crouches) return;
-    if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_holding(c, mouse->at + Vec2{0, 36}, run.t, 0.8);
+    if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_hint(c, run, mouse->at);
 }
 
 // ---- the opening
 
-static void paint_cue(Ctx& c, Cue cue, double t) {
+// A finger presses on the mouse while the Fip gathers its strength. When it lifts, the Fip pounces.
+static void paint_hunt(Ctx& c, const HuntRun& run, double t) {
+    constexpr double LOOP = 1.7, LEAPS = 0.25;
+    constexpr Vec2 FROM = {-11, 19}, TO = {1, 0}, MOUSE = {14, -2};
+    const Press press = {std::fmod(t, LOOP) - 0.25, 0.75};
+    const double u = std::clamp((press.t - press.stays) / LEAPS, 0.0, 1.0);
+    FipOptions fip = {.m = run.options.fip, .scale = 0.4, .pose = FipPose::crouch, .t = run.t, .eyes = FipEyes::focus};
+    const Vec2 at = FROM + (TO - FROM) * u - Vec2{0, 14 * std::sin(PI * u)};
+    fip.x = at.x, fip.y = at.y;
+    fip.wiggle = u > 0 || press.t < 0 ? 0 : 1 + 2 * press.t / press.stays;
+    if (u > 0 && u < 1) fip.pose = FipPose::pounce, fip.k = u, fip.shadow = false;
+    paint_mouse_shape(c, MOUSE, {.size = 1.2, .t = t, .dizzy = u == 1});
+    draw_fip(c, fip);
+    if (u == 1) star_row(c, {2, -26}, 12, 4.5, {true, true, true});
+    pressing_finger(c, MOUSE + Vec2{2, 19}, press, 0.6);
+}
+
+static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
     disc(c, {0, 0}, 36, "#F1E6F4");
     const auto mouse = [&](Vec2 feet, MouseKind kind, double size, bool runs = true) {
         paint_mouse_shape(c, feet, {.kind = kind, .size = size, .t = t, .running = runs, .crumb = kind != MouseKind::decoy && kind != MouseKind::cheeky});
     };
     switch (cue) {
-        case Cue::hold: {  // press, wait, and let go
-            constexpr double RELEASE = 0.65;
-            const double p = std::fmod(0.55 * t, 1), away = smoothstep((p - RELEASE) / 0.12);
-            ring_share(c, STYLE_D.plum.with_alpha(float(1 - away)), 3.4, {0, -4}, 23, 9, p / RELEASE);
-            paint_mouse_shape(c, {0, -3}, {.size = 1.35, .t = t, .dizzy = away > 0.5});
-            if (away > 0.5) star_row(c, {0, -24 - 6 * p}, 13, 4.5, {true, true, true});
-            return finger(c, {2, 20 + 9 * away}, 0.62);
-        }
+        case Cue::hold: return paint_hunt(c, run, t);
         case Cue::perfect: {
             const bool now = std::sin(6 * t) > 0.4;
             c.fillStyle = now ? STYLE_D.butter : STYLE_D.cream;
@@ -139,7 +148,7 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
 
 void paint_cards(Ctx& c, const HuntRun& run) {
     static constexpr std::string_view WON[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};
-    intro_card(c, run, {.least = 160, .each = 92, .more = 30, .h = 148, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run.level.cues[size_t(i)], t); },
+    intro_card(c, run, {.least = 160, .each = 92, .more = 30, .h = 148, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, run.level.cues[size_t(i)], t); },
                         .icons_y = 14, .signs_y = -54});
     if (!run.ending) return;
     const Ending& end = *run.ending;

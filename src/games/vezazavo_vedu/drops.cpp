@@ -208,11 +208,9 @@ void paint_hints(Ctx& c, const RaindropRun& run) {
             const double beat = (std::sin(3 * run.t + d.id) + 1) / 2;
             ring(c, CREAM.with_alpha(float(0.35 + 0.4 * beat)), 2.4, d.at, d.r + 7 + 4 * beat);
         }
-        if (run.hint == RaindropRun::Hint::pick) finger(c, race.largest().at + Vec2{5, 42 - 8 * std::abs(std::sin(3 * run.t))});
+        if (run.hint == RaindropRun::Hint::pick) tapping_finger(c, race.largest().at + Vec2{5, 36}, run.t);
     } else if (race.phase == Race::running && run.hint == RaindropRun::Hint::tap) {
-        const double beat = std::abs(std::sin(3.5 * run.t));
-        ring(c, CREAM.with_alpha(float(0.9 - 0.6 * beat)), 2.5, race.own()->at + Vec2{0, 24}, 10 + 9 * beat);
-        finger(c, race.own()->at + Vec2{8, 52 - 6 * beat}, 0.9);
+        tapping_finger(c, race.own()->at + Vec2{4, 46}, run.t);
     }
 }
 

@@ -8,10 +8,10 @@ static constexpr double LOOP = 3.6;  // a page plays over and over
 static constexpr Rect GLASS = {0, 0, 240, 210};
 static constexpr double LARGE = 18, MIDDLING = 15.5, SMALL = 12;
 
-// What a finger does on a page: where its tip is, and whether it presses.
+// What a finger does on a page, and where its tip is.
 struct Hand {
     Vec2 tip;
-    bool down = false;
+    Press press;
 };
 using Shown = std::optional<Hand>;
 
@@ -24,15 +24,16 @@ static Shown pick_page(Ctx& c, double t) {
     rival(c, {50, 40}, LARGE);
     rival(c, {190, 40}, LARGE);
     t > 1.1 ? own_drop(c, {120, 44}, LARGE, t) : rival(c, {120, 44}, LARGE);
-    return Hand{Vec2{200, 190} + Vec2{-80, -134} * smoothstep(t / 0.9), t > 0.9 && t < 1.3};
+    if (t > 2) return {};
+    return Hand{Vec2{200, 190} + Vec2{-80, -134} * smoothstep(t / 0.9), {t - 1.05}};
 }
 
 static Shown tap_page(Ctx& c, double t) {
-    const double k = smoothstep((t - 1) / 1.6), beat = std::fmod(4 * t, 1);
+    const double k = smoothstep((t - 1) / 1.6);
     for (const double x : {70.0, 170.0}) rival(c, {x, 30 + 40 * k}, MIDDLING);
     own_drop(c, {120, 30 + 150 * k}, LARGE, t, k > 0 && k < 1 ? 0.5 : 0);
-    if (t > 0.8 && beat < 0.3) ring(c, "rgba(255,255,255,.8)", 2, {120, 44 + 150 * k}, 8 + 30 * beat);
-    return Hand{{128, 48 + 150 * k}, t > 0.8 && beat < 0.5};
+    if (t > 2.6) return {};
+    return Hand{{120, 48 + 150 * k}, {std::fmod(t, 0.6) - 0.3}};
 }
 
 static Shown swipe_page(Ctx& c, double t) {
@@ -47,7 +48,7 @@ static Shown swipe_page(Ctx& c, double t) {
             heart(c, 176, 80 - 20 * (t - 1.5), 6);
         }
     }
-    return Hand{{70 + 100 * smoothstep((t - 0.4) / 0.6), 150}, t > 0.4 && t < 1};
+    return Hand{{70 + 100 * smoothstep((t - 0.4) / 0.6), 150}, {t - 0.4, 0.6}};
 }
 
 static Shown wind_page(Ctx& c, double t) {
@@ -65,7 +66,7 @@ static Shown bar_page(Ctx& c, double t) {
     const Vec2 at = {100 + 80 * std::clamp(t - LANDS, 0.0, LEAVES - LANDS), 22 + 60 * std::min(t, LANDS) + 105 * std::max(0.0, t - LEAVES)};
     own_drop(c, at, LARGE, t);
     if (t > LEAVES) return {};
-    return Hand{at + Vec2{44, 16}, t > 1.2 && t < 1.6};
+    return Hand{at + Vec2{44, 16}, {t - 1.2}};
 }
 
 static Shown gobble_page(Ctx& c, double t) {
@@ -124,10 +125,7 @@ void paint_lessons(Ctx& c, const RaindropRun& run) {
             c.cut_to(GLASS);
             hand = paint_film(c, run.level.lessons[size_t(page)], t);
         }
-        if (hand) {
-            if (hand->down) ring(c, STYLE_D.plum.with_alpha(0.5f), 3, hand->tip, 16);
-            finger(c, hand->tip + Vec2{4, 24});
-        }
+        if (hand) pressing_finger(c, hand->tip + Vec2{4, 24}, hand->press);
         if (t < 2.9) return;
         c.strokeStyle = STYLE_D.mintDeep;
         c.lineWidth = 7;

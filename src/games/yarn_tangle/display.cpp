@@ -116,8 +116,7 @@ static void paint_hint_cue(Ctx& c, double t) {
     cel_disc(c, {}, 22, STYLE_D.cream, 1.4);
     paw_print(c, {0, 1}, 12, STYLE_D.butterDeep);
     star_pip(c, {13, -13}, 5 + std::sin(4 * t), true);
-    const double tap = std::fmod(0.8 * t, 1);
-    c.as_one(std::sin(PI * tap), [&] { finger(c, {8, 16 + 6 * (1 - tap)}, 0.6); });
+    tapping_finger(c, {8, 16}, t, 0.6);
 }
 
 static void paint_cue(Ctx& c, Cue cue, double t) {

@@ -20,7 +20,7 @@ void paint_dodge_display(Ctx& c, const DodgeRun& run) {
 // A hand leads through the first toy: down to it, and back up. It never sends anybody before the machine.
 void paint_dodge_hint(Ctx& c, const DodgeRun& run) {
     using Hint = DodgeRun::Hint;
-    if (run.hint == Hint::none || !run.undecided() || run.fip.leap) return;
+    if (run.hint == Hint::none || !run.undecided() || run.fip.leap || run.fip.refuses()) return;
     std::optional<Vec2> at;
     if (run.fip.mouth) {
         at = place_of(Seat::sofa).at - Vec2{0, 8};

@@ -38,8 +38,8 @@ static void fetch_film(Ctx& c, const DodgeRun& run, double t, bool keeps) {
     draw_fip(c, o);
     if (home) paint_toy(c, SEAT_TOP + Vec2{26, 0}, Toy::mouse, 1.1);
     else if (fetched) paint_carried(c, o, Toy::mouse);
-    if (t < 0.9) holding_finger(c, MOUSE + Vec2{0, 13}, t > 0.5, t, 0.75);
-    else if (keeps && t > 1.5 && t < 2.3) holding_finger(c, SEAT_TOP + Vec2{14, 21}, t > 1.9, t, 0.75);
+    if (t < 0.9) pressing_finger(c, MOUSE + Vec2{0, 13}, {t - 0.5}, 0.75);
+    else if (keeps && t > 1.5 && t < 2.3) pressing_finger(c, SEAT_TOP + Vec2{14, 21}, {t - 1.8}, 0.75);
 }
 
 static void drop_film(Ctx& c, double t) {

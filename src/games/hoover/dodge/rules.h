@@ -50,6 +50,7 @@ struct Fetcher {
     std::optional<size_t> mouth = {};       // of the quarries
 
     bool grounded() const { return !leap && !seat; }
+    bool refuses() const { return fright > 0.35; }  // it is still too scared to go anywhere
 };
 
 class DodgeRun : public HooverRun {

@@ -26,7 +26,7 @@ std::optional<Seat> DodgeRun::refuge(Vec2 from, double t) const {
 }
 
 std::optional<Vec2> DodgeRun::next_tap() const {
-    if (!undecided() || fip.leap || fip.recovers > 0 || fip.fright > 0.35 || fip.next) return {};
+    if (!undecided() || fip.leap || fip.recovers > 0 || fip.refuses() || fip.next) return {};
     const auto up = [&]() -> std::optional<Vec2> {
         const auto seat = refuge(fip.at, play_t);
         if (!seat || seat == fip.seat) return {};

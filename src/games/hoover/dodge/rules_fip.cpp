@@ -4,7 +4,7 @@
 
 namespace tuft::hoover {
 
-static constexpr double LANDING = 0.16, FRIGHT = 1.25, STILL_SCARED = 0.35, SCARED_LEAP = 0.62;
+static constexpr double LANDING = 0.16, FRIGHT = 1.25, SCARED_LEAP = 0.62;
 
 double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
 
@@ -48,7 +48,7 @@ void DodgeRun::ask(Vec2 at) {
     if (fip.leap || fip.recovers > 0) {
         fip.next = to;
     } else {
-        if (fip.fright > STILL_SCARED) return;
+        if (fip.refuses()) return;
         if (to.seat && to.seat == fip.seat) return pat(fip.at);
         if (!leap_to(to)) return;
     }

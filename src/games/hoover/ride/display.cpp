@@ -60,7 +60,7 @@ void paint_hinted_way(Ctx& c, const RideRun& run) {
 }
 
 void paint_hint(Ctx& c, const RideRun& run) {
-    if (const Ride::Item* toy = shown_toy(run)) tapping_finger(c, on_stage(toy->at) + Vec2{0, 26}, run.t);
+    if (const Ride::Item* toy = shown_toy(run)) holding_finger(c, on_stage(toy->at) + Vec2{0, 26}, run.t);
 }
 
 }  // namespace tuft::hoover

@@ -29,7 +29,7 @@ struct Film {
     void steer() const {
         const double k = between(0.6, 2.2);
         robot(30 - 60 * k, -PI / 2 - 0.9 * k);
-        holding_finger(c, {-82, 42}, t > 0.4 && t < 2.4, t, 0.9);
+        pressing_finger(c, {-82, 42}, {t - 0.4, 2}, 0.9);
     }
     void grab() const {
         const double rises = std::clamp((t - 1.3) / 0.5, 0.0, 1.0);
