@@ -56,11 +56,11 @@ static void paint_drowsy(Ctx& c, const BasketRun& run) {
     c.fillText("z z", 0, 0);
 }
 
-// Who has only tapped so far is shown to hold on when the human is about to look.
+// Who has only tapped so far is shown to hold on from when the human is about to look until it looks away.
 static void paint_hint(Ctx& c, const BasketRun& run) {
-    const bool time_to_hide = run.human.is(Task::hum) || run.human.is(Task::look);
-    if (run.options.level == 0 && run.playing() && !run.has_hidden && !run.ducked() && time_to_hide)
-        holding_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, run.t, 1.1);
+    const bool looks = run.human.is(Task::look);
+    if (run.options.level == 0 && run.playing() && !run.has_hidden && !run.ducked() && (looks || run.human.is(Task::hum)))
+        pressing_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, {run.human.t + (looks ? 2 : -0.3), 99}, 1.1);
 }
 
 void paint_display(Ctx& c, const BasketRun& run) {

@@ -124,13 +124,13 @@ static void press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, do
 double Press::off() const { return smoothstep(std::max(-t, t - stays) / 0.14); }
 
 void pressing_finger(Ctx& c, Vec2 at, const Press& press, double size) {
-    constexpr double RUNS_OUT = 0.4, HOLD = 0.3, R = 17;
+    constexpr double RUNS_OUT = 0.4, HOLD = 0.3, FILLS = 1.3, R = 17;
     const Vec2 tip = at - Vec2{0, 21 * size};
     const double after = press.t - press.stays;
     const bool holds = press.stays > HOLD;
     if (holds && press.t > 0 && after < 0) {
         ring(c, STYLE_D.cream.with_alpha(0.7f), 7 * size, tip, R * size);
-        press_ring(c, tip, R, press.t / press.stays, 1, size);
+        press_ring(c, tip, R, std::min(1.0, press.t / std::min(press.stays, FILLS)), 1, size);
     }
     const double out = (holds ? after : press.t) / RUNS_OUT;
     if (out > 0 && out < 1) press_ring(c, tip, (holds ? R : 8) + 16 * out, 1, 1 - out, size);

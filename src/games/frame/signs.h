@@ -31,7 +31,7 @@ void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how = {});
 // The hand that shows what to do. It points up, and its fingertip is 24 above `at`. `off` the glass: at 0 it touches it, in a light spot, at 1 it is
 // well away, over its own shadow.
 void finger(Ctx& c, Vec2 at, double size = 1, double off = 0);
-// It comes down at second 0, stays, and lifts. A ring runs out from where it taps; where it stays for longer, a ring fills around its tip until it lifts.
+// It comes down at second 0, stays, and lifts. A ring runs out from where it taps; where it stays for longer, one fills around its tip first.
 struct Press {
     double t;
     double stays = 0.16;

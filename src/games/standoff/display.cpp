@@ -149,34 +149,31 @@ static void face(Ctx& c, const FipLook& look, FipEyes eyes, FipEars ears = FipEa
     });
 }
 
-static void press_ring(Ctx& c, Vec2 at, double p) {
-    ring(c, STYLE_D.butterDeep.with_alpha(float(1 - p)), 2.6, at, 5 + 14 * p);
-}
-
 static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
-    const Vec2 down = {25, 34}, up = {25, 22};
+    const Vec2 down = {23, 25};
     const FipLook &own = run.options.fip, &other = run.who.look;
     const auto kept = c.scope();
     switch (run.level.cues[size_t(i)]) {
         case Cue::hold: {
             face(c, own, FipEyes::focus, FipEars::forward);
-            press_ring(c, down - Vec2{0, 14}, std::fmod(0.9 * t, 1));
-            finger(c, down, 0.58);
+            holding_finger(c, down, t, 0.58);
             break;
         }
         case Cue::blink: {
-            const bool shut = std::fmod(0.6 * t, 1) > 0.45;
+            const double p = std::fmod(t, 1.7);
+            const bool shut = p > 0.9;
             face(c, other, shut ? FipEyes::closed : FipEyes::focus);
-            finger(c, shut ? up : down, 0.58);
+            finger(c, down, 0.58, Press{p - 0.15, 0.85}.off());
             if (!shut) break;
             c.fillStyle = STYLE_D.roseDeep;
             heart(c, 0, -37, 8);
             break;
         }
         case Cue::breathe: {
-            const bool breath = std::fmod(0.7 * t, 1) > 0.5;
+            const double p = std::fmod(t, 1.5);
+            const bool breath = p > 0.9;
             face(c, own, breath ? FipEyes::slow : FipEyes::wide, breath ? FipEars::by_pose : FipEars::flat);
-            finger(c, breath ? up : down, 0.58);
+            finger(c, down, 0.58, Press{p - 0.15, 0.7}.off());
             fill_box(c, STYLE_D.cream, {-27, -37, 54, 9}, 4.5);
             fill_box(c, breath ? STYLE_D.mintDeep : STYLE_D.roseDeep, {-25, -35, breath ? 18.0 : 46.0, 5}, 2.5);
             break;

@@ -49,7 +49,7 @@ void paint_display(Ctx& c, const YarnRun& run) {
 
 static void paint_ghost(Ctx& c, const YarnRun& run) {
     const Vec2 from = run.places[size_t(run.ghost->knot)], to = in_area(run.area(), run.ghost->to);
-    const double cycle = std::fmod(0.55 * run.play_t, 1);
+    const double t = std::fmod(run.play_t, 2);
     c.strokeStyle = STYLE_D.plum.with_alpha(0.35f);
     c.lineWidth = 3;
     c.setLineDash({2, 8});
@@ -59,8 +59,8 @@ static void paint_ghost(Ctx& c, const YarnRun& run) {
     c.stroke();
     c.setLineDash({});
     ring(c, STYLE_D.mintDeep.with_alpha(0.8f), 2.5, to, KNOT_R + 4);
-    const Vec2 tip = from + (to - from) * smoothstep(1.4 * cycle - 0.1);
-    c.as_one(std::sin(PI * cycle), [&] { finger(c, tip + Vec2{0, 22}, 0.9); });
+    const Vec2 tip = from + (to - from) * smoothstep((t - 0.5) / 0.9);
+    c.as_one(std::min({1.0, 5 * t, 5 * (2 - t)}), [&] { finger(c, tip + Vec2{0, 22}, 0.9, Press{t - 0.4, 1.1}.off()); });
 }
 
 // Three paw prints from the Fip to the knot that it moves; they fade when it flies.
