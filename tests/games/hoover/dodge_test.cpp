@@ -126,10 +126,12 @@ TEST(Dodge, AFrightCostsTheToyAndTheStar) {
     EXPECT_FALSE(p.fip.next) << "it doesn't listen";
     p.land();
     p.frames(30);
+    EXPECT_FALSE(p.hinted()) << "no hand asks for what it refuses";
     p.tap(Seat::tree);
     EXPECT_FALSE(p.fip.leap);
     p.frames(40);
-    p.tap(Seat::tree);
+    ASSERT_TRUE(p.hinted());
+    p.tap(*p.hinted());
     EXPECT_TRUE(p.fip.leap);
     p.win_now();
     ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 12));

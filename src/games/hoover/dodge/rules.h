@@ -67,6 +67,8 @@ public:
 
     // What the first level's hand shows: a toy to fetch, or to bring home.
     enum class Hint : uint8_t { none, fetch, learnt } hint;
+    // Where it taps: it leads through the first toy, down to it and back up, and never sends anybody before the machine.
+    std::optional<Vec2> hinted() const;
 
     // Whether the machine runs: the clock of all its ways is play_t.
     bool runs() const { return on && !over; }

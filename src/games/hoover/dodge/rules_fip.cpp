@@ -5,6 +5,7 @@
 namespace tuft::hoover {
 
 static constexpr double LANDING = 0.16, FRIGHT = 1.25, SCARED_LEAP = 0.62;
+static constexpr double TO_FETCH = 2;  // seconds before the machine comes by in which a newcomer still gets a toy
 
 double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
 
@@ -55,6 +56,13 @@ void DodgeRun::ask(Vec2 at) {
     effects.ripple(to.at);
     if (hint == Hint::fetch) hint = Hint::learnt;
     else if (fip.mouth) hint = Hint::none;
+}
+
+std::optional<Vec2> DodgeRun::hinted() const {
+    if (hint == Hint::none || !undecided() || fip.leap || fip.refuses()) return {};
+    if (fip.mouth) return place_of(Seat::sofa).at - Vec2{0, 8};
+    const auto first = std::ranges::find_if(quarries, [&](const Quarry& q) { return q.lies() && q.reached > play_t + TO_FETCH; });
+    return fip.seat && first != quarries.end() ? std::optional(first->at) : std::nullopt;
 }
 
 void DodgeRun::press(const StageTouch& touch) { ask(touch.at); }
