@@ -117,20 +117,17 @@ void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
 
 // ---- lessons
 
-// Where the finger points: it comes from aside, and is gone soon after.
-static std::optional<Vec2> lesson_tip(const LessonMove& move, Vec2 at, double t) {
-    if (t >= move.to + 0.4) return {};
-    return at + Vec2{60, 80} * (1 - smoothstep(t / (move.from - 0.2)));
+// It comes from aside, and is gone soon after.
+static void lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, const Press& press) {
+    const double t = move.from + press.t;
+    if (t < move.to + 0.4) pressing_finger(c, at + Vec2{60, 80} * (1 - smoothstep(t / (move.from - 0.2))) + Vec2{0, 24}, press);
 }
 
-void lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) {
-    if (const auto tip = lesson_tip(move, at, t)) pressing_finger(c, *tip + Vec2{0, 24}, {t - move.from});
-}
+void lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) { lesson_hand(c, move, at, {t - move.from}); }
 
 void lesson_hand(Ctx& c, const LessonMove& move, const BoardPlace& place, const CellMove& act, double t) {
     if (!act.push) return lesson_tap(c, move, place(centre(act.at)), t);
-    const Press slides = {t - move.from, move.to - move.from};
-    if (const auto tip = lesson_tip(move, place(centre(act.at) + unit(*act.push) * move.done(t)), t)) finger(c, *tip + Vec2{0, 24}, 1, slides.off());
+    lesson_hand(c, move, place(centre(act.at) + unit(*act.push) * move.done(t)), {t - move.from, move.to - move.from, true});
 }
 
 void lesson_tick(Ctx& c) {

@@ -78,7 +78,7 @@ void says(Ctx& c, Vec2 tip, std::string_view word, const Saying& how) {
     c.fillText(word, box.centre().x, box.centre().y + 0.5);
 }
 
-static void paint_hand(Ctx& c) {
+static void hand_shape(Ctx& c) {
     c.beginPath();
     c.moveTo(-6, -16);
     c.quadraticCurveTo(-6, -24, 0, -24);
@@ -92,7 +92,6 @@ static void paint_hand(Ctx& c) {
     c.quadraticCurveTo(-18, 4, -12, 4);
     c.lineTo(-6, 8);
     c.closePath();
-    c.fill();
 }
 
 void finger(Ctx& c, Vec2 at, double size, double off) {
@@ -104,37 +103,39 @@ void finger(Ctx& c, Vec2 at, double size, double off) {
     if (off > 0) {
         const auto behind = c.scope();
         c.translate(-3 * off, 9 * off);
-        c.fillStyle = shadow(0.2 * off);
-        paint_hand(c);
+        c.globalAlpha *= off;
+        recorded(c, hash_of("hand's shadow"), [&] {
+            hand_shape(c);
+            c.fillStyle = shadow(0.2);
+            c.fill();
+        });
     }
-    c.scale(1 + 0.1 * off);
-    c.fillStyle = STYLE_D.cream;
-    paint_hand(c);
-    c.strokeStyle = INK;
-    c.lineWidth = 2.2;
-    c.stroke();
+    recorded(c, hash_of("hand"), [&] {
+        hand_shape(c);
+        c.fillStyle = STYLE_D.cream;
+        c.fill();
+        c.strokeStyle = INK;
+        c.lineWidth = 2.2;
+        c.stroke();
+    });
 }
 
-// Shows on any ground.
+// On a light band it shows on any ground.
 static void press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, double size) {
-    ring_share(c, STYLE_D.cream.with_alpha(float(0.8 * alpha)), 7 * size, at, r * size, share);
+    ring(c, STYLE_D.cream.with_alpha(float(0.8 * alpha)), 7 * size, at, r * size);
     ring_share(c, STYLE_D.plum.with_alpha(float(alpha)), 4 * size, at, r * size, share);
 }
 
-double Press::off() const { return smoothstep(std::max(-t, t - stays) / 0.14); }
-
 void pressing_finger(Ctx& c, Vec2 at, const Press& press, double size) {
-    constexpr double RUNS_OUT = 0.4, HOLD = 0.3, FILLS = 1.3, R = 17;
+    constexpr double MOVES = 0.14, RUNS_OUT = 0.4, HOLD = 0.3, FILLS = 1.3, R = 17;
     const Vec2 tip = at - Vec2{0, 21 * size};
-    const double after = press.t - press.stays;
+    const double after = press.t - press.stays, off = smoothstep(std::max(-press.t, after) / MOVES);
+    if (press.slides) return finger(c, at, size, off);
     const bool holds = press.stays > HOLD;
-    if (holds && press.t > 0 && after < 0) {
-        ring(c, STYLE_D.cream.with_alpha(0.7f), 7 * size, tip, R * size);
-        press_ring(c, tip, R, std::min(1.0, press.t / std::min(press.stays, FILLS)), 1, size);
-    }
+    if (holds && press.t > 0 && after < 0) press_ring(c, tip, R, std::min(1.0, press.t / std::min(press.stays, FILLS)), 1, size);
     const double out = (holds ? after : press.t) / RUNS_OUT;
     if (out > 0 && out < 1) press_ring(c, tip, (holds ? R : 8) + 16 * out, 1, 1 - out, size);
-    finger(c, at, size, press.off());
+    finger(c, at, size, off);
 }
 
 void tapping_finger(Ctx& c, Vec2 at, double t, double size) { pressing_finger(c, at, {std::fmod(t, 0.75) - 0.3}, size); }

@@ -35,8 +35,7 @@ void finger(Ctx& c, Vec2 at, double size = 1, double off = 0);
 struct Press {
     double t;
     double stays = 0.16;
-
-    double off() const;  // the glass
+    bool slides = false;  // it goes somewhere meanwhile: no ring
 };
 void pressing_finger(Ctx& c, Vec2 at, const Press& press, double size = 1);
 // The same again and again.

@@ -163,7 +163,7 @@ static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
             const double p = std::fmod(t, 1.7);
             const bool shut = p > 0.9;
             face(c, other, shut ? FipEyes::closed : FipEyes::focus);
-            finger(c, down, 0.58, Press{p - 0.15, 0.85}.off());
+            pressing_finger(c, down, {p - 0.15, 0.85}, 0.58);
             if (!shut) break;
             c.fillStyle = STYLE_D.roseDeep;
             heart(c, 0, -37, 8);
@@ -173,7 +173,7 @@ static void paint_cue(Ctx& c, const StareRun& run, int i, double t) {
             const double p = std::fmod(t, 1.5);
             const bool breath = p > 0.9;
             face(c, own, breath ? FipEyes::slow : FipEyes::wide, breath ? FipEars::by_pose : FipEars::flat);
-            finger(c, down, 0.58, Press{p - 0.15, 0.7}.off());
+            pressing_finger(c, down, {p - 0.15, 0.7}, 0.58);
             fill_box(c, STYLE_D.cream, {-27, -37, 54, 9}, 4.5);
             fill_box(c, breath ? STYLE_D.mintDeep : STYLE_D.roseDeep, {-25, -35, breath ? 18.0 : 46.0, 5}, 2.5);
             break;

@@ -50,7 +50,7 @@ static void paint_hint(Ctx& c, const HuntRun& run, Vec2 mouse) {
     const Vec2 off = mouse - run.fip.at;
     const double hides = off.y < 0 ? smoothstep((130 + off.y) / 30) * smoothstep((80 - std::abs(off.x)) / 30) : 0;
     const auto kept = c.scope();
-    c.translate(mouse.x, mouse.y + 4);
+    c.translate(mouse.x, mouse.y + 4 - 16 * hides);
     c.rotate(-1.3 * hides * std::clamp(off.x / 12, -1.0, 1.0));
     holding_finger(c, {0, 24}, run.t);
 }

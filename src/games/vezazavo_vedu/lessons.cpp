@@ -48,7 +48,7 @@ static Shown swipe_page(Ctx& c, double t) {
             heart(c, 176, 80 - 20 * (t - 1.5), 6);
         }
     }
-    return Hand{{70 + 100 * smoothstep((t - 0.4) / 0.6), 150}, {t - 0.4, 0.6}};
+    return Hand{{70 + 100 * smoothstep((t - 0.4) / 0.6), 150}, {t - 0.4, 0.6, true}};
 }
 
 static Shown wind_page(Ctx& c, double t) {

@@ -60,7 +60,7 @@ static void paint_ghost(Ctx& c, const YarnRun& run) {
     c.setLineDash({});
     ring(c, STYLE_D.mintDeep.with_alpha(0.8f), 2.5, to, KNOT_R + 4);
     const Vec2 tip = from + (to - from) * smoothstep((t - 0.5) / 0.9);
-    c.as_one(std::min({1.0, 5 * t, 5 * (2 - t)}), [&] { finger(c, tip + Vec2{0, 22}, 0.9, Press{t - 0.4, 1.1}.off()); });
+    c.as_one(std::min({1.0, 5 * t, 5 * (2 - t)}), [&] { pressing_finger(c, tip + Vec2{0, 22}, {t - 0.4, 1.1, true}, 0.9); });
 }
 
 // Three paw prints from the Fip to the knot that it moves; they fade when it flies.
