@@ -5,12 +5,18 @@
 
 namespace tuft {
 
-// "Cat grass" → "cat grass". Letters beyond A to Z stay as they are.
+// "FIP-7Q" → "fip-7q". Letters beyond A to Z stay as they are.
 inline std::string lower_case(std::string_view text) {
     std::string lower(text);
     for (char& c : lower)
         if (c >= 'A' && c <= 'Z') c += 32;
     return lower;
+}
+
+// As it reads within a sentence: "A star in Diri" → "a star in Diri".
+inline std::string lower_first(std::string_view text) {
+    std::string lower(text);
+    return lower.replace(0, 1, lower_case(text.substr(0, 1)));
 }
 
 // Puts `value` where `mark` first stands: "{n} days" → "7 days".

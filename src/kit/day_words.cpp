@@ -22,7 +22,7 @@ std::string heart_words(int heart, const std::string& name) {
 // A place to nap in the house is told by name, as it may bring a bed to the shop.
 std::string nap_words(const daily::Sticker& sticker, const daily::NapSpot& spot) {
     const std::string found = "New nap spot: " + std::string(sticker.name) + "! (sticker)";
-    return spot.bed ? found + " The " + lower_case((*spot.bed)->name) + " is in the den shop now" : found;
+    return spot.bed ? found + " The " + lower_first((*spot.bed)->name) + " is in the den shop now" : found;
 }
 
 std::vector<std::string> sticker_words(const std::vector<std::string_view>& stickers) {
@@ -52,7 +52,7 @@ std::string box_words(const daily::Outcome& out, Teller teller) {
 
 std::string seed_words(const std::vector<std::string_view>& seeds, bool box) {
     std::string names;
-    for (const std::string_view id : seeds) names += (names.empty() ? "" : ", ") + lower_case(daily::find_plant(id)->name);
+    for (const std::string_view id : seeds) names += (names.empty() ? "" : ", ") + lower_first(daily::find_plant(id)->name);
     return (box ? "Seeds for the window box: " : "Something to plant soon: ") + names;
 }
 

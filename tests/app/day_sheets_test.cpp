@@ -51,12 +51,12 @@ TEST_F(DaySheets, OneWishADayCanBeSwapped) {
     const std::vector<std::string> before = p.now().wishes.ids;
     ASSERT_EQ(before.size(), 3u);
     p.tap("wishBtn");
-    p.tap("swap-" + before[2]);
+    p.tap("swap-" + before[1]);
     const std::vector<std::string> after = p.now().wishes.ids;
     EXPECT_EQ(after[0], before[0]);
-    EXPECT_NE(after[2], before[2]);
-    EXPECT_TRUE(p.toast().starts_with("Swapped for: ")) << p.toast();
-    EXPECT_TRUE(p.sees("wish-" + after[2]));
+    EXPECT_NE(after[1], before[1]);
+    EXPECT_EQ(p.toast(), "Swapped for: a star in Rezu!");
+    EXPECT_TRUE(p.sees("wish-" + after[1]));
     EXPECT_FALSE(p.sees("Swap"));
 
     p.tap("todayClose");

@@ -65,7 +65,7 @@ void add_reward(Column& body, const daily::AlbumPage& page, bool done) {
     if (done) row.add(kit::icon("wish/star", 24));
     else row.add<PictureBox>(heart(0, 24)).set_min_size(24, 24);
     std::string words = done ? "Page complete! " : "Fill the page for ";
-    if (page.keepsake) words += (done ? "A " : "a ") + lower_case((*page.keepsake)->name) + " for the den (never sold)";
+    if (page.keepsake) words += (done ? "A " : "a ") + lower_first((*page.keepsake)->name) + " for the den (never sold)";
     else words += (done ? "The title “" : "the title “") + std::string(page.title) + "”";
     Label& label = row.add(wrapped(kit::body(words, 14, INK, 800)));
     label.set_expand(true);

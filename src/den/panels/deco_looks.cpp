@@ -118,7 +118,8 @@ void DecoDock::offer(const LookState& state) {
         get->set_text("Buy " + std::to_string(state.cost));
         kit::set_icon(*get, "bisc", 22);
     } else {
-        get->set_text("Need " + number_text(state.cost - store()->get_save().biscuits) + " more biscuits");
+        const double short_of = state.cost - store()->get_save().biscuits;
+        get->set_text("Need " + number_text(short_of) + (short_of == 1 ? " more biscuit" : " more biscuits"));
         get->set_enabled(false);
     }
     auto no = kit::button("Not now", kit::SOFT, [this] { kit::close_modal(panels_); });

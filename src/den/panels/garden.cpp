@@ -75,7 +75,7 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
     if (!pot) {
         const daily::Plant* seed = daily::find_plant(sheet.page);
         small(column, seed ? "Pick a seed below" : "No seeds just now").set_expand(false, true);
-        Button& made = column.add(kit::button(seed ? "Plant " + lower_case(seed->name) : "Plant", POT_BUY, [&sheet, i] { plant(sheet, i); }));
+        Button& made = column.add(kit::button(seed ? "Plant " + lower_first(seed->name) : "Plant", POT_BUY, [&sheet, i] { plant(sheet, i); }));
         made.id = "plant-" + std::to_string(i);
         made.set_enabled(seed != nullptr);
         return;

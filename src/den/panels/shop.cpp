@@ -125,7 +125,7 @@ std::string room_words(const DenRoomDef& room, const Save& save) {
     if (std::ranges::find(save.den.rooms, room.id, &DenRoom::id) != save.den.rooms.end()) return "Open";
     std::string words = "Unlocks with " + unlock_label(room.unlock);
     const auto earned = std::ranges::find(DEN_ACH, room.unlock.achievement, &Achievement::id);
-    if (earned != DEN_ACH.end() && !save.ach.has(earned->id)) words += " (" + lower_case(earned->desc) + ")";
+    if (earned != DEN_ACH.end() && !save.ach.has(earned->id)) words += " (" + lower_first(earned->desc) + ")";
     return words;
 }
 

@@ -19,7 +19,7 @@ void swap(Sheet& sheet, const std::string& wish) {
     if (!other) return;
     kit::sfx("pick");
     sheet.desk.changed();
-    sheet.desk.toast("Swapped for: " + lower_case(other->text));
+    sheet.desk.toast("Swapped for: " + lower_first(other->text));
 }
 
 void add_wish(Sheet& sheet, Column& column, const daily::WishState& wish) {

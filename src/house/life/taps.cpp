@@ -45,7 +45,7 @@ void HouseWorld::go_stairs(std::function<void()> then) {
 }
 
 void HouseWorld::go_to_closed(const Room& room) {
-    const std::string words = "The " + lower_case(room.name) + " is coming soon";
+    const std::string words = "The " + lower_first(room.name) + " is coming soon";
     const auto tell = [this, words] { happened.toasts.push_back(words); };
     std::vector<Cell> doors;
     for (const size_t i : room.doors) {
@@ -73,7 +73,7 @@ void HouseWorld::go_to_human() {
 void HouseWorld::greet_human() {
     if (human.moving()) return;
     fip.face(human.cell().x);
-    if (human.state.asleep()) return happened.toasts.push_back("Shh… " + lower_case(human.state.label()));
+    if (human.state.asleep()) return happened.toasts.push_back("Shh… " + lower_first(human.state.label()));
     happened.toasts.push_back(std::string(human.state.label()) + ". A scratch behind the ears!");
     purr(human.feet() - Vec2{0, 60});
 }

@@ -210,9 +210,9 @@ std::string diary_text(std::string_view line, const Save& save) {
     const Plant* plant = find_plant(word);
     const Sticker* thing = find_sticker("d_" + std::string(word));
     std::string text = put_in(std::string(sentence->text), "{n}", word);
-    text = put_in(text, "{plant}", plant ? lower_case(plant->name) : "plant");
+    text = put_in(text, "{plant}", plant ? lower_first(plant->name) : "plant");
     text = put_in(text, "{stage}", stage_of(word, stage, save));
-    return put_in(text, "{thing}", thing ? lower_case(thing->name) : "thing");
+    return put_in(text, "{thing}", thing ? lower_first(thing->name) : "thing");
 }
 
 const DiaryPage& write_page(Save& save, Time time, double last, Outcome& out) {

@@ -45,7 +45,7 @@ constexpr struct {
 
 std::string human_line(Activity activity) {
     const auto* row = std::ranges::find_if(FRIDGE_ACT, [activity](const auto& r) { return r.activity == activity; });
-    const std::string doing = row == std::end(FRIDGE_ACT) ? lower_case(info(activity).label) : std::string(row->phrase);
+    const std::string doing = row == std::end(FRIDGE_ACT) ? lower_first(info(activity).label) : std::string(row->phrase);
     return "This time tomorrow your human will be " + doing + ".";
 }
 
@@ -67,7 +67,7 @@ FridgeLine weather_line(const Weather& weather) {
 }
 
 std::string plant_line(const GardenPot& pot, Date tomorrow) {
-    const std::string plant = "The " + lower_case(plant_of(pot).name);
+    const std::string plant = "The " + lower_first(plant_of(pot).name);
     return plant + (flowered(pot, tomorrow) ? " should be in flower." : " will be " + std::string(stage_word(pot, tomorrow)) + ".");
 }
 
