@@ -1,5 +1,7 @@
 #include "pages/level_panels.h"
 
+#include <algorithm>
+
 #include "art/game_tiles.h"
 #include "art/shapes.h"
 #include "base/numbers.h"
@@ -17,7 +19,7 @@ namespace {
 constexpr double GAP = 12, HIGHEST = 190;             // between the buttons; of one
 constexpr double PICTURE = 150, LARGEST_PICTURE = 220;
 
-// What stands on a level's button: its words and stars grow with it.
+// What stands on a level's button.
 class LevelFace : public Column {
 public:
     explicit LevelFace(const ListedLevel& shown) : Column(4, Fit::centre) {
@@ -25,16 +27,18 @@ public:
         put(kit::label(shown.name, 17, INK, 600)).set_wrap(Wrap::words);
         if (!shown.line.empty()) put(kit::body(shown.line, 12, INK, 800)).set_alpha(0.65);
         stars_ = &add(kit::stars(shown.stars, STARS));
+        stars_->set_fit(Fit::centre, Fit::centre);
     }
-    void resized() override {
-        const double by = 1 + 0.5 * std::clamp((size().y - 72) / 94, 0.0, 1.0);
-        for (const auto& [label, size] : words_) label->set_font(Font(std::round(size * by), label->font().weight, label->font().face));
-        kit::resize_stars(*stars_, STARS * by);
+    // From its smallest, 0, to its largest, 1.
+    void grow(double by) {
+        for (const auto& [label, size] : words_) label->set_font(Font(std::round(size * (1 + 0.5 * by)), label->font().weight, label->font().face));
+        kit::resize_stars(*stars_, STARS * (1 + by));
     }
 
 private:
     static constexpr double STARS = 18;
     Label& put(std::unique_ptr<Label> label) {
+        label->set_align(Align::center);
         words_.push_back({label.get(), label->font().size});
         return add(std::move(label));
     }
@@ -54,11 +58,23 @@ std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_pre
 
 void LevelList::begin(std::string_view game) {
     game_ = game;
+    grown_for_ = {};
     clear();
     redraw();
 }
 
 double LevelList::content_height(double) const { return rows() * (least_ + GAP) - GAP; }
+
+// All words and stars grow with the buttons, as far as the longest name leaves room.
+void LevelList::grow_faces(Vec2 button) {
+    if (std::exchange(grown_for_, button) == button) return;
+    for (double by = std::clamp((button.y - 96) / 94, 0.0, 1.0);; by = std::max(0.0, by - 0.1)) {
+        each([by](Control& control) {
+            if (auto* face = dynamic_cast<LevelFace*>(&control)) face->grow(by);
+        });
+        if (by == 0 || std::ranges::all_of(children(), [&](const auto& child) { return child->needed_height(button.x) <= button.y; })) return;
+    }
+}
 
 void LevelList::arrange() {
     const bool pictured = size().y - content_height(size().x) >= PICTURE + GAP;
@@ -70,6 +86,7 @@ void LevelList::arrange() {
     picture_ = {(size().x - picture) / 2, y, picture, picture};
     if (pictured) y += picture + GAP;
     const double w = (size().x - GAP) / 2;
+    grow_faces({w, each});
     for (size_t i = 0; i < children().size(); i++) place_child(*children()[i], {double(i % 2) * (w + GAP), y + double(i / 2) * (each + GAP), w, each});
     redraw();
 }

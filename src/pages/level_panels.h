@@ -28,9 +28,11 @@ protected:
 
 private:
     double rows() const { return std::ceil(double(children().size()) / 2); }
+    void grow_faces(Vec2 button);
     std::string game_;
     double least_;
     Rect picture_;
+    Vec2 grown_for_;  // the size of a button for which they did
 };
 
 // A level in a list. One that isn't open yet is pale and can't be pressed.
