@@ -1,5 +1,6 @@
 #include "house/art/weather.h"
 
+#include "art/light.h"
 #include "base/random.h"
 #include "house/art/rooms.h"
 #include "house/art/walls.h"
@@ -52,13 +53,13 @@ void paint_lying_snow(Ctx& c, const Room& garden, double lying) {
     if (lying <= 0.02) return;
     const Rect box = box_of(garden);
     Mulberry32 random{uint32_t(garden.w * 31 + garden.h)};
-    const auto white = [&](double alpha) { return Colour(0.985f, 0.99f, 1, float(alpha * lying)); };
-    fill_box(c, white(0.78), box, 0);
+    const auto snow = [&](double alpha) { return Colour(0.97f, 0.98f, 1, float(alpha * lying)); };
+    fill_box(c, snow(0.94), box, 0);
     for (int i = 0; i < garden.w * garden.h / 2; i++) {
         const Vec2 at{box.x + 14 + random() * (box.w - 28), box.y + 10 + random() * (box.h - 20)};
-        const double r = 9 + 12 * random();
-        fill_oval(c, Colour(0.78f, 0.84f, 0.94f, float(0.4 * lying)), at + Vec2{1, 1.6}, r, 0.3 * r);
-        fill_oval(c, white(0.9), at, r, 0.28 * r);
+        const double r = 1.5 * (9 + 12 * random());
+        shine(c, at + Vec2{2, 0.16 * r}, 1.2 * r, 0.4 * r, "#8FA9DE", 0.7 * lying);  // without blue shade it would be sand in the evening
+        fill_oval(c, snow(1), at, 1.1 * r, 0.27 * r);
     }
 }
 
