@@ -10,7 +10,7 @@ namespace tuft::bedtime_biscuits {
 void paint_display(Ctx& c, const LullabyRun& run) {
     const auto kept = c.scope();
     leave_button(c, run);
-    c.translate(0, run.fit.hud);
+    c.translate(run.options.hosted ? -26 : 0, run.fit.hud);  // bar and biscuits stand in the middle where no leave button needs room
     const double cosy = run.sleeps() ? lerp(run.cosy_by_then, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
     cosy_bar(c, {.human = run.options.human, .cosy = cosy, .song = 1 - run.play_t / run.song.end, .t = run.t});
     const int earned = int(run.earned());

@@ -58,7 +58,7 @@ void paint_display(Ctx& c, const RaindropRun& run) {
     const auto kept = c.scope();
     leave_button(c, run);
     c.translate(0, run.fit.hud);
-    const double x = run.options.hosted ? 60 : 66;
+    const double x = run.options.hosted ? 78 : 66;
     card(c, {x, 10, 244, 40}, 20);
     paint_track(c, run, x);
     if (run.race.phase >= Race::running) {
