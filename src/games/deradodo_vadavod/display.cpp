@@ -19,13 +19,13 @@ static constexpr double WAY_FROM = 76, WAY_TO = 218, WAY_Y = 25;
 
 static void paint_way(Ctx& c, const NightRun& run) {
     const bool clean = run.crashes == 0, all = run.all_eaten(), won = run.ending && run.ending->won;
-    c.cached(hash_of("night way", run.options.level, run.eaten, clean, won), [&] {
+    c.cached(hash_of("night way", run.options.level, run.eaten, clean, won, run.lost()), [&] {
         card(c, {54, 4, 198, 64}, 18);
         fill_box(c, STYLE_D.plum.with_alpha(0.16f), {WAY_FROM - 3, WAY_Y - 3, WAY_TO - WAY_FROM + 6, 6}, 3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, STYLE_D.roseDeep, 1.3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 1}, 8.5, 3.4, STYLE_D.cream, 1.1);
         if (const auto& human = run.hall.below_bed) fill_box(c, STYLE_D.lilacDeep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
-        star_row(c, {100, 52}, 21, 8, {won, clean, all});
+        aim_stars(c, run, {100, 52}, 21, 8, {won, clean, all});
         if (!clean) line(c, STYLE_D.roseDeep, 2.4, {{94, 46}, {106, 58}});
         biscuit(c, {178, 52}, 7);
         c.fillStyle = INK;
@@ -101,7 +101,7 @@ static void paint_noise(Ctx& c, const NightRun& run) {
 void paint_display(Ctx& c, const NightRun& run) {
     leave_button(c, run);
     const auto kept = c.scope();
-    c.translate(0, run.fit.hud);
+    c.translate(run.options.hosted ? -23 : 0, run.fit.hud);  // both cards stand in the middle where no leave button needs room
     paint_way(c, run);
     c.cached(hash_of("night human's card"), [&] { card(c, {258, 4, 134, 86}, 18); });
     paint_sleeper(c, run);

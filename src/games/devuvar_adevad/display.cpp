@@ -23,8 +23,7 @@ void paint_display_still(Ctx& c, const FeatherRun& run) {
     for (int i = run.caught; i < run.level.goal; i++) paint_pip(c, run, i, 0);
     c.globalAlpha = 1;
 
-    const bool lit[] = {run.caught >= run.level.goal, run.slips == 0, run.full_ride};
-    for (int i = 0; i < 3; i++) star_pip(c, {200 + 22.0 * (i - 1), y + 55}, 8, lit[i]);
+    aim_stars(c, run, {200, y + 55}, 22, 8, {run.caught >= run.level.goal, run.slips == 0, run.full_ride});
     if (run.slips == 0) return;
     c.strokeStyle = STYLE_D.roseDeep;
     c.lineWidth = 2.4;

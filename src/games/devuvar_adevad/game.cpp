@@ -59,7 +59,7 @@ private:
 
         still(c, [&](Ctx& c) {
             vignette(c, view());
-            const uint64_t shows = hash_of("feather display", run.caught, run.slips == 0, run.full_ride, hud(), run.level.goal);
+            const uint64_t shows = hash_of("feather display", run.caught, run.slips == 0, run.full_ride, run.lost(), hud(), run.level.goal);
             c.cached(shows, [&] { paint_display_still(c, run); });
             paint_display(c, run);
             paint_cards(c, run);

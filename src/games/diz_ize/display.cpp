@@ -40,7 +40,7 @@ static void paint_goal(Ctx& c, const DotRun& run) {
     const double y = run.fit.hud, gap = goal > 7 ? 20 : 24, w = std::max(gap * goal + 30, 120.0);
     card(c, {200 - w / 2, y + 8, w, 68}, 16);
     for (int i = 0; i < goal; i++) paint_pip(c, {200 + gap * (i - (goal - 1) / 2.0), y + 27}, goal > 7 ? 6.5 : 7.5, i < run.caught);
-    star_row(c, {200, y + 51}, APART, 8, {run.reached_goal(), run.caught >= run.level.plenty, run.best >= run.level.combo});
+    aim_stars(c, run, {200, y + 51}, APART, 8, {run.reached_goal(), run.caught >= run.level.plenty, run.best >= run.level.combo});
     paint_wants(c, run, y + 67);
     if (run.caught <= goal) return;
     c.fillStyle = "#C98A4E";
@@ -72,7 +72,7 @@ void paint_display(Ctx& c, const DotRun& run) {
     const auto kept = c.scope();
     const double hud = run.fit.hud;
     leave_button(c, run);
-    const uint64_t shows = hash_of("diz goal", run.options.level, run.caught, run.best >= run.level.combo, hud);
+    const uint64_t shows = hash_of("diz goal", run.options.level, run.caught, run.best >= run.level.combo, run.lost(), hud);
     c.cached(shows, [&] { paint_goal(c, run); });
     if (run.in_a_row >= 2 && run.hunting()) paint_row(c, run);
     const Vec2 clock = {370, hud + 30};

@@ -76,7 +76,7 @@ void paint_display(Ctx& c, const DripRun& run) {
     leave_button(c, run);
     paint_thirst(c, run);
     paint_time(c, run);
-    star_row(c, {BAR_X + BAR_W / 2, run.fit.hud + 54}, 20, 7, {true, run.spotless(), run.missed == 0});
+    aim_stars(c, run, {BAR_X + BAR_W / 2, run.fit.hud + 54}, 20, 7, {true, run.spotless(), run.missed == 0});
 }
 
 // ---- the opening card's lessons, each a little film

@@ -95,6 +95,11 @@ void level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r) {
     }
 }
 
+void aim_stars(Ctx& c, const Run& run, Vec2 middle, double apart, double r, const std::array<bool, 3>& met) {
+    const bool kept = !run.lost();
+    star_row(c, middle, apart, r, {kept && met[0], kept && met[1], kept && met[2]});
+}
+
 // ---- the end
 
 double end_card_t(const Run& run) {
@@ -138,13 +143,34 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     biscuits_won(c, {0, 50 + 2 * more}, end.biscuits * smoothstep(1.5 * t));
 }
 
+void lost_heart(Ctx& c, Vec2 middle, double size, double t) {
+    const auto kept = c.scope();
+    c.translate(middle.x, middle.y);
+    c.scale(1 + 0.05 * std::sin(4 * t));
+    c.lineJoin = Join::round;
+    c.lineWidth = 1.8;
+    c.fillStyle = STYLE_D.roseDeep;
+    c.strokeStyle = outline(STYLE_D.roseDeep);
+    heart(c, 0, -0.52 * size, size);
+    c.stroke();
+}
+
+static void banner_signs(Ctx& c, const Run& run, const EndBanner& look, double y, double t) {
+    for (int i = 0; i < 3; i++) {
+        const double since = t - STAR_POP * (i + 1), r = look.sign_r * (1.4 - 0.4 * std::min(1.0, since / 0.25));
+        if (since > 0) (look.sign ? look.sign : star_pip)(c, {50.0 * (i - 1), y}, r, i < run.ending->stars);
+    }
+}
+
 void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
+    constexpr double COUNTED = 1.3;  // once the last sign is there
     const double t = end_card_t(run) - look.after;
     if (t <= 0 || run.ending->quit) return;
+    const double top = std::max(run.fit.hud + 70, look.highest), h = look.h + (run.lost() ? 8 : 0);  // a heart is higher than stars
     const auto kept = c.scope();
-    c.globalAlpha = std::min(1.0, 3 * t);
-    c.translate(run.settings.stage.w / 2, std::max(run.fit.hud + 70, look.highest) - 20 * (1 - ease_out_cubic(2 * t)));
-    card(c, {-130, 0, 260, look.h}, 26, 0.18, look.fill);
+    bring_up(c, {run.settings.stage.w / 2, top + h / 2}, t);
+    c.translate(0, -h / 2);
+    card(c, {-130, 0, 260, h}, 26, 0.18, look.fill);
     c.fillStyle = INK;
     c.font = "700 24px Fredoka, sans-serif";
     c.textAlign = Align::center;
@@ -154,17 +180,16 @@ void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
         c.translate(0, 33);
         look.line(c);
     }
-    for (int i = 0; i < 3; i++) {
-        const double since = t - STAR_POP * (i + 1), r = look.sign_r * (1.4 - 0.4 * std::min(1.0, since / 0.25));
-        if (since > 0) (look.sign ? look.sign : star_pip)(c, {50.0 * (i - 1), look.h - 31}, r, i < run.ending->stars);
-    }
-    if (t < 1.3) return;
-    card(c, {-42, look.h - 10, 84, 34}, 16, 0.18);
-    biscuit(c, {-22, look.h + 7}, 10);
+    if (run.lost()) lost_heart(c, {0, h - 33}, 24, run.t);
+    else banner_signs(c, run, look, h - 31, t);
+    if (t <= COUNTED) return;
+    bring_up(c, {0, h + 7}, t - COUNTED);
+    card(c, {-42, -17, 84, 34}, 16, 0.18);
+    biscuit(c, {-22, 0}, 10);
     c.fillStyle = INK;
     c.font = "700 18px Fredoka, sans-serif";
     c.textAlign = Align::left;
-    c.fillText("+" + number_text(run.ending->biscuits), -7, look.h + 14);
+    c.fillText("+" + number_text(run.ending->biscuits), -7, 7);
 }
 
 // ---- leaving without a host

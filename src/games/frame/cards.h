@@ -1,6 +1,7 @@
 // What lies over the stage in all mini-games: the card that opens a level, the one that ends it, and the buttons for leaving where no host
 // has them. All of them read the run and change nothing.
 #pragma once
+#include <array>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -46,6 +47,8 @@ void intro_page(Ctx& c, const Run& run, const IntroPage& look);
 
 // A dot for each of the game's levels, around a point: this one is the largest, those to come are pale.
 void level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r);
+// A star for each of the level's aims, lit while it is met. None stays alight once the level is lost.
+void aim_stars(Ctx& c, const Run& run, Vec2 middle, double apart, double r, const std::array<bool, 3>& met);
 
 // ---- the end ----
 
@@ -62,6 +65,9 @@ double end_card_t(const Run& run);
 // Makes room for an ending's card around its middle, as dialogs come up: it grows a little too far and back, and hides what lies below it at once.
 void bring_up(Ctx& c, Vec2 centre, double t);
 
+// What a lost level shows in place of three stars: one heart, as three would read as full marks. It beats.
+void lost_heart(Ctx& c, Vec2 middle, double size, double t);
+
 struct EndBanner {
     std::string_view title = {};
     double h = 96, highest = 66;  // its top stays below this height
@@ -71,7 +77,7 @@ struct EndBanner {
     double sign_r = 13;
     double after = 0;  // seconds for which it waits, for endings that need a look first
 };
-// The same for a scene that goes on: a banner slides in over it, and its signs come one after another.
+// The same for a scene that goes on: a banner comes up over it, and its signs come one after another.
 void end_banner(Ctx& c, const Run& run, const EndBanner& look);
 
 // ---- leaving without a host ----

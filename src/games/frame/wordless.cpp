@@ -47,19 +47,6 @@ void cue_row(Ctx& c, const Run& run, const CueRow& look) {
     }
 }
 
-// One, where winners get three stars: three would read as full marks.
-static void beating_heart(Ctx& c, Vec2 at, double t) {
-    const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.scale(1 + 0.05 * std::sin(4 * t));
-    c.lineJoin = Join::round;
-    c.lineWidth = 1.8;
-    c.fillStyle = STYLE_D.roseDeep;
-    c.strokeStyle = outline(STYLE_D.roseDeep);
-    heart(c, 0, -26, 34);
-    c.stroke();
-}
-
 void sign_card(Ctx& c, const Run& run, const SignCard& look) {
     const double t = end_card_t(run);
     if (t <= 0) return;
@@ -77,7 +64,7 @@ void sign_card(Ctx& c, const Run& run, const SignCard& look) {
     } else if (look.lost) {
         look.lost(c);
     } else {
-        beating_heart(c, {0, -22}, run.t);
+        lost_heart(c, {0, -30}, 34, run.t);
     }
     biscuits_won(c, {0, 38}, end.biscuits, 26);
 }

@@ -36,7 +36,7 @@ static void paint_pats(Ctx& c, const ToesRun& run) {
 void paint_display(Ctx& c, const ToesRun& run) {
     const auto kept = c.scope();
     leave_button(c, run);
-    c.translate(0, run.fit.hud);
+    c.translate(run.options.hosted ? -27 : 0, run.fit.hud);  // bar and pats stand in the middle where no leave button needs room
     const bool calm = run.phase == Run::Phase::play && run.stir < 0.6 * run.level.line;
     sleep_bar(c, {.human = run.options.human, .stir = run.stir, .line = run.level.line, .night = run.time_left / run.level.time, .calm = calm});
     paint_pats(c, run);
@@ -45,14 +45,10 @@ void paint_display(Ctx& c, const ToesRun& run) {
 void paint_end(Ctx& c, const ToesRun& run) {
     using Outcome = ToesRun::Outcome;
     static constexpr std::string_view WON[] = {"", "Toe-tally!", "Purr-fect!", "Pawsome!"};
-    const auto hearts = [](Ctx& c, Vec2 at, double r, bool) {
-        c.fillStyle = STYLE_D.roseDeep;
-        heart(c, at.x, at.y - 0.6 * r, r);
-    };
     switch (run.outcome) {
         case Outcome::open: break;
         case Outcome::won: return end_banner(c, run, {.title = WON[run.ending->stars], .h = 90, .highest = 36, .fill = "#FFF1C9"});
-        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .h = 90, .highest = 36, .fill = STYLE_D.rose, .sign = hearts, .after = 1.2});
+        case Outcome::woke: return end_banner(c, run, {.title = "Cuddle time!", .h = 82, .highest = 36, .fill = STYLE_D.rose, .after = 1.2});
         case Outcome::too_late: return end_banner(c, run, {.title = "Nearly!", .h = 90, .highest = 36, .fill = STYLE_D.lilac});
     }
 }

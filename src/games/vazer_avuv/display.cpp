@@ -20,7 +20,7 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
     card(c, {139, 30, 100, 46}, 14);  // hangs below the other
-    star_row(c, {189, 53}, 22, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
+    aim_stars(c, run, {189, 53}, 22, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
     for (int i = 0; i < run.level.perfect; i++) {
         const Vec2 at = {211 + 7 * (i - (run.level.perfect - 1) / 2.0), 67};  // below the star that they light
         fill_disc(c, i < run.perfects ? STYLE_D.butterDeep : INK.with_alpha(0.3f), at, 2.4);
@@ -61,7 +61,7 @@ void paint_display(Ctx& c, const HuntRun& run) {
     {
         const auto kept = c.scope();
         c.translate(0, run.fit.hud);
-        c.cached(hash_of("vazer stars", run.options.level, run.misses <= run.level.misses, run.perfects), [&] { paint_stars(c, run); });
+        c.cached(hash_of("vazer stars", run.options.level, run.misses <= run.level.misses, run.perfects, run.lost()), [&] { paint_stars(c, run); });
         c.cached(hash_of("vazer slots", run.options.level, filled), [&] { paint_slots(c, run, filled); });
         paint_time(c, run);
         for (const HuntRun::Crumb& crumb : run.crumbs) {

@@ -152,6 +152,7 @@ public:
     double shake = 0;                // how far the screen shakes, in units
     Effects effects;
     std::optional<Ending> ending;    // there once the level has ended
+    bool lost() const { return ending && !ending->won; }
     bool reported() const { return reported_; }
     // How the level ends, as soon as nothing can change it: in some games a moment before the closing scene begins.
     virtual std::optional<Ending> sure_ending() const { return ending; }
