@@ -10,6 +10,8 @@ namespace tuft::den {
 namespace {
 
 constexpr Cell ELSEWHERE{3, 3};       // where the search begins in a room that isn't in view
+constexpr double WELL_SEEN = 0.5;     // so much of each thing shall be seen,
+constexpr double SEEN = 0.25;         // and so much at least: of less no finger takes hold
 constexpr double LANDS = 2.4;         // a thing that is put down gives in a little
 
 constexpr std::string_view why_not(PlaceVerdict verdict) {
@@ -21,6 +23,49 @@ constexpr std::string_view why_not(PlaceVerdict verdict) {
     }
     return "Hmm, not that";
 }
+
+// A copy of the den, in which a new thing is tried out before it gets its place.
+class Trial {
+public:
+    explicit Trial(const Den& den) : den_(den), map_(den_), pieces_(map_.pieces()), cut_off_(map_.cut_off().size()) {}
+
+    // Whether the Fip would still get to all that it gets to now, and so much still be seen of whatever is seen now; and both of the new thing.
+    bool suits(const Place& place, double seen) {
+        auto& items = den_.rooms[size_t(place.room)].items;
+        const int covered = covered_around(place, seen);
+        items.push_back(place.item);
+        bool good = !hides_door(place.room) && covered_around(place, seen) <= covered;
+        if (good) {
+            map_.renew();
+            good = map_.pieces() <= pieces_ && map_.cut_off().size() <= cut_off_;
+        }
+        items.pop_back();
+        return good;
+    }
+
+private:
+    // Whether the room's last thing stands before a door.
+    bool hides_door(int r) const {
+        const DenRoom& room = den_.rooms[size_t(r)];
+        const ThingRef last{r, int(room.items.size()) - 1};
+        return std::ranges::any_of(room.doors, [&](const DenDoor& d) { return map_.outlines(last, corner(map_.column(r) + d.x + 0.5, d.y + 0.5)); });
+    }
+    // Only what stands in the same columns can cover each other.
+    int covered_around(const Place& place, double seen) const {
+        const int left = place.item.x, right = left + footprint(place.item).w;
+        int count = 0;
+        for (int i = 0; const DenItem& item : den_.rooms[size_t(place.room)].items) {
+            count += item.x < right && left < item.x + footprint(item).w && map_.in_sight({place.room, i}) < seen;
+            i++;
+        }
+        return count;
+    }
+
+    Den den_;
+    DenMap map_;
+    int pieces_;
+    size_t cut_off_;
+};
 
 }  // namespace
 
@@ -101,32 +146,21 @@ bool Decorator::refuse(std::string_view why, const std::optional<Place>& at) {
 
 // ---- wishes
 
-// Whether the Fip would still get to the things that it gets to now, and to the new one.
-bool Decorator::leaves_way(const Place& place, Keeps what) const {
-    Den den = world_.save.den;
-    den.rooms[size_t(place.room)].items.push_back(place.item);
-    const DenMap then(den), &now = world_.map;
-    const auto cut_off = [what](const DenMap& map) {
-        return std::ranges::count_if(map.cut_off(), [&](ThingRef thing) { return what == Keeps::all || map.item(thing)->id->use->act == Use::Act::eat; });
-    };
-    return cut_off(then) <= cut_off(now) && (what == Keeps::food || then.pieces() <= now.pieces());
-}
-
 bool Decorator::place(ThingId id, Vec2 near) {
     if (spare_count(world_.save, id) <= 0) return false;
     const int here = world_.map.room_near(near.x);
     const Cell from{int(std::floor((near.x - FX) / CW)) - world_.map.column(here), int(std::floor((near.y - FY) / CD))};
     std::optional<Place> spot;
-    const auto look_in = [&](int r, Cell start, Keeps what) {
-        const auto suits = [&](const DenItem& item) { return leaves_way({r, item}, what); };
-        const auto item = find_spot(room(r), id, std::clamp(start.x, 0, room(r).w - 1), std::clamp(start.y, 0, room(r).h - 1), suits);
-        if (item) spot = Place{r, *item};
+    Trial trial(world_.save.den);
+    const auto look_in = [&](int r, Cell start) {
+        const int x = std::clamp(start.x, 0, room(r).w - 1), y = std::clamp(start.y, 0, room(r).h - 1);
+        for (const double seen : {WELL_SEEN, SEEN})
+            if (const auto item = spot ? std::nullopt : find_spot(room(r), id, x, y, [&](const DenItem& at) { return trial.suits({r, at}, seen); }))
+                spot = Place{r, *item};
     };
-    for (const Keeps what : {Keeps::all, Keeps::food}) {
-        if (!spot) look_in(here, from, what);
-        for (int r = 0; !spot && r < int(world_.save.den.rooms.size()); r++)
-            if (r != here) look_in(r, ELSEWHERE, what);
-    }
+    look_in(here, from);
+    for (int r = 0; r < int(world_.save.den.rooms.size()); r++)
+        if (r != here) look_in(r, ELSEWHERE);
     if (spot) return attempt({{}, spot}, "drop");
     world_.happened.no_place = id;
     return refuse("No room left. Put something away first");
@@ -157,6 +191,11 @@ bool Decorator::dress(int r, tuft::Look look) {
 }
 
 // ---- dragging
+
+ThingRef Decorator::held_at(Vec2 at) const {
+    if (world_.map.outlines(selected, at) && world_.map.in_sight(selected) < SEEN) return selected;
+    return world_.map.thing_at(at).value_or(ThingRef{});
+}
 
 void Decorator::grab(ThingRef thing, Vec2 at) {
     const DenItem* item = world_.map.item(thing);

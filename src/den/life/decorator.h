@@ -41,14 +41,14 @@ public:
     void select(ThingRef thing);
 
     // ---- the player's wishes; each answers whether it was done, and tells why not
-    // A spare one, where there is room nearest to this point of the world. It stands in the Fip's way only where there is no other place, and
-    // never between the Fip and its food.
+    // A spare one, where there is room nearest to this point of the world: it neither stands in the Fip's way nor hides anything.
     bool place(ThingId id, Vec2 near);
     bool turn();                             // the selected thing, by one step
     bool put_away();
     bool dress(int room, tuft::Look look);   // papers a wall or lays a floor
 
     // ---- a finger drags a thing; points are the finger's, in world units
+    ThingRef held_at(Vec2 at) const;         // what it takes there: what stands in front, or the selected thing where that is hidden
     void grab(ThingRef thing, Vec2 at);
     void carry(ThingId spare, Vec2 at);
     void move(Vec2 at);
@@ -83,8 +83,6 @@ public:
 private:
     const DenRoom& room(int r) const;
     PlaceVerdict verdict(const Change& change) const;
-    enum class Keeps : uint8_t { all, food };  // what the Fip still gets to
-    bool leaves_way(const Place& place, Keeps what) const;
     bool attempt(const Change& change, std::string_view sound, std::string_view why_not = {});
     bool refuse(std::string_view why, const std::optional<Place>& at = {});
 

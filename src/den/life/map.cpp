@@ -5,6 +5,23 @@
 #include "rules/den/shape.h"
 
 namespace tuft::den {
+namespace {
+
+// Where a finger finds a thing, unless another one stands in front.
+Rect outline(const DenItem& item, int column) {
+    const auto [w, h] = footprint(item);
+    const Vec2 low = corner(column + item.x, item.y), size{w * CW, h * CD};
+    if (hangs(item)) return {low.x + 8, WIN_Y - 12, size.x - 16, WIN_H + 20};
+    return {low.x, low.y - art_h(item.id), size.x, size.y + art_h(item.id)};
+}
+
+// The greater it is, the farther in front. Things that lie on the floor are behind all others.
+double depth(const DenItem& item) {
+    if (hangs(item)) return 1;
+    return item.id->layer == Thing::Layer::floor ? 0.5 : 2 + item.y + footprint(item).h;
+}
+
+}  // namespace
 
 void DenMap::renew() {
     layout_ = den_layout(*den_);
@@ -153,19 +170,36 @@ std::optional<ThingRef> DenMap::thing_at(Vec2 at, Layers among) const {
     double front = 0;
     for (int r = 0; const DenRoom& room : den_->rooms) {
         for (int i = 0; const DenItem& item : room.items) {
-            const auto [w, h] = footprint(item);
-            const Vec2 low = corner(column(r) + item.x, item.y), high = corner(column(r) + item.x + w, item.y + h);
-            Rect box{low.x, low.y - art_h(item.id), high.x - low.x, high.y - low.y + art_h(item.id)};
-            double depth = 2 + item.y + h;
-            Layers layer = objects;
-            if (hangs(item)) box = {low.x + 8, WIN_Y - 12, high.x - low.x - 16, WIN_H + 20}, depth = 1, layer = walls;
-            if (item.id->layer == Thing::Layer::floor) depth = 0.5, layer = floors;
-            if ((among & layer) && box.holds(at) && depth > front) best = ThingRef{r, i}, front = depth;
+            const Layers layer = hangs(item) ? walls : item.id->solid() ? objects : floors;
+            if ((among & layer) && depth(item) > front && outline(item, column(r)).holds(at)) best = ThingRef{r, i}, front = depth(item);
             i++;
         }
         r++;
     }
     return best;
+}
+
+bool DenMap::outlines(ThingRef thing, Vec2 at) const { return item(thing) && outline(*item(thing), column(thing.room)).holds(at); }
+
+double DenMap::in_sight(ThingRef thing) const {
+    const DenItem* found = item(thing);
+    if (!found) return 0;
+    const Rect whole = outline(*found, 0);
+    const auto [w, h] = footprint(*found);
+    const double high = whole.h - (h - 1) * CD;  // of what belongs to one cell
+    double most = 0;
+    for (int x = found->x; x < found->x + w; x++)
+        for (int row = 0; row < h; row++) {
+            // What stands in front covers all below its upper edge.
+            const double top = whole.y + row * CD;
+            double seen = high;
+            for (const DenItem& other : den_->rooms[size_t(thing.room)].items) {
+                if (other.x > x || x >= other.x + footprint(other).w || depth(other) <= depth(*found)) continue;
+                if (const Rect before = outline(other, 0); before.bottom() > top) seen = std::min(seen, before.y - top);
+            }
+            most = std::max(most, seen / high);
+        }
+    return most;
 }
 
 }  // namespace tuft::den

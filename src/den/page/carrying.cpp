@@ -20,7 +20,7 @@ bool Carrying::touch(const Touch& t) {
             fingers_.touch({TouchEvent::down, finger_, at_, {}, t.at_ms});
             let_go();
         } else if (life_.decorator.on() && !life_.decorator.carried && !fingers_.any()) {
-            pressed_ = life_.map.thing_at(camera_.to_world(t.at)).value_or(ThingRef{});
+            pressed_ = life_.decorator.held_at(camera_.to_world(t.at));
             start_ = t.at;
         }
         return false;

@@ -19,6 +19,11 @@ PlaceVerdict can_hang(const DenRoom& room, const DenItem& item, int skip) {
     return ok;
 }
 
+// The sign beside the door of the house covers what hangs there.
+bool under_sign(const DenRoom& room, const DenItem& item) {
+    return hangs(item) && std::ranges::any_of(room.doors, [&](const DenDoor& d) { return d.side.empty() && d.x - 1 >= item.x && d.x - 1 < item.x + footprint(item).w; });
+}
+
 }  // namespace
 
 Footprint footprint(const DenItem& item) {
@@ -107,16 +112,13 @@ std::vector<Cell> use_goals(const DenRoom& room, int i) {
 }
 
 std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, Call<bool(const DenItem&)> suits) {
-    std::vector<Cell> cells;
+    std::vector<DenItem> places;
     const int rows = id->layer == Thing::Layer::wall ? 1 : room.h;
     for (int y = 0; y < rows; y++)
-        for (int x = 0; x < room.w; x++) cells.push_back({x, y});
-    std::ranges::stable_sort(cells, {}, [&](Cell c) { return std::abs(c.x - cx) + std::abs(c.y - cy); });
-    for (Cell c : cells) {
-        const DenItem item{id, c.x, c.y, 0};
-        if (can_place(room, item) == PlaceVerdict::ok && (!suits || suits(item))) return item;
-    }
-    return {};
+        for (int x = 0; x < room.w; x++) places.push_back({id, x, y, 0});
+    std::ranges::stable_sort(places, {}, [&](const DenItem& at) { return std::pair(under_sign(room, at), std::abs(at.x - cx) + std::abs(at.y - cy)); });
+    const auto found = std::ranges::find_if(places, [&](const DenItem& at) { return can_place(room, at) == PlaceVerdict::ok && (!suits || suits(at)); });
+    return found == places.end() ? std::nullopt : std::optional(*found);
 }
 
 int placed_count(const Den& den, ThingId id) {

@@ -97,6 +97,24 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     EXPECT_EQ(home.words(), "No room left. Put something away first");
 }
 
+// What stands in front is taken, but for the selected thing that nothing else than its outline shows.
+TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
+    Decorated home;
+    home.only({"bowl_food", 3, 3, 0});
+    auto& items = home.save.den.rooms[0].items;
+    items.insert(items.end(), {{"cat_tree", 3, 4, 0}, {"bowl_water", 5, 3, 0}, {"cushion", 5, 4, 0}});
+    home.life.changed();
+    const ThingRef bowl{0, 0}, tree{0, 1}, water{0, 2}, cushion{0, 3};
+    EXPECT_EQ(home.deco.held_at(in_cell(3, 3)), tree);
+    home.deco.select(bowl);
+    EXPECT_EQ(home.deco.held_at(in_cell(3, 3)), bowl);
+    EXPECT_EQ(home.deco.held_at(in_cell(3, 4)), tree);
+    EXPECT_EQ(home.deco.held_at(in_cell(6, 6)), ThingRef{});
+    home.deco.select(water);
+    const Vec2 both = corner(5.5, 4) - Vec2{0, 2};
+    EXPECT_EQ(home.deco.held_at(both), cushion) << "the bowl behind it can be touched elsewhere";
+}
+
 TEST(Decorator, TurnsWhereThereIsRoomAndPutsAway) {
     Decorated home;
     home.only({"rug_small", 2, 6, 0});
@@ -128,8 +146,20 @@ TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
     EXPECT_EQ(home.life.map.cut_off(), (std::vector{ThingRef{0, 0}}));
 }
 
+// The things that a finger finds nowhere.
+std::vector<std::string_view> hidden(const DenWorld& life) {
+    std::vector<ThingRef> found;
+    for (double x = FX + CW / 2; x < life.map.size().x; x += CW)
+        for (double y = 0; y < life.map.size().y; y += 10)
+            if (const auto thing = life.map.thing_at({x, y})) found.push_back(*thing);
+    std::vector<std::string_view> all;
+    for (const PlacedThing& thing : life.things)
+        if (std::ranges::find(found, thing.ref) == found.end()) all.push_back(thing.item.id.text());
+    return all;
+}
+
 // Ten weeks of a player who only uses two buttons: "Place it" and "Done".
-TEST(Decorator, WhatIsPlacedNeverWallsTheFipIn) {
+TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
     for (const bool playroom : {false, true})
         for (uint32_t seed = 1; seed <= 4; seed++) {
             SCOPED_TRACE(seed);
@@ -145,7 +175,7 @@ TEST(Decorator, WhatIsPlacedNeverWallsTheFipIn) {
                 home.life.decorator.place(*bought, home.life.fip.seen);
                 home.life.decorator.end();
                 wares.erase(bought);
-                ASSERT_TRUE(day > 20 || (home.life.map.cut_off().empty() && home.life.map.pieces() == 1)) << "day " << day;
+                ASSERT_TRUE(home.life.map.cut_off().empty() && home.life.map.pieces() == 1) << "day " << day;
 
                 home.events.clear();
                 home.until([&] { return home.resting(); }, 2);
@@ -157,6 +187,10 @@ TEST(Decorator, WhatIsPlacedNeverWallsTheFipIn) {
                 ASSERT_EQ(home.life.fip.nearest(), home.life.map.house_door()) << "no way to the door on day " << day;
                 home.at_door = false;
             }
+            EXPECT_EQ(hidden(home.life), std::vector<std::string_view>());
+            EXPECT_GE(home.life.things.size(), playroom ? 65 : 35) << "it gives up too early";
+            const Vec2 mat = in_cell(home.life.map.house_door()->x, 0);
+            EXPECT_FALSE(home.life.map.thing_at(mat)) << "something stands before the door";
         }
 }
 
