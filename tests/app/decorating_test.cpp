@@ -159,5 +159,21 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
     EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 5, 0}));
 }
 
+TEST_F(DecoratingTest, WhatWasPutBehindATallThingComesOutAgain) {
+    Tenant p;
+    p.app->store.get_save().inv.owned["cat_tree"].earn = 1;
+    p.tap("decoBtn");
+    p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 5}, {"y", 3}}, {{"id", "cat_tree"}, {"x", 3}, {"y", 4}}}));
+    p.op("look_at", 4, 4);
+    const auto cell = [&](int x, int y) { return p.point(p.op("cell_to_client", x, y)); };
+    p.drag(cell(5, 3), cell(3, 4));
+    ASSERT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 3, 3, 0}));
+    p.drag(cell(3, 3), cell(2, 7));
+    EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 6, 0}));
+    EXPECT_EQ(*p.find("cat_tree"), (DenItem{"cat_tree", 3, 4, 0}));
+    p.drag(cell(3, 3), cell(4, 4));
+    EXPECT_EQ(*p.find("cat_tree"), (DenItem{"cat_tree", 4, 4, 0})) << "it was held by its top";
+}
+
 }  // namespace
 }  // namespace tuft

@@ -10,8 +10,8 @@ namespace tuft::den {
 namespace {
 
 constexpr Cell ELSEWHERE{3, 3};       // where the search begins in a room that isn't in view
-constexpr double WELL_SEEN = 0.5;     // so much of each thing shall be seen,
-constexpr double SEEN = 0.25;         // and so much at least: of less no finger takes hold
+constexpr double WELL_SEEN = 36;      // units: so much of each thing shall be seen behind others,
+constexpr double SEEN = 12;           // and so much at least: of less no finger takes hold
 constexpr double LANDS = 2.4;         // a thing that is put down gives in a little
 
 constexpr std::string_view why_not(PlaceVerdict verdict) {
@@ -27,44 +27,50 @@ constexpr std::string_view why_not(PlaceVerdict verdict) {
 // A copy of the den, in which a new thing is tried out before it gets its place.
 class Trial {
 public:
-    explicit Trial(const Den& den) : den_(den), map_(den_), pieces_(map_.pieces()), cut_off_(map_.cut_off().size()) {}
+    explicit Trial(const Den& den) : den_(den), map_(den_), pieces_(map_.pieces()), cut_off_(map_.cut_off().size()) {
+        for (int r = 0; const DenRoom& room : den_.rooms) {
+            auto& seen = seen_.emplace_back();
+            for (int i = 0; i < int(room.items.size()); i++) seen.push_back(map_.in_sight({r, i}));
+            seen.push_back(INFINITY);
+            r++;
+        }
+    }
 
-    // Whether the Fip would still get to all that it gets to now, and so much still be seen of whatever is seen now; and both of the new thing.
+    // Whether the Fip would still get to all that it gets to now, and to the new thing; no door would be hidden, and of each thing so much be seen
+    // as is now, or at least so many units.
     bool suits(const Place& place, double seen) {
         auto& items = den_.rooms[size_t(place.room)].items;
-        const int covered = covered_around(place, seen);
         items.push_back(place.item);
-        bool good = !hides_door(place.room) && covered_around(place, seen) <= covered;
-        if (good) {
-            map_.renew();
-            good = map_.pieces() <= pieces_ && map_.cut_off().size() <= cut_off_;
-        }
+        const bool good = !hides_door(place.room) && leaves_in_sight(place, seen) && leaves_way();
         items.pop_back();
         return good;
     }
 
 private:
-    // Whether the room's last thing stands before a door.
     bool hides_door(int r) const {
         const DenRoom& room = den_.rooms[size_t(r)];
         const ThingRef last{r, int(room.items.size()) - 1};
         return std::ranges::any_of(room.doors, [&](const DenDoor& d) { return map_.outlines(last, corner(map_.column(r) + d.x + 0.5, d.y + 0.5)); });
     }
-    // Only what stands in the same columns can cover each other.
-    int covered_around(const Place& place, double seen) const {
+    bool leaves_in_sight(const Place& place, double seen) const {
         const int left = place.item.x, right = left + footprint(place.item).w;
-        int count = 0;
         for (int i = 0; const DenItem& item : den_.rooms[size_t(place.room)].items) {
-            count += item.x < right && left < item.x + footprint(item).w && map_.in_sight({place.room, i}) < seen;
+            const bool behind = item.x < right && left < item.x + footprint(item).w;  // or before it, or the thing itself
+            if (behind && map_.in_sight({place.room, i}) < std::min(seen, seen_[size_t(place.room)][size_t(i)])) return false;
             i++;
         }
-        return count;
+        return true;
+    }
+    bool leaves_way() {
+        map_.renew();
+        return map_.pieces() <= pieces_ && map_.cut_off().size() <= cut_off_;
     }
 
     Den den_;
     DenMap map_;
     int pieces_;
     size_t cut_off_;
+    std::vector<std::vector<double>> seen_;  // of each thing, room by room; a new one shall be seen whole
 };
 
 }  // namespace
@@ -154,9 +160,11 @@ bool Decorator::place(ThingId id, Vec2 near) {
     Trial trial(world_.save.den);
     const auto look_in = [&](int r, Cell start) {
         const int x = std::clamp(start.x, 0, room(r).w - 1), y = std::clamp(start.y, 0, room(r).h - 1);
-        for (const double seen : {WELL_SEEN, SEEN})
-            if (const auto item = spot ? std::nullopt : find_spot(room(r), id, x, y, [&](const DenItem& at) { return trial.suits({r, at}, seen); }))
-                spot = Place{r, *item};
+        for (const double seen : {WELL_SEEN, SEEN}) {
+            if (spot) return;
+            const auto item = find_spot(room(r), id, x, y, [&](const DenItem& at) { return trial.suits({r, at}, seen); });
+            if (item) spot = Place{r, *item};
+        }
     };
     look_in(here, from);
     for (int r = 0; r < int(world_.save.den.rooms.size()); r++)

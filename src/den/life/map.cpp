@@ -186,18 +186,17 @@ double DenMap::in_sight(ThingRef thing) const {
     if (!found) return 0;
     const Rect whole = outline(*found, 0);
     const auto [w, h] = footprint(*found);
-    const double high = whole.h - (h - 1) * CD;  // of what belongs to one cell
     double most = 0;
     for (int x = found->x; x < found->x + w; x++)
         for (int row = 0; row < h; row++) {
             // What stands in front covers all below its upper edge.
             const double top = whole.y + row * CD;
-            double seen = high;
+            double seen = whole.h - (h - 1) * CD;
             for (const DenItem& other : den_->rooms[size_t(thing.room)].items) {
                 if (other.x > x || x >= other.x + footprint(other).w || depth(other) <= depth(*found)) continue;
                 if (const Rect before = outline(other, 0); before.bottom() > top) seen = std::min(seen, before.y - top);
             }
-            most = std::max(most, seen / high);
+            most = std::max(most, seen);
         }
     return most;
 }

@@ -69,7 +69,7 @@ public:
     enum Layers : uint8_t { objects = 1, walls = 2, floors = 4, all = 7 };
     std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the one in front
     bool outlines(ThingRef thing, Vec2 at) const;  // the thing is there, whatever stands in front of it
-    // How much of it can be touched, where most of it can: 1 for one that nothing stands in front of, 0 for one that is hidden.
+    // How far down from its upper edge it can be touched, in the column where it's most: 0 for one that is hidden. On a rug each row counts for itself.
     double in_sight(ThingRef thing) const;
 
 private:

@@ -97,6 +97,31 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     EXPECT_EQ(home.words(), "No room left. Put something away first");
 }
 
+TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
+    const struct {
+        const char* what;
+        std::vector<DenItem> standing;
+        DenItem wish, gets;
+    } CASES[] = {
+        {"what is behind it", {{"cushion", 3, 3, 0}}, {"cat_tree", 3, 4, 0}, {"cat_tree", 2, 4, 0}},
+        {"the last bit that another one left of it", {{"cushion", 3, 3, 0}, {"post_scratch", 3, 5, 0}}, {"tv_birds", 3, 4, 0}, {"tv_birds", 2, 4, 0}},
+        {"itself", {{"cat_tree", 3, 4, 0}}, {"cushion", 3, 3, 0}, {"cushion", 2, 3, 0}},
+        {"the rest of a rug", {{"knead_blanket", 3, 3, 0}, {"cushion", 3, 3, 0}}, {"plant_pot", 4, 3, 0}, {"plant_pot", 4, 2, 0}},
+        {"the door", {{"cushion", 0, 7, 0}}, {"wand_stand", 6, 1, 0}, {"wand_stand", 5, 1, 0}},
+    };
+    for (const auto& [what, standing, wish, gets] : CASES) {
+        SCOPED_TRACE(what);
+        Decorated home;
+        home.only(standing[0]);
+        home.save.den.rooms[0].items = standing;
+        home.own(wish.id, 1);
+        home.life.changed();
+        ASSERT_TRUE(home.deco.place(wish.id, in_cell(wish.x, wish.y)));
+        const DenItem& stands = *home.life.map.item(home.deco.selected);
+        EXPECT_EQ(stands, gets) << stands.x << "," << stands.y;
+    }
+}
+
 // What stands in front is taken, but for the selected thing that nothing else than its outline shows.
 TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
     Decorated home;
