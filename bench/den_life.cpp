@@ -32,5 +32,20 @@ void a_wish(benchmark::State& state) {
 }
 BENCHMARK(a_wish);
 
+// The dearest "Place it": where no room is left, each place has been tried.
+void no_room_left(benchmark::State& state) {
+    Save save = new_save(1707134400000, 7);
+    add_room(save.den, save.inv, "playroom");
+    save.inv.owned["plant_pot"].earn = 200;
+    den::DenWorld life(save, Mulberry32{7});
+    const Vec2 middle = life.map.size() * 0.5;
+    while (life.decorator.place("plant_pot", middle)) {}
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(life.decorator.place("plant_pot", middle));
+        life.news();
+    }
+}
+BENCHMARK(no_room_left);
+
 }  // namespace
 }  // namespace tuft
