@@ -31,7 +31,7 @@ public:
         for (int r = 0; const DenRoom& room : den_.rooms) {
             auto& seen = seen_.emplace_back();
             for (int i = 0; i < int(room.items.size()); i++) seen.push_back(map_.in_sight({r, i}));
-            seen.push_back(INFINITY);
+            seen.push_back(INFINITY);  // of the new one no less will do
             r++;
         }
     }
@@ -55,8 +55,8 @@ private:
     bool leaves_in_sight(const Place& place, double seen) const {
         const int left = place.item.x, right = left + footprint(place.item).w;
         for (int i = 0; const DenItem& item : den_.rooms[size_t(place.room)].items) {
-            const bool behind = item.x < right && left < item.x + footprint(item).w;  // or before it, or the thing itself
-            if (behind && map_.in_sight({place.room, i}) < std::min(seen, seen_[size_t(place.room)][size_t(i)])) return false;
+            const bool same_columns = item.x < right && left < item.x + footprint(item).w;  // nothing else can cover each other
+            if (same_columns && map_.in_sight({place.room, i}) < std::min(seen, seen_[size_t(place.room)][size_t(i)])) return false;
             i++;
         }
         return true;
@@ -70,7 +70,7 @@ private:
     DenMap map_;
     int pieces_;
     size_t cut_off_;
-    std::vector<std::vector<double>> seen_;  // of each thing, room by room; a new one shall be seen whole
+    std::vector<std::vector<double>> seen_;  // so much of each thing now, room by room; the last is the new one
 };
 
 }  // namespace

@@ -19,9 +19,10 @@ PlaceVerdict can_hang(const DenRoom& room, const DenItem& item, int skip) {
     return ok;
 }
 
-// The sign beside the door of the house covers what hangs there.
+// The "House" sign covers what hangs left of the door.
 bool under_sign(const DenRoom& room, const DenItem& item) {
-    return hangs(item) && std::ranges::any_of(room.doors, [&](const DenDoor& d) { return d.side.empty() && d.x - 1 >= item.x && d.x - 1 < item.x + footprint(item).w; });
+    const auto covers = [&](const DenDoor& door) { return door.side.empty() && door.x > item.x && door.x <= item.x + footprint(item).w; };
+    return hangs(item) && std::ranges::any_of(room.doors, covers);
 }
 
 }  // namespace
