@@ -52,12 +52,26 @@ void fill_vgrad(Ctx& c, const Polygon& points, double y0, double y1, std::span<c
     fill_pts(c, points, colours);
 }
 
-void soft_box(Ctx& c, double x, double y, double w, double h, const Corners& r, double oy, double blur, Colour colour) {
+void soft_box(Ctx& c, double x, double y, double w, double h, const Corners& r, double oy, double blur, Colour colour, bool hidden) {
+    if (colour.a <= 0.001f) return;
+    // A box that lies under the face, corners and soft edges included: only what reaches out of it is painted.
+    const double roundest = std::min({std::max({r.top_left, r.top_right, r.bottom_right, r.bottom_left}), w / 2, h / 2});
+    const Rect under = Rect{x, y, w, h}.grown(-2 - 0.3 * roundest);
+    hidden = hidden && under.w > 0 && under.h > 0;
     // Layers on top of each other, each a little larger than the last: the wider the blur, the more, so that no steps show.
     const int layers = std::max(4, int(blur / 2.5));
     for (int i = 0; i < layers; i++) {
         const double g = blur * (i + 0.5) / layers - blur / 2;
-        fill_pts(c, rrect_pts(x - g, y + oy - g, w + 2 * g, h + 2 * g, r.grown(std::max(0.0, g))), colour.faded(1.15f / float(layers)));
+        const Colour layer = colour.faded(1.15f / float(layers));
+        Polygon outline = rrect_pts(x - g, y + oy - g, w + 2 * g, h + 2 * g, r.grown(std::max(0.0, g)));
+        if (!hidden) {
+            fill_pts(c, outline, layer);
+            continue;
+        }
+        outline.push_back(outline[0]);
+        Polygon inner = outline;
+        for (Vec2& p : inner) p = {std::clamp(p.x, under.x, under.right()), std::clamp(p.y, under.y, under.bottom())};
+        c.fill_strip(inner, outline, layer);
     }
 }
 
@@ -93,7 +107,8 @@ void UiSkin::paint(Ctx& c, const Rect& box, const State& state) const {
     auto held = [most](double r) { return std::min(r, most); };
     Corners r{held(f.corners.top_left), held(f.corners.top_right), held(f.corners.bottom_right), held(f.corners.bottom_left)};
 
-    if (f.shadow.always || !down) soft_box(c, at.x, at.y, at.w, at.h, r, f.shadow.drop, f.shadow.blur, f.shadow.colour);
+    const bool hides = !painter && (face_col && f.dyed ? face_col->a == 1 : f.fill.opaque());
+    if (f.shadow.always || !down) soft_box(c, at.x, at.y, at.w, at.h, r, f.shadow.drop, f.shadow.blur, f.shadow.colour, hides);
     // The lip stays where it is while the face sinks onto it.
     if (f.lip.height > 0) fill_pts(c, rrect_pts(at.x, at.y + f.lip.height, at.w, at.h, r, f.points), f.lip.colour);
     if (down) at.y += f.sink;

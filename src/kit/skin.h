@@ -42,6 +42,7 @@ struct Fill {
     template <size_t N>
     consteval Fill(const char (&text)[N]) : Fill(Colour(text)) {}
     constexpr bool plain() const { return stops[0].colour == stops[1].colour; }
+    constexpr bool opaque() const { return stops[0].colour.a == 1 && stops[1].colour.a == 1 && stops[2].colour.a == 1; }
     constexpr bool operator==(const Fill&) const = default;
 };
 
@@ -127,8 +128,8 @@ Polygon rrect_pts(double x, double y, double w, double h, const Corners& r, int 
 void fill_pts(Ctx& c, const Polygon& points, const Paint& paint);
 // From the first stop at y0 to the last at y1.
 void fill_vgrad(Ctx& c, const Polygon& points, double y0, double y1, std::span<const ColourStop> stops);
-// A soft shadow under a rounded rectangle, `oy` lower.
-void soft_box(Ctx& c, double x, double y, double w, double h, const Corners& r, double oy, double blur, Colour colour);
+// A soft shadow under a rounded rectangle, `oy` lower. `hidden`: an opaque face lies on it, so only its rim is painted.
+void soft_box(Ctx& c, double x, double y, double w, double h, const Corners& r, double oy, double blur, Colour colour, bool hidden = false);
 // A band along the upper edge, dy deep; along the lower edge where dy is negative.
 void inset_band(Ctx& c, const Polygon& points, double dy, Colour colour);
 // A line of this width along the inside of a rounded rectangle.
