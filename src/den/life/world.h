@@ -33,7 +33,7 @@ struct PlacedThing {
     ThingSpring spring;
     std::vector<WindowBird> birds;
 
-    bool moves() const { return !birds.empty() || !(spring == ThingSpring{}); }
+    bool moves() const { return !birds.empty() || !spring.at_rest(); }
 };
 
 // Where the player sent the Fip, for a moment; `refused`: there's no way.

@@ -4,7 +4,7 @@
 
 namespace tuft::den {
 
-// How one thing answers to the Fip. Everything rests at 0.
+// How one thing answers to the Fip. All but `spin` rests at 0.
 struct ThingSpring {
     double bx = 0, bv = 0;      // a springy part bobs sideways: units, and its speed
     double sw = 0, swv = 0;     // leaves and hanging parts sway
@@ -18,6 +18,7 @@ struct ThingSpring {
     double dn = 0;              // a bed's dent, to 1.2
 
     bool operator==(const ThingSpring&) const = default;
+    bool at_rest() const { return *this == ThingSpring{.spin = spin}; }  // what has rolled stays turned
 };
 
 // A bird at a window. Places are shares of the glass; y 1 stands on the sill.

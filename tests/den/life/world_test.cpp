@@ -222,6 +222,7 @@ TEST(DenLife, ABallRollsIntoAFreeCell) {
         // Left alone, what has rolled once stays turned.
         home.life.thing(ball)->spring = {.ox = row.pushed.x, .oy = row.pushed.y};
         home.until([] { return false; }, 4);
+        EXPECT_FALSE(home.life.thing(ball)->moves()) << "so the den can rest";
         EXPECT_EQ(spring.ox, 0);
         EXPECT_NEAR(spring.spin, row.spin, 0.01);
     }

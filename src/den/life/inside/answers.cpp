@@ -35,7 +35,7 @@ void step_spring(ThingSpring& f, double dt) {
 
     double moving = f.shake + f.e + f.dn;
     for (const double part : {f.bx, f.bv, f.sw, f.swv, f.sq, f.sqv, f.tilt, f.tv, f.ox, f.oy, f.fl, f.flv}) moving += std::abs(part);
-    if (moving < 0.02) f = {.spin = f.spin};  // what has rolled stays turned
+    if (moving < 0.02) f = {.spin = f.spin};
 }
 
 // ---- birds
@@ -201,7 +201,7 @@ void push(DenWorld& world, Push what, double k) {
 
 void step_things(DenWorld& world, double dt) {
     for (PlacedThing& thing : world.things) {
-        if (!(thing.spring == ThingSpring{.spin = thing.spring.spin})) step_spring(thing.spring, dt);
+        if (!thing.spring.at_rest()) step_spring(thing.spring, dt);
         if (!thing.birds.empty()) std::erase_if(thing.birds, [&](WindowBird& bird) { return !step_bird(world, bird, dt); });
     }
 }
