@@ -132,7 +132,7 @@ static uint64_t step_of(const Transform& t) {
 }
 
 void recorded(Ctx& c, uint64_t key, Call<void()> paint) {
-    constexpr int KEEP = 1800;  // frames that an unused one stays
+    constexpr int KEEP = 300;  // frames that an unused one stays: a Fip that plays wildly fills 30 MB in that time
     const Transform at_rest = Transform::scaled(1 / c.stretched.x, 1 / c.stretched.y) * c.device_transform();
     c.cached(hash_of(key, step_of(at_rest)), paint, KEEP);
 }
