@@ -10,7 +10,7 @@
 //         void fields(V& v) {
 //             v("x", x);
 //             v("since", since);
-//             v.late("hops", hops);    // only in the file once it has a value
+//             v.late("hops", hops);    // only in the file once it differs from what stands here
 //         }
 //     };
 //

@@ -286,6 +286,9 @@ Json write(const List& list) {
 
 class Writer {
 public:
+    // `fresh` has written a new record: late fields that are as in that one stay out of the file.
+    explicit Writer(const Writer* fresh = nullptr) : fresh_(fresh) {}
+
     template <class T>
     void operator()(std::string_view key, const T& field) { put(std::string(key), write(field)); }
     template <class T>
@@ -296,10 +299,10 @@ public:
         put(std::string(key), table[size_t(field.index())]);
     }
     template <class T>
-    void late(std::string_view key, const T& field) { late_.push_back({std::string(key), write(field), field == T{}, false}); }
-    template <class T>
-    void late(std::string_view key, const std::optional<T>& field) {
-        if (field) late_.push_back({std::string(key), write(*field), false, false});
+    void late(std::string_view key, const T& field) {
+        Json value = write(field);
+        const bool blank = fresh_ && std::ranges::any_of(fresh_->late_, [&](const Late& as_new) { return as_new.key == key && as_new.value == value; });
+        if (!blank || !value.is_null()) late_.push_back({std::string(key), std::move(value), blank, false});
     }
 
     Json finish(const Extra& extra) {
@@ -327,6 +330,7 @@ private:
 
     Json::Record object_;
     std::vector<Late> late_;
+    const Writer* fresh_;
 };
 
 }  // namespace record_detail
@@ -343,7 +347,12 @@ bool read_record(R& record, const Json& value) {
 
 template <class R>
 Json record_json(const R& record) {
-    record_detail::Writer writer;
+    static const record_detail::Writer FRESH = [] {
+        record_detail::Writer writer;
+        R().fields(writer);
+        return writer;
+    }();
+    record_detail::Writer writer(&FRESH);
     const_cast<R&>(record).fields(writer);  // the one list serves both ways; a writer changes nothing
     if constexpr (requires { record.extra; }) return writer.finish(record.extra);
     else return writer.finish({});

@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "base/record_json.h"
+
+namespace tuft {
+namespace {
+
+struct Larder {
+    int jams = 3;
+    std::optional<int> shelf = 1;
+    std::optional<int> guest = {};
+    bool operator==(const Larder&) const = default;
+
+    template <class V>
+    void fields(V& v) { v.late("jams", jams), v.late("shelf", shelf), v.late("guest", guest); }
+};
+
+TEST(Record, LateFieldsAreWrittenOnceTheyDifferFromANewRecord) {
+    const struct {
+        Larder larder;
+        const char* text;
+    } ROWS[] = {
+        {{}, "{}"},
+        {{.jams = 0}, R"({"jams":0})"},
+        {{.shelf = {}, .guest = 0}, R"({"shelf":null,"guest":0})"},
+    };
+    for (const auto& [larder, text] : ROWS) {
+        EXPECT_EQ(json_text(record_json(larder)), text);
+        Larder again;
+        EXPECT_TRUE(read_record(again, parse_json(text)));
+        EXPECT_EQ(again, larder) << text;
+    }
+}
+
+}  // namespace
+}  // namespace tuft
