@@ -4,6 +4,7 @@
 #include "base/fixed_math.h"
 #include "base/palette.h"
 #include "games/rizeziva_viz/rules.h"
+#include "rules/motion.h"
 
 namespace tuft::rizeziva_viz {
 

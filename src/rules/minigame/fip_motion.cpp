@@ -1,5 +1,7 @@
 #include "rules/minigame/fip_motion.h"
 
+#include "rules/motion.h"
+
 namespace tuft {
 
 void FipTurn::face(int to) {
@@ -8,6 +10,8 @@ void FipTurn::face(int to) {
     dir = to;
     k = 0;
 }
+
+void FipTurn::step(double dt) { k = std::min(1.0, k + dt / FIP_TURN_SECS); }
 
 void FipBlink::step(double dt, const Random& random, double least, double most, double shut_for) {
     next -= dt;

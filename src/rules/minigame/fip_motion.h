@@ -2,7 +2,6 @@
 #pragma once
 #include "base/geometry.h"
 #include "base/random.h"
-#include "rules/motion.h"
 
 namespace tuft {
 
@@ -15,7 +14,7 @@ struct FipTurn {
     // Where it faces now, from −1 to 1.
     double facing() const { return from + (dir - from) * k; }
     void face(int to);
-    void step(double dt) { k = std::min(1.0, k + dt / FIP_TURN_SECS); }
+    void step(double dt);
 };
 
 struct FipBlink {
