@@ -46,7 +46,7 @@ struct StarGame : GameOf<StarRun> {
 inline const SoundTable STAR_SOUNDS = {{"tap", {Tone{.hz = 800, .seconds = 0.05}}}};
 inline const GameEntry STAR_GAME = {
     .id = "star_catch",
-    .name = "A Game With A Name That Is Longer Than Any Title Bar",
+    .title = "A Game With A Name That Is Longer Than Any Title Bar",
     .sounds = &STAR_SOUNDS,
     .levels = 3,
     .level_name = [](int level, std::string_view) -> std::string_view { return level == 1 ? "The star behind the very long curtain" : "A star"; },

@@ -169,6 +169,6 @@ private:
 }  // namespace basket_case
 
 extern const GameEntry GAME_basket_case;
-const GameEntry GAME_basket_case = game_entry<basket_case::BasketGame, basket_case::LEVELS>("basket_case", "Divive Dizi", basket_case::SOUNDS);
+const GameEntry GAME_basket_case = game_entry<basket_case::BasketGame, basket_case::LEVELS>("basket_case", basket_case::SOUNDS);
 
 }  // namespace tuft

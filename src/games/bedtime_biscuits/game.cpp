@@ -111,6 +111,6 @@ private:
 
 extern const GameEntry GAME_bedtime_biscuits;
 const GameEntry GAME_bedtime_biscuits =
-    game_entry<bedtime_biscuits::LullabyGame, bedtime_biscuits::LEVELS>("bedtime_biscuits", "Vorarez Izazezez", bedtime_biscuits::SOUNDS);
+    game_entry<bedtime_biscuits::LullabyGame, bedtime_biscuits::LEVELS>("bedtime_biscuits", bedtime_biscuits::SOUNDS);
 
 }  // namespace tuft

@@ -128,6 +128,6 @@ private:
 }  // namespace chatter
 
 extern const GameEntry GAME_chatter;
-const GameEntry GAME_chatter = game_entry<chatter::ChatterGame, chatter::LEVELS>("chatter", "Radodud", chatter::SOUNDS);
+const GameEntry GAME_chatter = game_entry<chatter::ChatterGame, chatter::LEVELS>("chatter", chatter::SOUNDS);
 
 }  // namespace tuft

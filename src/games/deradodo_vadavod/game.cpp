@@ -139,6 +139,6 @@ private:
 
 extern const GameEntry GAME_deradodo_vadavod;
 const GameEntry GAME_deradodo_vadavod =
-    game_entry<deradodo_vadavod::NightGame, deradodo_vadavod::LEVELS>("deradodo_vadavod", "Deradodo Vadavod", deradodo_vadavod::SOUNDS);
+    game_entry<deradodo_vadavod::NightGame, deradodo_vadavod::LEVELS>("deradodo_vadavod", deradodo_vadavod::SOUNDS);
 
 }  // namespace tuft

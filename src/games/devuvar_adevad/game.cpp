@@ -100,6 +100,6 @@ private:
 }  // namespace devuvar_adevad
 
 extern const GameEntry GAME_devuvar_adevad;
-const GameEntry GAME_devuvar_adevad = game_entry<devuvar_adevad::FeatherGame, devuvar_adevad::LEVELS>("devuvar_adevad", "Devuvar Adevad", devuvar_adevad::SOUNDS);
+const GameEntry GAME_devuvar_adevad = game_entry<devuvar_adevad::FeatherGame, devuvar_adevad::LEVELS>("devuvar_adevad", devuvar_adevad::SOUNDS);
 
 }  // namespace tuft

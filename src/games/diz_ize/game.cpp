@@ -146,6 +146,6 @@ private:
 }  // namespace diz_ize
 
 extern const GameEntry GAME_diz_ize;
-const GameEntry GAME_diz_ize = game_entry<diz_ize::DotGame, diz_ize::LEVELS>("diz_ize", "Diz Ize", diz_ize::SOUNDS);
+const GameEntry GAME_diz_ize = game_entry<diz_ize::DotGame, diz_ize::LEVELS>("diz_ize", diz_ize::SOUNDS);
 
 }  // namespace tuft

@@ -145,6 +145,6 @@ private:
 }  // namespace drip
 
 extern const GameEntry GAME_drip;
-const GameEntry GAME_drip = game_entry<drip::DripGame, drip::LEVELS>("drip", "Diri", drip::SOUNDS);
+const GameEntry GAME_drip = game_entry<drip::DripGame, drip::LEVELS>("drip", drip::SOUNDS);
 
 }  // namespace tuft

@@ -138,6 +138,6 @@ private:
 }  // namespace du_r_uruz
 
 extern const GameEntry GAME_du_r_uruz;
-const GameEntry GAME_du_r_uruz = game_entry<du_r_uruz::PourGame, du_r_uruz::LEVELS>("du_r_uruz", "Du R Uruz", du_r_uruz::SOUNDS);
+const GameEntry GAME_du_r_uruz = game_entry<du_r_uruz::PourGame, du_r_uruz::LEVELS>("du_r_uruz", du_r_uruz::SOUNDS);
 
 }  // namespace tuft

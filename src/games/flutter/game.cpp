@@ -104,6 +104,6 @@ private:
 }  // namespace flutter
 
 extern const GameEntry GAME_flutter;
-const GameEntry GAME_flutter = game_entry<flutter::FlutterGame, flutter::LEVELS>("flutter", "Vuvirad", flutter::SOUNDS);
+const GameEntry GAME_flutter = game_entry<flutter::FlutterGame, flutter::LEVELS>("flutter", flutter::SOUNDS);
 
 }  // namespace tuft

@@ -12,8 +12,8 @@ class Game;
 struct GameOptions;
 
 struct GameEntry {
-    std::string_view id;    // its folder; what saves and page parameters call it
-    std::string_view name;  // what the player reads
+    std::string_view id;          // its folder; what saves and page parameters call it
+    std::string_view title = {};  // over its list of levels, where that is called otherwise than the game (rules/game_table.h)
     const SoundTable* sounds = nullptr;  // what its sound names stand for; a name that isn't in it is one of the engine's own effects
     std::string_view page = "play";      // the one that plays it
     int levels = 6;

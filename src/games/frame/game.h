@@ -139,12 +139,12 @@ std::unique_ptr<Game> make_game(const GameOptions& options) {
 // The entry of a game whose levels all have a name in a table LEVELS. A game with other wishes writes its GameEntry out.
 //
 //     extern const GameEntry GAME_drip;
-//     const GameEntry GAME_drip = game_entry<drip::DripGame, drip::LEVELS>("drip", "Diri", drip::SOUNDS);
+//     const GameEntry GAME_drip = game_entry<drip::DripGame, drip::LEVELS>("drip", drip::SOUNDS);
 template <class G, const auto& LEVELS>
-GameEntry game_entry(std::string_view id, std::string_view name, const SoundTable& sounds) {
+GameEntry game_entry(std::string_view id, const SoundTable& sounds, std::string_view title = {}) {
     return {
         .id = id,
-        .name = name,
+        .title = title,
         .sounds = &sounds,
         .levels = int(std::size(LEVELS)),
         .level_name = [](int level, std::string_view) -> std::string_view { return LEVELS[level].name; },

@@ -53,6 +53,6 @@ static std::unique_ptr<Game> start(const GameOptions& options) {
 
 extern const GameEntry GAME_hoover;
 const GameEntry GAME_hoover = {
-    .id = "hoover", .name = "Zorada", .sounds = &hoover::SOUNDS, .levels = int(std::size(hoover::LEVELS)), .level_name = hoover::level_name, .start = hoover::start};
+    .id = "hoover", .sounds = &hoover::SOUNDS, .levels = int(std::size(hoover::LEVELS)), .level_name = hoover::level_name, .start = hoover::start};
 
 }  // namespace tuft

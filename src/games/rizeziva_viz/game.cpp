@@ -100,6 +100,6 @@ private:
 }  // namespace rizeziva_viz
 
 extern const GameEntry GAME_rizeziva_viz;
-const GameEntry GAME_rizeziva_viz = game_entry<rizeziva_viz::KeyboardGame, rizeziva_viz::LEVELS>("rizeziva_viz", "Rizeziva Viz", rizeziva_viz::SOUNDS);
+const GameEntry GAME_rizeziva_viz = game_entry<rizeziva_viz::KeyboardGame, rizeziva_viz::LEVELS>("rizeziva_viz", rizeziva_viz::SOUNDS);
 
 }  // namespace tuft

@@ -218,6 +218,6 @@ private:
 }  // namespace sneak
 
 extern const GameEntry GAME_sneak;
-const GameEntry GAME_sneak = game_entry<sneak::SneakGame, sneak::LEVELS>("sneak", "Zuvod", sneak::SOUNDS);
+const GameEntry GAME_sneak = game_entry<sneak::SneakGame, sneak::LEVELS>("sneak", sneak::SOUNDS);
 
 }  // namespace tuft

@@ -103,6 +103,6 @@ private:
 }  // namespace standoff
 
 extern const GameEntry GAME_standoff;
-const GameEntry GAME_standoff = game_entry<standoff::StareGame, standoff::LEVELS>("standoff", "Vuvidavir Erori-zud", standoff::SOUNDS);
+const GameEntry GAME_standoff = game_entry<standoff::StareGame, standoff::LEVELS>("standoff", standoff::SOUNDS, "Vuvidavir Erori-zud");
 
 }  // namespace tuft

@@ -132,6 +132,6 @@ private:
 }  // namespace sunbeam
 
 extern const GameEntry GAME_sunbeam;
-const GameEntry GAME_sunbeam = game_entry<sunbeam::SunbeamGame, sunbeam::LEVELS>("sunbeam", "Ruzedor", sunbeam::SOUNDS);
+const GameEntry GAME_sunbeam = game_entry<sunbeam::SunbeamGame, sunbeam::LEVELS>("sunbeam", sunbeam::SOUNDS);
 
 }  // namespace tuft

@@ -82,6 +82,6 @@ private:
 }  // namespace toes
 
 extern const GameEntry GAME_toes;
-const GameEntry GAME_toes = game_entry<toes::ToesGame, toes::LEVELS>("toes", "Rezu!", toes::SOUNDS);
+const GameEntry GAME_toes = game_entry<toes::ToesGame, toes::LEVELS>("toes", toes::SOUNDS);
 
 }  // namespace tuft

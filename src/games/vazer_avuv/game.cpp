@@ -108,6 +108,6 @@ private:
 }  // namespace vazer_avuv
 
 extern const GameEntry GAME_vazer_avuv;
-const GameEntry GAME_vazer_avuv = game_entry<vazer_avuv::VazerGame, vazer_avuv::LEVELS>("vazer_avuv", "Vazer Avuv", vazer_avuv::SOUNDS);
+const GameEntry GAME_vazer_avuv = game_entry<vazer_avuv::VazerGame, vazer_avuv::LEVELS>("vazer_avuv", vazer_avuv::SOUNDS);
 
 }  // namespace tuft

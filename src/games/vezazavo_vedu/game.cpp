@@ -123,6 +123,6 @@ private:
 
 extern const GameEntry GAME_vezazavo_vedu;
 const GameEntry GAME_vezazavo_vedu =
-    game_entry<vezazavo_vedu::RaindropGame, vezazavo_vedu::LEVELS>("vezazavo_vedu", "Vezazavo Vedu", vezazavo_vedu::SOUNDS);
+    game_entry<vezazavo_vedu::RaindropGame, vezazavo_vedu::LEVELS>("vezazavo_vedu", vezazavo_vedu::SOUNDS);
 
 }  // namespace tuft

@@ -77,6 +77,6 @@ private:
 }  // namespace yarn_tangle
 
 extern const GameEntry GAME_yarn_tangle;
-const GameEntry GAME_yarn_tangle = game_entry<yarn_tangle::YarnGame, yarn_tangle::LEVELS>("yarn_tangle", "Daru Zadede", yarn_tangle::SOUNDS);
+const GameEntry GAME_yarn_tangle = game_entry<yarn_tangle::YarnGame, yarn_tangle::LEVELS>("yarn_tangle", yarn_tangle::SOUNDS);
 
 }  // namespace tuft

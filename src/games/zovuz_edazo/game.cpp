@@ -47,7 +47,7 @@ static const SoundTable SOUNDS = {};  // the engine's own effects are all it nee
 }  // namespace zovuz_edazo
 
 const GameEntry GAME_zovuz_edazo = [] {
-    GameEntry entry = game_entry<zovuz_edazo::ShelfGame, zovuz_edazo::LEVELS>("zovuz_edazo", "Zovuz Edazo", zovuz_edazo::SOUNDS);
+    GameEntry entry = game_entry<zovuz_edazo::ShelfGame, zovuz_edazo::LEVELS>("zovuz_edazo", zovuz_edazo::SOUNDS);
     entry.page = "shelf";
     return entry;
 }();

@@ -95,13 +95,12 @@ void PlayPage::oops(std::string_view message) {
 }
 
 void PlayPage::list_levels() {
-    std::string_view title = entry_->name, blurb;
-    if (const GameInfo* known = find_game_info(game_id_)) {
-        const GameInfo info = in_mode(*known, mode_);
-        title = info.name, blurb = info.blurb;
-    }
-    title_->set_text(title);
-    blurb_->set_text(blurb);
+    const GameInfo* known = find_game_info(game_id_);
+    GameInfo info = known ? *known : GameInfo();
+    if (!entry_->title.empty()) info.name = entry_->title;
+    info = in_mode(info, mode_);
+    title_->set_text(info.name);
+    blurb_->set_text(info.blurb);
     list_biscuits_->set(store()->get_save().biscuits);
 
     level_grid_->begin(game_id_);
