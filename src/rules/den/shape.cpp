@@ -15,13 +15,14 @@ struct Shape {
     std::optional<Lamp> lamp = {};
     int head_end = 0;
     bool roof = false;
+    std::optional<Opening> opening = {};
 };
 
 // All that is flat, hangs on the wall and gives no light needs no row.
 static constexpr Shape ROWS[] = {
     {"bed_basket",            12, Vec2{0, -27}},
-    {"bowl_food",             2},
-    {"bowl_water",            2},
+    {.id = "bowl_food",       .rises = 2,  .opening = Opening{{0, -25.9}, {16, 5.4}, 3.2}},  // its food lies over the rim
+    {.id = "bowl_water",      .rises = 2,  .opening = Opening{{0, -25.9}, {15.4, 4.2}, 3.8}},
     {"toy_yarn",              4},
     {"box_cardboard",         36, Vec2{0, -27}},
     {"post_scratch",          64},
@@ -29,9 +30,9 @@ static constexpr Shape ROWS[] = {
     {"plant_pot",             40},
     {"cat_tree",              112, Vec2{0, -101}},
     {"tv_birds",              58},
-    {"drip_bowl",             56},
+    {.id = "drip_bowl",       .rises = 56, .opening = Opening{{-3, -28.5}, {15.4, 4.2}, 3.8}},
     {"drip_duck",             30},
-    {"drip_fountain",         36},
+    {.id = "drip_fountain",   .rises = 36, .opening = Opening{{0, -36.6}, {19.4, 5.8}, 4.5}},
     {"drip_sink_bed",         26, Vec2{0, -21}},
     {"toes_sock_toy",         16},
     {"toes_slipper_bed",      16, Vec2{-12, -21}, {}, -1},
@@ -49,7 +50,7 @@ static constexpr Shape ROWS[] = {
     {"zoomies_bed",           28, Vec2{0, -28}},
     {"yarn_ball_set",         26},
     {"wool_basket",           40, Vec2{0, -30}},
-    {"fish_dish",             8},
+    {.id = "fish_dish",       .rises = 8,  .opening = Opening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that a chin lies on its rim
     {"crinkle_toy",           20},
     {"hidey_table",           50, Vec2{0, -20}, {}, 1, true},
     {"sun_mirror",            60},
@@ -105,6 +106,10 @@ static_assert([] {
     }
     return true;
 }(), "a thing on which the Fip sits needs a seat, no other has one");
+static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
+    const auto& use = row_of(id).use;
+    return (use && (use->act == Use::Act::eat || use->act == Use::Act::drink)) == SHAPES[id.index()].opening.has_value();
+}), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off; no other thing has one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) { return !row_of(id).solid() || SHAPES[id.index()].rises > 0; }),
               "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
 
@@ -113,27 +118,7 @@ std::optional<Vec2> seat_on(ThingId id) { return SHAPES[id.index()].seat; }
 int head_end(ThingId id) { return SHAPES[id.index()].head_end; }
 bool roofed(ThingId id) { return SHAPES[id.index()].roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
-
-static constexpr struct {
-    ThingId id;
-    Opening opening;
-} BOWLS[] = {
-    {"bowl_food",     {{0, -25.9},  {16, 5.4},   3.2}},  // its food lies over the rim
-    {"bowl_water",    {{0, -25.9},  {15.4, 4.2}, 3.8}},
-    {"fish_dish",     {{-5.5, -26}, {17.6, 6.8}, 0}},    // so flat that a chin lies on its rim
-    {"drip_bowl",     {{-3, -28.5}, {15.4, 4.2}, 3.8}},
-    {"drip_fountain", {{0, -36.6},  {19.4, 5.8}, 4.5}},
-};
-static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
-    const auto& use = row_of(id).use;
-    return !use || (use->act != Use::Act::eat && use->act != Use::Act::drink) || std::ranges::find(BOWLS, id, [](const auto& bowl) { return bowl.id; }) != std::end(BOWLS);
-}), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off");
-
-std::optional<Opening> opening_of(ThingId id) {
-    for (const auto& bowl : BOWLS)
-        if (bowl.id == id) return bowl.opening;
-    return {};
-}
+std::optional<Opening> opening_of(ThingId id) { return SHAPES[id.index()].opening; }
 
 Vec2 origin_of(const DenItem& item, int column) {
     const Footprint size = footprint(item);
