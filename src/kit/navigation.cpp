@@ -1,7 +1,5 @@
 #include "kit/navigation.h"
 
-#include "sound/audio.h"
-
 namespace tuft::kit {
 
 bool leave_to(std::string_view page, PageParams params) { return router().go(page, std::move(params)); }
@@ -16,10 +14,6 @@ std::unique_ptr<Button> back_button(bool den_only) {
     made->tooltip = to_house ? "Back to the house" : "Back to the den";
     set_icon(*made, "home", 18);
     return made;
-}
-
-void sfx(std::string_view tag) {
-    if (Audio* sound = audio()) sound->play(tag);
 }
 
 }  // namespace tuft::kit

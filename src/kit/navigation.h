@@ -1,4 +1,4 @@
-// Ways off a page, and the kit's taps.
+// Ways off a page.
 #pragma once
 #include <memory>
 #include <string>
@@ -17,8 +17,5 @@ std::string back_label();  // "Back to house" or "Back to den"
 std::string den_label();   // "House" or "Den"
 // Called "denBtn". With den_only it leads to the den wherever the page was opened from.
 std::unique_ptr<Button> back_button(bool den_only = false);
-
-// Plays a sound of the engine; silent where there is none.
-void sfx(std::string_view tag);
 
 }  // namespace tuft::kit

@@ -5,12 +5,13 @@
 #include "base/text.h"
 #include "figures/fip_figure.h"
 #include "kit/buttons.h"
-#include "kit/navigation.h"
 #include "kit/page.h"
+#include "kit/sound_controls.h"
 #include "kit/text.h"
 #include "platform/window.h"
 #include "rules/results.h"
 #include "store/store.h"
+#include "ui/router.h"
 #include "ui/stage.h"
 
 namespace tuft::kit {

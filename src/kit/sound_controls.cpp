@@ -2,7 +2,6 @@
 
 #include "base/numbers.h"
 #include "base/palette.h"
-#include "kit/navigation.h"
 #include "kit/text.h"
 #include "sound/audio.h"
 #include "store/store.h"
@@ -23,6 +22,10 @@ constexpr VolumeRow ROWS[] = {
     {SoundBus::amb, &Volumes::amb, "aud_amb", "Room sounds"},
 };
 }  // namespace
+
+void sfx(std::string_view tag) {
+    if (Audio* sound = audio()) sound->play(tag);
+}
 
 void style_slider(Slider& slider) {
     slider.set_look({.track = TRACK, .filled = ACCENT, .thickness = 8, .radius = 4, .knob = icon_texture("knob", 20), .knob_size = 20});

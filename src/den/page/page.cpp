@@ -5,6 +5,7 @@
 #include "kit/modal.h"
 #include "kit/navigation.h"
 #include "kit/share.h"
+#include "kit/sound_controls.h"
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "rules/care.h"

@@ -1,6 +1,6 @@
 #include "den/page/photo_mode.h"
 
-#include "kit/navigation.h"
+#include "kit/sound_controls.h"
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "store/real_time.h"

@@ -5,7 +5,7 @@
 #include "den/panels/tile.h"
 #include "den/panels/wares.h"
 #include "kit/modal.h"
-#include "kit/navigation.h"
+#include "kit/sound_controls.h"
 #include "rules/den/rooms.h"
 #include "store/store.h"
 

@@ -4,7 +4,7 @@
 #include "den/art/icons.h"
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
-#include "kit/navigation.h"
+#include "kit/sound_controls.h"
 #include "platform/clock.h"
 #include "rules/daily/garden.h"
 #include "rules/world/weather.h"

@@ -3,7 +3,7 @@
 #include "den/panels/diary.h"
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
-#include "kit/navigation.h"
+#include "kit/sound_controls.h"
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
 #include "store/real_time.h"

@@ -4,7 +4,7 @@
 
 #include "art/shapes.h"
 #include "den/art/icons.h"
-#include "kit/navigation.h"
+#include "kit/sound_controls.h"
 #include "rules/den/catalogue.h"
 #include "store/real_time.h"
 #include "store/store.h"

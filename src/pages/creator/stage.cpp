@@ -1,6 +1,6 @@
 #include "pages/creator/stage.h"
 
-#include "kit/navigation.h"
+#include "kit/sound_controls.h"
 #include "platform/clock.h"
 
 namespace tuft {
