@@ -66,6 +66,15 @@ TEST_F(PlayPageTest, LevelsShareTheHeightAndThePictureGoesFirst) {
     EXPECT_FALSE(picture);
 }
 
+TEST_F(PlayPageTest, TheLevelsStandUnderTheModeTheirOwnTitleOrTheGame) {
+    Player p;
+    for (const auto& [game, mode, title] : {std::array{"toes", "", "Rezu!"}, {"standoff", "", "Vuvidavir Erori-zud"}, {"hoover", "rodeo", "Divovo Dorar"}}) {
+        p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}}}});
+        p.frames(1);
+        EXPECT_EQ(p.control("title")["text"], title);
+    }
+}
+
 TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
     Player p({"--page=play", "--game=star_catch", "--level=0"});
     p.game("dbg_skip_intro");
