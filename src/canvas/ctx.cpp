@@ -23,22 +23,10 @@ void Ctx::begin(double pixels_per_unit) {
     if (++in.frame_number % 60 == 0)
         std::erase_if(in.cache, [&](const auto& entry) { return entry.second.frame + uint64_t(entry.second.keep) < in.frame_number; });
 
-    fillStyle = strokeStyle = Paint();
-    lineWidth = globalAlpha = 1;
-    lineCap = Cap::butt;
-    lineJoin = Join::miter;
-    globalCompositeOperation = Composite::source_over;
-    font = Font();
-    textAlign = Align::left;
-    textBaseline = Baseline::alphabetic;
-    blur = lineDashOffset = 0;
-    in.dash.clear();
-    stretched = {1, 1};
+    static_cast<DrawingState&>(*this) = {};
+    static_cast<InnerState&>(in) = {};
     in.transform = in.base = Transform::scaled(px);
     in.depth = 0;
-    in.cut.reset();
-    in.clip = -1;
-    in.clips_used = 0;
     in.begin_path();
 }
 
@@ -54,49 +42,17 @@ const DrawList& Ctx::commands() const {
 void Ctx::save() {
     Inner& in = *in_;
     if (in.depth == in.saved.size()) in.saved.emplace_back();
-    State& s = in.saved[in.depth++];
-    s.fill = fillStyle;
-    s.stroke = strokeStyle;
-    s.line_width = lineWidth;
-    s.cap = lineCap;
-    s.join = lineJoin;
-    s.composite = globalCompositeOperation;
-    s.align = textAlign;
-    s.baseline = textBaseline;
-    s.alpha = globalAlpha;
-    s.blur = blur;
-    s.dash_offset = lineDashOffset;
-    s.font = font;
-    s.dash = in.dash;
-    s.stretched = stretched;
-    s.transform = in.transform;
-    s.cut = in.cut;
-    s.clip = in.clip;
-    s.clips_used = in.clips_used;
+    Inner::Saved& saved = in.saved[in.depth++];
+    saved.drawing = *this;
+    saved.inner = in;
 }
 
 void Ctx::restore() {
     Inner& in = *in_;
     if (in.depth == 0) return;
-    const State& s = in.saved[--in.depth];
-    fillStyle = s.fill;
-    strokeStyle = s.stroke;
-    lineWidth = s.line_width;
-    lineCap = s.cap;
-    lineJoin = s.join;
-    globalCompositeOperation = s.composite;
-    textAlign = s.align;
-    textBaseline = s.baseline;
-    globalAlpha = s.alpha;
-    blur = s.blur;
-    lineDashOffset = s.dash_offset;
-    font = s.font;
-    in.dash = s.dash;
-    stretched = s.stretched;
-    in.transform = s.transform;
-    in.cut = s.cut;
-    in.clip = s.clip;
-    in.clips_used = s.clips_used;
+    const Inner::Saved& saved = in.saved[--in.depth];
+    static_cast<DrawingState&>(*this) = saved.drawing;
+    static_cast<InnerState&>(in) = saved.inner;
 }
 
 void Ctx::setLineDash(std::span<const double> lengths) {

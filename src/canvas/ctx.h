@@ -102,22 +102,8 @@ struct PathSnapshot {
     Subpath open;  // the one being drawn; its ends are those of the lists
 };
 
-class Ctx {
-public:
-    Ctx();
-    virtual ~Ctx();
-    Ctx(const Ctx&) = delete;
-    Ctx& operator=(const Ctx&) = delete;
-
-    // ---- a frame ----
-    // Starts a frame at so many device pixels a unit, with all state at its defaults.
-    void begin(double pixels_per_unit);
-    void end();
-    // What was drawn since begin, ready for the renderer.
-    const DrawList& commands() const;
-    double px = 1;  // device pixels a unit; belongs into the keys of recorded pictures
-
-    // ---- state; save keeps all of it and restore brings it back ----
+// The part of a Ctx's state that is set directly: c.fillStyle = "#F6E3D3".
+struct DrawingState {
     Paint fillStyle, strokeStyle;
     double lineWidth = 1;
     Cap lineCap = Cap::butt;
@@ -132,6 +118,24 @@ public:
     // How much wider and higher all is shown for a moment than it will be at rest: while two fingers zoom it, or when it lands with a squash.
     // Kept drawings are then scaled, not painted anew.
     Vec2 stretched{1, 1};
+};
+
+class Ctx : public DrawingState {
+public:
+    Ctx();
+    virtual ~Ctx();
+    Ctx(const Ctx&) = delete;
+    Ctx& operator=(const Ctx&) = delete;
+
+    // ---- a frame ----
+    // Starts a frame at so many device pixels a unit, with all state at its defaults.
+    void begin(double pixels_per_unit);
+    void end();
+    // What was drawn since begin, ready for the renderer.
+    const DrawList& commands() const;
+    double px = 1;  // device pixels a unit; belongs into the keys of recorded pictures
+
+    // ---- state; save keeps all of it, DrawingState, transform and clips included, and restore brings it back ----
     void setLineDash(std::span<const double> lengths);
     void setLineDash(std::initializer_list<double> lengths) { setLineDash(std::span(lengths.begin(), lengths.size())); }
     std::span<const double> getLineDash() const;
@@ -274,7 +278,6 @@ protected:
     virtual void end_piece();
 
 private:
-    struct State;
     struct Inner;
     std::unique_ptr<Inner> in_;
 };

@@ -7,25 +7,6 @@
 
 namespace tuft {
 
-// What save puts aside.
-struct Ctx::State {
-    Paint fill, stroke;
-    double line_width = 1;
-    Cap cap = Cap::butt;
-    Join join = Join::miter;
-    Composite composite = Composite::source_over;
-    Align align = Align::left;
-    Baseline baseline = Baseline::alphabetic;
-    double alpha = 1, blur = 0, dash_offset = 0;
-    Font font;
-    std::vector<double> dash;
-    Vec2 stretched{1, 1};
-    Transform transform;
-    std::optional<Rect> cut;
-    int clip = -1;
-    int clips_used = 0;
-};
-
 // Where fills and strokes show: polygons with their holes, in device pixels.
 struct ClipRegion {
     std::vector<Polygon> polygons;
@@ -49,18 +30,24 @@ struct Outline {
     bool convex = false;
 };
 
-struct Ctx::Inner {
+// The part of the drawing state that a Ctx keeps to itself.
+struct InnerState {
+    Transform transform;
+    std::vector<double> dash;
+    std::optional<Rect> cut;        // device pixels; the renderer cuts to it
+    int clip = -1, clips_used = 0;  // in Inner::clips
+};
+
+struct Ctx::Inner : InnerState {
     explicit Inner(Ctx& owner) : c(owner) {}
     Ctx& c;
 
     // ---- state ----
-    Transform transform, base;
-    std::vector<double> dash;
-    std::vector<State> saved;       // as many as were ever needed at once
+    Transform base;
+    struct Saved { DrawingState drawing; InnerState inner; };
+    std::vector<Saved> saved;       // as many as were ever needed at once
     size_t depth = 0;               // so many of them count
     std::vector<ClipRegion> clips;  // reused: a clip lives until the restore behind its save
-    int clip = -1, clips_used = 0;
-    std::optional<Rect> cut;        // device pixels; the renderer cuts to it
 
     const ClipRegion* region() const { return clip < 0 ? nullptr : &clips[size_t(clip)]; }
     ClipRegion& new_clip();
