@@ -4,7 +4,7 @@
 
 #include "art/decor.h"
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 
 namespace tuft {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "art/materials.h"
 #include "art/props.h"
 #include "art/sky.h"
-#include "art/stuff.h"
 #include "art/toys.h"
 #include "rules/game_table.h"
 

@@ -1,7 +1,7 @@
 // The lounge, as the games that are played there show it: its wall and window, and what hangs where a screen is taller than the game.
 #pragma once
 #include "art/decor.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 
 namespace tuft {
 

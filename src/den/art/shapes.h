@@ -1,8 +1,8 @@
 // What comes again in the den's things: how they answer to the Fip, marks on their parts, paths, beds, and what hangs on the wall.
-// Leaves, feathers, flowers, pots and birds are in art/props.h; what is woven, wound or stuffed in art/stuff.h.
+// Leaves, feathers, flowers, pots and birds are in art/props.h; what is woven, wound or stuffed in art/materials.h.
 #pragma once
+#include "art/materials.h"
 #include "art/props.h"
-#include "art/stuff.h"
 #include "base/call.h"
 #include "den/art/thing.h"
 

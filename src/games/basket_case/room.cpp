@@ -3,7 +3,7 @@
 #include "art/kitchenware.h"
 #include "art/light.h"
 #include "art/lounge.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/basket_case/picture.h"
 
 namespace tuft::basket_case {

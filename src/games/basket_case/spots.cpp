@@ -1,6 +1,6 @@
 // Where the Fip hides: a heap of washing, its old basket, a tub. Each has a back and a front, between which it sits.
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/basket_case/picture.h"
 
 namespace tuft::basket_case {

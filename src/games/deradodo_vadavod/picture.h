@@ -2,7 +2,7 @@
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"
 #include "games/deradodo_vadavod/rules.h"

@@ -1,6 +1,6 @@
 // The lounge: drawn once for each size of the screen.
 #include "art/lounge.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {

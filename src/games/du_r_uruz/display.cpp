@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "art/light.h"
+#include "art/materials.h"
 #include "art/props.h"
-#include "art/stuff.h"
 #include "figures/fip.h"
 #include "games/du_r_uruz/picture.h"
 #include "games/frame/cards.h"

@@ -1,7 +1,7 @@
 // What the Fip sits in: seen from above, with a front that stands on the floor.
 #include "art/light.h"
+#include "art/materials.h"
 #include "art/props.h"
-#include "art/stuff.h"
 #include "games/du_r_uruz/picture.h"
 
 namespace tuft::du_r_uruz {

@@ -2,7 +2,7 @@
 #include "art/decor.h"
 #include "art/kitchenware.h"
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "art/surfaces.h"
 #include "art/toys.h"
 #include "games/du_r_uruz/picture.h"

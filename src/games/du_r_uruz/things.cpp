@@ -1,6 +1,6 @@
 // What lies in and between the holders, and the furniture that stays where it is.
 #include "art/decor.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "art/toys.h"
 #include "games/du_r_uruz/picture.h"
 

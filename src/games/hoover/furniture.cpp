@@ -1,5 +1,5 @@
 // What stands in the lounge. The rules test taps and bumps against its places in lounge.h: each piece covers its own.
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/hoover/picture.h"
 
 namespace tuft::hoover {

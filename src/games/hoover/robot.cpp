@@ -1,7 +1,7 @@
 #include "games/hoover/robot.h"
 
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "base/hash.h"
 #include "games/hoover/picture.h"
 

@@ -2,7 +2,7 @@
 #include "art/decor.h"
 #include "art/kitchenware.h"
 #include "art/lounge.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/rizeziva_viz/picture.h"
 
 namespace tuft::rizeziva_viz {

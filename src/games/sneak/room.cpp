@@ -1,7 +1,7 @@
 // Wall and floor of the kitchen: drawn once for each size of the screen.
 #include "art/decor.h"
+#include "art/materials.h"
 #include "art/sky.h"
-#include "art/stuff.h"
 #include "games/sneak/picture.h"
 
 namespace tuft::sneak {

@@ -1,7 +1,7 @@
 // The sunny room: drawn once for each size of the screen.
 #include <algorithm>
 
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "art/toys.h"
 #include "games/sunbeam/picture.h"
 

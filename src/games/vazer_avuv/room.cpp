@@ -3,8 +3,8 @@
 
 #include "art/decor.h"
 #include "art/kitchenware.h"
+#include "art/materials.h"
 #include "art/sky.h"
-#include "art/stuff.h"
 #include "art/toys.h"
 #include "games/vazer_avuv/picture.h"
 

@@ -1,6 +1,6 @@
 // Below the blanket: the basket with its loose end, the Fip that plays with it, the ball it gets, and the hint button.
+#include "art/materials.h"
 #include "art/props.h"
-#include "art/stuff.h"
 #include "figures/fip.h"
 #include "games/yarn_tangle/picture.h"
 

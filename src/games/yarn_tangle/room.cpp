@@ -1,7 +1,7 @@
 // A cosy room, seen from above the blanket that lies on its floor.
 #include "art/decor.h"
+#include "art/materials.h"
 #include "art/sky.h"
-#include "art/stuff.h"
 #include "games/yarn_tangle/picture.h"
 
 namespace tuft::yarn_tangle {

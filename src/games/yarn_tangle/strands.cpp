@@ -1,5 +1,5 @@
 // Yarn up close: strands, knots and the ball that is made of all of them.
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/yarn_tangle/picture.h"
 
 namespace tuft::yarn_tangle {

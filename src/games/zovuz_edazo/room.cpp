@@ -1,7 +1,7 @@
 // The lounge from the side: a quiet wall, so that what can be pushed off it stands out.
 #include "art/light.h"
 #include "art/lounge.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/zovuz_edazo/picture.h"
 
 namespace tuft::zovuz_edazo {

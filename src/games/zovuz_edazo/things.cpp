@@ -1,7 +1,7 @@
 // What stands on the shelves. Each is painted on its foot, as wide and high as ITEMS says.
 #include "art/kitchenware.h"
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "games/zovuz_edazo/picture.h"
 
 namespace tuft::zovuz_edazo {

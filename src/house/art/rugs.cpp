@@ -1,7 +1,7 @@
 #include "house/art/rugs.h"
 
+#include "art/materials.h"
 #include "art/props.h"
-#include "art/stuff.h"
 #include "house/art/rooms.h"
 
 namespace tuft::house {

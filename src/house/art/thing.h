@@ -15,7 +15,7 @@
 #include <span>
 #include <string_view>
 
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "base/hash.h"
 #include "house/art/furniture.h"
 

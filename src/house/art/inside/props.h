@@ -2,7 +2,7 @@
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"
-#include "art/stuff.h"
+#include "art/materials.h"
 #include "house/life/clutter.h"
 
 namespace tuft::house::props {

@@ -1,4 +1,4 @@
-#include "art/stuff.h"
+#include "art/materials.h"
 
 #include <algorithm>
 
