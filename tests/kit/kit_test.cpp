@@ -43,6 +43,31 @@ TEST(Faces, SinkOntoTheirLipWithoutAShadow) {
     c.end();
 }
 
+TEST(Faces, HideTheMiddleOfTheirShadowAndNothingElse) {
+    ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true}));
+    const struct {
+        kit::Corners corners;
+        double drop, blur;
+    } ROWS[] = {{20, 3, 8}, {kit::ROUND, 5, 12}, {30, 14, 30}, {{30, 30, 0, 0}, -6, 24}};
+    for (const auto& [corners, drop, blur] : ROWS) {
+        const auto painted = [&](bool hidden, bool face) {
+            Ctx c;
+            c.begin(2);
+            kit::soft_box(c, 40, 40, 100, 70, corners, drop, blur, shadow(0.2), hidden);
+            if (face) kit::fill_pts(c, kit::rrect_pts(40, 40, 100, 70, corners), Colour("white"));
+            c.end();
+            return read_back(*render_texture(c.commands(), 360, 300));
+        };
+        EXPECT_GT(painted(false, false).at(180, 150)[3], 0);
+        EXPECT_EQ(painted(true, false).at(180, 150)[3], 0);
+        const Image whole = painted(false, true), rim = painted(true, true);
+        int most = 0;
+        for (size_t i = 3; i < whole.rgba.size(); i += 4) most = std::max(most, std::abs(whole.rgba[i] - rim.rgba[i]));
+        EXPECT_LE(most, 2) << "blur " << blur;
+    }
+    close_window();
+}
+
 TEST(Buttons, HaveTheMeasuresOfTheirKind) {
     for (const auto& [kind, size] : {std::pair(kit::ICON, 44), std::pair(kit::CONTROL, 56), std::pair(kit::SWAT, 72), std::pair(kit::SWATCH, 42)}) {
         const auto b = kit::button("", kind);
