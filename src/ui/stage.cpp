@@ -15,6 +15,7 @@ constexpr double FRAME = 1.0 / 60;
 constexpr double LEFT_ALONE = 4000;  // ms without a touch, after which a calm page's pictures come half as often:
 constexpr double CALM_REST = 0.025;  // so long after the last one, a screen of 60 a second shows every other
 constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
+constexpr double RESTS_MS = 1500;  // a finger that keeps still for so long holds the phone
 constexpr double TIP_DELAY = 0.6;  // seconds that a mouse must rest on a control
 constexpr int TIP_LAYER = 90;
 constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
@@ -178,6 +179,8 @@ void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
 }
 }  // namespace
 
+bool Stage::Finger::rests(double now_ms) const { return !strayed && now_ms - since_ms > RESTS_MS && !(holder && holder->means_rest()); }
+
 bool Stage::touch(const TouchEvent& e) {
     const Vec2 at = to_view(e.at);
     const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == e.finger; });
@@ -187,14 +190,15 @@ bool Stage::touch(const TouchEvent& e) {
     }
     if (finger == fingers_.end()) return false;
 
+    const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
+    finger->strayed = finger->strayed || strays;
     const Ref<> holder = finger->holder;
-    const Vec2 from = finger->from;
     const bool unused = finger->unused, late = finger->late;
     TouchEvent now = e;
+    if (e.phase == TouchEvent::up && finger->rests(e.at_ms)) now.phase = TouchEvent::cancel;
     // What was hidden, switched off or removed under the finger gets no more of it.
     if (!holder || !holder->stage_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
     if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
-    const bool strays = now.phase == TouchEvent::move && distance(at, from) > AGAIN_UNITS;
     if (tap_.finger == e.finger) tap_.at_ms = e.at_ms;
     if (strays && (late || tap_.finger == e.finger)) tap_ = {};  // it doesn't tap
     if (!holder) return false;
@@ -207,7 +211,10 @@ bool Stage::touch(const TouchEvent& e) {
         if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
         take_away(holder, c, e, at);
         for (Finger& f : fingers_)
-            if (f.id == e.finger) f = {e.finger, c, from};
+            if (f.id == e.finger) {
+                f.holder = c;
+                f.unused = f.late = false;
+            }
         return true;
     }
     if (late && strays) return touch({TouchEvent::down, e.finger, e.at, e.at_ms});  // it means what it finds
@@ -226,6 +233,12 @@ bool Stage::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const 
 bool Stage::press(const TouchEvent& e, Vec2 at) {
     hide_tip();
     if (tap_.finger == e.finger) tap_.finger = -1;  // that one has lifted
+    // The other hand's taps count as if no thumb lay there.
+    const auto thumbs = std::ranges::partition(fingers_, [&](const Finger& f) { return !f.rests(e.at_ms); });
+    const std::vector<Finger> resting(thumbs.begin(), thumbs.end());
+    fingers_.erase(thumbs.begin(), thumbs.end());
+    for (const Finger& finger : resting) release(finger);
+
     bool late = false;
     std::vector<Control*> asked;
     const auto hits = under(at);
@@ -235,7 +248,7 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
             asked.push_back(c);
             if (!c->take_over(seen_by(*c, e, at))) continue;
             take_away(hit.control, c, e, at);
-            fingers_.push_back({e.finger, c, at});
+            fingers_.push_back({e.finger, c, at, e.at_ms});
             return true;
         }
         if (!hit.control->stage_) continue;
@@ -244,7 +257,7 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
             continue;
         }
         // Known as the holder before it is asked, so that it may let go again at once.
-        fingers_.push_back({e.finger, hit.control, at});
+        fingers_.push_back({e.finger, hit.control, at, e.at_ms});
         Tap tap{e.finger, e.at_ms, at, hit.control, hit.control->id, hit.control->shown_text(), near(at)};
         if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) {
             tap_ = std::move(tap);
@@ -253,18 +266,21 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
         std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
     }
     // The lowest one lies in the list that can be seen there, if there is any; a layer of toasts above it doesn't.
-    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, at, true, late});
+    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, at, e.at_ms, true, late});
     return false;
 }
 
 void Stage::release_touches() {
     hide_tip();
-    for (const Finger& finger : std::exchange(fingers_, {}))
-        for (Ref<> c = finger.holder; c; c = c->parent_) {
-            const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
-            c->take_over(lost);
-            if (c && c.get() == finger.holder.get() && !finger.unused) c->touch(lost);
-        }
+    for (const Finger& finger : std::exchange(fingers_, {})) release(finger);
+}
+
+void Stage::release(const Finger& finger) {
+    for (Ref<> c = finger.holder; c; c = c->parent_) {
+        const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
+        c->take_over(lost);
+        if (c && c.get() == finger.holder.get() && !finger.unused) c->touch(lost);
+    }
 }
 
 bool Stage::touched(const Control& control) const {

@@ -93,10 +93,15 @@ private:
     };
     struct Finger {
         int id = 0;
-        Ref<> holder;         // gets the rest of it
-        Vec2 from;            // where it came down
-        bool unused = false;  // it didn't want the finger; a list around it may still take it over
-        bool late = false;    // nor was it asked: the finger tapped what was there before
+        Ref<> holder;          // gets the rest of it
+        Vec2 from;             // where it came down,
+        double since_ms = 0;   // and when
+        bool unused = false;   // it didn't want the finger; a list around it may still take it over
+        bool late = false;     // nor was it asked: the finger tapped what was there before
+        bool strayed = false;  // it has moved on: it is no tap
+
+        // It only holds the phone.
+        bool rests(double now_ms) const;
     };
     // The last tap that something wanted; none once its finger has moved on.
     struct Tap {
@@ -119,6 +124,7 @@ private:
     bool press(const TouchEvent& e, Vec2 at);
     bool too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const;
     bool key(const KeyEvent& e);
+    void release(const Finger& finger);
     bool hover(Vec2 at);
     void hide_tip();
     void tell(Notice notice);

@@ -145,6 +145,7 @@ public:
     void paint(Ctx& c) override;
     Rect reach() const override;
     bool touch(const Touch& t) override;
+    bool means_rest() const override { return on_hold != nullptr; }
     void left() override { cancel_press(); }
 
 protected:

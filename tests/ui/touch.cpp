@@ -1,4 +1,5 @@
 // What fingers do to buttons, lists and dialogs.
+#include "ui/fingers.h"
 #include "ui/support.h"
 
 namespace tuft {
@@ -100,6 +101,66 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrTheWholePage) {
         hand.tap({50, 60});
         hand.frame();
     }
+}
+
+TEST(Touch, AThumbThatRestsHoldsThePhone) {
+    Presses hand;
+    Button& button = hand.button({0, 100, 100, 50});
+    for (const auto& [frames, presses] : {std::pair{80, 1}, {100, 0}}) {
+        hand.presses = 0;
+        hand.down({20, 120});
+        for (int i = 0; i < frames; i++) {
+            hand.frame();
+            hand.move({20.0 + 3 * (i % 2), 120});  // it trembles
+        }
+        hand.up({20, 120});
+        EXPECT_EQ(hand.presses, presses) << frames;
+        EXPECT_FALSE(button.pressed());
+    }
+
+    // The other hand presses the same button, and moves the world as if it were alone.
+    Camera camera;
+    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .least = 0.5, .most = 2});
+    int taps = 0;
+    struct World : Control {
+        Fingers fingers;
+        World(Camera& camera, int& taps) : fingers(camera, [&taps](Vec2) { taps++; }) {}
+        bool touch(const Touch& t) override { return fingers.touch(t); }
+    };
+    hand.page->add<World>(camera, taps).put({0, 200, 540, 700});
+    hand.frame();
+    for (const Vec2 thumb : {Vec2{20, 120}, {520, 500}}) {
+        SCOPED_TRACE(thumb.x);
+        hand.presses = taps = 0;
+        hand.down(thumb, 9);
+        hand.frames(100);
+        hand.down({60, 120});
+        hand.up({60, 120});
+        EXPECT_EQ(hand.presses, 1);
+        hand.tap({200, 400});
+        EXPECT_EQ(taps, 1);
+        const Vec2 before = camera.corner();
+        hand.down({300, 600});
+        hand.move({200, 500});
+        hand.up({200, 500});
+        EXPECT_EQ(camera.zoom(), 1);
+        EXPECT_NE(camera.corner(), before);
+        hand.up(thumb, 9);
+        EXPECT_EQ(hand.presses, 1);
+        EXPECT_EQ(taps, 1);
+    }
+
+    // Keys are held for as long as one likes.
+    std::string held;
+    button.on_hold = [&](bool down) { held += down ? "down " : "up "; };
+    hand.presses = 0;
+    hand.down({20, 120}, 9);
+    hand.frames(100);
+    hand.tap({200, 400});
+    EXPECT_EQ(held, "down ");
+    hand.up({20, 120}, 9);
+    EXPECT_EQ(held, "down up ");
+    EXPECT_EQ(hand.presses, 1);
 }
 
 // Notes what reaches it.

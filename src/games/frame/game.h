@@ -91,6 +91,7 @@ private:
     void update(double dt) final;
     void paint(Ctx& c) final;
     bool touch(const Touch& touch) final;
+    bool means_rest() const final { return true; }
     bool key(const KeyEvent& event) final;
     void notice(Notice notice) final;
     void resized() final;
