@@ -84,6 +84,22 @@ static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
     }
 }};
 
+// The garden from dawn to night, and the snow in it from the first patches until it covers everything. It falls in every second row.
+static const Sheet SNOW{"house-snow", 4 * 2 * SIDE, 5 * SIDE, [](Ctx& c) {
+    Save save = new_save(NOON, 7);
+    for (int i = 0; i < 20; i++) {
+        const int hour = std::array{6, 12, 19, 23}[size_t(i % 4)];
+        const double now = real_at(hour * 60, save), lying = std::array{0.15, 0.35, 0.6, 0.85, 1.0}[size_t(i / 4)];
+        hold_clock(now);
+        HouseWorld life(save, Mulberry32{1}, now);
+        life.sky.weather = {.snow = i / 4 % 2 == 1, .cloud = 1, .lying = lying};
+        const Room& garden = *life.map.plan.room("garden");
+        const Rect view{2 * SIDE * (i % 4) + 3, SIDE * (i / 4) + 3, 2 * SIDE - 6, SIDE - 6};
+        show_house(c, view, life, Vec2{garden.x + 0.5 * garden.w, garden.y + 0.5 * garden.h} * HOUSE_CELL, 1.2);
+        caption(c, std::to_string(hour) + ":00, " + number_text(lying), view.x + 8, view.y + 14, 12);
+    }
+}};
+
 static const Sheet ICONS{"house-icons", 8 * 110, 5 * 110, [](Ctx& c) {
     constexpr std::string_view NAMES[] = {"moon", "sunrise", "sun", "dusk", "armchair", "rain", "home", "kitchen", "hoover", "study", "walk",
                                           "out_work", "out_shopping", "out_walk", "out_cafe", "out_friends"};

@@ -41,7 +41,7 @@ std::vector<Ground> grounds_of(const HouseMap& map, int level) {
     all.push_back({[&plan, level](Ctx& c, const SkyState& sky) { paint_sunlight(c, plan, level, sky); }, whole, 1, true});
     rooms([&](const Room& room) {
         if (!room.outdoor) return;
-        all.push_back({[&room](Ctx& c, const SkyState& sky) { paint_lying_snow(c, room, sky.weather.lying); }, box_of(room), 1, true});
+        all.push_back({[&room](Ctx& c, const SkyState& sky) { paint_lying_snow(c, room, sky.weather.lying); }, box_of(room), 5, true});
         all.push_back({[&room](Ctx& c, const SkyState&) { paint_fence(c, room); }, box_of(room).grown(30), 3});
         all.push_back({[&room](Ctx& c, const SkyState& sky) { paint_snow_on_fence(c, room, sky.weather.lying); }, box_of(room).grown(30), 1, true});
     });

@@ -68,7 +68,10 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
 void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
     const Colour hour = hour_filter(sky);
     // Grass keeps its colour in a light that is less violet.
-    const Colour outdoors = mix(hour, mix("#FFFFFF", sky.stars ? Colour("#4F74C8") : Colour("#FFB884"), std::min(1.0, 1.75 * sky.tint_alpha)), 0.6);
+    const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
+    const Colour outdoors = mix(hour, mix("#FFFFFF", sky.stars ? Colour("#4F74C8") : Colour("#FFB884"), strength), 0.6);
+    // Snow is white at any hour, and pale blue in the shade: in the light of grass it would be pink sand in the evening, and a lake at night.
+    const Colour over_snow = mix(outdoors, mix("#FFFFFF", "#9DA8CA", strength), std::min(1.0, 1.5 * sky.weather.lying));
     const double dark = darkness(sky);
     constexpr Colour WARM = "#FFEFD6";
     const auto kept = c.scope();
@@ -87,7 +90,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         const Rect box = box_of(room);
         const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.holds(at); });
         const bool up = &room == lit.room;
-        const Colour ground = room.outdoor ? outdoors : hour;
+        const Colour ground = room.outdoor ? over_snow : hour;
         if (dark > 0 && (up || lamp != lit.lamps.end())) {
             const Vec2 at = up ? box.centre() : *lamp;
             CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, up ? 0.75 * std::max(box.w, box.h) : room.outdoor ? 2.6 * C : 4.2 * C);

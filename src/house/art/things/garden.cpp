@@ -25,8 +25,9 @@ static void bloom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colou
 static void snow(Ctx& c, const Stand& s, std::initializer_list<Oval> heaps) {
     if (s.show.snow < 0.05) return;
     const float thick = float(std::min(1.0, 0.5 + s.show.snow));
-    for (const Oval& heap : heaps) fill_oval(c, Colour(0.78f, 0.84f, 0.94f, thick), heap.at + Vec2{0.5, 1.6}, heap.rx, heap.ry);
-    for (const Oval& heap : heaps) fill_oval(c, Colour(0.99f, 0.99f, 1, thick), heap.at, heap.rx, heap.ry);
+    for (const Oval& heap : heaps) fill_oval(c, outline("#DCE5F4").with_alpha(thick), heap.at + Vec2{0, 0.6}, heap.rx + 1.2, heap.ry + 1.5);
+    for (const Oval& heap : heaps) fill_oval(c, Colour(0.78f, 0.84f, 0.94f, thick), heap.at + Vec2{0, 0.6}, heap.rx, heap.ry + 0.4);
+    for (const Oval& heap : heaps) fill_oval(c, Colour(0.99f, 0.99f, 1, thick), heap.at - Vec2{0.3, 0.6}, heap.rx - 0.3, heap.ry - 0.4);
 }
 
 // A bed between boards, full of flowers: tall ones behind, low ones before.
