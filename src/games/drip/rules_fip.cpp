@@ -13,6 +13,7 @@ static constexpr double KEY_SPEED = 260;
 static constexpr double FINGER_GAIN = 1.15;   // the Fip's way for the finger's
 static constexpr double STILL = 10;           // a finger that moves less is a tap
 static constexpr double LAP = 0.45, LAP_REST = 0.65;
+static constexpr double TONGUE_SEES = 34, MOUTH_SEES = 29;  // it laps by itself for drops so near: 8 farther than it catches, as it leans back to lap
 
 Vec2 Fip::place(Vec2 in_fip) const {
     const double s = fixed::sin(lean.at), c = fixed::cos(lean.at);
@@ -82,13 +83,14 @@ bool DripRun::lap() {
     return true;
 }
 
+// A drop that will hit its ear finds its tongue in: with it out, the Fip would seem to drink.
 void DripRun::lap_alone() {
     if (!level.laps_alone || fip.stunned > 0) return;
     const Vec2 tongue = fip.tongue();
-    const double face_x = fip.face().x;
+    const double nose_x = fip.nose().x;
     for (const Drop& drop : drops) {
         const bool comes = drop.at.y > tongue.y - 170 && drop.at.y < tongue.y;
-        if (comes && (std::abs(drop.at.x - tongue.x) <= 34 || std::abs(drop.at.x - face_x) <= 38)) fip.lap = std::max(fip.lap, 0.22);
+        if (comes && (std::abs(drop.at.x - tongue.x) <= TONGUE_SEES || std::abs(drop.at.x - nose_x) <= MOUTH_SEES)) fip.lap = std::max(fip.lap, 0.22);
     }
 }
 

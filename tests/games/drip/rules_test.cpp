@@ -87,6 +87,19 @@ TEST(Diri, ATapLapsAndADragDoesnt) {
     EXPECT_EQ(alone.own_laps, 0) << "on the first levels it laps by itself";
 }
 
+TEST(Diri, ByItselfItPutsItsTongueOutForWhatItCanCatch) {
+    for (const double beside_face : {-37.0, -30.0, -25.0, 0.0, 30.0, 60.0}) {
+        Level p(1);
+        p.drops = {{{p.fip.x + beside_face, 190}}};
+        bool lapped = false;
+        for (int i = 0; i < 60 && p.caught + p.missed == 0; i++) {
+            p.frames(1);
+            lapped = lapped || p.fip.lap > 0;
+        }
+        EXPECT_EQ(lapped, p.caught == 1) << "a drop " << beside_face << " beside its face";
+    }
+}
+
 TEST(Diri, TheFipGoesWhereTheFingerPulls) {
     Level p(0);
     p.touch(Run::Finger::down, 100);
