@@ -9,13 +9,7 @@ static void write_place(Ctx& c, int place, Vec2 at, double size) {
     const std::string text = std::to_string(place) + ENDS[place < 4 ? place : 0];
     c.font = Font(size, 700);
     c.textAlign = Align::center;
-    if (place == 1) {  // gold on cream can't be read without an edge
-        c.strokeStyle = outline(STYLE_D.butterDeep);
-        c.lineWidth = 0.2 * size;
-        c.lineJoin = Join::round;
-        c.strokeText(text, at.x, at.y);
-    }
-    c.fillStyle = place == 1 ? STYLE_D.butter : STYLE_D.plum;
+    c.fillStyle = place == 1 ? Colour("#A86A12") : STYLE_D.plum;  // gold as dark as cream needs it
     c.fillText(text, at.x, at.y);
 }
 
