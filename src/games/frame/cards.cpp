@@ -119,6 +119,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     c.lineWidth = 3;
     rr(c, -124, -80 - more, 248, 160 + 2 * more, 24);
     c.stroke();
+    if (end.biscuits <= 0) c.translate(0, 20);  // what is there takes their room
     if (more > 0) {
         const auto place = c.scope();
         c.translate(0, 22);
@@ -140,7 +141,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
         const double r = !won ? 15 : 17 * (0.6 + 0.4 * pop) + (pop < 1 ? 6 * std::sin(pop * PI) : 0);
         star_pip(c, at, r, pop > 0);
     }
-    biscuits_won(c, {0, 50 + 2 * more}, end.biscuits * smoothstep(1.5 * t));
+    if (end.biscuits > 0) biscuits_won(c, {0, 50 + 2 * more}, end.biscuits * smoothstep(1.5 * t));
 }
 
 void lost_heart(Ctx& c, Vec2 middle, double size, double t) {
@@ -182,7 +183,7 @@ void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
     }
     if (run.lost()) lost_heart(c, {0, h - 33}, 24, run.t);
     else banner_signs(c, run, look, h - 31, t);
-    if (t <= COUNTED) return;
+    if (t <= COUNTED || run.ending->biscuits <= 0) return;
     bring_up(c, {0, h + 7}, t - COUNTED);
     card(c, {-42, -17, 84, 34}, 16, 0.18);
     biscuit(c, {-22, 0}, 10);

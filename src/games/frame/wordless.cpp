@@ -59,6 +59,7 @@ void sign_card(Ctx& c, const Run& run, const SignCard& look) {
     }
     bring_up(c, look.centre, t);
     card(c, {-130, -75, 260, 150}, 24);
+    if (end.biscuits <= 0) c.translate(0, 26);  // what is there takes their room
     if (end.won) {
         for (int i = 0; i < 3; i++) star_pip(c, {(i - 1) * 62.0, -21}, 24 * (0.4 + 0.6 * smoothstep(4 * (t - 0.15 - 0.2 * i))), i < end.stars);
     } else if (look.lost) {
@@ -66,7 +67,7 @@ void sign_card(Ctx& c, const Run& run, const SignCard& look) {
     } else {
         lost_heart(c, {0, -30}, 34, run.t);
     }
-    biscuits_won(c, {0, 38}, end.biscuits, 26);
+    if (end.biscuits > 0) biscuits_won(c, {0, 38}, end.biscuits, 26);
 }
 
 void clock_disc(Ctx& c, Vec2 at, double seconds, double of) {
