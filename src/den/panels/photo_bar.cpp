@@ -65,7 +65,8 @@ void PhotoBar::refresh(const Save& save) {
     if (!photo) return;
     const daily::PhotoKit kit = daily::photo_kit(save);
     const auto& choices = tab_ == Tab::frames ? kit.frames : tab_ == Tab::poses ? kit.poses : kit.stamps;
-    undo_->set_visible(tab_ == Tab::stamps && !photo->stamps.empty());
+    undo_->set_visible(tab_ == Tab::stamps);
+    undo_->set_enabled(!photo->stamps.empty());  // and keeps its place: a hurried finger finds the stamps where they were
     Hash now;
     now.add(int(tab_));
     for (const auto& entry : choices) now.add(entry.have);

@@ -283,10 +283,13 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     press("pt-stamps");
     EXPECT_EQ(strip.offset(), Vec2()) << "other choices begin at their beginning";
     EXPECT_FALSE(panels.press("ps-undo")) << "nothing is stuck on yet";
+    const Rect paw = at("ps-paw").view_box();
     press("ps-paw");
     EXPECT_EQ(desk.photo.stamp, "paw");
     desk.photo.stamps.resize(2);
     show();
+    hand.frame();
+    EXPECT_EQ(at("ps-paw").view_box(), paw) << "a hurried finger meets the same stamp again";
     strip.scroll_to(strip.farthest());
     hand.frame();
     EXPECT_LE(at("ps-undo").view_box().right(), strip.view_box().x) << "seen wherever the choices are swiped to";
