@@ -144,7 +144,7 @@ void draw_weather(Ctx& c, const HousePlan& plan, const SkyState& sky, double t) 
         const auto kept = c.scope();
         c.cut_to(air);
         if (w.rain) {
-            fill_box(c, "rgba(120,145,185,.16)", box, 0);
+            fill_box(c, Colour("#7891B9").with_alpha(float(0.16 * (1 - w.lying))), box, 0);  // wet grass is darker
             if (w.lying < 0.5) draw_splashes(c, box, t);  // snow swallows them
             rainfall(c, air, t, int(air.w * air.h / 2600), 1.7);
         }
