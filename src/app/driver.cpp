@@ -172,7 +172,7 @@ Json press(App& app, Request& r) {
         return nullptr;
     }
     const Vec2 at = it->box.centre();
-    app.stage.forget_tap();
+    app.stage.expect_tap();
     touch(app, TouchEvent::down, at, 0);
     touch(app, TouchEvent::up, at, 0);
     settle(app);

@@ -56,11 +56,8 @@ void Modal::open(Rows rows, std::string_view new_kind, double rest) {
     kind = new_kind;
     scroll_->scroll_to({});
     if (stage() && !visible()) stage()->release_touches();
+    if (stage() && rest > 0) stage()->shield(*this, rest);
     entrance_.come();
-
-    timeline().cancel(rested_);
-    resting_ = rest > 0;
-    if (resting_) rested_ = timeline().after(rest, [this] { resting_ = false; });
 }
 
 void Modal::leave_below(double free) {

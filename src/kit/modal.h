@@ -43,7 +43,6 @@ public:
 
     // What happens on the dimmed page stays on it.
     bool touch(const Touch&) override { return true; }
-    bool take_over(const Touch&) override { return resting_; }
     bool wheel(Vec2, double) override { return true; }
     bool pinch(Vec2, double) override { return true; }
 
@@ -51,8 +50,6 @@ protected:
     void arrange() override;
 
 private:
-    bool resting_ = false;
-    Timeline::Ticket rested_ = 0;
     Centre* place_;
     double free_below_ = 0;
     Panel* card_;

@@ -65,7 +65,7 @@ bool Button::touch(const Touch& t) {
         return true;
     }
     if (t.finger != finger_) return true;
-    const bool over = reach().holds(t.at);
+    const bool over = reach().holds(t.at) && (t.taps || on_hold);
     if (t.phase == TouchEvent::move) {
         set_pressed(over);
         return true;

@@ -46,6 +46,7 @@ struct Touch {
     Vec2 at = {};       // in the control's own units
     Vec2 in_view = {};  // in view units
     double at_ms = 0;   // when it happened, on the monotonic clock
+    bool taps = true;   // lifting it here would be a tap: it isn't far from where it came down
 };
 
 // What a control does to the touches, wheel turns and pinches that fall on it.

@@ -16,6 +16,7 @@ constexpr double LEFT_ALONE = 4000;  // ms without a touch, after which a calm p
 constexpr double CALM_REST = 0.025;  // so long after the last one, a screen of 60 a second shows every other
 constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
 constexpr double RESTS_MS = 1500;  // a finger that keeps still for so long holds the phone
+constexpr double SWIPE = 36;       // units: who lifts so far from where the finger came down doesn't tap
 constexpr double TIP_DELAY = 0.6;  // seconds that a mouse must rest on a control
 constexpr int TIP_LAYER = 90;
 constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
@@ -170,7 +171,9 @@ bool Stage::handle(const Event& event) {
 }
 
 namespace {
-Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at) { return {e.phase, e.finger, control.to_view().inverse() * at, at, e.at_ms}; }
+Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = true) {
+    return {e.phase, e.finger, control.to_view().inverse() * at, at, e.at_ms, taps};
+}
 
 // A control has taken a finger over: those below it that have followed the finger let it go.
 void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
@@ -193,7 +196,7 @@ bool Stage::touch(const TouchEvent& e) {
     const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
     finger->strayed = finger->strayed || strays;
     const Ref<> holder = finger->holder;
-    const bool unused = finger->unused, late = finger->late;
+    const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && distance(at, finger->from) < SWIPE;
     TouchEvent now = e;
     if (e.phase == TouchEvent::up && finger->rests(e.at_ms)) now.phase = TouchEvent::cancel;
     // What was hidden, switched off or removed under the finger gets no more of it.
@@ -217,12 +220,25 @@ bool Stage::touch(const TouchEvent& e) {
             }
         return true;
     }
-    if (late && strays) return touch({TouchEvent::down, e.finger, e.at, e.at_ms});  // it means what it finds
-    return holder && !unused && holder->touch(seen_by(*holder, now, at));
+    if (late && strays) {  // it drags what it finds
+        const bool used = touch({TouchEvent::down, e.finger, e.at, e.at_ms});
+        for (Finger& f : fingers_) f.swipes = f.swipes || f.id == e.finger;
+        return used;
+    }
+    return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
+}
+
+void Stage::shield(Control& risen, double seconds) { shields_.push_back({risen, seconds}); }
+
+void Stage::expect_tap() {
+    tap_ = {};
+    shields_.clear();
 }
 
 // The second of two quick taps means what the first one did: not what has come up since, nor what lay under something that has gone.
 bool Stage::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const {
+    for (const Control* c = &for_it; c; c = c->parent_)
+        if (std::ranges::find(shields_, c, [](const Shield& s) { return s.on.get(); }) != shields_.end()) return true;
     if (e.at_ms - tap_.at_ms > AGAIN_MS || distance(at, tap_.at) > AGAIN_UNITS) return false;
     const Control* pressed = tap_.pressed.get();
     if (&for_it == pressed || (!tap_.id.empty() && for_it.id == tap_.id && for_it.shown_text() == tap_.text)) return false;
@@ -383,6 +399,7 @@ void Stage::move(double dt) {
 }
 
 bool Stage::step(double dt, bool picture) {
+    std::erase_if(shields_, [dt](Shield& s) { return (s.left -= dt) <= 0; });
     move(dt);
     for (const auto& what : std::exchange(later_, {})) what();
     // A control may ask for another size when it learns its own; a few rounds settle that.

@@ -57,8 +57,11 @@ public:
     // Gives the keyboard to a control, or to none.
     void focus(Control* control);
     Control* focused() const { return focus_.get(); }
+    static constexpr double RISEN = 0.35;
     // Every finger that rests on a control lets go of it without an effect: something else has come up.
     void release_touches();
+    // What has just come up takes no press for so many seconds: a finger that is on its way meant what was there before. Lists scroll at once.
+    void shield(Control& risen, double seconds = RISEN);
     // Whether a finger rests on the control, or on something in it.
     bool touched(const Control& control) const;
     // Runs once at the end of the current frame, before the layout.
@@ -82,8 +85,8 @@ public:
     };
     // All controls with an id or a text that can be seen now, the lowest first.
     std::vector<Seen> seen();
-    // The next tap counts, however soon it comes after the last one: it knows what is there.
-    void forget_tap() { tap_ = {}; }
+    // The next tap counts, however soon it comes: it knows what is there.
+    void expect_tap();
 
 private:
     friend class Control;
@@ -98,7 +101,8 @@ private:
         double since_ms = 0;   // and when
         bool unused = false;   // it didn't want the finger; a list around it may still take it over
         bool late = false;     // nor was it asked: the finger tapped what was there before
-        bool strayed = false;  // it has moved on: it is no tap
+        bool strayed = false;  // it has moved on, and no longer only rests there
+        bool swipes = false;   // nor will it tap, wherever it lifts
 
         // It only holds the phone.
         bool rests(double now_ms) const;
@@ -111,6 +115,10 @@ private:
         Ref<> pressed;
         std::string id, text;      // of what it pressed: that may be made anew
         std::vector<Ref<>> there;  // whatever lay there, or near enough for a second tap
+    };
+    struct Shield {
+        Ref<> on;
+        double left;  // seconds
     };
     class Composer;
 
@@ -137,6 +145,7 @@ private:
     std::vector<std::function<void()>> later_;
     std::vector<Finger> fingers_;
     Tap tap_;
+    std::vector<Shield> shields_;
     double touched_at_ = 0;  // when anything last came in from the player, on the steady clock
     Ref<> focus_, hovered_, tip_;
     Timeline::Ticket tip_due_ = 0;

@@ -58,6 +58,10 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     Tenant p;
     p.tap("shopBtn");
     EXPECT_EQ(p.label("buy-cushion"), "Buy 20");
+    p.touch("down", p.middle("buy-cushion"));
+    p.touch("up", p.middle("buy-cushion"));
+    EXPECT_EQ(p.app->store.get_save().biscuits, 100) << "whoever taps so soon meant something else, wherever that was";
+    p.frames(30);
     for (int twice = 0; twice < 2; twice++)
         for (const char* phase : {"down", "up"}) p.touch(phase, p.middle("buy-cushion"));
     EXPECT_EQ(p.toast(), "Cushion is yours!");

@@ -32,7 +32,7 @@ TEST_F(PlayPageTest, ALevelIsPlayedWonPaidAndKept) {
         EXPECT_TRUE(p.sees("Purr-fect!"));
         EXPECT_TRUE(p.sees("+12"));
         EXPECT_EQ(p.save()["biscuits"], 22);
-        p.press("Next level");
+        p.tap("Next level");
         p.frames(30);
         EXPECT_EQ(p.page()["modal"], "results") << "that tap was still meant for the closing scene";
         p.press("Next level");
@@ -96,7 +96,7 @@ TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
 
     p.ask({{"do", "focus"}, {"on", false}});
     EXPECT_EQ(p.page()["paused"], true);
-    p.press("Restart");
+    p.tap("Restart");
     EXPECT_EQ(p.page()["paused"], true) << "the panel came up by itself, under a finger that meant the game";
     p.frames(31);
     p.press("Restart");

@@ -39,6 +39,12 @@ public:
     }
     void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
     void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
+    // What a player does, who may come too soon: `press` always counts.
+    void tap(std::string_view text) {
+        const Json box = control(text);
+        for (const char* phase : {"down", "up"})
+            ask({{"do", "touch"}, {"phase", phase}, {"x", num_u(box["x"]) + num_u(box["w"]) / 2}, {"y", num_u(box["y"]) + num_u(box["h"]) / 2}});
+    }
     void key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
     Json op(const char* name, const auto&... args) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", Json::array({args...})}}); }
     Json page() { return op("state"); }

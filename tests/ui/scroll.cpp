@@ -136,8 +136,8 @@ TEST(Scroll, ContentThatFitsLeavesTheFingerToItsButtons) {
     area.add<Column>().add<Button>("", [&] { presses++; }).set_min_size(540, 300);
     hand.frame();
     hand.down({270, 100});
-    hand.move({270, 150});
-    hand.up({270, 150});
+    hand.move({270, 130});
+    hand.up({270, 130});
     EXPECT_EQ(presses, 1);
 }
 

@@ -46,6 +46,13 @@ TEST(Touch, AButtonActsWhenTheFingerLiftsOverIt) {
         EXPECT_EQ(hand.presses, 0);
         EXPECT_FALSE(button.pressed());
     }
+    // A swipe along it taps nothing, though it ends there.
+    Button& wide = hand.button({100, 300, 300, 50});
+    hand.down({120, 320});
+    hand.move({220, 320});
+    EXPECT_FALSE(wide.pressed());
+    hand.up({220, 320});
+    EXPECT_EQ(hand.presses, 0);
     // Back over it before lifting: it acts.
     hand.down({150, 120});
     hand.move({300, 120});

@@ -58,7 +58,10 @@ void Sheet::open() {
     scroll_->scroll_to({});
     highest_ = 0;
     news.clear();
-    if (stage() && !visible()) stage()->release_touches();
+    if (stage() && !visible()) {
+        stage()->release_touches();
+        stage()->shield(*this);
+    }
     entrance_.come();
     opening = true;
     fill();
@@ -101,7 +104,7 @@ void Sheet::fill() {
 
 bool Sheet::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) closes_ = t.finger;
-    if (t.phase == TouchEvent::up && t.finger == closes_ && !card_->box().holds(t.at)) close();
+    if (t.phase == TouchEvent::up && t.finger == closes_ && t.taps && !card_->box().holds(t.at)) close();
     return true;
 }
 

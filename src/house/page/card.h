@@ -32,9 +32,6 @@ public:
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }
     void hide() { set_visible(false); }
 
-    // It comes when the Fip has got there: until it has come up it takes no press, which was for the house.
-    bool take_over(const Touch&) override { return pose() != Pose(); }
-
 private:
     const Hotspot* spot_ = nullptr;
     Label *name_, *blurb_, *stars_, *when_;

@@ -207,6 +207,7 @@ CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->s
 void HousePage::open_card(const Hotspot& spot) {
     if (card_->spot() != &spot) {
         stage()->release_touches();
+        stage()->shield(*card_);  // it comes when the Fip has got there
         scene_->rest = CARD_REST;
     }
     shown_ = state_of(spot);

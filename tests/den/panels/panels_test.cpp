@@ -438,7 +438,7 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     panels.open(DAY1);
     panels.open(DAY2);
     EXPECT_FALSE(at("day1").visible());
-    hand.frame();
+    hand.settle();
     hand.tap(at("day2Close"));
     EXPECT_FALSE(panels.busy());
 }
