@@ -184,4 +184,19 @@ bool inside(std::span<const Vec2> polygon, Vec2 point) {
     return in;
 }
 
+Polygon evenly(std::span<const Vec2> line, int count) {
+    double length = 0;
+    for (size_t i = 0; i < line.size(); i++) length += distance(line[i], line[(i + 1) % line.size()]);
+    Polygon points;
+    double at = 0;
+    for (size_t i = 0; i < line.size(); i++) {
+        const Vec2 a = line[i], b = line[(i + 1) % line.size()];
+        const double way = distance(a, b);
+        for (; int(points.size()) < count && double(points.size()) * length / count < at + way;)
+            points.push_back(a + (b - a) * ((double(points.size()) * length / count - at) / way));
+        at += way;
+    }
+    return points;
+}
+
 }  // namespace tuft

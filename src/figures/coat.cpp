@@ -74,17 +74,17 @@ void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
         return side[i] + (side[i + 1] - side[i]) * (place - double(i));
     };
     c.fillStyle = colour;
-    c.beginPath();
     for (int band = 0; band < BANDS; band++) {
         const double t = FIRST + EVERY * band;
         const Vec2 one = edge(plume.one, t), other = edge(plume.other, t), middle = (one + other) * 0.5, half = (one - other) * 0.5;
         const Vec2 ahead = Vec2{-half.y, half.x} * (1 / std::max(1e-9, half.length()));
         const Vec2 left = middle - half * REACH, right = middle + half * REACH, back = ahead * (ROUND * half.length()), thick = ahead * THICK;
+        c.beginPath();
         c.moveTo(left.x - back.x, left.y - back.y);
         c.quadraticCurveTo(middle.x + back.x + thick.x, middle.y + back.y + thick.y, right.x - back.x, right.y - back.y);
         c.quadraticCurveTo(middle.x + back.x - thick.x, middle.y + back.y - thick.y, left.x - back.x, left.y - back.y);
+        c.fill();
     }
-    c.fill();
 }
 
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {
@@ -178,6 +178,27 @@ void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry) {
     fur.addColorStop(1, colour.with_alpha(0));
     c.fillStyle = fur;
     fill_disc(c, {}, 1);
+}
+
+void fur_path(Ctx& c, const Coat& coat, Draw smooth) {
+    smooth(c);
+    if (!coat.fluffy) return;
+    constexpr double TUFT = 8.8, SHORT = 0.4, LONG = 2.1;
+    constexpr int FINE = 8;  // points in a tuft
+    Polygon edge = c.path_polys().at(0);
+    const Transform to_units = c.device_transform().inverse();
+    for (Vec2& p : edge) p = to_units * p;
+    double length = 0;
+    for (size_t i = 0; i < edge.size(); i++) length += distance(edge[i], edge[(i + 1) % edge.size()]);
+    const Polygon even = evenly(edge, FINE * std::max(3, int(std::round(length / TUFT))));
+    const double outward = signed_area(even) > 0 ? 1 : -1;
+    c.beginPath();
+    for (size_t i = 0, n = even.size(); i < n; i++) {
+        const Vec2 way = even[(i + 1) % n] - even[(i + n - 1) % n], out = Vec2{way.y, -way.x} * (outward / std::max(1e-9, way.length()));
+        const Vec2 p = even[i] + out * lerp(SHORT, LONG, std::sin(PI * double(i % FINE) / FINE));
+        c.lineTo(p.x, p.y);
+    }
+    c.closePath();
 }
 
 void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {

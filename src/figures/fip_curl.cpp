@@ -29,7 +29,7 @@ void body_marks(Ctx& c, const Coat& coat) {
 
 void body_and_tail(Ctx& c, const Coat& coat, Tail tail) {
     const auto body = [](Ctx& c) { c.ellipse(3, -11, 23, 12.5, 0, 0, TAU); };
-    shaded_part(c, body, coat.base, -24, 1, {.pattern = [&](Ctx& c) { body_marks(c, coat); }});
+    shaded_part(c, [&](Ctx& c) { fur_path(c, coat, body); }, coat.base, -24, 1, {.pattern = [&](Ctx& c) { body_marks(c, coat); }});
 
     const bool plume = tail == Tail::plume;
     const Curve along{24, -6, 22, 4, 0, 5, -20, 1};

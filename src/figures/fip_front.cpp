@@ -26,8 +26,7 @@ void FipDrawer::front_tail(const Curve& along) {
 }
 
 void FipDrawer::front_body(Draw path, double half_width, double top, double bottom, bool chest) {
-    shaded_part(c, path, coat.base, top, bottom,
-                {.pattern = [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); }, .outlined = !coat.fluffy});
+    body(path, top, bottom, [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); });
 }
 
 void FipDrawer::front_foot(double x, double y, double rx, double ry) {
@@ -48,7 +47,6 @@ void FipDrawer::front_stand() {
         auto kept = c.scope();
         c.translate(0, bob);
         recorded(hash_of("front stand"), [&] {
-            fur_edge(0, -19, 10 * b, 9);
             front_body([&](Ctx& c) { c.ellipse(0, -19, 12.5 * b, 11, 0, 0, TAU); }, 12.5 * b, -30, -8);
         });
     }
@@ -66,9 +64,7 @@ void FipDrawer::front_sit() {
     front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
     recorded(hash_of("front sit", paws), [&] {
         for (const double side : {-1.0, 1.0})
-            shaded_part(c, [&](Ctx& c) { c.ellipse(side * 10.5 * b, -6.5, 8 * b, 6.8, 0, 0, TAU); }, coat.base, -13, 0,
-                        {.pattern = [&](Ctx& c) { front_marks(c, coat, 15 * b, -34, 0); }, .outlined = !coat.fluffy});
-        fur_edge(0, -17, 11 * b, 14);
+            body([&](Ctx& c) { c.ellipse(side * 10.5 * b, -6.5, 8 * b, 6.8, 0, 0, TAU); }, -13, 0, [&](Ctx& c) { front_marks(c, coat, 15 * b, -34, 0); });
         front_body([&](Ctx& c) {
             c.moveTo(0, -35);
             c.bezierCurveTo(8 * b, -35, 10.5 * b, -25, 12 * b, -14);
@@ -95,12 +91,10 @@ void FipDrawer::front_crouch() {
         c.translate(wiggle, 0);
         recorded(hash_of("front rump"), [&] {
             for (const double side : {-1.0, 1.0})
-                shaded_part(c, [&](Ctx& c) { c.ellipse(side * 8 * b, -24, 6 * b, 5, 0, 0, TAU); }, coat.base, -29, -19,
-                            {.pattern = [&](Ctx& c) { front_marks(c, coat, 15 * b, -28, -6, false); }, .outlined = !coat.fluffy});
+                body([&](Ctx& c) { c.ellipse(side * 8 * b, -24, 6 * b, 5, 0, 0, TAU); }, -29, -19, [&](Ctx& c) { front_marks(c, coat, 15 * b, -28, -6, false); });
         });
     }
     recorded(hash_of("front crouch"), [&] {
-        fur_edge(0, -9, 14 * b, 6);
         front_body([&](Ctx& c) { c.ellipse(0, -9.5, 15.5 * b, 8.5, 0, 0, TAU); }, 15.5 * b, -18, -1);
         front_foot(-7 * b, -1.8, 4.6, 3.2);
         front_foot(7 * b, -1.8, 4.6, 3.2);
@@ -114,7 +108,6 @@ void FipDrawer::front_lie() {
     const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose;
     if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * sway, -4});
     recorded(hash_of("front lie", loaf), [&] {
-        fur_edge(0, -10, 14 * b, 7);
         front_body([&](Ctx& c) {
             c.moveTo(-16 * b, -1);
             c.bezierCurveTo(-18 * b, -12, -11 * b, -20, 0, -20);

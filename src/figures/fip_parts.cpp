@@ -109,46 +109,46 @@ Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
 
 // ---- the body ----
 
-void FipDrawer::fur_edge(double x, double y, double rx, double ry) {
-    if (!coat.fluffy) return;
-    c.beginPath();
-    for (int i = 0; i < 20; i++) {
-        const double angle = i * PI / 10, px = x + rx * std::cos(angle), py = y + ry * std::sin(angle);
-        c.moveTo(px + 4.2, py);
-        c.arc(px, py, 4.2, 0, TAU);
-    }
-    c.stroke();  // first, so that only the outer scallops keep a line
-    c.fillStyle = mix(coat.base, "#6E3E3A", 0.06);
-    c.fill();
+void FipDrawer::body(Draw path, double y0, double y1, Draw marks) {
+    shaded_part(c, [&](Ctx& c) { fur_path(c, coat, path); }, coat.base, y0, y1, {.pattern = marks});
+}
+
+void FipDrawer::standing_path(Ctx& c) const {
+    const double sag = coat.belly;
+    c.moveTo(X(-20), -17);
+    c.bezierCurveTo(X(-12), -27, X(8), -28, X(16), -23);
+    c.bezierCurveTo(X(23), -19, X(23), -9, X(15), -6);
+    c.bezierCurveTo(X(5), -4 + sag, X(-8), -4 + sag, X(-16), -6);
+    c.bezierCurveTo(X(-24), -8, X(-25), -14, X(-20), -17);
+    c.closePath();
 }
 
 void FipDrawer::standing_body(bool belly_up) {
-    fur_edge(0, -16, X(20), 11);
-    shaded_part(c, [&](Ctx& c) {
-        const double sag = coat.belly;
-        c.moveTo(X(-20), -17);
-        c.bezierCurveTo(X(-12), -27, X(8), -28, X(16), -23);
-        c.bezierCurveTo(X(23), -19, X(23), -9, X(15), -6);
-        c.bezierCurveTo(X(5), -4 + sag, X(-8), -4 + sag, X(-16), -6);
-        c.bezierCurveTo(X(-24), -8, X(-25), -14, X(-20), -17);
-        c.closePath();
-    }, coat.base, belly_up ? -3 : -28, belly_up ? -28 : -3, {.pattern = [&](Ctx& c) { standing_marks(c, coat, stretch); }, .outlined = !coat.fluffy});
+    body([&](Ctx& c) { standing_path(c); }, belly_up ? -3 : -28, belly_up ? -28 : -3, [&](Ctx& c) { standing_marks(c, coat, stretch); });
 }
 
 void FipDrawer::standing_haunch(bool belly_up) {
-    haunch([&](Ctx& c) { standing_marks(c, coat, stretch); }, {X(-13), -14}, {X(9), 8.5}, 0, belly_up ? -4 : -24, belly_up ? -24 : -4, -1.4, 1.1);
-    if (coat.fluffy) return;
-    // The thigh has covered the line of rump and back.
-    const Curve rump{{X(-16), -6}, {X(-24), -8}, {X(-25), -14}, {X(-20), -17}}, back{{X(-20), -17}, {X(-12), -27}, {X(8), -28}, {X(16), -23}};
-    c.beginPath();
-    for (int i = 4; i < 10; i++) c.lineTo(rump.at(i / 10.).x, rump.at(i / 10.).y);
-    for (int i = 0; i <= 10; i++) c.lineTo(back.at(i / 25.).x, back.at(i / 25.).y);
-    c.stroke();
+    haunch([&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, stretch); }, {X(-13), -14}, {X(9), 8.5}, 0, belly_up ? -4 : -24,
+           belly_up ? -24 : -4, -1.4, 1.1);
 }
 
-// A thigh lies on the body without an outline of its own, but for the line of its front edge.
-void FipDrawer::haunch(Draw marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
-    shaded_part(c, [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); }, coat.base, y0, y1, {.pattern = marks, .outlined = false});
+// A thigh lies on the body, and ends where that ends. Only its front edge has a line of its own.
+void FipDrawer::haunch(Draw body, Draw marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
+    const auto thigh = [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); };
+    const auto within = [&](Draw shape, Call<void()> paint) {
+        const auto kept = c.scope();
+        c.beginPath();
+        shape(c);
+        c.clip();
+        paint();
+    };
+    const auto fur = [&](Ctx& c) { fur_path(c, coat, body); };
+    within(fur, [&] { shaded_part(c, thigh, coat.base, y0, y1, {.pattern = marks, .outlined = false}); });
+    within(thigh, [&] {  // it has covered the body's line
+        c.beginPath();
+        fur(c);
+        c.stroke();
+    });
     c.beginPath();
     c.ellipse(at.x, at.y, size.x, size.y, angle, edge_from, edge_to);
     c.stroke();

@@ -11,22 +11,6 @@ namespace tuft {
 
 // ---- its edge
 
-// The same line with its points at even distances: then it bends evenly.
-static Polygon even(const Polygon& line, int count) {
-    double length = 0;
-    for (size_t i = 0; i < line.size(); i++) length += distance(line[i], line[(i + 1) % line.size()]);
-    Polygon points;
-    double at = 0;
-    for (size_t i = 0; i < line.size(); i++) {
-        const Vec2 a = line[i], b = line[(i + 1) % line.size()];
-        const double way = distance(a, b);
-        for (; int(points.size()) < count && double(points.size()) * length / count < at + way;)
-            points.push_back(a + (b - a) * ((double(points.size()) * length / count - at) / way));
-        at += way;
-    }
-    return points;
-}
-
 static Rect around(Cell cell) { return {double(cell.x), double(cell.y), 1, 1}; }
 
 Polygon poured_edge(std::span<const Cell> cells, double gap) {
@@ -45,7 +29,7 @@ Polygon poured_edge(std::span<const Cell> cells, double gap) {
     area = polygon_grown(area, -INNER * FINE, OffsetJoin::round);
     if (area.empty()) return {};
     for (Vec2& point : area[0]) point = point * (1 / FINE);
-    return even(area[0], 24 + 24 * int(cells.size()));
+    return evenly(area[0], 24 + 24 * int(cells.size()));
 }
 
 void poured_path(Ctx& c, std::span<const Vec2> edge, double cell) {

@@ -135,17 +135,17 @@ void FipDrawer::seated_figure() {
 }
 
 void FipDrawer::seated_body() {
-    fur_edge(X(-2), -17, X(14), 16);
-    const Drawing marks = [&](Ctx& c) { seated_marks(c, coat, stretch); };
-    shaded_part(c, [&](Ctx& c) {
+    const auto shape = [&](Ctx& c) {
         c.moveTo(X(-3), -34);
         c.bezierCurveTo(X(-13), -31, X(-20), -15, X(-17), -4);
         c.bezierCurveTo(X(-15), 1, X(11), 1, X(14), -3);
         c.bezierCurveTo(X(18), -12, X(15), -27, X(8), -33);
         c.bezierCurveTo(X(5), -35, X(0), -35, X(-3), -34);
         c.closePath();
-    }, coat.base, -35, 1, {.pattern = marks, .outlined = !coat.fluffy});
-    haunch(marks, {X(-7), -9}, {X(10), 8.5}, -0.1, -18, 0, -3, 0.4);
+    };
+    const auto marks = [&](Ctx& c) { seated_marks(c, coat, stretch); };
+    body(shape, -35, 1, marks);
+    haunch(shape, marks, {X(-7), -9}, {X(10), 8.5}, -0.1, -18, 0, -3, 0.4);
 }
 
 // Up on its hind legs it strikes with one paw and holds the other up.

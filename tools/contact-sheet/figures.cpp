@@ -22,7 +22,7 @@ FipLook fip(Pattern pattern, int variant) {
     m.tail.set(variant % 3);
     m.build.set((variant + int(pattern)) % 3);
     m.ears.set((variant + int(pattern)) % 4);
-    m.fluff.set((variant + int(pattern)) % 5 == 2);
+    m.fluff.set((variant + int(pattern)) % 5 < 2);
     m.collar.set((variant + int(pattern)) % 7);
     return m;
 }

@@ -43,6 +43,8 @@ void seated_marks(Ctx& c, const Coat& coat, double stretch);
 void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool chest = true);
 // A darker place that fades into the coat around it, as points do.
 void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry);
+// The outline of its body: what `smooth` builds, with tufts along it where the coat is fluffy.
+void fur_path(Ctx& c, const Coat& coat, Draw smooth);
 // The soft locks of a fluffy chest.
 void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k = 1);
 
