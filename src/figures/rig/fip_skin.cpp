@@ -11,12 +11,12 @@ constexpr Vec2 MIDDLE = {0, -16}, HIPS_AT = {-11, -16}, CHEST_AT = {11, -16};  /
 constexpr double NECK = 16;           // as long as it is when it shows at all
 constexpr size_t MOST_HEADS = 80;     // faces that are kept: all that a day brings, and then some
 
-void trunk_path(Ctx& c, bool fluffy) {
-    constexpr int POINTS = 60, TUFTS = 20;
+void trunk_path(Ctx& c) {
+    constexpr int POINTS = 60;
     const auto blunt = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / 2.35), v); };
-    for (int i = 0; i < POINTS * (fluffy ? 2 : 1); i++) {
-        const double a = i * TAU / (POINTS * (fluffy ? 2 : 1)), out = fluffy ? 0.97 + 0.085 * std::abs(std::sin(TUFTS * a / 2)) : 1;
-        c.lineTo(MIDDLE.x + 20 * blunt(std::cos(a)) * out, MIDDLE.y + 11.6 * blunt(std::sin(a)) * out);
+    for (int i = 0; i < POINTS; i++) {
+        const double a = i * TAU / POINTS;
+        c.lineTo(MIDDLE.x + 20 * blunt(std::cos(a)), MIDDLE.y + 11.6 * blunt(std::sin(a)));
     }
     c.closePath();
 }
@@ -48,12 +48,13 @@ bool FipSkin::paint(Ctx& c) {
     const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     switch (painted_) {
         case 0:
-            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { trunk_path(c, coat_.fluffy); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 60 : 20);
+            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { fur_path(c, coat_, trunk_path); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 40 : 20);
             break;
         case 1:
-            thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 12);
+            thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 10);
             neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
-                if (coat_.pattern == Pattern::bicolour || coat_.pattern == Pattern::tuxedo) fill_oval(c, coat_.mark, {4, 8}, 18, 10);  // throat and chest
+                if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);    // from the throat down to white legs
+                if (coat_.pattern == Pattern::tuxedo) fill_oval(c, coat_.mark, {14, 9}, 9.5, 7);  // the throat alone: its legs are dark
             }, {}, {NECK, 0}, 12);
             break;
         case 2: {
@@ -143,14 +144,29 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
         const double half = tube_half_width(root, tip, t);
         return plume ? plume_reach(t, root) : Vec2{half, half};
     }, sides);
+    // Bent, as it goes round the tail.
     const auto ring = [&](size_t from, size_t count) {
-        c.fill_strip(std::span(sides.one).subspan(from, count), std::span(sides.other).subspan(from, count), coat_.mark);
+        const size_t to = from + count - 1;
+        const auto across = [&](size_t i, const std::vector<Vec2>& near, const std::vector<Vec2>& far) {
+            const Vec2 width = sides.one[i] - sides.other[i], back = Vec2{width.y, -width.x} * 0.14;
+            for (const double t : {0.0, 0.3, 0.7, 1.0}) {
+                const Vec2 p = near[i] + (far[i] - near[i]) * t + (t > 0 && t < 1 ? back : Vec2{});
+                c.lineTo(p.x, p.y);
+            }
+        };
+        c.beginPath();
+        across(from, sides.other, sides.one);
+        for (size_t i = from + 1; i < to; i++) c.lineTo(sides.one[i].x, sides.one[i].y);
+        across(to, sides.one, sides.other);
+        for (size_t i = to; i-- > from + 1;) c.lineTo(sides.other[i].x, sides.other[i].y);
+        c.fill();
     };
     paint_fur(c, sides, coat_.tail, {.height = 30, .marks = [&] {
         const size_t n = sides.one.size(), wide = size_t(pieces);
+        if (coat_.pattern == Pattern::tabby && plume) return plume_bands(c, sides, coat_.mark);
+        c.fillStyle = coat_.mark;
         if (coat_.pattern == Pattern::tuxedo) ring(n - 7, 7);
-        if (coat_.pattern == Pattern::tabby && plume) plume_bands(c, sides, coat_.mark);
-        else if (coat_.pattern == Pattern::tabby)
+        if (coat_.pattern == Pattern::tabby)
             for (size_t i = 6; i + wide < n; i += wide + 1) ring(i, wide);
     }});
 }

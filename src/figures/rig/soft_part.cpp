@@ -83,6 +83,15 @@ static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool closed, Vec2 
     }
 }
 
+// Soft along both sides, as no line will cover them.
+static void fill_bare(Ctx& c, std::span<const Vec2> one, std::span<const Vec2> other, Colour colour) {
+    thread_local std::vector<Vec2> middle;
+    middle.clear();
+    for (size_t i = 0; i < one.size(); i++) middle.push_back((one[i] + other[i]) * 0.5);
+    c.fill_strip(middle, one, colour);
+    c.fill_strip(middle, other, colour);
+}
+
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) {
     const size_t left_out = size_t(style.begins * double(sides.one.size()));
     const std::span one = std::span(sides.one).subspan(left_out), other = std::span(sides.other).subspan(left_out);
@@ -90,8 +99,9 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     around.assign(one.begin(), one.end());
     around.insert(around.end(), other.rbegin(), other.rend());
 
-    // A strip's far edge is the smooth one: that is the side on which a line that goes only part of the way leaves it bare.
-    c.fill_strip(other, one, colour);
+    // A strip's far edge is the smooth one: that is the side on which a line that begins late leaves it bare.
+    if (style.line_to == 1) c.fill_strip(other, one, colour);
+    else fill_bare(c, one, other, colour);
     if (style.marks) style.marks();
     if (style.shade > 0) c.fill_strip(other, one, INK.with_alpha(float(style.shade)));
 
@@ -155,15 +165,17 @@ SoftPart soft_part(Ctx& c, Colour colour, Draw path, Draw marks, Vec2 a, Vec2 b,
 
 Picture marks_within(Ctx& c, const Sides& part, Draw marks) {
     constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
+    constexpr double OVER = 0.4;    // so that nothing of the part shows between its marks and those of the part below
     return painted_here(c, [&](Ctx& c) {
         c.lineCap = Cap::round;
         c.beginPath();
-        const auto corner = [&](const std::vector<Vec2>& side, size_t i) {
-            const Vec2 p = side[i * (side.size() - 1) / CORNERS];
+        const auto corner = [&](const std::vector<Vec2>& side, const std::vector<Vec2>& across, size_t i) {
+            i = i * (side.size() - 1) / CORNERS;
+            const Vec2 way = side[i] - across[i], p = side[i] + way * (OVER / std::max(1e-9, way.length()));
             c.lineTo(p.x, p.y);
         };
-        for (size_t i = 0; i <= CORNERS; i++) corner(part.one, i);
-        for (size_t i = CORNERS + 1; i-- > 0;) corner(part.other, i);
+        for (size_t i = 0; i <= CORNERS; i++) corner(part.one, part.other, i);
+        for (size_t i = CORNERS + 1; i-- > 0;) corner(part.other, part.one, i);
         c.closePath();
         c.clip();
         marks(c);
@@ -196,7 +208,7 @@ void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
 
 void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
     const Sides& bent = bent_sides(part, larger);
-    c.fill_strip(bent.other, bent.one, outline(part.colour));
+    fill_bare(c, bent.one, bent.other, outline(part.colour));
 }
 
 }  // namespace tuft
