@@ -112,30 +112,27 @@ void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
     c.translate(at.x, at.y);
     fill_oval(c, shadow(0.22), {2, 0.92 * look.r}, 0.95 * look.r, 0.3 * look.r);
     c.scale(1 + 0.3 * look.squash, 1 - 0.3 * look.squash);
-    shrink(c, look.r / R);
-    // It grows from a dot: one recording for all its sizes would be a smudge.
-    const double size = snapped(std::log(look.r / R), 0.25);
     {
-        const auto turned = c.scope();
-        c.rotate(look.spin);
-        c.cached_rigid(hash_of("yarn ball", run.options.level, size), [&] {
+        const auto wound = c.scope();
+        shrink(c, look.r / R);
+        // It grows from a dot: one recording for all its sizes would be a smudge.
+        const double size = snapped(std::log(look.r / R), 0.25);
+        {
+            const auto turned = c.scope();
+            c.rotate(look.spin);
+            c.cached_rigid(hash_of("yarn ball", run.options.level, size), [&] {
+                disc(c);
+                c.clip();
+                paint_wool(c, run, R);
+            });
+        }
+        c.cached(hash_of("yarn ball's light", size), [&] {
             disc(c);
             c.clip();
-            paint_wool(c, run, R);
+            cel_shade(c, -R, R);
         });
     }
-    c.cached(hash_of("yarn ball's light", size), [&] {
-        disc(c);
-        {
-            const auto inside = c.scope();
-            c.clip();
-            cel_shade(c, -R, R);
-        }
-        disc(c);
-        c.strokeStyle = outline(STYLE_D.butterDeep);
-        c.lineWidth = 1.6;
-        c.stroke();
-    });
+    ring(c, outline(STYLE_D.butterDeep), std::min(1.7, 0.08 * look.r), {}, look.r);
 }
 
 }  // namespace tuft::yarn_tangle
