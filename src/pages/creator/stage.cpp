@@ -18,8 +18,10 @@ struct Beat {
     FipPose pose;
     double secs;
     bool happy = false;
+    FipTail tail = FipTail::by_pose;
 };
-constexpr Beat BEATS[] = {{FipPose::swat, 1.6}, {FipPose::knead, 2.4, true}, {FipPose::loaf, 3.2}, {FipPose::front, 1.8}, {FipPose::crouch, 2}};
+constexpr Beat BEATS[] = {{FipPose::swat, 1.6}, {FipPose::knead, 2.4, true}, {FipPose::loaf, 3.2}, {FipPose::front, 1.8},
+                          {FipPose::crouch, 2, false, FipTail::flick}};  // a tail along the floor would reach out of the frame
 static_assert(std::size(BEATS) == TRAITS.size());
 
 }  // namespace
@@ -77,14 +79,17 @@ void CreatorStage::paint(Ctx& c) {
 
 void CreatorStage::act(Task task) {
     fip_.now.happy = false;
+    fip_.now.tail = FipTail::by_pose;
     fip_.act(std::move(task));
 }
 
 Task CreatorStage::be_itself() {
     const Beat& beat = BEATS[fip_.now.m.trait.index()];
     fip_.now.happy = beat.happy;
+    fip_.now.tail = beat.tail;
     co_await fip_.show(beat.pose, beat.secs);
     fip_.now.happy = false;
+    fip_.now.tail = FipTail::by_pose;
     fip_.now.pose = FipPose::sit;
 }
 
