@@ -184,9 +184,14 @@ bool inside(std::span<const Vec2> polygon, Vec2 point) {
     return in;
 }
 
-Polygon evenly(std::span<const Vec2> line, int count) {
+double length_around(std::span<const Vec2> line) {
     double length = 0;
     for (size_t i = 0; i < line.size(); i++) length += distance(line[i], line[(i + 1) % line.size()]);
+    return length;
+}
+
+Polygon evenly(std::span<const Vec2> line, int count) {
+    const double length = length_around(line);
     Polygon points;
     double at = 0;
     for (size_t i = 0; i < line.size(); i++) {

@@ -35,7 +35,8 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
 Rect bounds_of(std::span<const Vec2> points);
 double signed_area(std::span<const Vec2> points);  // positive: clockwise on screen
 bool inside(std::span<const Vec2> polygon, Vec2 point);
-// So many points along the closed line, at even distances from its first one on: then it bends evenly.
+// Of a closed line: how long it is, and so many points along it, at even distances from its first one on. Then it bends evenly.
+double length_around(std::span<const Vec2> line);
 Polygon evenly(std::span<const Vec2> line, int count);
 
 }  // namespace tuft

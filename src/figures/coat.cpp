@@ -182,21 +182,20 @@ void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry) {
 
 void fur_path(Ctx& c, const Coat& coat, Draw smooth) {
     smooth(c);
-    if (!coat.fluffy) return;
-    constexpr double TUFT = 8.8, SHORT = 0.4, LONG = 2.1;
+    const std::vector<Polygon> shapes = coat.fluffy ? c.path_polys() : std::vector<Polygon>();
+    if (shapes.empty()) return;
+    constexpr double TUFT = 8.8, SHORT = 0.4, LONG = 2.1, FLOOR = 1;  // on which it lies flat, between the paws
     constexpr int FINE = 8;  // points in a tuft
-    Polygon edge = c.path_polys().at(0);
+    Polygon edge = shapes[0];
     const Transform to_units = c.device_transform().inverse();
     for (Vec2& p : edge) p = to_units * p;
-    double length = 0;
-    for (size_t i = 0; i < edge.size(); i++) length += distance(edge[i], edge[(i + 1) % edge.size()]);
-    const Polygon even = evenly(edge, FINE * std::max(3, int(std::round(length / TUFT))));
+    const Polygon even = evenly(edge, FINE * std::max(3, int(std::round(length_around(edge) / TUFT))));
     const double outward = signed_area(even) > 0 ? 1 : -1;
     c.beginPath();
     for (size_t i = 0, n = even.size(); i < n; i++) {
         const Vec2 way = even[(i + 1) % n] - even[(i + n - 1) % n], out = Vec2{way.y, -way.x} * (outward / std::max(1e-9, way.length()));
         const Vec2 p = even[i] + out * lerp(SHORT, LONG, std::sin(PI * double(i % FINE) / FINE));
-        c.lineTo(p.x, p.y);
+        c.lineTo(p.x, std::min(p.y, FLOOR));
     }
     c.closePath();
 }

@@ -132,8 +132,8 @@ void FipDrawer::standing_haunch(bool belly_up) {
            belly_up ? -24 : -4, -1.4, 1.1);
 }
 
-// A thigh lies on the body, and ends where that ends. Only its front edge has a line of its own.
-void FipDrawer::haunch(Draw body, Draw marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
+// A thigh lies on the rump, and ends where that ends. Only its front edge has a line of its own.
+void FipDrawer::haunch(Draw rump, Draw marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
     const auto thigh = [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); };
     const auto within = [&](Draw shape, Call<void()> paint) {
         const auto kept = c.scope();
@@ -142,9 +142,9 @@ void FipDrawer::haunch(Draw body, Draw marks, Vec2 at, Vec2 size, double angle, 
         c.clip();
         paint();
     };
-    const auto fur = [&](Ctx& c) { fur_path(c, coat, body); };
+    const auto fur = [&](Ctx& c) { fur_path(c, coat, rump); };
     within(fur, [&] { shaded_part(c, thigh, coat.base, y0, y1, {.pattern = marks, .outlined = false}); });
-    within(thigh, [&] {  // it has covered the body's line
+    within(thigh, [&] {  // it has covered the rump's line
         c.beginPath();
         fur(c);
         c.stroke();

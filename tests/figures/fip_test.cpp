@@ -74,6 +74,15 @@ TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
             }
 }
 
+TEST_F(FipTest, FurHangsNoLowerThanThePaws) {
+    for (const FipPose pose : {FipPose::stand, FipPose::sit, FipPose::front, FipPose::groom}) {
+        FipLook sleek, fluffy;
+        fluffy.fluff = 1;
+        const auto bottom = [&](const FipLook& m) { return painted(fip({.m = m, .pose = pose, .shadow = false})).bottom(); };
+        EXPECT_LE(bottom(fluffy), bottom(sleek)) << name(pose);
+    }
+}
+
 TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
     for (double walk = 0; walk < TAU / 10; walk += 0.04) EXPECT_NEAR(painted(fip({.pose = FipPose::walk, .walk = walk, .shadow = false})).bottom(), 2.4, 1) << walk;
 }
@@ -119,9 +128,11 @@ TEST_F(FipTest, EyesStayInTheFaceWhereverItLooks) {
 // What a game hands over may be anything: a figure never breaks the frame.
 TEST_F(FipTest, AnyNumbersGiveAFigure) {
     const double odd[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
+    FipLook fluffy;
+    fluffy.fluff = 1;
     for (int i = 0; i <= int(FipPose::stand) + 3; i++)
         for (const double v : odd) {
-            FipOptions o{.pose = FipPose(i), .turn = v, .t = v, .walk = v, .k = v, .squash = v, .look = v, .wiggle = v, .paw = v};
+            FipOptions o{.m = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk = v, .k = v, .squash = v, .look = v, .wiggle = v, .paw = v};
             c.begin(2);
             draw_fip(c, o);
             c.end();
@@ -134,8 +145,9 @@ TEST_F(FipTest, RecordedPartsLookLikeFreshOnes) {
     m.pat = Pattern::tabby;
     Ctx fresh;
     fresh.cache_enabled = false;
-    for (int i = 0; i <= int(FipPose::stand); i++) {
-        FipOptions o{.m = m, .pose = FipPose(i), .wiggle = 1};
+    for (int i = 0; i <= 2 * int(FipPose::stand) + 1; i++) {
+        m.fluff = i % 2;
+        FipOptions o{.m = m, .pose = FipPose(i / 2), .wiggle = 1};
         for (int frame = 0; frame < 90; frame++) {
             o.t = frame / 60.0;
             o.walk = 0.7 * o.t;

@@ -62,13 +62,13 @@ private:
     void tail(const Curve& along);
     void draw_tail(const Curve& along);
     Curve tail_at(Vec2 root, FipTail mode, double turned = 0) const;
-    // A body or a part of it, in its coat.
+    // A body, or a part of it that has a line of its own, in its fur.
     void body(Draw path, double y0, double y1, Draw marks);
     void standing_path(Ctx& c) const;
     // The standing body and its thigh around (0, −16); belly_up turns their shading over.
     void standing_body(bool belly_up = false);
     void standing_haunch(bool belly_up = false);
-    void haunch(Draw body, Draw marks, Vec2 at, Vec2 size, double turned, double y0, double y1, double edge_from, double edge_to);
+    void haunch(Draw rump, Draw marks, Vec2 at, Vec2 size, double turned, double y0, double y1, double edge_from, double edge_to);
     void head(Vec2 at, const HeadWish& wish);
 
     // ---- the views
