@@ -60,10 +60,10 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
         const double tip = x + 1 + lean;
         c.fillStyle = mix(colour, INK, 0.45);
         c.beginPath();
-        c.moveTo(tip - 1.7, -16.6);
-        c.quadraticCurveTo(tip - 1.5, -21.5, tip + 1.4 * lean, -26);
-        c.quadraticCurveTo(tip + 1.9, -20.5, tip + 2.1, -17);
-        c.quadraticCurveTo(tip + 0.2, -18.6, tip - 1.7, -16.6);
+        c.moveTo(tip - 1.2, -16.6);
+        c.quadraticCurveTo(tip - 0.5, -20, tip + 1.4 * lean, -26);
+        c.quadraticCurveTo(tip + 0.9, -20, tip + 2.2, -17);
+        c.quadraticCurveTo(tip + 0.2, -18.6, tip - 1.2, -16.6);
         c.fill();
     }
 }
