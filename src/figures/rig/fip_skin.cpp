@@ -53,8 +53,8 @@ bool FipSkin::paint(Ctx& c) {
         case 1:
             thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 10);
             neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
-                if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);  // from the throat down to white legs
-                if (coat_.pattern == Pattern::tuxedo) fill_oval(c, coat_.mark, {14, 9}, 9.5, 7);   // the throat alone: its legs are dark
+                // Above dark legs a white throat would be a bandage.
+                if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
             }, {}, {NECK, 0}, 12);
             break;
         case 2: {
