@@ -128,7 +128,7 @@ void Router::show() {
     if (can_open(page)) stage_.show_page(row(page)->make());
     else if (placeholder_) stage_.show_page(placeholder_());
     else log_line("Router: nothing stands in for the page " + page);
-    if (fading_ && stage_.page()) stage_.shield(*stage_.page());
+    if (fading_ && stage_.page()) stage_.shield(*stage_.page(), FADE_S);
 }
 
 // ---- ways back ----

@@ -7,7 +7,8 @@ namespace tuft {
 namespace {
 constexpr double LOCK_PX = 8;         // a drag must be so long before it scrolls
 constexpr double FRICTION = 2.6;      // a second: a glide loses half its speed in 0.27 s
-constexpr double MIN_SPEED = 30;      // a glide ends below it, and starts from four times as much
+constexpr double MIN_SPEED = 30;      // a glide ends below it,
+constexpr double GLIDES = 120;        // and starts from so much; below it a list seems to lie still
 constexpr double MAX_SPEED = 5000;
 constexpr size_t SAMPLES = 8;
 constexpr double RESTED_MS = 120;     // a finger that has stood still so long flings nothing
@@ -108,7 +109,7 @@ bool ScrollArea::take_over(const Touch& t) {
         if (finger != fingers_.end()) fingers_.erase(finger);  // a row in this list had taken it, and saw it lift
         fingers_.push_back({t.finger, t.in_view, offset_});
         // A tap that stops a glide presses nothing.
-        const bool stopped = gliding_;
+        const bool stopped = gliding_ && std::abs(speed_) >= GLIDES;
         stop_glide();
         return stopped;
     }
@@ -164,7 +165,7 @@ void ScrollArea::fling(double now_ms) {
     const double dt = (last.at_ms - first.at_ms) / 1000;
     if (dt < 0.01) return;
     speed_ = std::clamp((last.exact - first.exact) / dt, -MAX_SPEED, MAX_SPEED);
-    if (std::abs(speed_) < 4 * MIN_SPEED) return;
+    if (std::abs(speed_) < GLIDES) return;
     for (Finger& finger : fingers_)
         if (finger.drag == Drag::mine) finger.drag = Drag::undecided;  // one that only trembles doesn't stop the glide
     exact_ = along(offset_);

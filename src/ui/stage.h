@@ -57,11 +57,11 @@ public:
     // Gives the keyboard to a control, or to none.
     void focus(Control* control);
     Control* focused() const { return focus_.get(); }
-    static constexpr double RISEN = 0.35;
     // Every finger that rests on a control lets go of it without an effect: something else has come up.
     void release_touches();
     // What has just come up takes no press for so many seconds: a finger that is on its way meant what was there before. Lists scroll at once.
-    void shield(Control& risen, double seconds = RISEN);
+    static constexpr double COMES_UP = 0.26, NO_WAY_BACK = 0.6;  // while it does; and for buttons whose effect can't be undone
+    void shield(Control& risen, double seconds = COMES_UP);
     // Whether a finger rests on the control, or on something in it.
     bool touched(const Control& control) const;
     // Runs once at the end of the current frame, before the layout.

@@ -61,7 +61,7 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     p.touch("down", p.middle("buy-cushion"));
     p.touch("up", p.middle("buy-cushion"));
     EXPECT_EQ(p.app->store.get_save().biscuits, 100) << "whoever taps so soon meant something else, wherever that was";
-    p.frames(30);
+    p.frames(36);
     for (int twice = 0; twice < 2; twice++)
         for (const char* phase : {"down", "up"}) p.touch(phase, p.middle("buy-cushion"));
     EXPECT_EQ(p.toast(), "Cushion is yours!");

@@ -6,6 +6,7 @@
 #include "rules/den/rooms.h"
 #include "rules/den/unlocks.h"
 #include "rules/results.h"
+#include "ui/stage.h"
 
 namespace tuft::den {
 
@@ -161,6 +162,7 @@ void fill_shop(Sheet& sheet) {
     note_news(sheet);
     sheet.extra().add(kit::bisc(sheet.save.biscuits)).id = "shopBisc";
     Column& body = sheet.body();
+    if (sheet.opening && sheet.stage()) sheet.stage()->shield(body, Stage::NO_WAY_BACK);
     body.add(lead("Stars unlock new things (you have " + number_text(stars_total(sheet.save)) +
                   " ★). Buy them with biscuits from your games, then place them in Decorate."));
     Grid& things = body.add<Grid>(2, 10);

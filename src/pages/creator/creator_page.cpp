@@ -64,6 +64,7 @@ CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().fr
 }
 
 void CreatorPage::entered() {
+    stage()->shield(*find("randBtn"), Stage::NO_WAY_BACK);
     kit::meet_linked(*this, [this] { show(); });
 }
 

@@ -12,6 +12,7 @@
 #include "rules/results.h"
 #include "ui/page.h"
 #include "ui/router.h"
+#include "ui/stage.h"
 
 namespace tuft {
 
@@ -45,7 +46,7 @@ private:
 
     // ---- one level at a time ----
     void start_level(int level);
-    void pause_game(double rest = 0);  // see kit::REST
+    void pause_game(double rest = Stage::COMES_UP);  // see kit::REST
     void resume();
     // Writes down what the level has earned, in the first frame in which nothing can change it any more: whatever happens during the closing
     // scene, it is kept.

@@ -7,6 +7,7 @@
 #include "kit/text.h"
 #include "pages/level_panels.h"
 #include "ui/page.h"
+#include "ui/stage.h"
 
 namespace tuft {
 
@@ -35,7 +36,7 @@ private:
     // ---- one level at a time
     zovuz_edazo::ShelfRun* run() const;  // none on the list of levels
     void start_level(int level);
-    void pause_game(double rest = 0);  // see kit::REST
+    void pause_game(double rest = Stage::COMES_UP);  // see kit::REST
     void resume();
     // The level is over: what it has earned is written at once, and told a moment later.
     void finish();
