@@ -1,0 +1,165 @@
+// What a finger means. A control that has taken one gets all the rest of it, unless a list around it takes it over. Besides, people are hurried, and hold
+// the phone while they play:
+// - the second of two quick taps means what the first one did, not what has come up since;
+// - nothing is pressed while it still comes up;
+// - a finger that lifts far from where it came down has swiped, and one that has kept still for long only holds the phone.
+#include "ui/stage.h"
+
+namespace tuft {
+
+namespace {
+constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
+constexpr double RESTS_MS = 1500;                   // a finger that keeps still for so long holds the phone
+constexpr double SWIPE = 36;                        // units: who lifts so far from where the finger came down doesn't tap
+
+Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = true) {
+    return {e.phase, e.finger, control.to_view().inverse() * at, at, e.at_ms, taps};
+}
+
+// A control has taken a finger over: those below it that have followed the finger let it go.
+void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
+    e.phase = TouchEvent::cancel;
+    for (; from && taker && from.get() != taker.get(); from = from->parent()) from->take_over(seen_by(*from, e, at));
+}
+}  // namespace
+
+bool Stage::Finger::rests(double now_ms) const { return !strayed && now_ms - since_ms > RESTS_MS && !(holder && holder->means_rest()); }
+
+bool Stage::touch(const TouchEvent& e) {
+    const Vec2 at = to_view(e.at);
+    const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == e.finger; });
+    if (e.phase == TouchEvent::down) {
+        if (finger != fingers_.end()) touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});  // its lifting got lost
+        return press(e, at);
+    }
+    if (finger == fingers_.end()) return false;
+
+    const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
+    finger->strayed = finger->strayed || strays;
+    const Ref<> holder = finger->holder;
+    const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && distance(at, finger->from) < SWIPE;
+    TouchEvent now = e;
+    if (e.phase == TouchEvent::up && finger->rests(e.at_ms)) now.phase = TouchEvent::cancel;
+    // What was hidden, switched off or removed under the finger gets no more of it.
+    if (!holder || !holder->stage_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
+    if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
+    if (tap_.finger == e.finger) tap_.at_ms = e.at_ms;
+    if (strays && (late || tap_.finger == e.finger)) tap_ = {};  // it doesn't tap
+    if (!holder) return false;
+
+    for (Ref<> c = holder; c; c = c->parent_) {
+        if (!c->take_over(seen_by(*c, now, at))) continue;
+        if (c.get() == holder.get()) break;
+        TouchEvent lost = now;
+        lost.phase = TouchEvent::cancel;
+        if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
+        take_away(holder, c, e, at);
+        for (Finger& f : fingers_)
+            if (f.id == e.finger) {
+                f.holder = c;
+                f.unused = f.late = false;
+            }
+        return true;
+    }
+    if (late && strays) {  // it drags what it finds
+        const bool used = touch({TouchEvent::down, e.finger, e.at, e.at_ms});
+        for (Finger& f : fingers_) f.swipes = f.swipes || f.id == e.finger;
+        return used;
+    }
+    return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
+}
+
+void Stage::shield(Control& risen, double seconds) { shields_.push_back({risen, seconds}); }
+
+void Stage::expect_tap() {
+    tap_ = {};
+    shields_.clear();
+}
+
+// The second of two quick taps means what the first one did: not what has come up since, nor what lay under something that has gone.
+bool Stage::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const {
+    for (const Control* c = &for_it; c; c = c->parent_)
+        if (std::ranges::find(shields_, c, [](const Shield& s) { return s.on.get(); }) != shields_.end()) return true;
+    if (e.at_ms - tap_.at_ms > AGAIN_MS || distance(at, tap_.at) > AGAIN_UNITS) return false;
+    const Control* pressed = tap_.pressed.get();
+    if (&for_it == pressed || (!tap_.id.empty() && for_it.id == tap_.id && for_it.shown_text() == tap_.text)) return false;
+    const bool stays = pressed && pressed->visible_in_tree() && pressed->reach().holds(pressed->to_view().inverse() * tap_.at);
+    return !stays || std::ranges::find(tap_.there, &for_it, &Ref<>::get) == tap_.there.end();
+}
+
+bool Stage::press(const TouchEvent& e, Vec2 at) {
+    hide_tip();
+    if (tap_.finger == e.finger) tap_.finger = -1;  // that one has lifted
+    // The other hand's taps count as if no thumb lay there.
+    const auto thumbs = std::ranges::partition(fingers_, [&](const Finger& f) { return !f.rests(e.at_ms); });
+    const std::vector<Finger> resting(thumbs.begin(), thumbs.end());
+    fingers_.erase(thumbs.begin(), thumbs.end());
+    for (const Finger& finger : resting) release(finger);
+
+    bool late = false;
+    std::vector<Control*> asked;
+    const auto hits = under(at);
+    for (const Hit& hit : hits) {
+        for (Control* c = hit.control; c; c = c->parent_) {
+            if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
+            asked.push_back(c);
+            if (!c->take_over(seen_by(*c, e, at))) continue;
+            take_away(hit.control, c, e, at);
+            fingers_.push_back({e.finger, c, at, e.at_ms});
+            return true;
+        }
+        if (!hit.control->stage_) continue;
+        if (too_late(e, at, *hit.control)) {
+            late = true;
+            continue;
+        }
+        // Known as the holder before it is asked, so that it may let go again at once.
+        fingers_.push_back({e.finger, hit.control, at, e.at_ms});
+        Tap tap{e.finger, e.at_ms, at, hit.control, hit.control->id, hit.control->shown_text(), near(at)};
+        if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) {
+            tap_ = std::move(tap);
+            return true;
+        }
+        std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
+    }
+    // The lowest one lies in the list that can be seen there, if there is any; a layer of toasts above it doesn't.
+    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, at, e.at_ms, true, late});
+    return false;
+}
+
+void Stage::release_touches() {
+    hide_tip();
+    for (const Finger& finger : std::exchange(fingers_, {})) release(finger);
+}
+
+void Stage::release(const Finger& finger) {
+    for (Ref<> c = finger.holder; c; c = c->parent_) {
+        const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
+        c->take_over(lost);
+        if (c && c.get() == finger.holder.get() && !finger.unused) c->touch(lost);
+    }
+}
+
+bool Stage::touched(const Control& control) const {
+    for (const Finger& finger : fingers_)
+        for (const Control* c = finger.holder.get(); c; c = c->parent_)
+            if (c == &control) return true;
+    return false;
+}
+
+// All controls, at any depth, on which a second tap can fall that means the same as one at this point.
+std::vector<Ref<>> Stage::near(Vec2 at) const {
+    std::vector<Ref<>> all;
+    auto look = [&all](auto& self, Control& c, Vec2 p) -> void {
+        const Transform to_parent = c.to_parent();
+        if (!c.visible_ || to_parent.singular()) return;
+        const Vec2 own = to_parent.inverse() * p;
+        if (c.reach().grown(AGAIN_UNITS).holds(own)) all.emplace_back(c);
+        else if (c.cut_ != CutTo::none) return;
+        for (const auto& child : c.children_) self(self, *child, own - c.shift_);
+    };
+    look(look, *root_, at);
+    return all;
+}
+
+}  // namespace tuft
