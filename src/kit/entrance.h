@@ -1,4 +1,4 @@
-// How what opens comes up, and how it goes: dialogs, sheets, docks. It takes touches from its first frame on, wherever it is seen. What closes is
+// How what opens comes up, and how it goes: dialogs, sheets, docks. It takes touches from its first frame on, wherever it is seen, unless the stage shields it. What closes is
 // gone at once for fingers, keys and the layout; only the eye still follows it for a moment.
 //
 //     Entrance entrance_{*this, 0.26, ease::out_quad, [this](double there) { card_->set_pose({.move = {0, 90 * (1 - there)}}); }};

@@ -35,7 +35,7 @@ bool Fingers::touch(const Touch& t) {
     }
     down_.erase(known);
     grab();  // a finger that stays after a pinch pans on from where it is
-    if (t.phase == TouchEvent::up && down_.empty() && !strayed_) on_tap_(t.at);
+    if (t.phase == TouchEvent::up && t.taps && down_.empty() && !strayed_) on_tap_(t.at);
     return true;
 }
 

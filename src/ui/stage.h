@@ -96,8 +96,8 @@ private:
     };
     struct Finger {
         int id = 0;
-        Ref<> holder;          // gets the rest of it
-        Vec2 from;             // where it came down,
+        Ref<> holder = {};     // gets the rest of it
+        Vec2 from = {};        // where it came down,
         double since_ms = 0;   // and when
         bool unused = false;   // it didn't want the finger; a list around it may still take it over
         bool late = false;     // nor was it asked: the finger tapped what was there before
@@ -129,7 +129,7 @@ private:
     std::vector<Ref<>> near(Vec2 at) const;
     bool offer(Vec2 at, Call<bool(Control&)> to) const;
     bool touch(const TouchEvent& e);
-    bool press(const TouchEvent& e, Vec2 at);
+    bool press(const TouchEvent& e, Vec2 at, bool swipes = false);
     bool too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const;
     bool key(const KeyEvent& e);
     void release(const Finger& finger);

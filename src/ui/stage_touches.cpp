@@ -44,7 +44,7 @@ bool Stage::touch(const TouchEvent& e) {
     if (!holder || !holder->stage_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
     if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
     if (tap_.finger == e.finger) tap_.at_ms = e.at_ms;
-    if (strays && (late || tap_.finger == e.finger)) tap_ = {};  // it doesn't tap
+    if (strays && tap_.finger == e.finger) tap_ = {};  // it doesn't tap
     if (!holder) return false;
 
     for (Ref<> c = holder; c; c = c->parent_) {
@@ -61,10 +61,9 @@ bool Stage::touch(const TouchEvent& e) {
             }
         return true;
     }
-    if (late && strays) {  // it drags what it finds
-        const bool used = touch({TouchEvent::down, e.finger, e.at, e.at_ms});
-        for (Finger& f : fingers_) f.swipes = f.swipes || f.id == e.finger;
-        return used;
+    if (late && strays) {
+        touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
+        return press({TouchEvent::down, e.finger, e.at, e.at_ms}, at, true);
     }
     return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
 }
@@ -87,7 +86,8 @@ bool Stage::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const 
     return !stays || std::ranges::find(tap_.there, &for_it, &Ref<>::get) == tap_.there.end();
 }
 
-bool Stage::press(const TouchEvent& e, Vec2 at) {
+// One that swipes drags what it finds, whatever has just come up, and taps nothing.
+bool Stage::press(const TouchEvent& e, Vec2 at, bool swipes) {
     hide_tip();
     if (tap_.finger == e.finger) tap_.finger = -1;  // that one has lifted
     // The other hand's taps count as if no thumb lay there.
@@ -96,6 +96,11 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
     fingers_.erase(thumbs.begin(), thumbs.end());
     for (const Finger& finger : resting) release(finger);
 
+    Finger finger{.id = e.finger, .from = at, .since_ms = e.at_ms, .swipes = swipes};
+    const auto held_by = [&](Control& holder) {
+        finger.holder = holder;
+        fingers_.push_back(finger);
+    };
     bool late = false;
     std::vector<Control*> asked;
     const auto hits = under(at);
@@ -105,16 +110,16 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
             asked.push_back(c);
             if (!c->take_over(seen_by(*c, e, at))) continue;
             take_away(hit.control, c, e, at);
-            fingers_.push_back({e.finger, c, at, e.at_ms});
+            held_by(*c);
             return true;
         }
         if (!hit.control->stage_) continue;
-        if (too_late(e, at, *hit.control)) {
+        if (!swipes && too_late(e, at, *hit.control)) {
             late = true;
             continue;
         }
         // Known as the holder before it is asked, so that it may let go again at once.
-        fingers_.push_back({e.finger, hit.control, at, e.at_ms});
+        held_by(*hit.control);
         Tap tap{e.finger, e.at_ms, at, hit.control, hit.control->id, hit.control->shown_text(), near(at)};
         if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) {
             tap_ = std::move(tap);
@@ -123,7 +128,9 @@ bool Stage::press(const TouchEvent& e, Vec2 at) {
         std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
     }
     // The lowest one lies in the list that can be seen there, if there is any; a layer of toasts above it doesn't.
-    if (!hits.empty() && hits.back().control->stage_) fingers_.push_back({e.finger, hits.back().control, at, e.at_ms, true, late});
+    finger.unused = true;
+    finger.late = late;
+    if (!hits.empty() && hits.back().control->stage_) held_by(*hits.back().control);
     return false;
 }
 

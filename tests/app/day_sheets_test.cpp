@@ -27,7 +27,7 @@ struct Reader : Player {
     }
     void touch(Vec2 at) {
         for (const char* phase : {"down", "up"}) {
-            ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
+            Player::touch(phase, at);
             frames(2);
         }
     }

@@ -18,14 +18,8 @@ struct Tenant : Player {
         frames(240);
     }
     void touch(const char* phase, Vec2 at, int id = 0) {
-        ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}});
+        Player::touch(phase, at, id);
         frames(1);
-    }
-    Vec2 middle(std::string_view id) {
-        for (const Json& c : ask({{"do", "controls"}}))
-            if (c["id"] == id) return {num_u(c["x"]) + num_u(c["w"]) / 2, num_u(c["y"]) + num_u(c["h"]) / 2};
-        ADD_FAILURE() << "no " << id;
-        return {};
     }
     std::string label(std::string_view id) {
         for (const Json& c : ask({{"do", "controls"}}))

@@ -12,7 +12,6 @@ struct Visitor : Player {
     using Player::Player;
 
     Json fip() { return op("h_fip"); }
-    void touch(const char* phase, Vec2 at, int id = 0) { ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}}); }
     void tap(Vec2 at) {
         touch("down", at);
         frames(3);

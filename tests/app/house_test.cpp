@@ -20,7 +20,7 @@ struct Guest : Player {
     }
     void tap(const Json& at) {
         for (const char* phase : {"down", "up"}) {
-            ask({{"do", "touch"}, {"phase", phase}, {"x", at[0]}, {"y", at[1]}});
+            touch(phase, point(at));
             frames(2);
         }
     }

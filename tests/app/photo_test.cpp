@@ -14,7 +14,7 @@ struct Photographer : Player {
     }
     void touch(double x, double y) {
         for (const char* phase : {"down", "up"}) {
-            ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", y}});
+            Player::touch(phase, {x, y});
             frames(3);
         }
     }

@@ -39,11 +39,10 @@ public:
     }
     void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
     void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
+    void touch(const char* phase, Vec2 at, int id = 0) { ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}}); }
     // What a player does, who may come too soon: `press` always counts.
     void tap(std::string_view text) {
-        const Json box = control(text);
-        for (const char* phase : {"down", "up"})
-            ask({{"do", "touch"}, {"phase", phase}, {"x", num_u(box["x"]) + num_u(box["w"]) / 2}, {"y", num_u(box["y"]) + num_u(box["h"]) / 2}});
+        for (const char* phase : {"down", "up"}) touch(phase, middle(text));
     }
     void key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
     Json op(const char* name, const auto&... args) { return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", Json::array({args...})}}); }
@@ -55,6 +54,11 @@ public:
         for (const Json& each : ask({{"do", "controls"}}))
             if (each["text"] == text || each["id"] == text) return each;
         return {};
+    }
+    Vec2 middle(std::string_view text) {
+        const Json box = control(text);
+        EXPECT_FALSE(box.is_null()) << "no " << text;
+        return {num_u(box["x"]) + num_u(box["w"]) / 2, num_u(box["y"]) + num_u(box["h"]) / 2};
     }
     static Vec2 point(const Json& at) { return {num_u(at[0]), num_u(at[1])}; }
     // Where to touch a thing of the den.

@@ -110,6 +110,13 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrTheWholePage) {
     }
 }
 
+// Larger than the view, as den and house are.
+struct World : Control {
+    Fingers fingers;
+    World(Camera& camera, int& taps) : fingers(camera, [&taps](Vec2) { taps++; }) {}
+    bool touch(const Touch& t) override { return fingers.touch(t); }
+};
+
 TEST(Touch, AThumbThatRestsHoldsThePhone) {
     Presses hand;
     Button& button = hand.button({0, 100, 100, 50});
@@ -129,11 +136,6 @@ TEST(Touch, AThumbThatRestsHoldsThePhone) {
     Camera camera;
     camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .least = 0.5, .most = 2});
     int taps = 0;
-    struct World : Control {
-        Fingers fingers;
-        World(Camera& camera, int& taps) : fingers(camera, [&taps](Vec2) { taps++; }) {}
-        bool touch(const Touch& t) override { return fingers.touch(t); }
-    };
     hand.page->add<World>(camera, taps).put({0, 200, 540, 700});
     hand.frame();
     for (const Vec2 thumb : {Vec2{20, 120}, {520, 500}}) {
@@ -222,6 +224,28 @@ TEST(Touch, TheSecondOfTwoQuickTapsPressesNothingNewAndNothingBeneath) {
             hand.tap({160, 130});
             EXPECT_EQ(hand.presses, quick ? c.presses : 2);
         }
+}
+
+TEST(Touch, WhatHasJustComeUpIsDraggedButNotTapped) {
+    Hand hand;
+    Camera camera;
+    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .least = 0.5, .most = 2});
+    int taps = 0;
+    auto& world = hand.page->add<World>(camera, taps);
+    hand.frame();
+    hand.stage.shield(world);
+    hand.tap({200, 400});
+    for (const double way : {25.0, 100.0}) {  // a short one would be a tap by itself
+        const Vec2 before = camera.corner();
+        hand.down({300, 600});
+        for (double moved = 5; moved <= way; moved += 5) hand.move({300 - moved, 600});
+        hand.up({300 - way, 600});
+        EXPECT_EQ(camera.corner() != before, way == 100) << way;
+    }
+    EXPECT_EQ(taps, 0);
+    hand.frames(17);
+    hand.tap({200, 400});
+    EXPECT_EQ(taps, 1);
 }
 
 TEST(Touch, WhatLiesAboveDecidesWhatGetsThrough) {

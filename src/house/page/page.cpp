@@ -208,7 +208,7 @@ void HousePage::open_card(const Hotspot& spot) {
     if (card_->spot() != &spot) {
         stage()->release_touches();
         stage()->shield(*card_);  // it comes when the Fip has got there
-        scene_->rest = CARD_REST;
+        stage()->shield(*scene_, CARD_REST);
     }
     shown_ = state_of(spot);
     card_->show(spot, scene_->signs.gate(spot), life_);
@@ -225,7 +225,7 @@ void HousePage::close_card() {
     if (!card_->spot()) return;
     card_->hide();
     scene_->without = nullptr;
-    scene_->covered = scene_->rest = 0;
+    scene_->covered = 0;
     scene_->fit();
     clock_->set_visible(true);
     zoom_->set_visible(true);

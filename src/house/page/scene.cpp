@@ -36,7 +36,6 @@ void HouseScene::show_fip() {
 
 void HouseScene::update(double dt) {
     unseen_ += dt;
-    rest = std::max(0.0, rest - dt);
     const Vec2 corner = camera.corner();
     camera.step(dt);
     if (!fingers_.any() && camera.left_alone() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered > 0 ? 0.4 : 0.62}, dt);
@@ -48,7 +47,6 @@ void HouseScene::update(double dt) {
 
 void HouseScene::tap(Vec2 at) {
     life_.touched();
-    if (rest > 0) return;
     const Vec2 world = camera.to_world(at);
     if (life_.purrs_asleep(world)) return on_tap("purr");
     if (const Hotspot* spot = signs.under(at)) return on_badge(*spot);

@@ -16,7 +16,6 @@ public:
     Signs signs;
     double covered = 0;                  // so much of the lower end lies under a card
     const Hotspot* without = nullptr;    // whose sign isn't shown: its card is open
-    double rest = 0;                     // seconds in which a tap counts for nothing: it meant what was there before the card
     std::function<void(const Hotspot&)> on_badge;
     std::function<void(std::string)> on_tap;  // what was there
 
