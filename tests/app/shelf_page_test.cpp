@@ -6,9 +6,9 @@ namespace {
 
 class ShelfPageTest : public GameTest {
 protected:
-    static void finger(Player& p, const char* id, const char* phase) {
+    static void finger(Player& p, const char* id, const char* phase, int which = 0) {
         const Vec2 at = p.app->stage.page()->find(id)->view_box().centre();
-        p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
+        p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", which}});
     }
     // The human looks up for the third time, with a Fip on its way.
     static void third_strike(Player& p) {
@@ -73,6 +73,15 @@ TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     finger(p, "cb_jump", "down");
     EXPECT_EQ(p.page()["fip"]["ground"], false) << "it acts when it is touched, not when it is let go";
     finger(p, "cb_jump", "up");
+    p.frames(60);
+
+    finger(p, "cb_right", "down");
+    p.frames(100);
+    finger(p, "cb_jump", "down", 1);
+    EXPECT_GT(moves(), 0) << "one thumb has held an arrow for long when the other one jumps";
+    finger(p, "cb_jump", "up", 1);
+    EXPECT_GT(moves(), 0);
+    finger(p, "cb_right", "up");
 
     p.ask({{"do", "key"}, {"key", "d"}, {"down", true}});
     EXPECT_GT(moves(), 0);

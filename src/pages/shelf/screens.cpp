@@ -66,6 +66,7 @@ public:
         if (!held) thumbs_.erase(t.finger);
         return true;
     }
+    bool means_rest() const override { return true; }
 
 private:
     std::map<int, Button*> thumbs_;
