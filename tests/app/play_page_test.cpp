@@ -176,6 +176,32 @@ TEST_F(PlayPageTest, AnEndingIsSoundedOnce) {
     }
 }
 
+TEST_F(PlayPageTest, AThumbOnThePicturesEdgeLeavesTheFipToTheOtherHand) {
+    for (const char* game : {"drip", "diz_ize", "devuvar_adevad"}) {
+        SCOPED_TRACE(game);
+        Player p;
+        p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"level", 0}}}});
+        p.frames(330);
+        const auto fip_x = [&] {
+            const Json state = p.game("state");
+            return num_u(state["fip"].is_object() ? state["fip"]["x"] : state["fipX"]);
+        };
+        const auto finger = [&](const char* phase, double x, int which) { p.ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", 700}, {"id", which}}); };
+        finger("down", 24, 0);
+        p.frames(120);
+        for (const auto& [from, to] : {std::pair{120, 420}, {420, 120}}) {
+            const double before = fip_x();
+            finger("down", from, 1);
+            p.frames(1);
+            finger("move", to, 1);
+            p.frames(60);
+            finger("up", to, 1);
+            EXPECT_GT((fip_x() - before) * (to - from), 0);
+            EXPECT_GT(std::abs(fip_x() - before), 100);
+        }
+    }
+}
+
 TEST_F(PlayPageTest, WhatCannotBePlayedSaysSo) {
     const std::pair<const char*, const char*> cases[] = {
         {"--game=", "No game picked. Head back and choose one in the house."},

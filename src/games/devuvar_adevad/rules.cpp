@@ -86,15 +86,23 @@ void FeatherRun::fail_now() {
 
 // ---- fingers
 
+void FeatherRun::follow(const StageTouch& touch) {
+    lead = {.finger = touch.finger, .x = touch.at.x, .rest_x = touch.at.x};
+    fip.crouch = -1;
+    fip.startled = false;
+}
+
 void FeatherRun::press(const StageTouch& touch) {
     if (since_goal && distance(touch.at, done_button()) < 26) return end();
-    if (lead.finger) return;
-    lead = {.finger = touch.finger, .x = touch.at.x, .rest_x = touch.at.x};
+    const bool holds_on = fip.ride && lead.finger;  // to a string, and keeps still for that
+    if (holds_on || !may_lead(lead.finger)) return;
+    follow(touch);
     if (may_hang_on()) hang_on(*fip.carried);
     else if (!fip.on_ground && !fip.ride) fip.reach = 0.35;
 }
 
 void FeatherRun::drag(const StageTouch& touch) {
+    if (touch.returns && !fip.ride) follow(touch);
     if (lead.finger == touch.finger) lead.x = touch.at.x;
 }
 
@@ -134,7 +142,7 @@ void FeatherRun::bot(double) {
     for (const Feather& feather : feathers)
         if (catchable(feather) && (!target || feather.at.y > target->at.y)) target = &feather;
     const double under = target ? std::clamp(target->at.x, 30.0, 370.0) : 0;
-    const bool holds = lead.finger.has_value();
+    const bool holds = lead.finger == FINGER;
     bot_holds_ = holds ? bot_holds_ + 1 : 0;
 
     if (habits.taps_done && since_goal > 1.0 && !fip.ride && !holds) return down(done_button().x, done_button().y);

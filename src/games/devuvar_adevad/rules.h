@@ -211,6 +211,7 @@ protected:
 
 private:
     void end();
+    void follow(const StageTouch& touch);
 
     // rules_fip.cpp
     void move_fip(double dt);

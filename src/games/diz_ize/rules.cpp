@@ -86,11 +86,12 @@ void DotRun::put_fip(const Stand& at) {
 void DotRun::press(const StageTouch& touch) {
     if (!hunting()) return;
     if (reached_goal() && distance(touch.at, done_button()) < 26) return begin_finale();
-    if (lead.finger) return;
+    if (!may_lead(lead.finger)) return;
     lead = {.finger = touch.finger, .from = touch.at, .at = touch.at};
 }
 
 void DotRun::drag(const StageTouch& touch) {
+    if (touch.returns) lead = {.finger = touch.finger, .from = touch.from, .at = touch.at};
     if (lead.finger != touch.finger) return;
     lead.at = touch.at;
     if (distance(lead.from, lead.at) > Lead::STILL) take_lead();

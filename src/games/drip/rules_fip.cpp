@@ -106,10 +106,11 @@ void DripRun::stun(Stun kind, double seconds) {
 
 void DripRun::press(const StageTouch& touch) {
     const bool lapped = lap();
-    if (!steering_) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
+    if (may_lead(steering_ ? std::optional(steering_->finger) : std::nullopt)) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
 }
 
 void DripRun::drag(const StageTouch& touch) {
+    if (touch.returns) steering_ = {touch.finger, touch.at.x, fip.target, false};
     if (!steering_ || steering_->finger != touch.finger) return;
     const double x = touch.at.x;
     if (!steering_->moved && std::abs(x - steering_->x) > STILL) {

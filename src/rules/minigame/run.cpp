@@ -11,6 +11,7 @@ static constexpr double TICK = 1.0 / 60;       // the steps of the built-in play
 static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
 static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
+static constexpr double RESTS = 1.5, STRAYS = 20;  // seconds, units: a finger that keeps still for so long may only hold the phone
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
 
 static GameOptions held_to_levels(GameOptions options, int levels) {
@@ -211,12 +212,19 @@ void Run::touch(Finger what, StageTouch touch) {
         if (settings.fingers == Fingers::holder && grips()) return;
         if (press_frame(touch)) return;
         if (settings.fingers != Fingers::each || held_finger != fingers_.end()) let_go_of_fingers();
+        touch.from = touch.at;
+        touch.down_t = t;
         fingers_.push_back(touch);
         press(touch);
     } else if (held_finger != fingers_.end()) {
         if (what == Finger::move) {
-            *held_finger = touch;
-            if (phase != Phase::end) drag(touch);
+            StageTouch& finger = *held_finger;
+            finger.at = touch.at;
+            finger.since = touch.since;
+            finger.strayed = finger.strayed || distance(finger.at, finger.from) > STRAYS;
+            finger.returns = finger.yielded && finger.strayed;
+            finger.yielded = finger.yielded && !finger.strayed;
+            if (phase != Phase::end) drag(StageTouch(finger));
         } else {
             fingers_.erase(held_finger);
             lift(touch, what == Finger::cancel || phase == Phase::end);
@@ -285,6 +293,12 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 }
 
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
+
+bool Run::may_lead(std::optional<int> leader) {
+    for (StageTouch& finger : fingers_)
+        if (finger.finger == leader) return finger.yielded = !finger.strayed && t - finger.down_t > RESTS;
+    return true;
+}
 
 void Run::let_go() {
     for (const std::string& name : std::exchange(keys_, {})) lift_key(name, true);

@@ -109,6 +109,13 @@ struct StageTouch {
     Vec2 at;           // in stage units
     double since = 0;  // how long after the run's last step it happened, up to 0.1 s: for games that judge time
     bool opens = false;  // this press has ended the opening
+
+    // ---- kept by the run while it is down ----
+    Vec2 from = {};        // where it came down,
+    double down_t = 0;     // and when
+    bool strayed = false;  // it has moved since
+    bool yielded = false;  // it only held the phone, and another finger leads: see Run::may_lead
+    bool returns = false;  // now it moves after all: it leads again
 };
 
 inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another
@@ -260,6 +267,9 @@ protected:
     bool holds(std::string_view key) const;  // a key that is down
     // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
+    // In games that follow one finger, the first that comes down leads until it lifts. One that has kept still ever since may only hold the phone:
+    // it yields to one that comes down now, and `returns` in the drag that moves it. Answers whether a new finger may lead in place of this one.
+    bool may_lead(std::optional<int> leader);
     void let_go();                           // of all fingers and keys
 
 private:

@@ -305,6 +305,37 @@ TEST(Run, FingersFollowTheGamesRule) {
     }
 }
 
+TEST(Run, AThumbThatHoldsThePhoneLendsTheLeadUntilItMoves) {
+    struct Follows : Probe {
+        using Probe::Probe;
+        std::optional<int> leader;
+        void press(const StageTouch& touch) override {
+            if (may_lead(leader)) leader = touch.finger;
+        }
+        void drag(const StageTouch& touch) override {
+            if (touch.returns) leader = touch.finger;
+        }
+    };
+    struct Case {
+        double moves, rests;  // before the second finger comes
+        int leads, in_the_end;
+    };
+    for (const Case& c : {Case{0, 1.4, 1, 1}, {15, 1.6, 2, 1}, {25, 1.6, 1, 1}}) {
+        SCOPED_TRACE(c.moves);
+        Follows run({.intro_plain = 0, .fingers = FrameSettings::Fingers::each});
+        run.frame(0.01);
+        run.touch(Run::Finger::down, {1, ELSEWHERE});
+        run.touch(Run::Finger::move, {1, ELSEWHERE + Vec2{c.moves, 0}});
+        run.touch(Run::Finger::move, {1, ELSEWHERE});
+        run.frames(int(60 * c.rests));
+        run.touch(Run::Finger::down, {2, ELSEWHERE});
+        run.touch(Run::Finger::move, {2, {100, 300}});
+        EXPECT_EQ(run.leader, c.leads);
+        run.touch(Run::Finger::move, {1, {100, 300}});
+        EXPECT_EQ(run.leader, c.in_the_end);
+    }
+}
+
 TEST(Run, WhatIsPutOffComesInOrderAndNotAfterTheEnd) {
     for (const bool in_pause : {false, true}) {
         Probe run({.clock_in_pause = in_pause, .intro_plain = 0});
