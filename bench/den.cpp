@@ -13,7 +13,7 @@ namespace {
 enum Look { COMMANDS, ON_SCREEN, BARE };  // BARE: without its panels
 
 // A minute of an untouched den, again and again.
-void frame(benchmark::State& state, int things, double zoom, Look look) {
+void frame(benchmark::State& state, int things, double notches, Look look) {
     if (look == BARE) setenv("DEN_NO_UI", "1", 1);
     Phone phone;
     App& app = *phone.app;
@@ -25,7 +25,7 @@ void frame(benchmark::State& state, int things, double zoom, Look look) {
         if (look == ON_SCREEN) render_frame(app.stage.lists(), app.stage.ground);
     };
     for (int i = 0; i < 60; i++) next();
-    app.stage.handle(PinchEvent{{540, 960}, zoom});
+    app.stage.handle(WheelEvent{{540, 960}, notches});
     for (int i = 0; i < 120; i++) next();
     for (auto _ : state) next();
     unsetenv("DEN_NO_UI");
@@ -50,11 +50,11 @@ void opening(benchmark::State& state) {
 }
 BENCHMARK(opening)->ArgName("things")->Arg(40)->Iterations(1);
 
-BENCHMARK_CAPTURE(frame, starting_den, 0, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
-BENCHMARK_CAPTURE(frame, starting_den_without_panels, 0, 1, BARE)->Unit(benchmark::kMicrosecond)->Iterations(3600);
-BENCHMARK_CAPTURE(frame, full_den, 40, 1, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
-BENCHMARK_CAPTURE(frame, full_den_from_afar, 40, 0.5, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
-BENCHMARK_CAPTURE(frame, full_den_on_screen, 40, 0.5, ON_SCREEN)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK_CAPTURE(frame, starting_den, 0, 0, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, starting_den_without_panels, 0, 0, BARE)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den, 40, 0, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den_from_afar, 40, -5, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den_on_screen, 40, -5, ON_SCREEN)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 }  // namespace
 }  // namespace tuft

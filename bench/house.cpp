@@ -19,18 +19,18 @@ struct House : Phone {
 
 enum Hand { STILL, PANS, ZOOMS };
 
-void frame(benchmark::State& state, Hand hand, double zoom, bool night) {
+void frame(benchmark::State& state, Hand hand, double notches, bool night) {
     House house(night);
     house.open();
     for (int i = 0; i < 60; i++) house.next();
     Stage& stage = house.app->stage;
-    stage.handle(PinchEvent{{270, 480}, zoom});
+    stage.handle(WheelEvent{{270, 480}, notches});
     for (int i = 0; i < 120; i++) house.next();
     int i = 0, most_calls = 0;
     for (auto _ : state) {
         const double turn = 0.05 * i++;
         if (hand == PANS) stage.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, {270 + 150 * std::sin(turn), 480 + 200 * std::sin(0.7 * turn)}, 16.0 * i});
-        if (hand == ZOOMS) stage.handle(PinchEvent{{270, 480}, std::exp(0.02 * std::cos(turn))});
+        if (hand == ZOOMS) stage.handle(WheelEvent{{270, 480}, 0.2 * std::cos(turn)});
         house.next();
         if (i % 30) continue;
         state.PauseTiming();
@@ -60,11 +60,11 @@ void entering(benchmark::State& state) {
 }
 
 BENCHMARK(entering)->Iterations(1);
-BENCHMARK_CAPTURE(frame, still, STILL, 1, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, panned, PANS, 1, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, zoomed, ZOOMS, 1, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar, STILL, 0.3, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar_at_night, PANS, 0.3, true)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, still, STILL, 0, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, panned, PANS, 0, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, zoomed, ZOOMS, 0, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, from_afar, STILL, -10, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, from_afar_at_night, PANS, -10, true)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
 }  // namespace
 }  // namespace tuft

@@ -198,10 +198,17 @@ Json wheel(App& app, Request& r) {
     return nullptr;
 }
 
+// Two fingers around a point that spread, or come together.
 Json pinch(App& app, Request& r) {
+    constexpr double WIDEST = 60;  // units from the point to each of them
     const Vec2 at = r.place();
-    const double factor = r.number("factor", 0.001, 1000);
-    if (r.why().empty()) app.handle(PinchEvent{app.stage.to_pixels(at), factor});
+    const double factor = r.number("factor", 0.02, 50);
+    if (!r.why().empty()) return nullptr;
+    const double from = WIDEST / std::max(1.0, factor);
+    app.stage.expect_tap();
+    const std::pair<TouchEvent::Phase, double> ways[] = {{TouchEvent::down, from}, {TouchEvent::move, from * factor}, {TouchEvent::up, from * factor}};
+    for (const auto& [phase, beside] : ways)
+        for (const int finger : {0, 1}) touch(app, phase, at + Vec2{finger ? beside : -beside, 0}, finger);
     return nullptr;
 }
 

@@ -44,7 +44,6 @@ public:
     // What happens on the dimmed page stays on it.
     bool touch(const Touch&) override { return true; }
     bool wheel(Vec2, double) override { return true; }
-    bool pinch(Vec2, double) override { return true; }
 
 protected:
     void arrange() override;

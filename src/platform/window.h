@@ -17,7 +17,6 @@ struct TouchEvent {
     double at_ms = 0;
 };
 struct WheelEvent { Vec2 at; double by = 0; };         // notches; away from the player is positive
-struct PinchEvent { Vec2 at; double factor = 1; };     // since the last one; two fingers on the screen are touches, and nothing else
 struct HoverEvent { Vec2 at; };                        // a mouse that presses nothing
 struct KeyEvent { std::string key; bool down = true, repeat = false; };  // "Escape", "ArrowLeft", " ", "z", "Backspace", "Enter"
 struct TypeEvent { std::string text; };
@@ -27,7 +26,7 @@ struct FocusEvent { bool on = true; };
 struct SleepEvent { bool on = true; };                 // the phone put the game aside, or brought it back
 struct SoundDeviceEvent {};                            // one has come or gone: a headset, say
 struct QuitEvent {};
-using Event = std::variant<TouchEvent, WheelEvent, PinchEvent, HoverEvent, KeyEvent, TypeEvent, ResizeEvent, BackEvent, FocusEvent, SleepEvent,
+using Event = std::variant<TouchEvent, WheelEvent, HoverEvent, KeyEvent, TypeEvent, ResizeEvent, BackEvent, FocusEvent, SleepEvent,
                            SoundDeviceEvent, QuitEvent>;
 
 struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };  // pixels that a notch or a rounded corner covers

@@ -49,7 +49,7 @@ struct Touch {
     bool taps = true;   // lifting it here would be a tap: it isn't far from where it came down
 };
 
-// What a control does to the touches, wheel turns and pinches that fall on it.
+// What a control does to the touches and wheel turns that fall on it.
 enum class Pointer : uint8_t {
     take,    // nothing that lies beneath gets them, whether the control uses them or not; a list around it can still be swiped
     pass,    // what the control doesn't use goes to whatever lies beneath
@@ -241,9 +241,8 @@ public:
     // Sees what any finger does on it and on the controls below it, before they do, the innermost control first. True takes the finger
     // over, or keeps it: a control below that held it gets a cancel.
     virtual bool take_over(const Touch&) { return false; }
-    // These go to the control under the mouse, then to its parents.
+    // Goes to the control under the mouse, then to its parents.
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
-    virtual bool pinch(Vec2 /*at*/, double /*factor*/) { return false; }
     // Keys go to the focused control and its parents, then to everything that can be seen, the topmost first, until one answers true.
     virtual bool key(const KeyEvent&) { return false; }
     virtual bool type(std::string_view /*text*/) { return false; }

@@ -112,14 +112,16 @@ std::vector<Stage::Hit> Stage::under(Vec2 at) const {
     return hits;
 }
 
-// Asks the controls under a point, each followed by its parents, until one answers true.
-bool Stage::offer(Vec2 at, Call<bool(Control&)> to) const {
+// Asks the controls under the mouse, each followed by its parents, until one answers true.
+bool Stage::wheel(const WheelEvent& e) {
+    hide_tip();
+    const Vec2 at = to_view(e.at);
     std::vector<Control*> asked;
     for (const Hit& hit : under(at))
         for (Control* c = hit.control; c && c->stage_; c = c->parent_) {
             if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
             asked.push_back(c);
-            if (to(*c)) return true;
+            if (c->wheel(c->to_view().inverse() * at, e.by)) return true;
         }
     return false;
 }
@@ -140,15 +142,7 @@ bool Stage::handle(const Event& event) {
         tell(e->on ? Notice::asleep : Notice::awake);
         return true;
     }
-    if (const auto* e = std::get_if<WheelEvent>(&event)) {
-        const Vec2 at = to_view(e->at);
-        hide_tip();
-        return offer(at, [&](Control& c) { return c.wheel(c.to_view().inverse() * at, e->by); });
-    }
-    if (const auto* e = std::get_if<PinchEvent>(&event)) {
-        const Vec2 at = to_view(e->at);
-        return offer(at, [&](Control& c) { return c.pinch(c.to_view().inverse() * at, e->factor); });
-    }
+    if (const auto* e = std::get_if<WheelEvent>(&event)) return wheel(*e);
     return false;
 }
 

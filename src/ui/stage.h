@@ -17,7 +17,6 @@
 #include <string>
 #include <vector>
 
-#include "base/call.h"
 #include "platform/draw_list.h"
 #include "platform/window.h"
 #include "ui/control.h"
@@ -127,12 +126,12 @@ private:
 
     std::vector<Hit> under(Vec2 at) const;
     std::vector<Ref<>> near(Vec2 at) const;
-    bool offer(Vec2 at, Call<bool(Control&)> to) const;
     bool touch(const TouchEvent& e);
     bool press(const TouchEvent& e, Vec2 at, bool swipes = false);
     bool too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const;
     bool key(const KeyEvent& e);
     void release(const Finger& finger);
+    bool wheel(const WheelEvent& e);
     bool hover(Vec2 at);
     void hide_tip();
     void tell(Notice notice);

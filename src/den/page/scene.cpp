@@ -113,10 +113,4 @@ bool DenScene::wheel(Vec2 at, double notches) {
     return true;
 }
 
-bool DenScene::pinch(Vec2 at, double factor) {
-    life_.touched();
-    camera.zoom_by(factor, at);
-    return true;
-}
-
 }  // namespace tuft::den

@@ -39,7 +39,6 @@ public:
     void resized() override;
     bool touch(const Touch& t) override { return carrying.touch(t) || fingers_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
-    bool pinch(Vec2 at, double factor) override;
 
 private:
     void look_at_fip();

@@ -66,7 +66,6 @@ public:
     bool touch(const Touch& t) override;
     bool take_over(const Touch& t) override;
     bool wheel(Vec2, double) override { return true; }
-    bool pinch(Vec2, double) override { return true; }
     void update(double) override { refresh(); }
 
 protected:

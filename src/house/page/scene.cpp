@@ -58,11 +58,6 @@ bool HouseScene::wheel(Vec2 at, double notches) {
     return true;
 }
 
-bool HouseScene::pinch(Vec2 at, double factor) {
-    camera.zoom_by(factor, at);
-    return true;
-}
-
 // ---- the picture
 
 // Whoever is on this floor, each in its place among the furniture.

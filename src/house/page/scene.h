@@ -32,7 +32,6 @@ public:
     void resized() override { fit(); }
     bool touch(const Touch& t) override { return fingers_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
-    bool pinch(Vec2 at, double factor) override;
 
 private:
     void tap(Vec2 at);
