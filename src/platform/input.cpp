@@ -89,7 +89,7 @@ void Input::take(const SDL_Event& event) {
 void Input::touch(TouchEvent::Phase phase, size_t finger, Vec2 at, Uint32 stamp) {
     fingers_[finger].at = at;
     fingers_[finger].down = phase == TouchEvent::down || phase == TouchEvent::move;
-    waiting.emplace_back(TouchEvent{phase, int(finger), at, moment(stamp)});
+    waiting.emplace_back(TouchEvent{phase, int(finger), at, moment(stamp), mouse_down_ && finger == 0});
 }
 
 void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) {
@@ -103,8 +103,9 @@ void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) 
 void Input::mouse(const SDL_MouseButtonEvent& event) {
     const bool down = event.type == SDL_MOUSEBUTTONDOWN;
     if (event.button != SDL_BUTTON_LEFT || down == mouse_down_ || (down && fingers_[0].down)) return;
-    mouse_down_ = down;
+    mouse_down_ = true;
     touch(down ? TouchEvent::down : TouchEvent::up, 0, Vec2{double(event.x), double(event.y)} * density, event.timestamp);
+    mouse_down_ = down;
 }
 
 void Input::key(const SDL_KeyboardEvent& event) {

@@ -15,6 +15,7 @@ struct TouchEvent {
     int finger = 0;
     Vec2 at;
     double at_ms = 0;
+    bool mouse = false;
 };
 struct WheelEvent { Vec2 at; double by = 0; };         // notches; away from the player is positive
 struct HoverEvent { Vec2 at; };                        // a mouse that presses nothing

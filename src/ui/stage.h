@@ -102,6 +102,8 @@ private:
         bool late = false;     // nor was it asked: the finger tapped what was there before
         bool strayed = false;  // it has moved on, and no longer only rests there
         bool swipes = false;   // nor will it tap, wherever it lifts
+        bool mouse = false;    // it holds no phone
+        bool alone = true;     // no other finger has come down since
 
         // It only holds the phone.
         bool rests(double now_ms) const;
@@ -129,9 +131,9 @@ private:
     bool touch(const TouchEvent& e);
     bool press(const TouchEvent& e, Vec2 at, bool swipes = false);
     bool too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const;
+    bool wheel(const WheelEvent& e);
     bool key(const KeyEvent& e);
     void release(const Finger& finger);
-    bool wheel(const WheelEvent& e);
     bool hover(Vec2 at);
     void hide_tip();
     void tell(Notice notice);

@@ -2,14 +2,15 @@
 // the phone while they play:
 // - the second of two quick taps means what the first one did, not what has come up since;
 // - nothing is pressed while it still comes up;
-// - a finger that lifts far from where it came down has swiped, and one that has kept still for long only holds the phone.
+// - a finger that lifts far from where it came down has swiped, and one that has kept still for long only holds the phone: sooner where another one
+//   comes down, as slow hands press for long. A mouse does neither.
 #include "ui/stage.h"
 
 namespace tuft {
 
 namespace {
 constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
-constexpr double RESTS_MS = 1500;                   // a finger that keeps still for so long holds the phone
+constexpr double RESTS_MS = 1500, RESTS_ALONE_MS = 3000;  // a finger that keeps still for so long holds the phone
 constexpr double SWIPE = 36;                        // units: who lifts so far from where the finger came down doesn't tap
 
 Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = true) {
@@ -23,7 +24,9 @@ void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
 }
 }  // namespace
 
-bool Stage::Finger::rests(double now_ms) const { return !strayed && now_ms - since_ms > RESTS_MS && !(holder && holder->means_rest()); }
+bool Stage::Finger::rests(double now_ms) const {
+    return !strayed && !mouse && now_ms - since_ms > (alone ? RESTS_ALONE_MS : RESTS_MS) && !(holder && holder->means_rest());
+}
 
 bool Stage::touch(const TouchEvent& e) {
     const Vec2 at = to_view(e.at);
@@ -37,7 +40,7 @@ bool Stage::touch(const TouchEvent& e) {
     const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
     finger->strayed = finger->strayed || strays;
     const Ref<> holder = finger->holder;
-    const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && distance(at, finger->from) < SWIPE;
+    const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && (finger->mouse || distance(at, finger->from) < SWIPE);
     TouchEvent now = e;
     if (e.phase == TouchEvent::up && finger->rests(e.at_ms)) now.phase = TouchEvent::cancel;
     // What was hidden, switched off or removed under the finger gets no more of it.
@@ -63,7 +66,7 @@ bool Stage::touch(const TouchEvent& e) {
     }
     if (late && strays) {
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press({TouchEvent::down, e.finger, e.at, e.at_ms}, at, true);
+        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.mouse}, at, true);
     }
     return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
 }
@@ -91,12 +94,13 @@ bool Stage::press(const TouchEvent& e, Vec2 at, bool swipes) {
     hide_tip();
     if (tap_.finger == e.finger) tap_.finger = -1;  // that one has lifted
     // The other hand's taps count as if no thumb lay there.
+    for (Finger& other : fingers_) other.alone = false;
     const auto thumbs = std::ranges::partition(fingers_, [&](const Finger& f) { return !f.rests(e.at_ms); });
     const std::vector<Finger> resting(thumbs.begin(), thumbs.end());
     fingers_.erase(thumbs.begin(), thumbs.end());
     for (const Finger& finger : resting) release(finger);
 
-    Finger finger{.id = e.finger, .from = at, .since_ms = e.at_ms, .swipes = swipes};
+    Finger finger{.id = e.finger, .from = at, .since_ms = e.at_ms, .swipes = swipes, .mouse = e.mouse};
     const auto held_by = [&](Control& holder) {
         finger.holder = holder;
         fingers_.push_back(finger);

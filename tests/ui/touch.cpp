@@ -120,15 +120,21 @@ struct World : Control {
 TEST(Touch, AThumbThatRestsHoldsThePhone) {
     Presses hand;
     Button& button = hand.button({0, 100, 100, 50});
-    for (const auto& [frames, presses] : {std::pair{80, 1}, {100, 0}}) {
+    struct Case { int frames, other_taps_at, presses; };
+    // Slow hands press for long; once another finger has come down, it is a thumb.
+    for (const auto& [frames, other_taps_at, presses] : {Case{80, 40, 1}, {100, 40, 0}, {170, -1, 1}, {190, -1, 0}}) {
+        SCOPED_TRACE(frames);
         hand.presses = 0;
         hand.down({20, 120});
         for (int i = 0; i < frames; i++) {
             hand.frame();
             hand.move({20.0 + 3 * (i % 2), 120});  // it trembles
+            if (i != other_taps_at) continue;
+            hand.down({300, 800}, 1);
+            hand.up({300, 800}, 1);
         }
         hand.up({20, 120});
-        EXPECT_EQ(hand.presses, presses) << frames;
+        EXPECT_EQ(hand.presses, presses);
         EXPECT_FALSE(button.pressed());
     }
 
@@ -280,6 +286,18 @@ TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
     EXPECT_EQ(game.touches[0].finger, 3);
     EXPECT_EQ(game.touches[0].at_ms, 1234.5);
     EXPECT_EQ(game.touches[1].at, (Vec2{-40, -100}));
+}
+
+// It holds no phone, and lifts wherever it likes on a button.
+TEST(Mouse, PressesForAsLongAndAsWideAsItLikes) {
+    Presses hand;
+    hand.button({100, 100, 300, 50});
+    const auto mouse = [&](TouchEvent::Phase phase, Vec2 at) { hand.stage.handle(TouchEvent{phase, 0, at, hand.now, true}); };
+    mouse(TouchEvent::down, {120, 120});
+    hand.frames(400);
+    mouse(TouchEvent::move, {380, 130});
+    mouse(TouchEvent::up, {380, 130});
+    EXPECT_EQ(hand.presses, 1);
 }
 
 TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
