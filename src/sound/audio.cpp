@@ -115,7 +115,7 @@ void Audio::update(double dt) {
         e.since_music = 0;
         if (e.may_sound(SoundBus::music) && vols().music > 0) e.music.plan(e.now() / 1000, [] { return chance(); });
     }
-    e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, MUSIC_LIFT * volume, SoundBus::music, wait); });
+    e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, volume, SoundBus::music, wait); });
     e.timeline.step(dt);
     e.mixer.advance(dt);
 }
@@ -259,7 +259,7 @@ Phrase Audio::phrase() {
 void Audio::pluck(int midi, double volume, SoundBus bus) { engine_->pluck(midi, volume, bus); }
 
 void Audio::Engine::pluck(int midi, double volume, SoundBus which, double wait) {
-    play_once(load("synth/pluck_" + std::to_string(midi) + ".wav"), which, volume / 0.5, 1, wait);
+    play_once(load("synth/pluck_" + std::to_string(midi) + ".wav"), which, MUSIC_LIFT * volume / 0.5, 1, wait);
 }
 
 // ---- For measuring

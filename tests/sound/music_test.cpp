@@ -3,6 +3,7 @@
 #include <numeric>
 #include <set>
 
+#include "../../tools/make-sounds/loudness.h"
 #include "support.h"
 
 namespace tuft {
@@ -51,6 +52,12 @@ TEST_F(SoundTest, TheFirstPhraseComesSoonAndNoneWhileMusicIsTurnedDown) {
     sound->settings_set(SoundBus::music, 1);
     EXPECT_EQ(rms(hear(1.9)), 0);
     EXPECT_GT(rms(hear(5)), 0.001);
+}
+
+TEST_F(SoundTest, TheSlidersSampleIsAsLoudAsTheMusic) {
+    sound->preview(SoundBus::music);
+    const double sample = make::loudness(hear(1));
+    EXPECT_NEAR(sample, make::loudness(hear(14)), 4);  // a whole phrase
 }
 
 TEST(Music, AfterALongPauseNoNotesCrowdTogether) {
