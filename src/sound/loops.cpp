@@ -68,15 +68,18 @@ void Audio::stop(const SoundHandle& handle, double fade) {
 
 // ---- Tones and noises
 
+// Games say with tones what to do now: with this they stand above the music, on a phone too, and the loudest is like the loudest effects.
+static constexpr double TONE_LIFT = 2.5;
+
 // Makes the sound when these numbers are first asked for, and plays the very same one each time after.
-static void play_generated(auto& e, const std::string& key, const auto& make) {
+static void play_generated(auto& e, const std::string& key, double volume, const auto& make) {
     if (e.muted()) {
         e.stats.muted++;
         return;
     }
     SoundPtr& sound = e.generated[key];
     if (!sound) sound = make_sound(make());
-    e.play_once(sound, SoundBus::sfx, 1);
+    e.play_once(sound, SoundBus::sfx, volume);
     e.stats.legacy++;
 }
 
@@ -85,11 +88,11 @@ static std::string key_of(std::initializer_list<double> numbers) {
 }
 
 void Audio::tone(double hz, double seconds, Wave wave, double volume, double to) {
-    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, to}), [&] { return tone_samples(hz, seconds, wave, volume, to); });
+    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, to}), TONE_LIFT, [&] { return tone_samples(hz, seconds, wave, volume, to); });
 }
 
 void Audio::noise(double seconds, double volume, double above) {
-    play_generated(*engine_, key_of({seconds, volume, above}), [&] { return noise_samples(seconds, volume, above, [] { return chance(); }); });
+    play_generated(*engine_, key_of({seconds, volume, above}), 1, [&] { return noise_samples(seconds, volume, above, [] { return chance(); }); });
 }
 
 // ---- Sounds of mini-games

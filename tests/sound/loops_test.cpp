@@ -1,4 +1,6 @@
 #include "sound/synth.h"
+
+#include "../../tools/make-sounds/loudness.h"
 #include "support.h"
 
 namespace tuft {
@@ -90,6 +92,14 @@ TEST_F(SoundTest, EqualNoisesAreTheSameNoise) {
 }
 
 // ---- Mini-games
+
+TEST_F(SoundTest, WhatAGameSaysStandsAboveTheMusic) {
+    const double music = make::loudness(hear(14));
+    sound->music_off();
+    pass(5);
+    sound->tone(1047, 0.5, Wave::sine, 0.035);  // the cat next door blinks: now
+    EXPECT_GT(make::loudness(hear(0.6)), music + 4);
+}
 
 TEST_F(SoundTest, AGameSoundIsPlayedStepByStep) {
     const SoundTable table = {
