@@ -36,10 +36,13 @@ struct Bus {
     int into = 0;
     std::vector<Effect> effects;
     std::atomic<double> db = 0;
+    std::atomic<int> slope = 0;  // samples until a new volume is reached
     std::atomic<bool> muted = false;
 
     // The mixing thread's own:
     float gain = 1;
+    float aim = -1;    // where the gain goes; -1 before the first volume, which holds at once
+    int to_go = 0;     // samples until it is there
     bool open = true;  // it can be heard, as can all that it plays into
     std::array<float, PIECE> samples{};
     std::array<float, TAIL> tail{};
@@ -192,8 +195,10 @@ void Mixer::Core::obey_all() {
 // Its voices have been added: runs the effects and passes the sum on.
 void Mixer::Core::mix_bus(int number, int n) {
     Bus& bus = buses[size_t(number)];
-    const float before = bus.gain;
-    bus.gain = bus.muted.load(std::memory_order_relaxed) ? 0 : float(from_db(bus.db.load(std::memory_order_relaxed)));
+    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : float(from_db(bus.db.load(std::memory_order_relaxed)));
+    if (const float last = std::exchange(bus.aim, wanted); last >= 0 && last != wanted) bus.to_go = bus.slope.load(std::memory_order_relaxed);
+    bus.gain = bus.to_go > n ? before + (wanted - before) * float(n) / float(bus.to_go) : wanted;
+    bus.to_go = std::max(bus.to_go - n, 0);
     if (!bus.open) return;
     if (bus.tail_left > 0) {
         const int now = std::min(n, bus.tail_left);
@@ -336,7 +341,10 @@ int Mixer::bus(std::string_view name) const {
 
 static size_t in_range(int bus) { return size_t(std::clamp(bus, 0, MOST_BUSES - 1)); }
 
-void Mixer::set_volume(int bus, double db) { core_->buses[in_range(bus)].db = std::max(db, SILENCE_DB); }
+void Mixer::set_volume(int bus, double db, double seconds) {
+    core_->buses[in_range(bus)].slope = int(held(seconds, 0, 60) * SOUND_RATE);
+    core_->buses[in_range(bus)].db = std::max(db, SILENCE_DB);
+}
 void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }
 double Mixer::volume(int bus) const { return core_->buses[in_range(bus)].db; }
 bool Mixer::muted(int bus) const { return core_->buses[in_range(bus)].muted; }

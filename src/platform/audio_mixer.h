@@ -54,7 +54,7 @@ public:
     // Up to 8 buses. The first one is heard; each further one plays into an earlier one.
     int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int into = 0);
     int bus(std::string_view name) const;  // -1 where there is none
-    void set_volume(int bus, double db);
+    void set_volume(int bus, double db, double seconds = 0);  // reached after so many
     void set_muted(int bus, bool muted);
     double volume(int bus) const;  // in dB
     bool muted(int bus) const;

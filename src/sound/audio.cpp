@@ -6,6 +6,7 @@
 namespace tuft {
 
 static constexpr double LEVEL[] = {1.0, 0.55, 0.7};  // what a full setting stands for on its bus, in the order of SoundBus
+static constexpr double SLOPE[] = {0, 0.25, 0.25};   // seconds until a bus has a new volume: music and rain don't break off where a page opens
 static constexpr size_t MOST_EFFECTS = 16;           // that may sound at once
 static constexpr size_t MOST_ERRORS = 100;
 static constexpr double REST_MS = 30;                // a player stays taken a little beyond its sound's end
@@ -47,7 +48,7 @@ void Audio::Engine::apply_volumes() {
     const double volumes[] = {set.sfx, set.music, set.amb};
     const bool on[] = {true, music_allowed() && !hidden, amb_switch && !hidden};
     mixer.set_muted(0, muted());
-    for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB);
+    for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB, SLOPE[i]);
 }
 
 bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_allowed() : amb_switch) && !hidden && !muted(); }

@@ -175,6 +175,27 @@ TEST(Mixer, BusesTurnDownMuteAndPassOn) {
     EXPECT_FALSE(brief.playing());
 }
 
+TEST(Mixer, ABusMayTakeItsTimeToANewVolume) {
+    Desk desk;
+    SoundPlayer player(desk.mixer);
+    player.play(level(0.5, 100), {.bus = desk.sfx});
+    desk.mixer.set_volume(desk.sfx, -6, 0.2);
+    EXPECT_NEAR(peak(desk.hear(0.1), 0.05, 0.1), 0.25, 0.001);  // the first one holds at once
+    struct Case { double db, half_way, there; };
+    for (const Case& c : {Case{-80, 0.125, 0}, {0, 0.25, 0.5}}) {
+        desk.mixer.set_volume(desk.sfx, c.db, 0.2);
+        const auto heard = desk.hear(0.25);
+        EXPECT_LT(biggest_step(heard), 0.0002) << c.db;
+        EXPECT_NEAR(heard[4410], c.half_way, 0.002) << c.db;
+        EXPECT_NEAR(peak(heard, 0.201, 0.25), c.there, c.there * 0.001) << c.db;
+    }
+    desk.mixer.set_volume(desk.sfx, -80, 0.2);
+    desk.mixer.advance(0.1);
+    desk.mixer.set_volume(desk.sfx, -80, 0.2);  // asked for again on its way: it takes no longer
+    desk.mixer.advance(0.11);
+    EXPECT_EQ(peak(desk.hear(0.1), 0, 0.1), 0);
+}
+
 TEST(Mixer, TheCompressorHoldsWhatIsAboveItsThreshold) {
     for (const auto& [in, out] : {std::pair{-12.0, -12.0}, {-7.0, -7.0}, {0.0, -5.5}, {6.0, -5.0}}) {
         Compressor compressor{BusCompressor()};

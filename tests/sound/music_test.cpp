@@ -139,7 +139,7 @@ TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
     pass(3.2);
     EXPECT_LT(hiss(), dry * 1.6);
     sound->ambience_off();
-    pass(0.1);
+    EXPECT_GT(hiss(), 0);  // nor does it break off
     EXPECT_EQ(hiss(), 0);
 }
 
