@@ -1,5 +1,6 @@
 // Whether the sounds that the build makes are worth hearing, as far as figures can tell.
 #include "../../tools/make-sounds/loudness.h"
+#include "sound/synth.h"
 #include "support.h"
 
 namespace tuft {
@@ -42,6 +43,18 @@ TEST(Files, EffectsAreCleanAndOfALikeLoudness) {
         }
     EXPECT_LT(loudest - softest, 6);
     EXPECT_GT(softest, -30);
+}
+
+TEST(Files, APhoneLetsEachEffectBeHeard) {
+    for (const SoundTag& tag : sound_tags())
+        for (int variant = 0; variant < tag.n; variant++) {
+            const std::string name = std::string(tag.tag) + "_" + std::to_string(variant);
+            auto samples = samples_of("synth/" + name + ".wav");
+            figures(samples);
+            HighPass first(400), second(400);  // its loudspeaker has nothing deeper
+            for (double& x : samples) x = second(first(x));
+            EXPECT_GT(make::loudness(samples), -31) << name;
+        }
 }
 
 TEST(Files, LoopsJoinTheirEnds) {

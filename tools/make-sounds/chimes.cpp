@@ -8,7 +8,7 @@ static double hz_of(double midi) { return 440 * std::exp2((midi - 69) / 12); }
 // Keys of wood with a tube below: round, warm, soon gone.
 static Samples marimba(double midi, double half = 0.07) {
     const double hz = hz_of(midi);
-    return strike({{hz, 1, half}, {hz * 3.93, 0.28, half * 0.3}, {hz * 9.2, 0.07, half * 0.1}}, half * 7, 0.0012);
+    return strike({{hz, 1, half}, {hz * 2, 0.5, half * 0.7}, {hz * 3.93, 0.28, half * 0.3}, {hz * 9.2, 0.07, half * 0.1}}, half * 7, 0.0012);
 }
 
 // Little bars of metal, for what glitters.

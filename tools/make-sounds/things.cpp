@@ -14,6 +14,8 @@ static Samples fall(double from_hz, double to_hz, double half, double seconds, d
     }
     add(samples, wind(seconds * 0.8, {{0, cloth_hz * 1.6}, {seconds * 0.6, cloth_hz}}, 0.8, {{0, 0}, {0.005, 1}, {0.03, 0.5}, {seconds * 0.8, 0}}, dice), 0, cloth);
     warm(samples, 2.2);
+    // Fur brushes over it: all that a phone's small loudspeaker lets be heard of a landing.
+    add(samples, wind(0.08, {{0, 1000}, {0.08, 600}}, 0.7, {{0, 0}, {0.003, 1}, {0.025, 0.45}, {0.08, 0}}, dice), 0, 1.5);
     soften_ends(samples, 0.001, 0.03);
     return samples;
 }
@@ -155,7 +157,7 @@ Samples footsteps(int variant, Dice& dice) {
     for (const Curve::Point& step : STEPS[size_t(variant)]) {
         const double hz = dice(185, 235);
         Samples pad = strike({{hz, 1, 0.012}, {hz * 2.3, 0.4, 0.007}}, 0.08, 0.003, 1.25);
-        add(pad, wind(0.05, 1300, 0.9, {{0, 0}, {0.006, 1}, {0.05, 0}}, dice), 0, 0.3);
+        add(pad, wind(0.05, 1300, 0.9, {{0, 0}, {0.006, 1}, {0.05, 0}}, dice), 0, 0.7);
         add(samples, pad, step.at, step.value);
     }
     warm(samples, 1.8);
