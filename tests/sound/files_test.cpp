@@ -53,7 +53,7 @@ TEST(Files, APhoneLetsEachEffectBeHeard) {
             figures(samples);
             HighPass first(400), second(400);  // its loudspeaker has nothing deeper
             for (double& x : samples) x = second(first(x));
-            EXPECT_GT(make::loudness(samples), -31) << name;
+            EXPECT_GT(make::loudness(samples), -30) << name;
         }
 }
 

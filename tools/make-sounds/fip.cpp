@@ -82,15 +82,15 @@ struct Breath {
 
 static Samples knock(const Breath& breath, double fullness, Dice& dice) {
     const double high = breath.in ? 1.12 : 1.0;
-    Samples samples = strike({{88 * high * dice(0.97, 1.03), 0.7, 0.012},
-                              {178 * high * dice(0.97, 1.03), 1.0, 0.010},
-                              {265 * high * dice(0.96, 1.04), 0.8, 0.008},
-                              {410 * high * dice(0.95, 1.05), 0.55 * fullness, 0.006},
-                              {640 * high * dice(0.93, 1.07), 0.32 * fullness, 0.005},
-                              {980 * high * dice(0.9, 1.1), 0.15 * fullness, 0.004}},
+    Samples samples = strike({{88 * high * dice(0.97, 1.03), 0.7, 0.016},
+                              {178 * high * dice(0.97, 1.03), 1.0, 0.014},
+                              {265 * high * dice(0.96, 1.04), 0.8, 0.012},
+                              {410 * high * dice(0.95, 1.05), 0.55 * fullness, 0.010},
+                              {640 * high * dice(0.93, 1.07), 0.32 * fullness, 0.009},
+                              {980 * high * dice(0.9, 1.1), 0.15 * fullness, 0.007}},
                              0.06, 0.004);
-    Samples air = wind(0.05, 700 * high, 0.8, {{0, 0}, {0.006, 1}, {0.05, 0}}, dice);
-    add(samples, air, 0, 0.05 * (breath.in ? 1.6 : 1));
+    Samples air = wind(0.045, 1300 * high, 0.5, {{0, 0}, {0.008, 1}, {0.02, 0.6}, {0.045, 0}}, dice);
+    add(samples, air, 0, 0.25 * (breath.in ? 1.6 : 1));
     return samples;
 }
 
