@@ -28,6 +28,13 @@ constexpr int TAIL = 256;        // a sound that is cut off sinks to nothing ove
 constexpr int MOST_BUSES = 8;
 constexpr int DEVICE_BUFFER = 512;
 
+// Bends the highest peaks so that none reaches full scale, where it would be cut off and crackle.
+float rounded(float x) {
+    constexpr float KNEE = 0.8f, ROOM = 1 - KNEE;
+    const float high = std::abs(x), bent = 1 - ROOM * ROOM / (std::max(high, KNEE) - KNEE + ROOM);
+    return high > KNEE ? std::copysign(bent, x) : x;
+}
+
 // Within low and high; what is no number counts as low.
 double held(double x, double low, double high) { return std::min(std::max(low, x), high); }
 
@@ -36,7 +43,8 @@ struct Bus {
     int into = 0;
     std::vector<Effect> effects;
     std::atomic<double> db = 0;
-    std::atomic<int> slope = 0;  // samples until a new volume is reached
+    std::atomic<float> wanted = 1;  // the same as a factor
+    std::atomic<int> slope = 0;     // samples until a new volume is reached
     std::atomic<bool> muted = false;
 
     // The mixing thread's own:
@@ -195,7 +203,7 @@ void Mixer::Core::obey_all() {
 // Its voices have been added: runs the effects and passes the sum on.
 void Mixer::Core::mix_bus(int number, int n) {
     Bus& bus = buses[size_t(number)];
-    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : float(from_db(bus.db.load(std::memory_order_relaxed)));
+    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : bus.wanted.load(std::memory_order_relaxed);
     if (const float last = std::exchange(bus.aim, wanted); last >= 0 && last != wanted) bus.to_go = bus.slope.load(std::memory_order_relaxed);
     bus.gain = bus.to_go > n ? before + (wanted - before) * float(n) / float(bus.to_go) : wanted;
     bus.to_go = std::max(bus.to_go - n, 0);
@@ -213,7 +221,7 @@ void Mixer::Core::mix_bus(int number, int n) {
     float* from = bus.samples.data();
     for (int i = 0; i < n; i++) {
         const float x = from[i] * (before + change * float(i + 1));
-        if (number == 0) from[i] = std::clamp(x, -1.0f, 1.0f);
+        if (number == 0) from[i] = rounded(x);
         else to[i] += x;
     }
 }
@@ -223,7 +231,7 @@ void Mixer::Core::mix(float* out, int n) {
     const int count = bus_count.load(std::memory_order_acquire);
     for (int i = 0; i < count; i++) {
         Bus& bus = buses[size_t(i)];
-        const bool silent = bus.gain == 0 && (bus.muted.load(std::memory_order_relaxed) || bus.db.load(std::memory_order_relaxed) <= SILENCE_DB);
+        const bool silent = bus.gain == 0 && (bus.muted.load(std::memory_order_relaxed) || bus.wanted.load(std::memory_order_relaxed) == 0);
         const bool open = out && !silent && (i == 0 || buses[size_t(bus.into)].open);
         if (bus.open && !open) {
             bus.tail_left = 0;
@@ -342,8 +350,10 @@ int Mixer::bus(std::string_view name) const {
 static size_t in_range(int bus) { return size_t(std::clamp(bus, 0, MOST_BUSES - 1)); }
 
 void Mixer::set_volume(int bus, double db, double seconds) {
-    core_->buses[in_range(bus)].slope = int(held(seconds, 0, 60) * SOUND_RATE);
-    core_->buses[in_range(bus)].db = std::max(db, SILENCE_DB);
+    Bus& b = core_->buses[in_range(bus)];
+    b.slope = int(held(seconds, 0, 60) * SOUND_RATE);
+    b.db = std::max(db, SILENCE_DB);
+    b.wanted = float(from_db(db));
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }
 double Mixer::volume(int bus) const { return core_->buses[in_range(bus)].db; }

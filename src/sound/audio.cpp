@@ -6,6 +6,7 @@
 namespace tuft {
 
 static constexpr double LEVEL[] = {1.0, 0.55, 0.7};  // what a full setting stands for on its bus, in the order of SoundBus
+static constexpr double MASTER_DB = 4;               // on top of all, for the small loudspeaker of a phone
 static constexpr double SLOPE[] = {0, 0.25, 0.25};   // seconds until a bus has a new volume: music and rain don't break off where a page opens
 static constexpr size_t MOST_EFFECTS = 16;           // that may sound at once
 static constexpr size_t MOST_ERRORS = 100;
@@ -36,6 +37,7 @@ Audio::~Audio() {
 Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
     : owner(engine_owner), store(save_store), mixer(by_frames ? Mixer::Clock::frames : Mixer::Clock::device) {
     mixer.add_bus("Master", {BusCompressor{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}});
+    mixer.set_volume(0, MASTER_DB);
     bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}),
            mixer.add_bus("Amb")};
     recordings = std::async(read_recordings);

@@ -196,6 +196,20 @@ TEST(Mixer, ABusMayTakeItsTimeToANewVolume) {
     EXPECT_EQ(peak(desk.hear(0.1), 0, 0.1), 0);
 }
 
+TEST(Mixer, TooMuchAtOnceNeverReachesFullScale) {
+    double last = 0;
+    for (const double volume : {0.3, 0.45, 0.6, 0.9}) {
+        Desk desk;
+        SoundPlayer one(desk.mixer), other(desk.mixer);
+        one.play(sine(200, 0.2, volume), {.bus = desk.sfx});
+        other.play(sine(200, 0.2, volume), {.bus = desk.sfx});
+        const double most = peak(desk.hear(0.2), 0, 0.2);
+        EXPECT_LT(most, 0.999) << volume;
+        EXPECT_GT(most, last + 0.01) << volume;  // louder is still louder: nothing is cut off flat
+        last = most;
+    }
+}
+
 TEST(Mixer, TheCompressorHoldsWhatIsAboveItsThreshold) {
     for (const auto& [in, out] : {std::pair{-12.0, -12.0}, {-7.0, -7.0}, {0.0, -5.5}, {6.0, -5.0}}) {
         Compressor compressor{BusCompressor()};
