@@ -277,8 +277,9 @@ void paint_room(Ctx& c, const Rect& seen) {
     const Rect view = seen.grown(2);
     paint_wall(c, view);
     constexpr Rect WINDOW = {246, 84, 122, 136};
-    lounge_window(c, WINDOW);
+    lounge_window(c, WINDOW, false);
     paint_cafe_curtain(c, WINDOW);
+    house_plant(c, {WINDOW.right() - 18, WINDOW.bottom() + 7}, {.pot = STYLE_D.rose, .size = 1.6});
     paint_shelf(c);
     paint_peg_bag(c);
     picture(c, {92, 106, 56, 50}, Art::heart);
