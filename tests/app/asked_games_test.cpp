@@ -15,6 +15,7 @@ constexpr Asked BASKET_CASE[] = {
     {"spotXY", "[0]", "place"}, {"dbg_tune", R"([{"lives": 5, "look": [1, 2]}])", "lives look"}, {"bot_tick", R"(["hold", 0.1])"}, {"bot_tick", R"(["idle", 0.1])"},
     {"press", "[200, 250]"}, {"move", "[200, 260]"}, {"release_ptr"}, {"tap", "[200, 250]"}, {"swipe", "[1]"}, {"dbg_special", R"(["look"])"},
     {"dbg_set_sock", "[0]", "number"}, {"dbg_set_time", "[9]"}, {"dbg_set_drowsy", "[0]"}, {"dbg_set_tail"}, {"dbg_win"}, {"state", "[]", "fin.towel stats.seen"},
+    {"step", "[10]"}, {"state", "[]", "end.kind"},
 };
 constexpr Asked BEDTIME_BISCUITS[] = {
     {"state", "[]", "cosy st end cues perfect good miss fumble taps acc earned stars nextCue lid lights fip pause leave resume"},

@@ -132,6 +132,7 @@ private:
         state["fin"] = !run.finale ? Json()
                                    : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()},
                                        {"towel", std::clamp(run.finale->there.value_or(0) / Finale::TOWEL, 0.0, 1.0)}, {"popped", run.finale->popped()}};
+        if (run.ending && run.finale) state["end"]["kind"] = state["fin"]["kind"];
     }
 
     Json habits(const Json& wanted) override {
