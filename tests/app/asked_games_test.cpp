@@ -26,7 +26,7 @@ constexpr Asked CHATTER[] = {
     {"step", "[4]"},
     {"state", "[]", "birds ex combo best hits misses eager eagerN thumps res friends left visits spawned book squirrel sqShoo stars fip tol lead"},
     {"all_state", "[]", "G lay"}, {"book_slots_dbg", "[]", "type x y r"}, {"bird_client", "[1]", "place"}, {"squirrel_client"}, {"dbg_tap_bird", "[1]"},
-    {"dbg_tap_squirrel"}, {"press", "[200, 300]"}, {"dbg_win"},
+    {"dbg_tap_squirrel"}, {"press", "[200, 300]"}, {"dbg_win"}, {"state", "[]", "end.friends"},
 };
 constexpr Asked DRIP[] = {
     {"state", "[]", "caught goal thirst missed sneezes soaks bubbleHits timeLeft released fipX faceX faceY tipX lap stun dir drops bubbles tap"},

@@ -119,6 +119,7 @@ private:
                       {"misses", run.misses}, {"eager", run.eager}, {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted},
                       {"friends", run.friends()}, {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()}, {"spawned", run.arrived},
                       {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.reach}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+        if (run.ending) state["end"]["friends"] = run.friends();
         state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chats > 0}, {"thump", run.fip.thumps > 0}};
         if (run.squirrel)
             state["squirrel"] = {{"st", SQUIRREL[run.squirrel->state]}, {"taps", run.squirrel->taps}, {"x", run.squirrel->at.x}, {"y", run.squirrel->at.y}};
