@@ -212,8 +212,19 @@ static void paint_gust(Ctx& c, const FlutterRun& run) {
     c.stroke();
 }
 
+// Warmth that the evening has kept, here and there: too faint to be taken for a firefly.
+static void paint_evening_glows(Ctx& c, double t) {
+    static constexpr Vec2 PLACES[] = {{30, 500}, {206, 290}, {268, 298}, {226, 488}, {306, 504}};
+    for (int i = 0; i < int(std::size(PLACES)); i++) {
+        const auto kept = c.scope();
+        c.globalAlpha *= 0.5 + 0.5 * std::sin(1.4 * t + 1.7 * i);
+        glow(c, PLACES[i], 24, 24, "#FFA860", 0.36, 0.4);
+    }
+}
+
 void paint_air(Ctx& c, const FlutterRun& run) {
     const bool night = run.level.night;
+    if (night) paint_evening_glows(c, run.t);
     static constexpr Colour DAY[] = {"#F9D3D6", STYLE_D.lilac, STYLE_D.cream}, EVENING[] = {STYLE_D.rose, STYLE_D.lilac, STYLE_D.butter};
     for (const Petal& petal : run.petals) fill_oval(c, (night ? EVENING : DAY)[petal.colour], petal.at, 3.6 * petal.size, 2 * petal.size, petal.turn);
     paint_gust(c, run);
