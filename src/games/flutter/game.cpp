@@ -89,7 +89,7 @@ private:
                               {"shy", flyer.is().habit == shy}});
         const Fip& fip = run.fip;
         Json book;
-        for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.places[i].count;
+        for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.earned(i);
         const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
         state.update({{"time", run.level.time}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
                       {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.combo}, {"best", run.best_combo}, {"score", run.score()},

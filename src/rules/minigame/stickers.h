@@ -26,6 +26,10 @@ struct Stickers {
     explicit Stickers(size_t kinds = 0) : places(kinds) {}
 
     void send(int kind, Vec2 from) { flying.push_back({kind, from}); }
+    // With those that are still on their way.
+    int earned(size_t kind) const {
+        return places[kind].count + int(std::ranges::count_if(flying, [=](const Flying& sticker) { return size_t(sticker.kind) == kind; }));
+    }
 
     void step(double dt) {
         for (Place& place : places) place.pop = std::max(0.0, place.pop - 2 * dt);
