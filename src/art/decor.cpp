@@ -136,7 +136,19 @@ static void paint_fish(Ctx& c, const Rect& r) {
     fill_disc(c, at - Vec2{0.5 * k, 0.1 * k}, 0.1 * k);
 }
 
+static void paint_heart(Ctx& c, const Rect& r) {
+    c.fillStyle = STYLE_D.mint;
+    c.fillRect(r.x, r.y, r.w, r.h);
+    c.fillStyle = "#F2A7B8";
+    heart(c, r.centre().x, r.y + 0.2 * r.h, 0.27 * r.w);
+}
+
 void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look) {
+    static constexpr void (*ARTS[])(Ctx&, const Rect&) = {paint_hills, paint_head, paint_fish, paint_heart};  // as Art
+    picture(c, frame, ARTS[size_t(art)], look);
+}
+
+void picture(Ctx& c, const Rect& frame, Call<void(Ctx&, const Rect&)> paint, const PictureFrame& look) {
     soft_shadow(c, frame.centre().x + 0.4 * look.width, frame.bottom() + 0.4 * look.width, 0.52 * frame.w, 0.8 * look.width, 0.14);
     cel_box(c, frame, look.width, look.wood, 1.6);
     const Rect inside = frame.grown(-look.width);
@@ -145,17 +157,7 @@ void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look) {
         const auto cut = c.scope();
         rr(c, inside.x, inside.y, inside.w, inside.h, 2);
         c.clip();
-        switch (art) {
-            case Art::hills: paint_hills(c, inside); break;
-            case Art::fip: paint_head(c, inside); break;
-            case Art::fish: paint_fish(c, inside); break;
-            case Art::heart:
-                c.fillStyle = STYLE_D.mint;
-                c.fillRect(inside.x, inside.y, inside.w, inside.h);
-                c.fillStyle = "#F2A7B8";
-                heart(c, inside.centre().x, inside.y + 0.2 * inside.h, 0.27 * inside.w);
-                break;
-        }
+        paint(c, inside);
     }
     c.strokeStyle = outline("#E8CDB8", 0.35);
     c.lineWidth = 1;

@@ -33,5 +33,7 @@ struct PictureFrame {
     double width = 5;  // of its sides
 };
 void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look = {});
+// With another motif: `paint` gets what the frame leaves free.
+void picture(Ctx& c, const Rect& frame, Call<void(Ctx&, const Rect&)> paint, const PictureFrame& look = {});
 
 }  // namespace tuft

@@ -60,7 +60,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        layer(c, 0, [&](Ctx& c) { paint_wall(c, view(), run.desk); });
+        layer(c, 0, [&](Ctx& c) { paint_wall(c, view(), run); });
         if (!run.solo) paint_human(c, run);
         layer(c, 1, [&](Ctx& c) { paint_desk(c, view(), run); });
         paint_screen(c, run);

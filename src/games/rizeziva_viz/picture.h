@@ -6,7 +6,7 @@
 namespace tuft::rizeziva_viz {
 
 // room.cpp: the study, in two parts, so that the human can sit between them. Nothing in them moves.
-void paint_wall(Ctx& c, const Rect& view, const Desk& desk);
+void paint_wall(Ctx& c, const Rect& view, const KeyboardRun& run);
 void paint_desk(Ctx& c, const Rect& view, const KeyboardRun& run);
 
 // screen.cpp: what the human writes, the Fip's remarks over it where it is alone, and the steam of the mug.

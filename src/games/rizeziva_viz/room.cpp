@@ -3,6 +3,7 @@
 #include "art/kitchenware.h"
 #include "art/lounge.h"
 #include "art/materials.h"
+#include "figures/fip_thumbnail.h"
 #include "games/rizeziva_viz/picture.h"
 
 namespace tuft::rizeziva_viz {
@@ -20,7 +21,19 @@ static void paint_paper(Ctx& c, const Rect& view, double edge) {
     }
 }
 
-static void paint_shelves(Ctx& c, const Rect& view, double edge) {
+// The human's photo of the player's own Fip.
+static void paint_photo(Ctx& c, const Rect& frame, const FipLook& fip) {
+    picture(c, frame, [&](Ctx& c, const Rect& r) {
+        const double side = 1.1 * r.w;
+        c.fillStyle = STYLE_D.sky;
+        c.fillRect(r.x, r.y, r.w, r.h);
+        draw_fip_thumbnail(c, fip, {r.centre().x - side / 2, r.bottom() - side, side, side});
+        c.fillStyle = STYLE_D.roseDeep;
+        heart(c, r.x + 5, r.y + 3, 3.4);
+    }, {.wood = WOOD, .width = 4});
+}
+
+static void paint_shelves(Ctx& c, const Rect& view, double edge, const FipLook& fip) {
     const double low = edge - 150, high = low - 84, highest = view.y + 110;
     if (low > highest) {
         wall_shelf(c, 304, 392, low);
@@ -32,12 +45,12 @@ static void paint_shelves(Ctx& c, const Rect& view, double edge) {
     if (high > highest) {
         wall_shelf(c, 304, 392, high);
         standing_books(c, {312, high}, {STYLE_D.sky, STYLE_D.cream, STYLE_D.roseDeep}, {.high = 28});
-        picture(c, {350, high - 36, 32, 36}, Art::fip, {.wood = WOOD, .width = 4});
+        paint_photo(c, {347, high - 42, 38, 42}, fip);
     }
 }
 
 // On wide screens the study goes on: a window and a bookcase, pictures and plants.
-static void paint_bookcase(Ctx& c, double x, double top, double edge, int first) {
+static void paint_bookcase(Ctx& c, double x, double top, double edge, int first, const FipLook* photo = nullptr) {
     soft_shadow(c, x, edge - 2, 92, 8, 0.16);
     cel_box(c, {x - 84, top, 168, edge - top + 10}, 8, WOOD, 1.7);
     fill_box(c, "#F3D6BD", {x - 76, top + 8, 152, edge - top}, 5);
@@ -53,23 +66,25 @@ static void paint_bookcase(Ctx& c, double x, double top, double edge, int first)
             standing_books(c, {x - 10, y}, {STYLE_D.butter, STYLE_D.sky, STYLE_D.plumLight, STYLE_D.mint}, {.high = 40});
         } else {
             standing_books(c, {x - 68, y}, {STYLE_D.lilac, STYLE_D.cream, STYLE_D.roseDeep, STYLE_D.mint}, {.high = 38});
-            picture(c, {x + 14, y - 42, 48, 42}, Art::fish, {.wood = STYLE_D.cream, .width = 4});
+            if (photo) paint_photo(c, {x + 18, y - 46, 42, 46}, *photo);
+            else picture(c, {x + 14, y - 42, 48, 42}, Art::fish, {.wood = STYLE_D.cream, .width = 4});
         }
         cel_box(c, {x - 80, y, 160, 7}, 2, WOOD, 1.3);
     }
 }
 
-static void paint_sides(Ctx& c, const Rect& view, double edge) {
+static void paint_sides(Ctx& c, const Rect& view, double edge, const FipLook& fip) {
     if (view.x > -130) return;
     const double top = std::max(view.y + 44, edge - 250);
     lounge_window(c, {-140, top + 16, 116, 116});
     picture(c, {438, top + 26, 62, 74}, Art::hills, {.wood = STYLE_D.butter});
     picture(c, {516, top + 50, 46, 46}, Art::heart);
     paint_bookcase(c, -270, top, edge, 2);
-    paint_bookcase(c, 664, top, edge, 0);
+    paint_bookcase(c, 664, top, edge, 0, &fip);  // the shelf with the photo needs a higher screen
 }
 
-void paint_wall(Ctx& c, const Rect& view, const Desk& desk) {
+void paint_wall(Ctx& c, const Rect& view, const KeyboardRun& run) {
+    const Desk& desk = run.desk;
     const double edge = desk.edge();
     paint_paper(c, view, edge);
     const double sill = desk.monitor_top - 34, window = std::min(128.0, sill - view.y - 84);
@@ -80,8 +95,8 @@ void paint_wall(Ctx& c, const Rect& view, const Desk& desk) {
         picture(c, {104, middle - 24, 62, 48}, Art::hills, {.wood = STYLE_D.butter});
         picture(c, {184, middle - 20, 40, 40}, Art::heart);
     }
-    paint_shelves(c, view, edge);
-    paint_sides(c, view, edge);
+    paint_shelves(c, view, edge, run.options.fip);
+    paint_sides(c, view, edge, run.options.fip);
     glow(c, {44, edge - 50}, 110, 90, SUNLIGHT, 0.1);
     fill_box(c, shadow(0.1), {view.x, edge - 5, view.w, 5}, 0);
     vignette(c, view, 0.14);
