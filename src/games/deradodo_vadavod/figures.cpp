@@ -90,6 +90,10 @@ void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
     if (!in_bed) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
     paint_haste(c, run);
     figure.draw(c);
+    const double asleep = in_bed ? run.since + run.end_t - 0.8 : 0;  // seconds, also behind the end card
+    if (asleep <= 0) return;
+    const double p = fraction(0.8 * asleep);
+    paint_z(c, fip.at + Vec2{46 + 8 * p, -50 - 26 * p}, 18, 1 - p);
 }
 
 // ---- the human
