@@ -16,7 +16,7 @@ inline constexpr FrameSettings FRAME = {
     .intro = 0.6, .intro_each = 1.8, .press_after = -1,
     .result_after = 1.4, .result_in_pause = true, .stop_reports = true,
     .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},
-    .fingers = FrameSettings::Fingers::holder, .shake_fall = 20,
+    .fingers = FrameSettings::Fingers::holder, .driven_y = 448, .shake_fall = 20,
 };
 
 inline constexpr double START = 48;       // here the Fip sits, before the front door

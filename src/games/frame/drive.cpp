@@ -54,7 +54,8 @@ Json Game::in_view(Vec2 on_stage) const {
 
 void Game::add_operations() {
     Run& run = *run_;
-    const auto at = [&run](const Arguments& a) { return Vec2{a.number(0), a.number(1, run.settings.stage.h - 40)}; };
+    const double usual_y = run.settings.driven_y > 0 ? run.settings.driven_y : run.settings.stage.h - 40;
+    const auto at = [usual_y](const Arguments& a) { return Vec2{a.number(0), a.number(1, usual_y)}; };
     const auto finger = [](const Arguments& a, size_t i) { return a.count(i, 9); };
     for (const auto& [second, name] : SECOND_NAMES) operations.also(second, name);
 

@@ -99,6 +99,8 @@ struct FrameSettings {
         each,    // all of them play
     } fingers = Fingers::latest;
 
+    double driven_y = 0;            // where the finger of an outside driver is that tells no y; 0: near the stage's bottom
+
     double shake_fall = 25;         // by how much a shaking screen calms down in a second
     double purr_fade = 0.6;
 };
