@@ -37,6 +37,8 @@ void DotRun::always(double dt) {
     if (phase != Phase::end) move_fip(dt);
 }
 
+void DotRun::play_begins() { sound("click"); }
+
 void DotRun::play(double dt) {
     if (toy || treat) return;
     time_left = std::max(0.0, time_left - dt);

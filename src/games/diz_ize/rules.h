@@ -226,6 +226,7 @@ public:
 
 protected:
     void always(double dt) override;
+    void play_begins() override;
     void play(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
