@@ -54,6 +54,8 @@ public:
             else if (what == "finale") run.begin_finale();
             else run.start(trick == std::prev(std::end(TRICKS)) ? Trick::circle : Trick(trick - std::begin(TRICKS)));
         });
+        // one step, as time passes: none while the game is paused or held
+        operations.add("frame", [this] { if (!run.held && !run.host_paused()) run.run_on(1.0 / 60); });
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::clamp(a.number(0), 0.0, run.level.time); });
         operations.add("set_dot", [this](const Arguments& a) { run.put_dot({a.number(0), a.number(1)}, a.number(2)); });
         operations.add("set_fip", [this](const Arguments& a) { run.put_fip({a.number(0), a.number(1), a.number(2)}); });
