@@ -135,7 +135,7 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
     if (run.phase != Run::Phase::play || run.hint == Hint::none) return;
     const auto kept = c.scope();
     if (run.hint == Hint::hold)
-        return holding_finger(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 52, run.fit.view.bottom() - 28)}, run.t, 0.9);
+        return holding_finger(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 52, run.fit.view.bottom() - 44)}, run.t, 0.9);
     if (run.hint == Hint::ride) {  // a press counts while the Fip is in the air
         const double side = run.fip.at.x < 90 ? 1 : -1;
         if (!run.fip.on_ground || run.may_hang_on()) pressing_finger(c, run.fip.at + Vec2{66 * side, 6}, {std::fmod(run.t, 1.2) - 0.1, 1}, 0.9);
