@@ -35,8 +35,9 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
         EXPECT_NEAR(num_u(p.save()["care"]["play"]), 85, 0.1);
         p.press("mNext");
         EXPECT_EQ(p.page()["level"], 1);
-        p.op("finish", "time");
+        p.op("finish", "win");
         p.frames(40);
+        EXPECT_TRUE(p.sees("Out of time")) << "nothing is won before the goal is reached";
         EXPECT_TRUE(p.sees("You knocked 0/4. Nearly!"));
         p.press("mHome");
     }

@@ -68,7 +68,7 @@ void ShelfRun::closing(double dt) {
 void ShelfRun::end(End why) {
     if (ending) return;
     const bool won = goal_reached() && why != End::caught;
-    how = won ? End::won : why;
+    how = won ? End::won : why == End::caught ? End::caught : End::time;
     const int stars = won ? 1 + (strikes == 0) + all_off() : 0;
     if (won) sound_ending("win");
     human.state = Watcher::bliss;
