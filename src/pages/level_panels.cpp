@@ -172,15 +172,15 @@ kit::Rows earnings_rows(const Earnings& earned) {
     if (earned.stars > 0) rows.push_back(centred(won_stars(earned.stars, !earned.heard)));
     rows.push_back(kit::p(earned.message, 17));
     rows.push_back(centred(kit::bisc("+" + number_text(earned.biscuits), 22)));
-    for (const std::string& line : earned.news) rows.push_back(kit::p(line, 17, STYLE_D.plum));
+    for (const auto& [text, id] : earned.news) rows.push_back(kit::named(kit::p(text, 17, STYLE_D.plum), id));
     return rows;
 }
 
-void add_news(std::vector<std::string>& news, const Save& save, double stars_before, std::string_view game, double game_before) {
+void add_news(std::vector<Earnings::News>& news, const Save& save, double stars_before, std::string_view game, double game_before) {
     const std::string things = names_of(unlocked_between(save, stars_before, game, game_before), [](ThingId id) { return id->name; });
     const std::string rooms = names_of(rooms_due(save), [](std::string_view id) { return find_den_room(id)->name; });
-    if (!things.empty()) news.push_back("New in the den shop: " + things);
-    if (!rooms.empty()) news.push_back("A new den room is open: " + rooms);
+    if (!things.empty()) news.push_back({"New in the den shop: " + things, "newDen"});
+    if (!rooms.empty()) news.push_back({"A new den room is open: " + rooms});
 }
 
 }  // namespace tuft

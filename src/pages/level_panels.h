@@ -62,7 +62,11 @@ struct Earnings {
     bool heard = false;  // the game has sounded how it ended: the stars come in silence
     std::string message;
     double biscuits = 0;
-    std::vector<std::string> news = {};
+    struct News {
+        std::string text;
+        std::string_view id = {};  // of its row
+    };
+    std::vector<News> news = {};
 };
 kit::Rows earnings_rows(const Earnings& earned);
 
@@ -74,6 +78,6 @@ std::string names_of(const Names& all, Name&& name) {
     return text;
 }
 // Tells which things the shop sells and which rooms are open since the save had so many stars, and one game so many of them.
-void add_news(std::vector<std::string>& news, const Save& save, double stars_before, std::string_view game = {}, double game_before = 0);
+void add_news(std::vector<Earnings::News>& news, const Save& save, double stars_before, std::string_view game = {}, double game_before = 0);
 
 }  // namespace tuft

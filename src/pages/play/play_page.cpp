@@ -145,7 +145,7 @@ void PlayPage::record(const GameResult& result) {
     last_result_ = saved;
 
     earned_ = {.title = title_of(saved), .stars = saved.stars, .message = message_of(saved), .biscuits = double(saved.biscuits)};
-    if (!saved.items.empty()) earned_->news.push_back("You found: " + names_of(saved.items, [](ThingId id) { return id->name; }) + " (it's in your den)");
+    if (!saved.items.empty()) earned_->news.push_back({"You found: " + names_of(saved.items, [](ThingId id) { return id->name; }) + " (it's in your den)"});
     add_news(earned_->news, save, all_before, game_id_, game_before);
 }
 

@@ -20,6 +20,7 @@ void ShelfPage::build_levels() {
 
     auto count = kit::bisc(0.0);
     biscuits_ = count.get();
+    biscuits_->find("n")->id = "biscLv";
     column.add(kit::topbar(kit::back_button(), "Zovuz Edazo", std::move(count)));
     column.add(kit::fine("Lounge shelves")).set_alpha(0.75);
     level_grid_ = &column.add<LevelList>(116);
@@ -107,6 +108,7 @@ void ShelfPage::build_counts(Control& column) {
 
 void ShelfPage::build_stage(Control& column) {
     stage_ = &framed_stage(column, "#F2DCCB");
+    stage_->parent()->id = "frame";
     done_ = &stage_->parent()->add(kit::named(kit::button("Done ✓", kit::GOLD, [this] {
         if (auto* level = run()) level->end(zovuz_edazo::ShelfRun::End::won);
     }), "doneBtn"));

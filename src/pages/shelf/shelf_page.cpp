@@ -56,6 +56,7 @@ void ShelfPage::start_level(int level) {
     GameOptions options{.level = std::clamp(level, 0, LAST), .hosted = true, .demo = router().params.on("demo")};
     options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
+    game_->id = "cv";
     run()->purr_bonus = purr_bonus_of(save);
     run()->held = manual_;
     set_moving(true);
@@ -135,7 +136,7 @@ void ShelfPage::finish() {
 
     Earnings earned{.title = title_of(level), .stars = ending.stars, .heard = level.ending_heard(), .message = message_of(level), .biscuits = double(ending.biscuits)};
     const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
-    if (toy != kit::TOYS.end()) earned.news.push_back("New toy unlocked: " + std::string(toy->n) + "!");
+    if (toy != kit::TOYS.end()) earned.news.push_back({"New toy unlocked: " + std::string(toy->n) + "!"});
     add_news(earned.news, save, stars_before);
 
     // On the game's own clock: the panel never comes up over another level.
