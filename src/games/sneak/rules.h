@@ -187,6 +187,7 @@ private:
     void make_noise(Cell cell, bool crinkle);
 
     // rules_fip.cpp
+    void aim_at(const Sneaker::Aim& aim);
     void move_fip(double dt);
     void fly(double dt);
     void begin_step(Cell to);

@@ -25,10 +25,12 @@ void SneakRun::lift(const StageTouch& touch, bool taken_away) {
     if (const auto cell = cell_at(pressed->at)) send_to(*cell);
 }
 
-void SneakRun::send_to(Cell cell) {
-    if (spotted || fip.state == Sneaker::bats || phase != Phase::play || !in_grid(cell)) return;
-    if (cell == fip.cell()) return fip.aim.reset();
-    fip.aim = Sneaker::Aim{cell, cell == lying_spoon()};
+void SneakRun::send_to(Cell cell) { aim_at({cell, cell == lying_spoon()}); }
+
+void SneakRun::aim_at(const Sneaker::Aim& aim) {
+    if (spotted || fip.state == Sneaker::bats || phase != Phase::play || !in_grid(aim.cell)) return;
+    if (aim == Sneaker::Aim{fip.cell(), false}) return fip.aim.reset();
+    fip.aim = aim;
     moved = true;
     steps_ = 0;
 }
@@ -40,7 +42,7 @@ bool SneakRun::press_key(std::string_view name, bool repeat) {
     if (repeat) return true;
     if (phase == Phase::intro) begin_play();
     else if (name != " ") send_to((fip.step ? fip.step->to : fip.at) + GRID_DIRS[size_t(arrow - ARROWS)]);
-    else if (spoon && !spoon->taken) send_to(spoon->at);
+    else if (spoon && !spoon->taken) aim_at({spoon->at, true});  // one that still slides is waited for
     return true;
 }
 
