@@ -146,7 +146,7 @@ static void paint_wall(Ctx& c, const SneakRun& run, const Rect& view) {
     paint_bunting(c, view, tall ? view.y + 86 : 46);
     paint_window(c);
     paint_shelves(c, fridge_left, fridge_right);
-    if (view.y < -60) wall_clock(c, {fridge_right ? 316.0 : 346.0, 62}, 18);
+    if (view.y < -40) wall_clock(c, {325, 79}, 15.5, STYLE_D.mint);  // between the flags and the mugs
 
     fill_box(c, "#FBF3EA", {view.x, TILES, view.w, GY - TILES + 8}, 0);
     wall_tiles(c, {view.x, TILES + 4, view.w, GY - TILES}, {25, 14}, 2, "#CBEADB");
