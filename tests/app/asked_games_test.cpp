@@ -89,12 +89,13 @@ constexpr Asked DIZ_IZE[] = {
 constexpr Asked SNEAK[] = {
     {"state", "[]", "par spots notice grace spotting bonus spoon crinkles bats fip human seen door goal log"}, {"full", "[]", "G spoon bonus seen"},
     {"grid", "[]", "nc nr cells stepDur hopDur"}, {"forecast", "[1]", "seen hc"}, {"cellXY", "[3, 6]", "place"}, {"cell_client", "[3, 6]", "place"},
-    {"tap_cell", "[3, 6]"}, {"tap_stage", "[200, 300]"}, {"dbg_noise", "[3, 6]"}, {"dbg_place", "[3, 6]"}, {"dbg_win"},
+    {"tap_cell", "[3, 6]"}, {"tap_stage", "[200, 300]"}, {"dbg_noise", "[3, 6]"}, {"dbg_place", "[3, 6]"}, {"dbg_win"}, {"state", "[]", "end.q end.u end.b"},
 };
 constexpr Asked STANDOFF[] = {
     {"dbg_press"}, {"step", "[0.2]"}, {"dbg_distract", R"(["moth"])"},
     {"state", "[]", "holding rel tension friend need blinks wanders misses ignored avg nb.nextTell dis.tele dis.dur away fip.state booped level_.need level_.win level_.lead level_.grace level_.tense"},
     {"all_state", "[]", "tension friend"}, {"dbg_set_tension", "[0.1]"}, {"dbg_tell"}, {"dbg_release"}, {"tap_xy", "[200, 600]"}, {"dbg_quiet", "[false]"}, {"dbg_win"},
+    {"state", "[]", "end.avg"},
 };
 constexpr Asked SUNBEAM[] = {
     {"state", "[]", "moves par win lit dim segs objs stars t winT fipDir hist"}, {"all_state", "[]", "G objs doneSent lay"}, {"frames", "[2]"}, {"cell", "[2, 2]", "place"},
@@ -108,7 +109,7 @@ constexpr Asked TOES[] = {
 constexpr Asked YARN_TANGLE[] = {
     {"state", "[]", "knots uv edges crossings snags tangles startCross best moves hints par board dragging hinting fip"}, {"solution", "[]", "list"},
     {"press", "[200, 300]"}, {"move", "[210, 300]"}, {"release_ptr"}, {"hint_button", "[]", "place"}, {"dbg_place", "[0, 0.5, 0.5]", "number"}, {"bot_new", "[2026]"},
-    {"bot_tick", R"([{"seed": 2026}])"}, {"dbg_win"}, {"step", "[2]"},
+    {"bot_tick", R"([{"seed": 2026}])"}, {"dbg_win"}, {"state", "[]", "end.tidy"}, {"step", "[2]"},
 };
 
 // Of the page of Zovuz Edazo.

@@ -179,6 +179,9 @@ private:
                         {"target", fip.aim ? thing(fip.aim->cell, {{"bat", fip.aim->bat}}) : Json()}};
         state["human"] = point(cook.at, {{"ang", cook.angle}, {"step", cook.chore}, {"int", cook.mind ? Json(MINDS[cook.mind->kind]) : Json()},
                                          {"walking", cook.step.has_value()}});
+        if (!run.ending || !run.ending->won) return;
+        const auto [quick, unseen, bonus] = run.marks();
+        state["end"].update({{"q", quick}, {"u", unseen}, {"b", bonus}});
     }
 
     void add_operations() {

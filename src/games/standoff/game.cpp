@@ -82,6 +82,7 @@ private:
         state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", STAGES[run.visit->stage]}, {"t", run.visit->t},
                                         {"tele", run.visit->coming}, {"dur", run.visit->staying}} : Json();
         state["away"] = run.walk ? Json{{"why", WHYS[run.walk->why]}, {"t", run.walk->t}} : Json();
+        if (run.ending && run.ending->won) state["end"]["avg"] = run.mean_grade();
     }
 
     void add_operations() {

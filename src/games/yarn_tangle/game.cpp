@@ -71,6 +71,7 @@ private:
                       {"board", {{"x0", b.x}, {"y0", b.y}, {"x1", b.right()}, {"y1", b.bottom()}}}, {"dragging", run.held() < 0 ? Json() : Json(run.held())},
                       {"hinting", run.hint.has_value()},
                       {"fip", {{"x", run.fip.x}, {"y", run.ground()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});
+        if (run.won()) state["end"]["tidy"] = run.tidy();
     }
 };
 
