@@ -61,6 +61,11 @@ void StareRun::look_away() {
     breathe_out();
 }
 
+void StareRun::pause() {
+    Run::pause();
+    if (staring()) to_rest();
+}
+
 void StareRun::to_rest() {
     state = State::rest;
     breath.reset();

@@ -132,6 +132,7 @@ public:
     Vec2 neighbour_head() const;
 
     std::optional<Ending> sure_ending() const override;
+    void pause() override;        // ends a stare in peace, also in the middle of a breath
     void win_now() override;
     int quit_biscuits() const override { return 2 * int(friendship); }
     double purr() const override { return scene_t() >= Meeting::PURRS ? 0.35 : 0; }

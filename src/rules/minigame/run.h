@@ -178,7 +178,7 @@ public:
     // Moves on by one displayed frame.
     void frame(double seconds);
     // Time stands still and nothing is held any more; a pause of any length adds no play time.
-    void pause();
+    virtual void pause();
     void resume();
     // The end of all moving. Whatever was put off is forgotten.
     void stop();

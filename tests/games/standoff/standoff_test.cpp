@@ -150,6 +150,14 @@ TEST(DeroruzaFingers, AStareLastsWhileOneIsDownAndEndsInPeaceWhenAllAreTakenAway
     }
     EXPECT_EQ(p.walks + p.heard["breath"], 0);
 
+    p.let_go();
+    p.frames(6);  // on its way to the pause button
+    p.pause();
+    p.resume();
+    p.frames(120);
+    EXPECT_EQ(p.state, StareRun::State::rest) << "a breath doesn't outlast the pause";
+    EXPECT_EQ(p.walks, 0);
+
     // One that is still down from before has to lift first.
     ASSERT_TRUE(p.answer(0.5));
     p.hold(3);
