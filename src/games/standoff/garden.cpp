@@ -33,6 +33,11 @@ static void paint_sky(Ctx& c, const Rect& view) {
         c.scale(1, 0.45);  // evening clouds lie flat
         cloud(c, {0, 0}, size, colour);
     }
+    // These stand still, between those that twinkle.
+    static constexpr Vec2 STARS[] = {{58, 88}, {132, 134}, {200, 92}, {262, 134}, {334, 84}, {378, 142}, {146, 196}};
+    c.fillStyle = "rgba(255,248,230,.85)";
+    for (double x = 0; x < view.right(); x += 400)
+        for (size_t i = 0; i < std::size(STARS); i++) star(c, x + STARS[i].x, view.y + STARS[i].y, i % 3 ? 2.2 : 3.2);
 }
 
 static void paint_roofs(Ctx& c, const Rect& view) {

@@ -68,6 +68,17 @@ static void paint_door(Ctx& c, double x) {
     cel_box(c, {x - 56, GROUND - 11, 112, 14}, 4, "#E8CDB8", 1.6);
 }
 
+// Down the house's corner, from the end of the eaves.
+static void paint_drainpipe(Ctx& c) {
+    constexpr double X = HOUSE + 2;
+    c.beginPath();
+    c.moveTo(X + 12, EAVES + 4);
+    c.bezierCurveTo(X + 12, EAVES + 18, X, EAVES + 12, X, EAVES + 28);
+    c.lineTo(X, GROUND);
+    cel_stroke(c, "#C9B9D6", 6, 1.4);
+    for (const double y : {EAVES + 44, FENCE - 56}) cel_box(c, {X - 5.5, y, 11, 5}, 2, STYLE_D.lilac, 1.2);
+}
+
 void paint_house(Ctx& c, const Rect& view) {
     const double left = view.x - 6, rise = 0.62, top = EAVES - rise * (HOUSE - left);
     cel_shape(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, GROUND}, {left, GROUND}}, WALL, 1.8, [&](Ctx& c) {
@@ -77,6 +88,7 @@ void paint_house(Ctx& c, const Rect& view) {
         }
         fill_box(c, "#DDB7A8", {left, GROUND - 16, HOUSE - left, 16}, 0);
     });
+    paint_drainpipe(c);
     // the roof's edge
     cel_shape(c, {{left, top - 22}, {HOUSE + 20, EAVES - 9}, {HOUSE + 17, EAVES + 9}, {left, top + 2}}, ROOF, 1.8);
     if (view.x < -60) {
