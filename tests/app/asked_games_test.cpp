@@ -154,5 +154,22 @@ TEST_F(AskedGames, EveryGameAnswersWhatScriptsAsk) {
     }
 }
 
+TEST_F(AskedGames, SomeStandStillWhileTheirHostHasPausedThemWhoeverStepsThem) {
+    Player p;
+    for (const auto& [game, still] : {std::pair{"deradodo_vadavod", true}, {"vezazavo_vedu", true}, {"toes", true}, {"devuvar_adevad", true}, {"du_r_uruz", true},
+                                      {"sunbeam", true}, {"sneak", false}, {"standoff", false}, {"yarn_tangle", false}}) {
+        p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"level", 1}}}});
+        p.frames(2);
+        p.game("dbg_skip_intro");
+        p.op("pause_game");
+        const double before = num_u(p.game("state")["gt"]);
+        p.game("step", 1);
+        EXPECT_NEAR(num_u(p.game("state")["gt"]) - before, still ? 0 : 1, 0.02) << game;
+        p.op("resume");
+        p.game("step", 1);
+        EXPECT_NEAR(num_u(p.game("state")["gt"]) - before, still ? 1 : 2, 0.02) << game;
+    }
+}
+
 }  // namespace
 }  // namespace tuft

@@ -12,7 +12,7 @@ namespace tuft::deradodo_vadavod {
 
 inline constexpr FrameSettings FRAME = {
     .stage = {.above = 0.7, .hud_gap = 4, .hud_lowest = 0}, .ground = "#4B3E6E",
-    .longest_frame = 0.033, .clock_in_pause = true,
+    .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false,
     .intro = 0.6, .intro_each = 1.8, .press_after = -1,
     .result_after = 1.4, .result_in_pause = true, .stop_reports = true,
     .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},

@@ -11,7 +11,7 @@ namespace tuft::toes {
 
 inline constexpr FrameSettings FRAME = {
     .stage = {.above = 0.8, .hud_gap = 0, .hud_highest = -140}, .ground = "#57527F",
-    .clock_in_pause = true,
+    .clock_in_pause = true, .step_in_pause = false,
     .opening = FrameSettings::Opening::pages, .intro = 3.2, .press_after = 0.35,
     .result_after = 3.2, .tap_after = 2.4, .linger = 0.4,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 32}, .leave_reach = 32, .discs_y = 330,

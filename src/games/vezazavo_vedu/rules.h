@@ -9,7 +9,7 @@ namespace tuft::vezazavo_vedu {
 
 inline constexpr FrameSettings FRAME = {
     .stage = {.h = 800, .above = 0.45, .hud_gap = 4, .hud_highest = -60},
-    .longest_frame = 0.1, .step = STEP,
+    .longest_frame = 0.1, .step = STEP, .step_in_pause = false,
     .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
     .result_after = 7, .tap_after = 1.6, .linger = 2,
     .leaving = FrameSettings::Leaving::overlay, .leave_button = {34, 30}, .leave_reach = 34, .discs_y = 400, .go_on_sound = "pick",
