@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "art/light.h"
+#include "art/props.h"
 #include "base/numbers.h"
 #include "figures/fip.h"
 #include "games/frame/cards.h"
@@ -70,7 +71,13 @@ static void paint_calm(Ctx& c, const StareRun& run) {
     const auto kept = c.scope();
     c.translate(0, y);
     c.cached(hash_of("stare calm"), [&] {
-        card(c, {X - 8, -11, W + 16, 24}, 12);
+        card(c, {X - 39, -11, W + 78, 24}, 12);
+        leaf(c, {X - 28, 7}, 0.7, 18, 10, STYLE_D.mintDeep);
+        c.fillStyle = STYLE_D.roseDeep;
+        star(c, X + W + 23, 1.5, 8.5);
+        c.strokeStyle = outline(STYLE_D.roseDeep);
+        c.lineWidth = 1.3;
+        c.stroke();
         fill_box(c, "rgba(140,203,176,.45)", {X, -5, 0.6 * W, 12}, 6);
         fill_box(c, "rgba(242,181,68,.4)", {X + 0.6 * W, -5, 0.24 * W, 12}, 0);
         fill_box(c, "rgba(229,138,140,.5)", {X + TOO_TENSE * W, -5, (1 - TOO_TENSE) * W, 12}, 6);
