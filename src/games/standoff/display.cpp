@@ -115,7 +115,7 @@ static void paint_prompts(Ctx& c, const StareRun& run) {
     const Vec2 here = {292, 630};
     if (run.state == StareRun::State::rest) {
         if (run.lift_first) return label(c, {here.x, 700}, "Lift, then hold");
-        holding_finger(c, here + Vec2{4, 18}, run.t);
+        holding_finger(c, here + Vec2{4, 5}, run.t);
         return label(c, {here.x, 700}, run.friendship > 0 ? "Hold to stare again" : "Hold to stare");
     }
     if (!run.level.assist || !run.staring()) return;

@@ -142,7 +142,7 @@ static void paint_lawn(Ctx& c, const Rect& view) {
         const Colour petals = PETALS[int(5 * chance())];
         paint_flower(c, {x, GROUND + 8}, high, petals, chance());
     }
-    for (const auto& [x, y] : {std::pair{250, 640}, {350, 606}, {30, 706}, {220, 690}, {370, 742}, {96, 780}, {318, 768}, {-60, 650}, {470, 660}, {560, 720}})
+    for (const auto& [x, y] : {std::pair{250, 640}, {350, 606}, {30, 706}, {220, 690}, {370, 742}, {96, 780}, {318, 780}, {-60, 650}, {470, 660}, {560, 720}})
         for (const double lean : {-0.5, 0.0, 0.5}) leaf(c, {x + 5 * lean, double(y)}, lean, 17 - 7 * std::abs(lean), 6, GRASS);
 }
 
