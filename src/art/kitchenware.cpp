@@ -21,7 +21,8 @@ void wall_clock(Ctx& c, Vec2 at, double r, Colour colour) {
     cel_disc(c, at, r, colour, 1.8);
     cel_disc(c, at, 18 * k, STYLE_D.cream, 1.2);
     for (int i = 0; i < 4; i++) fill_disc(c, STYLE_D.roseDeep, at + Vec2{std::sin(i * PI / 2), -std::cos(i * PI / 2)} * 14 * k, 1.6 * k);
-    for (const auto& [angle, length] : {std::pair{1.1, 9.0}, {4.2, 13.0}}) line(c, INK, 2.2, {at, at + Vec2{std::sin(angle), -std::cos(angle)} * length * k});
+    for (const auto& [angle, length] : {std::pair{5.32, 8.5}, {1.05, 12.5}})
+        line(c, INK, 2.2 * std::min(k, 1.0), {at, at + Vec2{std::sin(angle), -std::cos(angle)} * length * k});
 }
 
 void wall_tiles(Ctx& c, const Rect& wall, Vec2 tile, double gap, Colour colour) {
