@@ -38,7 +38,7 @@ void Audio::Engine::begin_bed() {
         voice.player.play(load(file), {.bus = bus[size_t(SoundBus::amb)], .db = to_db(volume), .loop = true});
         return &voice;
     };
-    bed.emplace();
+    bed = Bed();
     bed->room = begin("synth/room_loop.wav", ROOM_VOLUME);
     bed->rain = begin("synth/rain_loop.wav", 0);
 }

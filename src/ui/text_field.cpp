@@ -106,9 +106,9 @@ bool TextField::key(const KeyEvent& e) {
         text.erase(caret_, after(text, caret_) - caret_);
         edit(std::move(text), caret_);
     } else if (e.key == "ArrowLeft") {
-        edit(std::move(text), before(text, caret_));
+        edit(std::move(text), before(text_, caret_));
     } else if (e.key == "ArrowRight") {
-        edit(std::move(text), after(text, caret_));
+        edit(std::move(text), after(text_, caret_));
     } else if (e.key == "Home") {
         edit(std::move(text), 0);
     } else if (e.key == "End") {

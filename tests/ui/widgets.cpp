@@ -97,6 +97,10 @@ TEST(TextFieldControl, IsTypedInAndCorrected) {
     for (const char* t : {"f", "i", "ß", "p\n"}) hand.stage.handle(TypeEvent{t});
     EXPECT_EQ(field.text(), "fißp");
     hand.key("ArrowLeft");
+    hand.key("ArrowLeft");
+    EXPECT_EQ(field.caret(), 2);
+    hand.key("ArrowRight");
+    EXPECT_EQ(field.caret(), 3);
     hand.key("Backspace");
     EXPECT_EQ(field.text(), "fip");
     EXPECT_EQ(field.caret(), 2);

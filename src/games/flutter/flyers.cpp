@@ -150,7 +150,7 @@ static void glass_wing(Ctx& c, double length, double width, Colour edge) {
 }
 
 static void bee_body(Ctx& c, bool frowns) {
-    constexpr Colour DARK = "#6A5048";
+    static constexpr Colour DARK = "#6A5048";
     feelers(c, DARK, 3, 4, -8);
     cel_oval(c, {0, 3}, 6.6, 7.4, "#FFD267", 0.9, 0, [](Ctx& c) {
         for (const double y : {1.6, 6.4}) line(c, DARK, 2.5, {{-8, y - 1}, {0, y + 1.2}, {8, y - 1}});

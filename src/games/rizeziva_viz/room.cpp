@@ -8,7 +8,7 @@
 
 namespace tuft::rizeziva_viz {
 
-static constexpr Colour WOOD = "#E2A57E", WOOD_DEEP = "#C98A6A", CASING = "#EEE4F3";
+static constexpr Colour WOOD = "#E2A57E", CASING = "#EEE4F3";
 
 // ---- the wall
 

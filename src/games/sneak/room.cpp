@@ -7,7 +7,6 @@
 namespace tuft::sneak {
 
 static constexpr double FLOOR = GY + CS, FLOOR_END = GY + ROWS * CS, TILES = GY - 38;  // the tiles on the wall
-static constexpr Colour BOARDS = "#E6B48C";
 
 // ---- the wall
 

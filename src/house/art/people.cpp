@@ -12,7 +12,6 @@ using Pose = HumanSpot::Pose;
 
 namespace {
 
-constexpr double C = HOUSE_CELL;
 constexpr double STANDING = 0.4, SEATED = 0.42, IN_BATH = 0.34, NAPPING = 0.62;  // how large they are
 constexpr double TURN_SECONDS = 0.18;
 constexpr Colour HOOVER = "#E58A8C", TUBE = "#D5CFD9", FOAM = "#FFF6EC";

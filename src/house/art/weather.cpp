@@ -9,8 +9,6 @@
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL;
-
 // Rings where drops meet the ground.
 void draw_splashes(Ctx& c, const Rect& garden, double t) {
     for (int i = 0; i < garden.w * garden.h / 9000; i++) {

@@ -14,6 +14,7 @@ struct Level : Played<PourRun> {
 
     void finger(Run::Finger what, Vec2 at, int which = 1) { touch(what, {which, at}); }
     void tap(Vec2 at) { finger(down, at); finger(up, at); }
+    using PourRun::drag;
     void drag(Vec2 from, Vec2 to) {
         finger(down, from);
         for (int i = 1; i <= 20; i++) finger(move, from + (to - from) * (i / 20.0));
@@ -25,7 +26,7 @@ struct Level : Played<PourRun> {
 Vec2 middle(int x, int y) { return PLACE(centre({x, y})); }
 
 // In the third level a parcel at (2, 1), one at (1, 2), paper in the box at (2, 2) and (3, 3), wool at (4, 3) and a parcel at (3, 4).
-constexpr int PARCEL = 4, PAPER = 6, WOOL = 8;
+constexpr int PARCEL = 4, WOOL = 8;
 
 TEST(DuRUruzDrag, ASlowFingerPushesOnceAndNotToAndFro) {
     for (const double pace : {0.5, 2.0, 20.0}) {

@@ -11,6 +11,7 @@ namespace {
 struct Lounge : Played<ShelfRun> {
     explicit Lounge(int level = 0, bool demo = false, uint32_t seed = 5) : Played({.level = level, .demo = demo, .seed = seed}) {}
 
+    using ShelfRun::press;
     void press(const char* name) { key(name, true); key(name, false); }
     void put(double x, double y = FLOOR, int board = ON_FLOOR) { fip.at = {x, y}, fip.board = board; }
     void put_before(size_t thing) { put(things[thing].at.x - 22, things[thing].at.y, things[thing].board); }

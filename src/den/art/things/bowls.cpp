@@ -21,7 +21,7 @@ static void little_fish(Ctx& c, Vec2 at, double r, Colour colour) {
 static Vec2 foot_of(const Box& box) { return {0, -box.d / 2 + 9}; }
 
 void bowl_food(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour KIBBLE = "#C0825A";
+    static constexpr Colour KIBBLE = "#C0825A";
     const Vec2 foot = foot_of(box);
     bowl(c, foot, STYLE_D.rose, [](Ctx& c) {
         for (const Vec2 at : {Vec2{-9.5, 0}, {-5, -2.4}, {0.5, -3.4}, {6, -2.6}, {10, 0}, {-6, 1.4}, {6.5, 1.5}, {0.5, 1.8}, {-2, -6}, {3.6, -6}})

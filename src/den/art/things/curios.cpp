@@ -118,7 +118,7 @@ void fish_dish(Ctx& c, const Box& box, const Show&) {
 // ---- what grows
 
 void blossom_jug(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour BARK = "#B98062";
+    static constexpr Colour BARK = "#B98062";
     const double y = foot(box), t = show.t;
     soft_shadow(c, 0, y, 16, 5, 0.2);
     {
