@@ -20,6 +20,7 @@ as_root() {
   return 100
 }
 sleep() { :; }
+sudo() { :; }  # who isn't root needs none here
 
 install_packages a-package-that-nobody-has
 [ $installs = 3 ] || fail "asked $installs times: refused, fetched and installed are three"
