@@ -64,7 +64,6 @@ has_font() { [ -s "build/fonts/$1.woff2" ] && [ -s "build/fonts/$1-ext.woff2" ];
 
 # Two round faces with a weight axis, from their published packages. Without them the game still starts, with a plainer face.
 fetch_fonts() {
-  has_font fredoka && has_font nunito && return
   say "fetching the fonts"
   if command -v npm >/dev/null || (install_packages npm); then
     fetch_font fredoka && fetch_font nunito && return
@@ -86,7 +85,6 @@ fetch_font() {
   [ $fetched = yes ]
 }
 
-# Only the running game needs the fonts: they are fetched while it is built. `wait` waits for them.
 set_up() {
   mkdir -p build || exit
   local others
@@ -96,7 +94,14 @@ set_up() {
   local cache=${CCACHE_DIR:-${XDG_CACHE_HOME:-${HOME:-/nowhere}/.cache}/ccache}
   mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ] || export CCACHE_DIR=$PWD/build/ccache
   install_packages "${PACKAGES[@]}"
-  fetch_fonts &
+  has_font fredoka && has_font nunito && return
+  # Only the running game needs the fonts: they are fetched while it is built, and `wait` waits for them. But where sudo wants a password for npm,
+  # they come first: the line that counts the build would wipe the question away.
+  if command -v npm >/dev/null || [ "$(id -u)" = 0 ] || sudo -n true 2>/dev/null; then
+    fetch_fonts &
+  else
+    fetch_fonts
+  fi
 }
 
 # build_into FOLDER "what it builds" [cmake options…] -- targets…
