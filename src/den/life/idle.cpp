@@ -15,7 +15,7 @@ namespace {
 
 constexpr Secs AFTER_THE_PLAYER{15, 25}, BETWEEN{6, 10};
 
-// What it does in its den besides what every Fip does.
+// What it does in its den besides what every Fip does, which stands in OWN in rules/den/idle.cpp.
 constexpr struct {
     std::string_view kind;
     double weight;

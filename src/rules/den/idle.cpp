@@ -26,7 +26,7 @@ constexpr struct {
     {sneaky,  Act::perch,   1.5},
 };
 
-// What it does without any thing:
+// What it does without any thing; MORE in den/life/idle.cpp goes on with it:
 constexpr struct {
     std::string_view kind;
     double weight;

@@ -12,7 +12,7 @@ static void paint_progress(Ctx& c, const DodgeRun& run, double w) {
 }
 
 void paint_dodge_display(Ctx& c, const DodgeRun& run) {
-    paint_panel(c, run, {.kept = run.kept(), .of = int(run.quarries.size()), .lost = run.lost(), .rest = [&](Ctx& c, double w) { paint_progress(c, run, w); }});
+    paint_panel(c, run, {.kept = run.kept(), .of = int(run.quarries.size()), .lost = run.gone(), .rest = [&](Ctx& c, double w) { paint_progress(c, run, w); }});
 }
 
 void paint_dodge_hint(Ctx& c, const DodgeRun& run) {

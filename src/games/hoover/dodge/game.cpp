@@ -58,7 +58,7 @@ private:
 
     void tell(Json& state) const override {
         const Fetcher& fip = run.fip;
-        state.update({{"mode", "dodge"}, {"saved", run.kept()}, {"lost", run.lost()}, {"total", run.quarries.size()}, {"spooks", run.spooks}, {"hops", run.hops},
+        state.update({{"mode", "dodge"}, {"saved", run.kept()}, {"lost", run.gone()}, {"total", run.quarries.size()}, {"spooks", run.spooks}, {"hops", run.hops},
                       {"on", run.on}, {"over", run.over.has_value()}, {"end", run.route.end()}});
         tell_shared(state, run, hum_);
         state["fip"] = {{"at", fip.seat ? Json(place_of(*fip.seat).id) : Json()}, {"x", fip.at.x}, {"y", fip.at.y}, {"hop", fip.leap.has_value()},

@@ -166,7 +166,7 @@ Hum DodgeRun::machine() const {
 // ---- what it was worth
 
 int DodgeRun::kept() const {
-    return over ? int(quarries.size()) - lost() : int(std::ranges::count(quarries, Quarry::kept, &Quarry::state));
+    return over ? int(quarries.size()) - gone() : int(std::ranges::count(quarries, Quarry::kept, &Quarry::state));
 }
 
 Score DodgeRun::score(int number) const {

@@ -82,7 +82,7 @@ public:
     bool in_danger(Vec2 at, double t, double wider = 1) const;
 
     int kept() const;
-    int lost() const { return int(std::ranges::count(quarries, Quarry::gone, &Quarry::state)); }
+    int gone() const { return int(std::ranges::count(quarries, Quarry::gone, &Quarry::state)); }
     Score score() const override { return score(options.level); }
     Score score(int number) const;  // as it would be paid on that level, from 0
     bool decided() const override { return over.has_value(); }
