@@ -35,16 +35,17 @@ Json fip_state(const HouseFip& fip) {
 }
 
 Json human_state(const HouseHuman& human, bool shown) {
-    static constexpr const char* POSES[] = {"out", "stand", "bed", "sofa", "sofa_lie", "armchair", "hoover", "desk", "bath"};
+    static constexpr const char* POSES[] = {"out", "stand", "bed", "sofa", "sofaLie", "armchair", "hoover", "desk", "bath"};
     const HumanState& now = human.state;
+    const auto with_level = [](const Place& place) { return Json::array({place.cell.x, place.cell.y, place.level}); };
     Json path = Json::array();
-    for (const Place& place : human.way) path.push_back(Json::array({place.cell.x, place.cell.y, place.level}));
+    for (const Place& place : human.way) path.push_back(with_level(place));
     const Json all = {{"room", now.room}, {"activity", info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
             {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", info(now.activity).id},
             {"pose", POSES[int(human.spot.pose)]}, {"walking", human.moving()}, {"shown", shown}, {"cell", pair(human.cell())},
-            {"target", pair(human.spot.from.cell)}, {"called", now.called()}, {"info", all}};
+            {"target", with_level(human.spot.from)}, {"called", now.called()}, {"info", all}};
 }
 
 Json gate_state(const GateState& gate) {
