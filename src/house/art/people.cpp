@@ -17,15 +17,26 @@ constexpr double TURN_SECONDS = 0.18;
 constexpr Colour HOOVER = "#E58A8C", TUBE = "#D5CFD9", FOAM = "#FFF6EC";
 
 // Letters that rise from who sleeps there.
-void zzz(Ctx& c, Vec2 at, double t) {
+void zzz(Ctx& c, Vec2 at, const HouseWorld& life) {
     const auto kept = c.scope();
+    const double t = life.t;
     c.font = "700 13px Fredoka";
     c.textAlign = Align::center;
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = life.sky.light < 0.5 ? Colour("#F3E6FF") : STYLE_D.plum;
     for (const double o : {0.0, 0.5}) {
         const double p = std::fmod(0.7 * t + o, 1);
         c.globalAlpha = float(std::min(1.0, 6 * p) * (1 - p));
         c.fillText("z", at.x + 10 * p, at.y - 16 * p);
+    }
+}
+
+void hearts(Ctx& c, Vec2 at, double t) {
+    const auto kept = c.scope();
+    c.fillStyle = "#F0727A";
+    for (int i = 0; i < 3; i++) {
+        const double p = std::fmod(0.45 * t + i / 3.0, 1);
+        c.globalAlpha = float(std::min(1.0, 6 * p) * (1 - p * p));
+        heart(c, at.x + 9 * (i - 1) + 1.5 * std::sin(3 * t + 2 * i), at.y - 20 * p, 4.6);
     }
 }
 
@@ -104,10 +115,7 @@ void People::draw_fip(Ctx& c) {
     const HouseFip& fip = life_->fip;
     const Vec2 at = fip.seen.at;
     fip_.draw(c);
-    if (fip.asleep()) {
-        if (!fip.nap->place->piece) glow(c, at - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
-        return zzz(c, at + Vec2{14, -26}, life_->t);
-    }
+    if (fip.asleep() && !fip.nap->place->piece) glow(c, at - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
     if (fip.carries) draw_present(c, fip.carries->item, at + Vec2{13.0 * fip.dir, -15 - fip.lift()}, 0.9, 0.3 * fip.dir);
 }
 
@@ -150,7 +158,7 @@ void People::show_human(double dt) {
             case Pose::bath: now.doing = HumanDoing::bath, now.scale = IN_BATH, now.y = top_of(*piece).bottom() + 13; break;
             case Pose::armchair:
                 now.doing = HumanDoing::sofa, now.scale = SEATED;
-                if (human.asleep()) now.mood = HumanMood::bliss, now.hearts = false;  // dozes with a smile
+                if (human.asleep()) now.mood = HumanMood::bliss, now.hearts = false;  // dozes with a smile; see draw_dreams
                 break;
             case Pose::sofa: now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4; break;
             case Pose::bed:
@@ -197,9 +205,17 @@ void People::draw_human(Ctx& c) {
     if (human.moving()) return;
     if (human.spot.pose == Pose::bath) foam(c, {shown_.x, shown_.y - 92 * IN_BATH}, t);  // up to the chin
     if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
-    if (!human.asleep()) return;
-    const double head = 74 * shown_.scale;  // how far it is from the figure's ground point
-    zzz(c, human.sits() ? at + Vec2{12, -30} : Vec2{shown_.x + head * std::sin(turned_) + 13, shown_.y - head * std::cos(turned_) - 8}, t);
+}
+
+void People::draw_dreams(Ctx& c) {
+    const HouseFip& fip = life_->fip;
+    if (fip.asleep()) zzz(c, fip.seen.at + Vec2{14, -26}, *life_);
+    const HouseHuman& human = life_->human;
+    if (human.level != life_->level || human.moving() || !human.asleep()) return;
+    const double up = 74 * shown_.scale;  // how far the head is from the figure's ground point
+    const Vec2 head = Vec2{shown_.x, shown_.y} + Vec2{std::sin(turned_), -std::cos(turned_)} * up;
+    zzz(c, head + Vec2{13, -8}, *life_);
+    if (human.spot.pose == Pose::armchair) hearts(c, {shown_.x, shown_.y - 136 * shown_.scale}, life_->t);
 }
 
 // ---- presents

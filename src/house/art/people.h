@@ -22,6 +22,7 @@ public:
     void update(const HouseWorld& life, double dt);
     void draw_fip(Ctx& c);
     void draw_human(Ctx& c);
+    void draw_dreams(Ctx& c);  // what rises from who sleeps: over the light of the hour, so that one can read it at night
 
 private:
     void show_fip(double dt);

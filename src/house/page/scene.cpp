@@ -81,6 +81,7 @@ void HouseScene::paint(Ctx& c) {
     const auto kept = c.scope();
     c.transform(camera.to_view());
     const double k = 1 / camera.scale();
+    people_.draw_dreams(c);
     draw_whereabouts(c, life_, k);
     signs.draw(c, life_.fip.walking() ? nullptr : without);
     if (const auto& mark = life_.mark) tap_mark(c, middle_of(mark->at), mark->bad, mark->t, HouseWorld::Mark::SECONDS);
