@@ -122,6 +122,8 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     c.globalCompositeOperation = Composite::lighter;
     for (const Window& window : plan.windows)
         if (plan.room(window.room)->level == level) paint_patch(c, window, sky);
+    for (const Room& room : plan.rooms)
+        if (sky.weather.sunny && room.outdoor && room.level == level) fill_box(c, "rgba(255,226,140,.075)", box_of(room), 0);
     c.fillStyle = beam_through(Side::N, sky);
     for (const Room& room : plan.rooms)
         for (const Piece& piece : room.furniture) {
