@@ -95,6 +95,20 @@ static void paint_scallops(Ctx& c, const Rect& wall, Colour colour, bool plain) 
     }
 }
 
+// A wall without paper. No two neighbours are quite alike.
+static void paint_bricks(Ctx& c, const Rect& wall, Colour colour) {
+    constexpr double WIDE = 32, HIGH = 12, JOINT = 2.2;
+    int row = 0;
+    for (double y = wall.y + 1; y < wall.bottom(); y += HIGH, row++) {
+        int n = 5 * row;
+        for (double x = wall.x - (row % 2 ? WIDE / 2 : 0); x < wall.right(); x += WIDE, n++) {
+            const Rect brick = shared_part({x, y, WIDE - JOINT, HIGH - JOINT}, wall);
+            fill_box(c, mix(colour, "#FFF6EC", 0.09 * (n * n % 5)), brick, 2);
+            line(c, "rgba(255,255,255,.4)", 1.2, {{brick.x + 2, brick.y + 1}, {brick.right() - 2, brick.y + 1}});
+        }
+    }
+}
+
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain) {
     const auto kept = c.scope();
     const Colour cream = STYLE_D.cream;
@@ -104,6 +118,7 @@ void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool 
     const Colour colour = plain ? paper.plain : paper.painted;
     if (paper.motif == WallMotif::stripe) return paint_stripes(c, wall, colour, plain);
     if (paper.motif == WallMotif::gingham) return paint_gingham(c, wall, plain ? "rgba(251,214,140,.32)" : colour, plain);
+    if (paper.motif == WallMotif::brick) return paint_bricks(c, wall, colour);
     if (paper.motif == WallMotif::scallop) return paint_scallops(c, wall, colour, plain);
     const Rows rows = rows_of(paper.motif, plain);
     int row = 0;

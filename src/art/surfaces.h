@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-enum class WallMotif : uint8_t { diamond, stripe, gingham, cloud, heart, dots, sprig, stars, scallop, paws };
+enum class WallMotif : uint8_t { diamond, stripe, gingham, cloud, heart, dots, sprig, stars, scallop, paws, brick };
 struct WallpaperLook {
     WallMotif motif;
     Colour wall, edge;      // the wall, and a deeper tone of it for its upper edge, rails and strings

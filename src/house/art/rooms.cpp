@@ -65,7 +65,7 @@ constexpr RoomLooks LOOKS[] = {
                {carpet("#D2E6DC"), paper(paws, "#F8EEE4", "rgba(201,150,126,.5)")}}},
 };
 constexpr RoomLook GARDEN = {{FloorKind::carpet, "#BFE0A2", "#7DB872", "#C3E3A8"}, paper(sprig, "#E3C19C", "#E3C19C")};
-constexpr RoomLook BASEMENT = {{FloorKind::carpet, "#DCCFC4", "#9C8274", "#DCCFC4"}, paper(stripe, "#D6C9BF", "#B79A8A")};
+constexpr RoomLook BASEMENT = {{FloorKind::carpet, "#DCCFC4", "#9C8274", "#DCCFC4"}, paper(brick, "#D6C9BF", "#C4A594")};
 
 // ---- what no shop sells
 
