@@ -53,11 +53,15 @@ std::vector<Ground> grounds_of(const HouseMap& map, int level) {
         };
         all.push_back({hung, {box_of(room).x, box_of(room).y - 30, box_of(room).w, 60}});
     });
-    const auto windows = [&plan, level](Ctx& c, const SkyState& sky) {
-        for (const Window& window : plan.windows)
-            if (plan.room(window.room)->level == level) paint_window(c, window, sky);
+    const auto windows = [&plan, level](auto paint) {
+        return [&plan, level, paint](Ctx& c, const SkyState& sky) {
+            for (const Window& window : plan.windows)
+                if (plan.room(window.room)->level == level) paint(c, window, sky);
+        };
     };
-    all.push_back({windows, whole.grown(30), 3, true});
+    const auto moves = [&plan, level](Ctx& c, const SkyState& sky, const Rect& seen, double t) { draw_moving_sky(c, plan, level, seen, sky, t); };
+    all.push_back({windows(paint_behind), whole.grown(30), 1, true, moves});
+    all.push_back({windows(paint_window), whole.grown(30), 2, true});
     return all;
 }
 

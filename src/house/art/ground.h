@@ -14,6 +14,8 @@ struct Ground {
     Rect where;           // about, in units
     int effort = 1;       // of painting it: a small thing is 1
     bool by_sky = false;  // it looks different when the sky_key has changed
+    // What moves upon it, in every frame; only what can be seen.
+    std::function<void(Ctx&, const SkyState&, const Rect& seen, double t)> moves = {};
 };
 // For as long as the map lives.
 std::vector<Ground> grounds_of(const HouseMap& map, int level);

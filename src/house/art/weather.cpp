@@ -4,7 +4,6 @@
 #include "base/random.h"
 #include "house/art/rooms.h"
 #include "house/art/walls.h"
-#include "house/art/windows.h"
 
 namespace tuft::house {
 namespace {
@@ -28,21 +27,6 @@ void draw_cloud_shadows(Ctx& c, const Rect& garden, double t) {
         c.ellipse(at.x + 44, at.y - 9, 48, 21, 0, 0, TAU);
         c.fill();
     }
-}
-
-// Drops run down the glass of the windows that one sees from the front.
-void draw_wet_glass(Ctx& c, const HousePlan& plan, double t) {
-    std::vector<Vec2> streaks;
-    for (const Window& window : plan.windows) {
-        if ((window.wall != Side::N && window.wall != Side::S) || plan.room(window.room)->level < 0) continue;
-        const Rect glass = glass_of(window);
-        for (int i = 0; i < 4 * window.len; i++) {
-            const Vec2 at{glass.x + 3 + std::fmod(13.0 * i, glass.w - 5), glass.y + std::fmod(5.0 * i + 22 * t, glass.h - 4.5)};
-            streaks.push_back(at);
-            streaks.push_back(at + Vec2{-1, 4.2});
-        }
-    }
-    c.stroke_segments(streaks, "rgba(255,255,255,.8)", 0.9);
 }
 
 // ---- lying snow
@@ -135,7 +119,6 @@ void paint_snow_on_fence(Ctx& c, const Room& garden, double lying) {
 
 void draw_weather(Ctx& c, const HousePlan& plan, const SkyState& sky, double t) {
     const Weather& w = sky.weather;
-    if (w.rain) draw_wet_glass(c, plan, t);
     for (const Room& room : plan.rooms) {
         if (!room.outdoor) continue;
         const Rect box = box_of(room), air{box.x, box.y - 30, box.w, box.h + 22};

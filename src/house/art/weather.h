@@ -1,4 +1,4 @@
-// The weather over the garden and at the windows. What falls moves with `t`; what lies can be kept as a picture while the sky_key stays the same.
+// The weather over the garden. What falls moves with `t`; what lies can be kept as a picture while the sky_key stays the same.
 #pragma once
 #include "art/sky.h"
 #include "house/life/plan.h"

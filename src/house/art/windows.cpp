@@ -8,33 +8,33 @@ namespace {
 
 constexpr double C = HOUSE_CELL;
 constexpr Colour FRAME = "#FFF6F2", LINE = outline(FRAME, 0.5);
+constexpr double AROUND = 2.4;  // how far the frame reaches over the glass
 
 CanvasGradient sky_over(const Rect& glass, const SkyState& sky) { return downward(glass.y, glass.bottom(), {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.2)}}); }
 
+bool upright(const Window& window) { return window.wall == Side::N || window.wall == Side::S; }
+
+Vec2 moon_in(const Rect& glass) { return {glass.x + 0.7 * glass.w, glass.y + 5}; }
+
 // The house is small: so its sky has fewer things in it than the den's.
-void paint_view(Ctx& c, const Rect& glass, const SkyState& sky) {
+void paint_sun_or_moon(Ctx& c, const Rect& glass, const SkyState& sky) {
     const Weather& w = sky.weather;
-    const bool wet = w.rain || w.snow;
-    c.fillStyle = sky_over(glass, sky);
-    c.fillRect(glass.x, glass.y, glass.w, glass.h);
-    if (sky.sun && !wet) {
+    if (sky.sun && !w.rain && !w.snow) {
         const Vec2 at{glass.x + 5 + *sky.sun * (glass.w - 10), glass.y + 4.5 + 7 * std::abs(*sky.sun - 0.5)};
         if (w.sunny) fill_disc(c, "rgba(255,226,154,.55)", at, 6);
         fill_disc(c, "#FFE7A3", at, 2.9);
     } else if (sky.stars) {
-        const Vec2 at{glass.x + 0.72 * glass.w, glass.y + 5};
-        fill_disc(c, "#FBEFBE", at, 2.7);
-        fill_disc(c, sky.top, at + Vec2{1.4, -0.9}, 2.3);
-        if (!w.rain)
-            for (int i = 0; i * 9 < glass.w; i++) fill_disc(c, "rgba(255,246,216,.85)", {glass.x + 4 + i * 9, glass.y + 2.5 + i * 5 % 6}, i % 3 ? 0.6 : 0.9);
+        c.fillStyle = "#FBEFBE";
+        c.beginPath();
+        crescent(c, moon_in(glass), 3);
+        c.fill();
     }
-    if (!sky.stars) {
-        const bool heavy = w.cloud >= 0.6 || wet;
-        const Colour lit = mix("#FFFFFF", "#AEB8C8", heavy ? 0.35 : 0).with_alpha(0.92f);
-        const int count = heavy ? 1 + int(glass.w / 24) : 1;
-        for (int i = 0; i < count; i++) cloud(c, {glass.x + (heavy ? 9 + 22 * i : 0.36 * glass.w), glass.y + 5 + i % 2 * 2}, 0.42, lit);
-    }
-    const auto hill = [&](Colour green, Colour white) { return mix(mix(green, sky.tint, std::min(0.6, 1.6 * sky.tint_alpha)), white, 0.85 * w.lying); };
+}
+
+void paint_hills(Ctx& c, const Rect& glass, const SkyState& sky) {
+    const auto hill = [&](Colour green, Colour white) {
+        return mix(mix(green, sky.tint, std::min(0.6, 1.6 * sky.tint_alpha)), white, 0.85 * sky.weather.lying);
+    };
     fill_oval(c, hill("#A8D896", "#EEF3FA"), {glass.x + 0.8 * glass.w, glass.bottom() + 1.5}, 0.5 * glass.w, 0.34 * glass.h);
     fill_oval(c, hill("#BFE3A8", "#F6F9FD"), {glass.x + 0.28 * glass.w, glass.bottom() + 1}, 0.5 * glass.w, 0.32 * glass.h);
 }
@@ -49,14 +49,13 @@ void paint_cross(Ctx& c, const Rect& glass, int panes) {
 
 // In a wall that one sees from the front. Those of the rooms have curtains; in the front of the house flowers stand outside.
 void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
-    const Rect glass = glass_of(window), frame = glass.grown(2.4);
+    const Rect glass = glass_of(window), frame = glass.grown(AROUND);
     const bool inside = window.wall == Side::N;
-    cel_box(c, frame, 3, FRAME, 1.3);
     {
         const auto kept = c.scope();
         rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
         c.clip();
-        paint_view(c, glass, sky);
+        paint_hills(c, glass, sky);
         const double x = glass.x + 0.55 * glass.w;
         c.fillStyle = "rgba(255,255,255,.3)";
         c.beginPath();
@@ -99,11 +98,8 @@ void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
 }
 
 // In a wall that one sees from above alone.
-void paint_strip(Ctx& c, const Window& window, const SkyState& sky) {
+void paint_strip(Ctx& c, const Window& window) {
     const Rect glass = glass_of(window);
-    cel_box(c, glass.grown(2.2), 3, FRAME, 1.3);
-    c.fillStyle = sky_over(glass, sky);
-    c.fillRect(glass.x, glass.y, glass.w, glass.h);
     line(c, "rgba(255,255,255,.45)", 1.6, {{glass.x + 0.35 * glass.w, glass.y + 2}, {glass.x + 0.35 * glass.w, glass.bottom() - 2}});
     for (int i = 1; i < 2 * window.len; i++) {
         const double y = glass.y + i * glass.h / (2 * window.len);
@@ -112,6 +108,72 @@ void paint_strip(Ctx& c, const Window& window, const SkyState& sky) {
     c.strokeStyle = LINE;
     c.lineWidth = 1;
     c.strokeRect(glass.x, glass.y, glass.w, glass.h);
+}
+
+// ---- what moves
+
+// Dots and streaks of all windows are drawn together, which costs next to nothing.
+struct MovingSky {
+    const SkyState& sky;
+    double t;
+    std::vector<Vec2> flakes = {}, drops = {}, stars[3] = {};  // stars that twinkle together
+
+    void add(Ctx& c, const Window& window);
+    void draw(Ctx& c) const;
+
+private:
+    void add_stars(const Rect& glass, bool upright);
+    void draw_clouds(Ctx& c, const Rect& glass) const;
+};
+
+void dot(std::vector<Vec2>& dots, Vec2 at) { dots.insert(dots.end(), {at, at + Vec2{0.01, 0}}); }
+
+void MovingSky::add(Ctx& c, const Window& window) {
+    const Rect glass = glass_of(window), air = glass.grown(-1.2);
+    const Weather& w = sky.weather;
+    if (sky.stars && !w.rain && !w.snow) add_stars(glass, upright(window));
+    if (!sky.stars && upright(window)) draw_clouds(c, glass);
+    if (w.snow)
+        for (int i = 0; i < 9 * window.len; i++)
+            dot(flakes, {air.x + std::fmod(17.0 * i + 2 * std::sin(1.1 * t + i) + air.w, air.w), air.y + std::fmod(11.0 * i + (5 + i % 3) * t, air.h)});
+    if (w.rain)
+        for (int i = 0; i < 4 * window.len; i++) {
+            const Vec2 at{glass.x + 3 + std::fmod(13.0 * i, glass.w - 5), glass.y + std::fmod(5.0 * i + 22 * t, glass.h - 4.5)};
+            drops.insert(drops.end(), {at, at + Vec2{-1, 4.2}});
+        }
+}
+
+void MovingSky::add_stars(const Rect& glass, bool upright) {
+    constexpr Vec2 STARS[] = {{8, 6.4}, {12.5, 2.6}, {20, 7.4}, {19, 2.2}, {27.5, 8}, {29, 2.4}, {36, 5.5}, {41, 2.8}};
+    const double length = std::max(glass.w, glass.h);
+    for (double from = 0; from < length; from += C)
+        for (int i = 0; const Vec2 star : STARS) {
+            const double along = from + star.x;
+            const Vec2 at = Vec2{glass.x, glass.y} + (upright ? Vec2{along, star.y} : Vec2{0.7 * star.y, along});
+            if (along < length - 2 && !(upright && distance(at, moon_in(glass)) < 4.5)) dot(stars[i % 3], at);
+            i++;
+        }
+}
+
+// They drift past the whole house: from one window to the next.
+void MovingSky::draw_clouds(Ctx& c, const Rect& glass) const {
+    const Weather& w = sky.weather;
+    const bool heavy = w.cloud >= 0.6 || w.rain || w.snow;
+    const double apart = heavy ? 23 : 41, drifted = 1.6 * t;
+    constexpr double LEFT = 5.5, RIGHT = 8;  // how far they reach
+    const Colour lit = mix("#FFFFFF", "#AEB8C8", heavy ? 0.35 : 0);
+    const auto kept = c.scope();
+    c.beginPath();
+    c.rect(glass.x, glass.y, glass.w, glass.h);
+    c.clip();
+    for (int i = int(std::ceil((glass.x - RIGHT - drifted) / apart)); i * apart + drifted < glass.right() + LEFT; i++)
+        cloud(c, {i * apart + drifted, glass.y + 5 + (i & 1) * 2}, 0.42, lit);
+}
+
+void MovingSky::draw(Ctx& c) const {
+    for (int i = 0; i < 3; i++) c.stroke_segments(stars[i], Colour("#FFF6D8").with_alpha(float(0.65 + 0.35 * std::sin(1.6 * t + 2.1 * i))), i ? 1.4 : 2);
+    c.stroke_segments(flakes, "#FFFFFF", 1.7);
+    c.stroke_segments(drops, "rgba(255,255,255,.8)", 0.9);
 }
 
 }  // namespace
@@ -126,11 +188,31 @@ Rect glass_of(const Window& window) {
     }
 }
 
+void paint_behind(Ctx& c, const Window& window, const SkyState& sky) {
+    const Rect glass = glass_of(window);
+    cel_box(c, glass.grown(AROUND), 3, FRAME, 1.3);
+    const auto kept = c.scope();
+    rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
+    c.clip();
+    c.fillStyle = sky_over(glass, sky);
+    c.fillRect(glass.x, glass.y, glass.w, glass.h);
+    if (upright(window)) paint_sun_or_moon(c, glass, sky);
+}
+
+void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& seen, const SkyState& sky, double t) {
+    MovingSky moving{sky, t};
+    for (const Window& window : plan.windows) {
+        if (plan.room(window.room)->level != level || !glass_of(window).meets(seen)) continue;
+        moving.add(c, window);
+    }
+    moving.draw(c);
+}
+
 void paint_window(Ctx& c, const Window& window, const SkyState& sky) {
     const auto kept = c.scope();
     c.lineCap = Cap::butt;
-    if (window.wall == Side::N || window.wall == Side::S) paint_upright(c, window, sky);
-    else paint_strip(c, window, sky);
+    if (upright(window)) paint_upright(c, window, sky);
+    else paint_strip(c, window);
 }
 
 }  // namespace tuft::house

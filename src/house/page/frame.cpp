@@ -44,6 +44,9 @@ void Frame::build(int number) {
         by_sky = by_sky || ground.by_sky;
         level.grounds.back().parts.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, life_.sky); }, ground.where, ground.effort,
                                               ground.by_sky ? Follows::sky : Follows::nothing});
+        if (!ground.moves) continue;
+        level.grounds.back().moves = [this, moves = std::move(ground.moves)](Ctx& c) { moves(c, life_.sky, camera_.seen(), life_.t); };
+        effort = TOGETHER;  // what comes over it begins a new layer
     }
     for (const Room& room : life_.map.plan.rooms)
         if (room.level == number) level.rooms.emplace_back(&room);
@@ -202,7 +205,10 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
         c.transform(camera_.to_view());
         take_places(c, level, figures);
         renew(c, level);
-        for (Layer& layer : level.grounds) show(c, layer.all, [&](auto&& one) { std::ranges::for_each(layer.parts, one); });
+        for (Layer& layer : level.grounds) {
+            show(c, layer.all, [&](auto&& one) { std::ranges::for_each(layer.parts, one); });
+            if (layer.moves && layer.parts.back().scale > 0) layer.moves(c);
+        }
         for (InRoom& in : level.rooms) draw_room(c, in, figures);
         veil_closed(c, life_.map, life_.level);
         draw_light(c, level);

@@ -61,6 +61,7 @@ private:
     struct Layer {
         std::vector<Still> parts;
         Together all = {};
+        std::function<void(Ctx&)> moves = {};  // upon them, in every frame
     };
     struct Level {
         std::vector<Layer> grounds;  // floors, walls and windows
