@@ -1,6 +1,7 @@
 #include "house/art/windows.h"
 
 #include "art/light.h"
+#include "base/hash.h"
 #include "house/art/look.h"
 
 namespace tuft::house {
@@ -112,67 +113,78 @@ void paint_strip(Ctx& c, const Window& window) {
 
 // ---- what moves
 
-// Dots and streaks of all windows are drawn together, which costs next to nothing.
-struct MovingSky {
-    const SkyState& sky;
-    double t;
-    std::vector<Vec2> flakes = {}, drops = {}, stars[3] = {};  // stars that twinkle together
-
-    void add(Ctx& c, const Window& window);
-    void draw(Ctx& c) const;
-
-private:
-    void add_stars(const Rect& glass, bool upright);
-    void draw_clouds(Ctx& c, const Rect& glass) const;
-};
-
-void dot(std::vector<Vec2>& dots, Vec2 at) { dots.insert(dots.end(), {at, at + Vec2{0.01, 0}}); }
-
-void MovingSky::add(Ctx& c, const Window& window) {
-    const Rect glass = glass_of(window), air = glass.grown(-1.2);
-    const Weather& w = sky.weather;
-    if (sky.stars && !w.rain && !w.snow) add_stars(glass, upright(window));
-    if (!sky.stars && upright(window)) draw_clouds(c, glass);
-    if (w.snow)
-        for (int i = 0; i < 9 * window.len; i++)
-            dot(flakes, {air.x + std::fmod(17.0 * i + 2 * std::sin(1.1 * t + i) + air.w, air.w), air.y + std::fmod(11.0 * i + (5 + i % 3) * t, air.h)});
-    if (w.rain)
-        for (int i = 0; i < 4 * window.len; i++) {
-            const Vec2 at{glass.x + 3 + std::fmod(13.0 * i, glass.w - 5), glass.y + std::fmod(5.0 * i + 22 * t, glass.h - 4.5)};
-            drops.insert(drops.end(), {at, at + Vec2{-1, 4.2}});
-        }
-}
-
-void MovingSky::add_stars(const Rect& glass, bool upright) {
-    constexpr Vec2 STARS[] = {{8, 6.4}, {12.5, 2.6}, {20, 7.4}, {19, 2.2}, {27.5, 8}, {29, 2.4}, {36, 5.5}, {41, 2.8}};
-    const double length = std::max(glass.w, glass.h);
-    for (double from = 0; from < length; from += C)
-        for (int i = 0; const Vec2 star : STARS) {
-            const double along = from + star.x;
-            const Vec2 at = Vec2{glass.x, glass.y} + (upright ? Vec2{along, star.y} : Vec2{0.7 * star.y, along});
-            if (along < length - 2 && !(upright && distance(at, moon_in(glass)) < 4.5)) dot(stars[i % 3], at);
-            i++;
-        }
+// Stars and flakes. Where they are too small for it to be seen they aren't round, which costs less.
+void draw_dots(Ctx& c, std::span<const Vec2> dots, Colour colour, double size) {
+    const bool round = size * c.device_transform().scale_factor() > 3;
+    const Vec2 half{round ? 0.01 : size / 2, 0};
+    std::vector<Vec2> lines;
+    for (const Vec2 at : dots) lines.insert(lines.end(), {at - half, at + half});
+    c.stroke_segments(lines, colour, size, round);
 }
 
 // They drift past the whole house: from one window to the next.
-void MovingSky::draw_clouds(Ctx& c, const Rect& glass) const {
+void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     const Weather& w = sky.weather;
     const bool heavy = w.cloud >= 0.6 || w.rain || w.snow;
     const double apart = heavy ? 23 : 41, drifted = 1.6 * t;
-    constexpr double LEFT = 5.5, RIGHT = 8;  // how far they reach
+    constexpr double SIZE = 0.42, LEFT = 5.5, RIGHT = 8;  // how far they reach
     const Colour lit = mix("#FFFFFF", "#AEB8C8", heavy ? 0.35 : 0);
-    const auto kept = c.scope();
-    c.beginPath();
-    c.rect(glass.x, glass.y, glass.w, glass.h);
-    c.clip();
-    for (int i = int(std::ceil((glass.x - RIGHT - drifted) / apart)); i * apart + drifted < glass.right() + LEFT; i++)
-        cloud(c, {i * apart + drifted, glass.y + 5 + (i & 1) * 2}, 0.42, lit);
+    for (int i = int(std::ceil((glass.x - RIGHT - drifted) / apart)); i * apart + drifted < glass.right() + LEFT; i++) {
+        const double x = i * apart + drifted;
+        const auto kept = c.scope();
+        const bool whole = x - LEFT > glass.x && x + RIGHT < glass.right();
+        if (!whole) {
+            c.beginPath();
+            c.rect(glass.x, glass.y, glass.w, glass.h);
+            c.clip();
+        }
+        c.translate(x, glass.y + 5 + (i & 1) * 2);
+        if (whole) recorded(c, hash_of("house cloud", heavy), [&] { cloud(c, {0, 0}, SIZE, lit); });
+        else cloud(c, {0, 0}, SIZE, lit);
+    }
 }
 
-void MovingSky::draw(Ctx& c) const {
-    for (int i = 0; i < 3; i++) c.stroke_segments(stars[i], Colour("#FFF6D8").with_alpha(float(0.65 + 0.35 * std::sin(1.6 * t + 2.1 * i))), i ? 1.4 : 2);
-    c.stroke_segments(flakes, "#FFFFFF", 1.7);
+// Three groups that twinkle in turn.
+void draw_stars(Ctx& c, std::span<const Window* const> windows, double t) {
+    constexpr Vec2 STARS[] = {{8, 6.4}, {12.5, 2.6}, {20, 7.4}, {19, 2.2}, {27.5, 8}, {29, 2.4}, {36, 5.5}, {41, 2.8}};
+    for (size_t group = 0; group < 3; group++) {
+        std::vector<Vec2> stars;
+        for (const Window* window : windows) {
+            const Rect glass = glass_of(*window);
+            const double length = std::max(glass.w, glass.h);
+            for (double from = 0; from < length; from += C)
+                for (size_t i = group; i < std::size(STARS); i += 3) {
+                    const double along = from + STARS[i].x, across = STARS[i].y;
+                    const Vec2 at = Vec2{glass.x, glass.y} + (upright(*window) ? Vec2{along, across} : Vec2{0.7 * across, along});
+                    if (along < length - 2 && (!upright(*window) || distance(at, moon_in(glass)) > 4.5)) stars.push_back(at);
+                }
+        }
+        draw_dots(c, stars, Colour("#FFF6D8").with_alpha(float(0.65 + 0.35 * std::sin(1.6 * t + 2.1 * double(group)))), group ? 1.4 : 2);
+    }
+}
+
+void draw_snow(Ctx& c, std::span<const Window* const> windows, double t) {
+    std::vector<Vec2> flakes;
+    for (const Window* window : windows) {
+        const Rect air = glass_of(*window).grown(-1);
+        const double sway = std::min(2.0, air.w / 4);
+        for (int i = 0; i < (upright(*window) ? 9 : 5) * window->len; i++)
+            flakes.push_back({air.x + sway * (1 + std::sin(1.1 * t + i)) + std::fmod(17.0 * i, air.w - 2 * sway),
+                              air.y + std::fmod(11.0 * i + (5 + i % 3) * t, air.h)});
+    }
+    draw_dots(c, flakes, "#FFFFFF", 1.7);
+}
+
+// Drops run down the glass. In a strip they would be one line.
+void draw_rain(Ctx& c, std::span<const Window* const> windows, double t) {
+    std::vector<Vec2> drops;
+    for (const Window* window : windows) {
+        const Rect glass = glass_of(*window);
+        for (int i = 0; upright(*window) && i < 4 * window->len; i++) {
+            const Vec2 at{glass.x + 3 + std::fmod(13.0 * i, glass.w - 5), glass.y + std::fmod(5.0 * i + 22 * t, glass.h - 4.5)};
+            drops.insert(drops.end(), {at, at + Vec2{-1, 4.2}});
+        }
+    }
     c.stroke_segments(drops, "rgba(255,255,255,.8)", 0.9);
 }
 
@@ -200,12 +212,16 @@ void paint_behind(Ctx& c, const Window& window, const SkyState& sky) {
 }
 
 void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& seen, const SkyState& sky, double t) {
-    MovingSky moving{sky, t};
-    for (const Window& window : plan.windows) {
-        if (plan.room(window.room)->level != level || !glass_of(window).meets(seen)) continue;
-        moving.add(c, window);
-    }
-    moving.draw(c);
+    std::vector<const Window*> windows;
+    for (const Window& window : plan.windows)
+        if (plan.room(window.room)->level == level && glass_of(window).meets(seen)) windows.push_back(&window);
+    const Weather& w = sky.weather;
+    if (!sky.stars) {
+        for (const Window* window : windows)
+            if (upright(*window)) draw_clouds(c, glass_of(*window), sky, t);
+    } else if (!w.rain && !w.snow) draw_stars(c, windows, t);
+    if (w.snow) draw_snow(c, windows, t);
+    if (w.rain) draw_rain(c, windows, t);
 }
 
 void paint_window(Ctx& c, const Window& window, const SkyState& sky) {

@@ -9,7 +9,7 @@ namespace tuft::house {
 // The glass as one sees it: upright in a north or south wall, a strip in the others.
 Rect glass_of(const Window& window);
 
-void paint_behind(Ctx& c, const Window& window, const SkyState& sky);  // the sky, with sun or moon
+void paint_behind(Ctx& c, const Window& window, const SkyState& sky);  // their frames, and the sky with sun or moon
 // Clouds, stars, snow and rain behind all windows of a floor that can be seen.
 void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& seen, const SkyState& sky, double t);
 void paint_window(Ctx& c, const Window& window, const SkyState& sky);  // hills, bars, curtains and flowers
