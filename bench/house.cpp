@@ -9,9 +9,13 @@
 namespace tuft {
 namespace {
 
+// Minutes after this game began, and what the sky brings then.
+enum Hour { RAIN = 0, NIGHT = 72, SNOW = 381 };
+
 // A game that has opened in the den.
 struct House : Phone {
-    explicit House(bool night) : Phone("den", night ? 24 : 6) {
+    explicit House(Hour hour) {
+        move_clock(double(hour) * 60'000);
         for (int i = 0; i < 60; i++) next();
     }
     void open() { app->router.go("house", {}, false); }
@@ -19,8 +23,8 @@ struct House : Phone {
 
 enum Hand { STILL, PANS, ZOOMS };
 
-void frame(benchmark::State& state, Hand hand, double notches, bool night) {
-    House house(night);
+void frame(benchmark::State& state, Hand hand, double notches, Hour hour) {
+    House house(hour);
     house.open();
     for (int i = 0; i < 60; i++) house.next();
     Stage& stage = house.app->stage;
@@ -44,7 +48,7 @@ void frame(benchmark::State& state, Hand hand, double notches, bool night) {
 // Entering the house after the start, while nothing has been painted yet: all of its first second, and the longest frame, in processor time:
 // it says the same however busy the machine is.
 void entering(benchmark::State& state) {
-    House house(false);
+    House house(RAIN);
     double longest = 0, all = 0;
     for (auto _ : state) {
         for (int i = 0; i < 60; i++) {
@@ -60,11 +64,12 @@ void entering(benchmark::State& state) {
 }
 
 BENCHMARK(entering)->Iterations(1);
-BENCHMARK_CAPTURE(frame, still, STILL, 0, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, panned, PANS, 0, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, zoomed, ZOOMS, 0, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar, STILL, -10, false)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar_at_night, PANS, -10, true)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, still, STILL, 0, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, panned, PANS, 0, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, zoomed, ZOOMS, 0, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, from_afar, STILL, -10, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, from_afar_at_night, PANS, -10, NIGHT)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, from_afar_in_snow, STILL, -10, SNOW)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
 }  // namespace
 }  // namespace tuft
