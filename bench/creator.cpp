@@ -10,7 +10,7 @@ namespace tuft {
 namespace {
 
 void creator(benchmark::State& state, std::initializer_list<const char*> picks) {
-    Phone phone("creator", 0);
+    Phone phone("creator");
     double worst = 0;
     const auto next = [&] {
         const auto before = std::clock();

@@ -15,10 +15,10 @@
 namespace tuft {
 
 struct Phone {
-    explicit Phone(const char* page = "den", double minutes = 30) {  // since the game's first day began
+    explicit Phone(const char* page = "den") {
         std::filesystem::remove_all(folder);
         set_data_folder(folder);
-        hold_clock(1707134400000 + minutes * 60'000);
+        hold_clock(1707134400000);
         if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) std::exit(1);  // the log says why
         LaunchOptions options;
         options.drive = true;
