@@ -31,6 +31,15 @@ struct Care {
     void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", t); }
 };
 
+// The Fip that was at home here before chance made another one. See former_fip.h.
+struct FormerFip {
+    FipLook look;
+    double replaced = 0;  // when that one came; 0 once the two have changed places again
+
+    template <class V>
+    void fields(V& v) { v.needs("look", look), v("replaced", replaced); }
+};
+
 // ---- The den
 
 struct DenItem {
@@ -347,6 +356,7 @@ struct Save {
     Garden garden;
     GameClock clock;
     std::optional<AudioSettings> audio;  // none until a volume was changed
+    std::optional<FormerFip> former;
     Extra extra;
 
     // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.
@@ -364,7 +374,7 @@ struct Save {
         human.fields(v);
         v("muted", muted), v("care", care), v("toysSeen", toysSeen), v("den", den), v("inv", inv), v("ach", ach), v("stats", stats);
         v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes), v("bond", bond), v("album", album);
-        v("garden", garden), v("clock", clock), v.late("audio", audio);
+        v("garden", garden), v("clock", clock), v.late("audio", audio), v.late("former", former);
     }
 };
 

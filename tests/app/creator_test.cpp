@@ -45,6 +45,38 @@ TEST_F(CreatorTest, AFipIsDesignedAndKept) {
     EXPECT_EQ(fip(again)["acc"], 1);
 }
 
+TEST_F(CreatorTest, AFipThatChanceHasTakenAwayWaitsInThePicture) {
+    FipLook own{.base = 2, .ears = Ears::round, .name = 5};
+    {
+        Player p({"--page=creator"});
+        p.app->store.get_save().fip = own;
+        p.frames(60);
+        EXPECT_FALSE(p.sees("portrait"));
+        for (int i = 0; i < 4; i++) {
+            p.tap("randBtn");
+            p.frames(10);
+        }
+        EXPECT_TRUE(p.sees("Noodle waits in the picture"));
+        p.tap("pre-2");
+        p.frames(10);
+        EXPECT_NE(fip(p)["ears"], 1);
+        p.tap("doneBtn");
+        p.frames(60);
+    }
+    Player again({"--page=creator"});
+    again.frames(60);
+    const Json other = fip(again);
+    again.tap("portrait");
+    again.frames(10);
+    again.tap("portrait");  // a hurried finger taps twice
+    again.frames(60);
+    EXPECT_EQ(again.page()["code"], encode_fip(own));
+    EXPECT_TRUE(again.sees("Noodle"));
+    again.tap("portrait");
+    again.frames(60);
+    EXPECT_EQ(fip(again), other) << "nobody is lost on the way back";
+}
+
 TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {
     Player p({"--page=creator"});
     press(p, {"c-pat-2"});

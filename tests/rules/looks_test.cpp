@@ -7,6 +7,7 @@
 
 #include "base/numbers.h"
 #include "base/random.h"
+#include "rules/former_fip.h"
 
 namespace tuft {
 namespace {
@@ -92,6 +93,38 @@ TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
     EXPECT_NEAR(equal_eyes, 4000 * (0.5 + 0.5 / 6), 150);
     EXPECT_NEAR(plain_faces, 4000 * (0.6 + 0.4 / 5), 150);
     EXPECT_GT(without_collar, 400);
+}
+
+TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
+    constexpr double DAY = 86400e3;
+    const FipLook own{.base = 1}, first{.base = 2}, second{.base = 3}, third{.base = 4, .name = 3};
+    double now = 1.7e12;
+    Save save = new_save(now, 7);
+    trade_places(save, now);
+    EXPECT_FALSE(save.fip) << "there is nobody yet";
+    save.fip = own;
+    replace_fip(save, own, now);
+    EXPECT_FALSE(save.former) << "it is still there";
+
+    for (const FipLook& by : {first, second, third, first}) {
+        replace_fip(save, by, now += 2 * DAY);
+        EXPECT_EQ(save.former->look, own);
+    }
+    trade_places(save, now);
+    EXPECT_EQ(save.fip, own);
+    EXPECT_EQ(save.former->look, first);
+    trade_places(save, now);
+    replace_fip(save, second, now);
+    EXPECT_EQ(save.former->look, own) << "it had only looked in";
+    trade_places(save, now);
+    replace_fip(save, third, now);
+    EXPECT_EQ(save.former->look, own) << "it was back";
+
+    save = *read_save(save_text(save), now, 7);
+    replace_fip(save, second, now += 4 * DAY);
+    EXPECT_EQ(save.former->look, third) << "it has settled in";
+    replace_fip(save, first, now - 900 * DAY);
+    EXPECT_EQ(save.fip, first) << "whatever the clock says";
 }
 
 }  // namespace

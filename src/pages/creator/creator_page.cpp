@@ -4,6 +4,7 @@
 #include "figures/fip_thumbnail.h"
 #include "kit/kit.h"
 #include "platform/clock.h"
+#include "rules/former_fip.h"
 #include "rules/results.h"
 #include "store/store.h"
 #include "ui/stage.h"
@@ -17,6 +18,12 @@ constexpr double STAGE_SHARE = 0.27, STAGE_LEAST = 170, STAGE_MOST = 340;  // ho
 constexpr double STAGE_CORNERS = 22;
 constexpr double COAT_BUTTON = 53;  // eight of them fill a row
 constexpr kit::Face COAT_FACE = kit::SWATCH_FACE.with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wallDeep}; });  // the ring leaves the faces free
+
+// The former Fip's picture, framed in wood.
+constexpr double PORTRAIT = 66;
+constexpr Colour FRAME = "#E2A57E";
+constexpr kit::Face PORTRAIT_FACE = {.corners = kit::ROUND, .sink = 2, .shadow = {4, 8, shadow(0.2), true}, .lip = {3, "#C98A6A"}, .frame = {5, FRAME},
+                                     .rings = {{{1.5, outline(FRAME), -5}, {1.2, outline(FRAME)}}}, .points = 24};
 
 std::unique_ptr<Label> section(std::string_view title) {
     std::string capitals(title);
@@ -34,6 +41,13 @@ void paint_none(Ctx& c, const Rect& box) {
     c.fillStyle = "white";
     c.fillRect(box.x, box.y, box.w, box.h);
     for (double x = -box.h; x < box.w; x += 14) line(c, "#EADFE9", 5, {{box.x + x, box.bottom() + 4}, {box.x + x + box.h + 8, box.y - 4}});
+}
+
+// A Fip's face on a button; in the plainer look its coat.
+void paint_face(Ctx& c, const Rect& box, const FipLook& look) {
+    if (plain_creator()) return paint_plain_coat(c, box, look);
+    fill_disc(c, "#F6DCCB", box.centre(), box.w / 2);
+    draw_fip_thumbnail(c, look, box, true);
 }
 
 // Takes its share of the view's height.
@@ -111,7 +125,23 @@ std::unique_ptr<Control> CreatorPage::preview() {
         kit::ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline("#FFF6EC"));
         kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, Colour("#FFF6EC").faded(0.85f));
     });
+    portrait_ = &preview->add(portrait());
+    portrait_pops_.emplace(*portrait_, 0.35, ease::out_back, [this](double there) { portrait_->set_pose({.scale = {there, there}}); });
     return preview;
+}
+
+// The former Fip hangs on the wall behind the human.
+std::unique_ptr<Button> CreatorPage::portrait() {
+    auto made = kit::named(kit::swatch([this](Ctx& c, const Rect& box) { paint_face(c, box, save_.former->look); }, [this] {
+        trade_places(save_, wall_ms());
+        changed("meow");
+        stage()->shield(*portrait_, Stage::NO_WAY_BACK);  // the second of two quick taps doesn't take it back
+    }), "portrait");
+    made->set_visible(false);
+    made->set_min_size(PORTRAIT, PORTRAIT);
+    made->pin(1, 0, {-12, 56});
+    kit::get_skin(*made)->face = PORTRAIT_FACE;
+    return made;
 }
 
 void CreatorPage::build_tabs(Control& into) {
@@ -161,15 +191,8 @@ void CreatorPage::add_row(const ChoiceRow& row) {
 // A ready-made coat, shown as the face that it makes.
 std::unique_ptr<Button> CreatorPage::coat_button(int index) {
     const Preset& coat = PRESETS[size_t(index)];
-    const auto paint = [&coat](Ctx& c, const Rect& box) {
-        if (plain_creator()) return paint_plain_coat(c, box, coat.on(FipLook{}));
-        fill_disc(c, "#F6DCCB", box.centre(), box.w / 2);
-        draw_fip_thumbnail(c, coat.on(FipLook{}), box, true);
-    };
-    auto made = kit::named(kit::swatch(paint, [this, &coat] {
-        save_.fip = coat.on(save_.look());
-        changed("meow");
-    }, false, coat.name), "pre-" + std::to_string(index));
+    const auto paint = [&coat](Ctx& c, const Rect& box) { paint_face(c, box, coat.on(FipLook{})); };
+    auto made = kit::named(kit::swatch(paint, [this, &coat] { replace(coat.on(save_.look())); }, false, coat.name), "pre-" + std::to_string(index));
     made->set_min_size(COAT_BUTTON, COAT_BUTTON);
     kit::get_skin(*made)->face = COAT_FACE;
     return made;
@@ -210,9 +233,13 @@ void CreatorPage::pick(std::string_view key, int index) {
     changed(key == "collar" && index == NO_COLLAR ? "" : "coin");
 }
 
-void CreatorPage::surprise() {
-    save_.fip = random_look(chance, stars_total(save_));
+void CreatorPage::surprise() { replace(random_look(chance, stars_total(save_))); }
+
+void CreatorPage::replace(const FipLook& by) {
+    const bool hung = portrait_->visible();
+    replace_fip(save_, by, wall_ms());
     changed("meow");
+    if (!hung && portrait_->visible()) kit::toast(*this, fip_name(save_.former->look) + " waits in the picture");
 }
 
 void CreatorPage::changed(std::string_view sound) {
@@ -225,6 +252,10 @@ void CreatorPage::changed(std::string_view sound) {
 void CreatorPage::show() {
     const FipLook look = save_.look();
     stage_->changed();
+    if (save_.former && save_.former->look != look) portrait_pops_->come();
+    else portrait_pops_->go();
+    portrait_->redraw();
+    if (save_.former) portrait_->tooltip = fip_name(save_.former->look);
     name_->set_text(fip_name(look));
     const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
     trait_->set_text(std::string(trait.name) + " · " + std::string(trait.blurb));

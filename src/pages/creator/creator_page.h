@@ -1,9 +1,10 @@
 // The creator: the player designs the Fip and its human, who stand on a live stage above all that can be chosen. There is no cancel: each pick
-// is in the save at once.
+// is in the save at once. But a Fip that chance, or a ready-made coat, has taken away waits in the picture on the wall.
 //
 //     router().go("creator");
 #pragma once
 #include "kit/buttons.h"
+#include "kit/entrance.h"
 #include "pages/creator/choices.h"
 #include "pages/creator/stage.h"
 #include "ui/layout.h"
@@ -23,6 +24,7 @@ private:
     // ---- the page's parts, from the top
     void build();
     std::unique_ptr<Control> preview();
+    std::unique_ptr<Button> portrait();
     void build_tabs(Control& into);
 
     // ---- the open tab
@@ -37,6 +39,8 @@ private:
     // ---- what the player does
     void pick(std::string_view key, int index);
     void surprise();
+    // Another Fip, all at once.
+    void replace(const FipLook& by);
     // The save holds another look: it is written, and everything shows it.
     void changed(std::string_view sound);
     void show();
@@ -55,6 +59,8 @@ private:
     std::vector<Choice> choices_;
 
     CreatorStage* stage_ = nullptr;
+    Button* portrait_ = nullptr;
+    std::optional<kit::Entrance> portrait_pops_;
     Label *name_ = nullptr, *trait_ = nullptr;
     Row* tabs_ = nullptr;
     ScrollArea* scroll_ = nullptr;
