@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 
 #include "app/pages.h"
 #include "base/date.h"
@@ -37,6 +38,7 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
     for (const std::string_view word : words) {
         if (word == "--drive") o.drive = true;
         if (word == "--log-host") o.log_host = true;
+        if (word == "--save") o.save.clear();  // whoever forgets to name it doesn't mean their own
         const size_t equals = word.find('=');
         if (!word.starts_with("--") || equals == word.npos) continue;
         const std::string_view key = word.substr(2, equals - 2), value = word.substr(equals + 1);
@@ -50,6 +52,9 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
             o.seed = seed;
         } else if (key == "now") {
             if (const double now = read_number(value); now >= 0 && now <= LAST_MOMENT) o.now = now;
+        } else if (key == "save") {
+            std::error_code none;  // for an empty name, which stays empty
+            o.save = std::filesystem::absolute(value, none);
         } else {
             o.params.set(key, std::string(value));
         }
@@ -64,7 +69,7 @@ static Store& seeded(Store& store, const LaunchOptions& options) {
 }
 
 App::App(const LaunchOptions& options)
-    : audio(seeded(store, options), options.drive), router(stage, page_table(), make_placeholder) {
+    : store(options.save), audio(seeded(store, options), options.drive), router(stage, page_table(), make_placeholder) {
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
     stage.fit(window_width(), window_height(), safe_margins());

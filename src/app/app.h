@@ -18,11 +18,12 @@ namespace tuft {
 struct LaunchOptions {
     std::string page = "den";
     PageParams params;
-    bool drive = false;            // --drive: no window; requests come in on standard input
-    int w = 540, h = 960;          // --size=540x960, in pixels
-    std::optional<uint32_t> seed;  // --seed=7: makes repeatable what is otherwise left to chance
-    std::optional<double> now;     // --now=1707134400000: the wall clock of a driven game begins there
-    bool log_host = false;         // --log-host: the play page prints its screens
+    bool drive = false;             // --drive: no window; requests come in on standard input
+    int w = 540, h = 960;           // --size=540x960, in pixels
+    std::optional<uint32_t> seed;   // --seed=7: makes repeatable what is otherwise left to chance
+    std::optional<double> now;      // --now=1707134400000: the wall clock of a driven game begins there
+    bool log_host = false;          // --log-host: the play page prints its screens
+    std::string save = own_save();  // --save=FILE: another one to play on
 
     static LaunchOptions read(std::span<const char* const> words);
 };

@@ -18,11 +18,15 @@ static void heed_hangup() {
 int main(int argc, char** argv) {
     using namespace tuft;
     const LaunchOptions options = LaunchOptions::read({argv + 1, size_t(argc - 1)});
+    if (options.save != own_save() && !can_be_file(options.save)) {
+        log_line("can't play on --save=\"" + options.save + "\": it is no file, or out of reach");
+        return 1;
+    }
     std::signal(SIGXFSZ, SIG_IGN);  // a file that grows too large is an error like any other
     // Whoever drives games may open as many as he likes.
     std::optional<ProgramLock> lock;
-    if (!options.drive && lock.emplace(data_path("tuftwick.v1.json.lock"), LAST_GAME_ENDS).taken()) {
-        tell_open_already();
+    if (!options.drive && lock.emplace(options.save + ".lock", LAST_GAME_ENDS).taken()) {
+        tell_open_already(options.save);
         return 1;
     }
     if (options.drive) hold_clock(options.now.value_or(wall_ms()));

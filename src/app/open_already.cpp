@@ -41,7 +41,7 @@ void fit(Stage& stage) {
 
 }  // namespace
 
-void tell_open_already() {
+void tell_open_already(const std::string& save) {
     log_line("the game is open already, in another window");
     if (!open_window({.w = int(SIZE.x), .h = int(SIZE.y)})) return;
     bool read = false;
@@ -51,7 +51,7 @@ void tell_open_already() {
         auto page = std::make_unique<Control>();
         page->add(kit::page_bg());
         auto& column = kit::app_margin(*page, 16, 20).add<Column>(10);
-        column.add<AskingFip>(Store().get_save().look());
+        column.add<AskingFip>(Store(save).get_save().look());
         column.add(kit::h2("Tuftwick is open already", 24));
         column.add(kit::p("Your Fip is in its other window.", 16));
         column.add<Spacer>();

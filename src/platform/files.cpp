@@ -97,6 +97,12 @@ bool file_exists(const std::string& path) {
     return fs::exists(path, error);
 }
 
+bool can_be_file(const std::string& path) {
+    std::error_code error;
+    const fs::file_type type = fs::status(path, error).type();
+    return fs::path(path).has_filename() && (type == fs::file_type::regular || type == fs::file_type::not_found);
+}
+
 std::optional<std::string> read_file(const std::string& path) {
     File f(path, O_RDONLY);
     if (!f) return {};

@@ -17,6 +17,8 @@ std::string asset_path(std::string_view name);
 void set_asset_folder(const std::string& folder);  // for tests
 
 bool file_exists(const std::string& path);
+// Whether a plain file lies there, or nothing yet: no folder, and no device.
+bool can_be_file(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);
 // What tells whether a file is still the one that it was. Nothing where there is none.
 struct FileMark {

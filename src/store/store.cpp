@@ -9,7 +9,8 @@ static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
 
 static Store* the_store = nullptr;
 
-Store::Store() : Store(data_path("tuftwick.v1.json")) {}
+std::string own_save() { return data_path("tuftwick.v1.json"); }
+
 Store::Store(const std::string& path) : writer_(std::make_unique<Writer>(path)) {
     the_store = this;
     operations.add("get_save", [this] { return parse_json(save_text(get_save())); });

@@ -15,11 +15,13 @@ namespace tuft {
 
 class Writer;
 
+// Where the player's own save lies.
+std::string own_save();
+
 class Store {
 public:
-    Store();                             // the player's own save
     explicit Store(const std::string& path);
-    ~Store();                            // what has changed is written
+    ~Store();  // what has changed is written
     Store(const Store&) = delete;
 
     // The live document; read from the file on the first call. Always the same object, also after use_path and reload.

@@ -140,5 +140,49 @@ TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
     EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line is no JSON record\"}\n{\"ok\":true,\"value\":null}\n");
 }
 
+// ---- --save=FILE
+
+TEST_F(DriverTest, ANamedSaveIsPlayedOnWhateverPageIsOpened) {
+    const std::string own = folder / "tuftwick.v1.json", named = folder / "kid.json", played = "--save=" + named;
+    { Player p; }
+    const std::string before = read_file(own).value_or("");
+    Save kid = new_save(1.7e12, 7);
+    ASSERT_TRUE(write_file(named, save_text(kid)));
+    for (const char* page : {"--page=house", "--page=den", "--page=creator", "--page=shelf", "--page=play"}) {
+        Player p({page, played.c_str()});
+        EXPECT_EQ(p.save()["biscuits"], kid.biscuits++) << page;
+        p.frames(200);
+        p.app->store.update([](Save& save) { save.biscuits++; });
+    }
+    EXPECT_EQ(read_save(read_file(named).value_or(""), 0, 0)->biscuits, kid.biscuits);
+    EXPECT_EQ(read_file(own), before);
+}
+
+TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
+    std::filesystem::create_directories(folder);
+    const ProgramLock other(folder / "open.json.lock", 0);
+    const struct {
+        const char* words;
+        int code;
+        const char* says;
+    } cases[] = {
+        {"--drive --save=kids/new.json", 0, ""},
+        {"--drive --save=kids", 1, "out of reach"},
+        {"--drive --save=", 1, "out of reach"},
+        {"--drive --save kids/new.json", 1, "out of reach"},
+        {"--drive --save=/dev/null", 1, "out of reach"},
+        {"--save=open.json", 1, "open already"},
+    };
+    for (const auto& [words, code, says] : cases) {
+        const std::string start = "cd '" + folder.string() + "' && export XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen && echo '{\"do\":\"quit\"}' | '";
+        const int ended = std::system((start + program + "' " + words + " >out 2>&1").c_str());
+        EXPECT_TRUE(WIFEXITED(ended) && WEXITSTATUS(ended) == code) << words;
+        EXPECT_NE(read_file(folder / "out").value_or("").find(says), std::string::npos) << words;
+    }
+    EXPECT_TRUE(file_exists(folder / "kids/new.json"));
+    EXPECT_FALSE(file_exists(folder / "own"));
+}
+
 }  // namespace
 }  // namespace tuft
