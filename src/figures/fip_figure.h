@@ -16,7 +16,8 @@ namespace tuft {
 
 class FipFigure {
 public:
-    FipFigure();
+    // A plain one has no joints: it is drawn live, for the plainer looks of den and house.
+    explicit FipFigure(bool plain = false);
     ~FipFigure();
     FipFigure(FipFigure&&) noexcept;
     FipFigure& operator=(FipFigure&&) noexcept;

@@ -50,7 +50,7 @@ struct Box {
 
 // The look is chosen from outside, by environment variables that hold anything at all.
 struct DenLook {
-    bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, and a few plainer things
+    bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, a few plainer things, and a Fip without joints
     bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
     bool live_light = false;   // DEN_LIVE_LIGHT: so is the light
 

@@ -46,7 +46,7 @@ private:
     DenWorld& life_;
     Fingers fingers_;
     Frame frame_;
-    FipFigure fip_;
+    FipFigure fip_{DenLook::chosen().plain};
     double unseen_ = 0;  // seconds since the last picture
     bool glides_ = false;  // the view follows the Fip
     bool calm_ = false;

@@ -177,14 +177,17 @@ void FipRig::draw(Ctx& c) {
 }
 
 void FipRig::draw_paws(Ctx& c) {
-    if (!skin_ || now_.pose != FipPose::peek || !now_.paws) return;
+    if (now_.pose != FipPose::peek || !now_.paws) return;
     constexpr double DUCKED = -14;  // then they have slipped off
     const double on = 1 - std::clamp(now_.lift / (DUCKED * now_.scale), 0.0, 1.0);
     if (on == 0) return;
     auto kept = c.scope();
     c.translate(now_.x, now_.y);
     c.scale(now_.scale, now_.scale * on);
-    skin_->draw_hanging_paws(c);
+    recorded(c, hash_of("hanging paws", key_of(now_.m)), [&] {
+        c.lineWidth = STYLE_D.lineW;
+        for (const double x : {-9.5, 9.5}) hanging_paw(c, Coat(now_.m), x);
+    });
 }
 
 }  // namespace tuft

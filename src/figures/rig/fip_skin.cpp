@@ -255,11 +255,4 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     near_fore(true);
 }
 
-void FipSkin::draw_hanging_paws(Ctx& c) const {
-    recorded(c, hash_of("hanging paws", key_of(look)), [&] {
-        c.lineWidth = STYLE_D.lineW;
-        for (const double x : {-9.5, 9.5}) hanging_paw(c, coat_, x);
-    });
-}
-
 }  // namespace tuft

@@ -32,7 +32,6 @@ public:
     // Paints a few of the parts that are missing. Answers whether all are there.
     bool paint(Ctx& c);
     void draw(Ctx& c, const FipFrame& s);
-    void draw_hanging_paws(Ctx& c) const;
 
 private:
     void draw_trunk(Ctx& c, const FipFrame& s);

@@ -5,7 +5,7 @@
 namespace tuft::house {
 
 struct HouseLook {
-    bool plain = false;    // HOUSE_WEB_LOOK holds anything: fewer shapes, and nothing that was put there from the seed
+    bool plain = false;    // HOUSE_WEB_LOOK holds anything: fewer shapes, a Fip without joints, and nothing that was put there from the seed
     bool dressed = true;   // HOUSE_DRESS isn't "0": what lies about, rugs, and more on the walls
 
     Dress dress() const { return plain ? Dress::bare : dressed ? Dress::lived_in : Dress::tidy; }

@@ -5,6 +5,7 @@
 #pragma once
 #include "figures/fip_figure.h"
 #include "figures/human_figure.h"
+#include "house/art/look.h"
 #include "house/life/world.h"
 
 namespace tuft::house {
@@ -29,7 +30,7 @@ private:
     void show_human(double dt);
 
     const HouseWorld* life_ = nullptr;
-    FipFigure fip_;
+    FipFigure fip_{HouseLook::chosen().plain};
     HumanFigure human_;
     HumanShow shown_;
     double turned_ = 0;            // of the human, who lies across
