@@ -38,6 +38,7 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
     for (const std::string_view word : words) {
         if (word == "--drive") o.drive = true;
         if (word == "--log-host") o.log_host = true;
+        if (word == "--demo" || word == "--demo-box") o.params.set(word.substr(2), "1");
         if (word == "--save") o.save.clear();  // whoever forgets to name it doesn't mean their own
         const size_t equals = word.find('=');
         if (!word.starts_with("--") || equals == word.npos) continue;

@@ -140,6 +140,14 @@ TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
     EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line is no JSON record\"}\n{\"ok\":true,\"value\":null}\n");
 }
 
+TEST_F(DriverTest, ATourOfTheBoxTellsWhereTheFipSits) {
+    testing::internal::CaptureStderr();
+    Player p({"--page=spike_den", "--demo-box"});
+    p.frames(600);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("final fip y=778 box=(408, 792)\n"), std::string::npos);
+    EXPECT_TRUE(p.app->over());
+}
+
 // ---- --save=FILE
 
 TEST_F(DriverTest, ANamedSaveIsPlayedOnWhateverPageIsOpened) {

@@ -184,7 +184,7 @@ Task RigDemoPage::box_tour() {
     co_await seconds(1);
     room_.tap(room_.fip.box - Vec2{0, 40});
     co_await seconds(5.5);
-    std::fprintf(stderr, "final fip y=%g box=(%g, %g)\n", room_.fip.at().y, room_.fip.box.x, room_.fip.box.y);
+    std::fprintf(stderr, "final fip y=%g box=(%g, %g)\n", room_.fip.feet().y, room_.fip.box.x, room_.fip.box.y);
     ask_to_quit();
 }
 

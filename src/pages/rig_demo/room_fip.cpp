@@ -8,6 +8,8 @@ namespace tuft {
 static constexpr double FIP = 2.15;   // its size in the middle of the floor
 static constexpr Vec2 DEEP = {0, 14};  // where it is in the box before it comes up: nothing of it shows over the rim
 
+static constexpr Vec2 INSIDE = {0, -14};  // there its feet stand, behind the front of the box
+
 static double between(double low, double high) { return lerp(low, high, chance()); }
 
 RoomFip::RoomFip() {
@@ -35,6 +37,8 @@ void RoomFip::draw(Ctx& c) {
 }
 
 bool RoomFip::within_box() const { return boxed_ && std::abs(at().x - box.x) < 60 && at().y <= box.y + DEEP.y; }
+
+Vec2 RoomFip::feet() const { return hides_ ? box + INSIDE : at(); }
 
 // ---- what it is told
 

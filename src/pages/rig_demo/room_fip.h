@@ -27,6 +27,7 @@ public:
     void put(Vec2 at) { fip_.put(at); }
 
     Vec2 at() const { return fip_.at(); }
+    Vec2 feet() const;         // while it peeks out of the box, they stand on its floor
     bool holds(Vec2 point) const { return fip_.figure.holds(point); }
     bool within_box() const;   // it is drawn between the back and the front of the box
     bool hides() const { return hides_; }
