@@ -72,10 +72,11 @@ TEST(DenGrid, AFreeSpotNearby) {
     DenRoom room = snug();
     EXPECT_EQ(find_spot(room, "cushion", 4, 4), (DenItem{"cushion", 4, 3, 0}));  // the nearest of four: the row at the back first
     EXPECT_EQ(find_spot(room, "window", 0, 7), (DenItem{"window", 3, 0, 0}));
+    EXPECT_EQ(find_spot(room, "keep_photo", 4, 0), (DenItem{"keep_photo", 7, 0, 0})) << "3 and 4 lie side by side: they are kept for what is wide";
+    room.items.insert(room.items.end(), {{"keep_photo", 0, 0, 0}, {"keep_photo", 7, 0, 0}});
     EXPECT_EQ(find_spot(room, "keep_photo", 5, 0), (DenItem{"keep_photo", 4, 0, 0})) << "the sign of the house hangs before column 5";
     room.items.push_back({"window", 3, 0, 0});
     EXPECT_FALSE(find_spot(room, "window", 0, 7));
-    room.items.insert(room.items.end(), {{"keep_photo", 0, 0, 0}, {"keep_photo", 7, 0, 0}});
     EXPECT_EQ(find_spot(room, "keep_photo", 0, 0), (DenItem{"keep_photo", 5, 0, 0}));
 }
 

@@ -171,7 +171,7 @@ bool Decorator::place(ThingId id, Vec2 near) {
         if (r != here) look_in(r, ELSEWHERE);
     if (spot) return attempt({{}, spot}, "drop");
     world_.happened.no_place = id;
-    return refuse("No room left. Put something away first");
+    return refuse(id->layer == Thing::Layer::wall ? "No room left on the wall. Take something down first" : "No room left. Put something away first");
 }
 
 bool Decorator::turn() {

@@ -1,6 +1,7 @@
 #include "rules/den/grid.h"
 
 #include <cmath>
+#include <tuple>
 
 namespace tuft {
 namespace {
@@ -23,6 +24,12 @@ PlaceVerdict can_hang(const DenRoom& room, const DenItem& item, int skip) {
 bool under_sign(const DenRoom& room, const DenItem& item) {
     const auto covers = [&](const DenDoor& door) { return door.side.empty() && door.x > item.x && door.x <= item.x + footprint(item).w; };
     return hangs(item) && std::ranges::any_of(room.doors, covers);
+}
+
+// Two free columns side by side are kept for what is wide, as long as there is a single one for what is narrow.
+bool breaks_pair(const DenRoom& room, const DenItem& item) {
+    const auto free = [&](int x) { return can_place(room, {item.id, x, 0, 0}) == PlaceVerdict::ok; };
+    return hangs(item) && footprint(item).w == 1 && (free(item.x - 1) || free(item.x + 1));
 }
 
 }  // namespace
@@ -117,7 +124,8 @@ std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, dou
     const int rows = id->layer == Thing::Layer::wall ? 1 : room.h;
     for (int y = 0; y < rows; y++)
         for (int x = 0; x < room.w; x++) places.push_back({id, x, y, 0});
-    std::ranges::stable_sort(places, {}, [&](const DenItem& at) { return std::pair(under_sign(room, at), std::abs(at.x - cx) + std::abs(at.y - cy)); });
+    const auto order = [&](const DenItem& at) { return std::tuple(under_sign(room, at), breaks_pair(room, at), std::abs(at.x - cx) + std::abs(at.y - cy)); };
+    std::ranges::stable_sort(places, {}, order);
     const auto found = std::ranges::find_if(places, [&](const DenItem& at) { return can_place(room, at) == PlaceVerdict::ok && (!suits || suits(at)); });
     return found == places.end() ? std::nullopt : std::optional(*found);
 }

@@ -38,7 +38,8 @@ std::vector<uint8_t> solid_grid(const DenRoom& room);
 // The cells from which the Fip uses the room's thing number i.
 std::vector<Cell> use_goals(const DenRoom& room, int i);
 
-// The free place nearest to (cx, cy) for a new thing, one under the "House" sign last; only one that suits, where that is asked for.
+// The free place nearest to (cx, cy) for a new thing; only one that suits, where that is asked for. On the wall one under the "House" sign comes last,
+// and what is narrow leaves room for what is wide.
 std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, Call<bool(const DenItem&)> suits = {});
 
 int placed_count(const Den& den, ThingId id);  // in all rooms

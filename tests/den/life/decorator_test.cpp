@@ -95,6 +95,9 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     while (home.deco.place("cushion", in_cell(2, 5))) {}
     EXPECT_EQ(home.life.happened.no_place, ThingId("cushion"));
     EXPECT_EQ(home.words(), "No room left. Put something away first");
+    home.own("keep_photo", 80);
+    while (home.deco.place("keep_photo", in_cell(2, 5))) {}
+    EXPECT_EQ(home.words(), "No room left on the wall. Take something down first");
 }
 
 TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
