@@ -300,6 +300,14 @@ TEST(DenLife, BirdsVisitTheWindow) {
         EXPECT_GE(stay, 3.75);
         EXPECT_LE(stay, 6.9 + 1.1);
     }
+    for (const Cell from : {Cell{0, 3}, {6, 3}}) {
+        Household home;
+        const ThingRef window = home.only({"window", 2, 0, 0}, from);
+        home.life.force(Act::window, "sill");
+        home.life.use(window);
+        home.until([&] { return home.life.fip.acting && home.life.fip.acting->player.step().name == "chatter"; });
+        EXPECT_EQ(home.life.shown().figure.dir, 1) << "on the sill's left end it looks at them, wherever it came from: " << from.x;
+    }
 }
 
 // ---- the player

@@ -208,7 +208,8 @@ constexpr Step WINDOW_SILL[] = {
     {"look_up",  sit,     0.45,     {}, {}, {}, {.ears = forward, .eyes = wide}},
     {"crouch",   crouch,  0.35,     {}, {}, {}, {.wiggle = true}},
     {"hop_sill", pounce,  0.45,     {.face = Face::right, .to = Spot::sill, .arc = 18}, {}, {.push = {Push::birds, 1, 0.9}, .sound = {"hop"}}, ONCE},
-    {"chatter",  chatter, 3,        {.to = Spot::sill}, {.fill = true, .every = 0.9}, {.sound = {"chatter"}}, {.ears = forward, .eyes = wide, .tail = flick, .k = cycle}},
+    {"chatter",  chatter, 3,        {.face = Face::right, .to = Spot::sill}, {.fill = true, .every = 0.9}, {.sound = {"chatter"}},
+     {.ears = forward, .eyes = wide, .tail = flick, .k = cycle}},
     {"watch",    sit,     {0.6, 1}, {.to = Spot::sill}, {}, {}, {.tail = swish, .look = sway}},
     {"hop_down", pounce,  0.45,     {.to = Spot::home, .arc = 10}, {}, {.sound = {"land", 0.9}}, ONCE},
 };
