@@ -162,7 +162,7 @@ void DenWorld::celebrate(const daily::Outcome& outcome) {
         flavour[0] = char(flavour[0] - 'a' + 'A');
         say(*this, flavour + "!", 84, STYLE_D.plum, true);
     }
-    for (size_t i = 0; i < outcome.wishes.size(); i++) say(*this, "Wish granted!", 96, STYLE_D.plum, true);
+    for (size_t i = 0; i < outcome.wishes.size(); i++) say(*this, "Wish granted!", 104 + 20. * double(i), STYLE_D.plum, true);
     for (size_t i = 0; i < outcome.hearts.size(); i++) hearts(*this, 5);
     if (!outcome.happy) return;
     hearts(*this, 7);
