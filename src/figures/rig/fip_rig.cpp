@@ -120,7 +120,11 @@ FipFace::Body FipRig::body() const {
 void FipRig::carry_tail(double dt) {
     const Trait trait = now_.m.trait;
     const FipTail mode = now_.tail != FipTail::by_pose ? now_.tail : motion_->tail;
-    const Curve shape = mode == FipTail::by_pose ? from_side_.carried : tail_shape(mode), front = from_front_.carried;
+    Curve shape = mode == FipTail::by_pose ? from_side_.carried : tail_shape(mode);
+    const Curve front = from_front_.carried;
+    // On its feet a sneaky one keeps it low where others hold it up.
+    constexpr Curve LOW = {0, 0, -12, 6, -23, -8, -22, -17};
+    if (trait == Trait::sneaky && mode == FipTail::by_pose && !motion_->seated && shape.end.y < LOW.end.y) shape = LOW;
     const double length = now_.m.tail == Tail::bob ? 0.42 : 1;
     const auto both = [&](Vec2 a, Vec2 b) { return (a + (b - a) * stays_) * length; };
     TailWish wish;
