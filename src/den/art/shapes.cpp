@@ -12,6 +12,12 @@ double dent(const Show& show) { return std::min(1.0, (show.in_use ? 0.45 : 0) + 
 
 double rocking(const Show& show, double sways) { return std::clamp(sways * show.spring.sw + 0.25 * std::sin(show.spring.spin), -0.6, 0.6); }
 
+void tremble(Ctx& c, const Show& show, double foot) {
+    c.translate(0, foot);
+    c.rotate(0.03 * std::min(1.0, show.spring.e) * std::sin(30 * show.t));
+    c.translate(0, -foot);
+}
+
 double darkness(const World& world) { return std::clamp((0.8 - world.sky.light) / 0.65, 0.0, 1.0); }
 
 double phase(double t, double a_second) { return fraction(t * a_second); }

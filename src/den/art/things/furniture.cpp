@@ -71,6 +71,8 @@ void tv_birds(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour CASE = "#9A6AA0";
     const double y = -box.d / 2 + 6, t = show.t, excited = std::min(1.0, show.spring.e);
     const Rect screen = {-18, y - 48, 28, 24};
+    const auto still = c.scope();
+    tremble(c, show, y);
     show.part(c, "set", [&](Ctx& c) {
         soft_shadow(c, 0, y, 23, 6, 0.2);
         for (const double side : {-1.0, 1.0}) cel_shape(c, {{13 * side, y - 14}, {17 * side, y - 14}, {19 * side, y}, {15.5 * side, y}}, "#C98A6A", 1.4);

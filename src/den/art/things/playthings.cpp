@@ -471,6 +471,8 @@ void wand_stand(Ctx& c, const Box& box, const Show& show) {
 
 void toy_laptop(Ctx& c, const Box& box, const Show& show) {
     const double y = toy_foot(box) + 7;
+    const auto still = c.scope();
+    tremble(c, show, y);
     show.part(c, "laptop", [y](Ctx& c) {
         soft_shadow(c, 0, y - 1, 25, 6, 0.2);
         cel(c, [y](Ctx& c) { c.roundRect(-20, y - 47, 40, 31, 4); }, CREAM, y - 47, y - 16, 1.6);
