@@ -117,6 +117,8 @@ TEST_F(CreatorTest, AFriendsCodeIsReadHoweverItWasCopied) {
     EXPECT_EQ(fip(p)["base"], 2);
     EXPECT_EQ(fip(p)["acc"], 0) << "the crown takes 12 stars";
     EXPECT_TRUE(p.sees("Noodle"));
+    p.frames(30);
+    EXPECT_TRUE(p.sees("portrait")) << "one's own is still there";
 }
 
 TEST_F(CreatorTest, APageOpenedWithACodeShowsWhoseItIs) {

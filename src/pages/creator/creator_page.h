@@ -1,5 +1,5 @@
 // The creator: the player designs the Fip and its human, who stand on a live stage above all that can be chosen. There is no cancel: each pick
-// is in the save at once. But a Fip that chance, or a ready-made coat, has taken away waits in the picture on the wall.
+// is in the save at once. But a Fip that another one has replaced, all at once, waits in the picture on the wall.
 //
 //     router().go("creator");
 #pragma once
