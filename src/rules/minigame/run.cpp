@@ -209,7 +209,7 @@ void Run::touch(Finger what, StageTouch touch) {
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
     if (what == Finger::down) {
-        if (settings.fingers == Fingers::holder && grips()) return;
+        if (settings.fingers == Fingers::holder && grips() && !std::ranges::all_of(fingers_, [&](const StageTouch& f) { return rests(f); })) return;
         if (press_frame(touch)) return;
         if (settings.fingers != Fingers::each || held_finger != fingers_.end()) let_go_of_fingers();
         touch.from = touch.at;
@@ -294,9 +294,11 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
+bool Run::rests(const StageTouch& finger) const { return !finger.strayed && t - finger.down_t > RESTS; }
+
 bool Run::may_lead(std::optional<int> leader) {
     for (StageTouch& finger : fingers_)
-        if (finger.finger == leader) return finger.yielded = !finger.strayed && t - finger.down_t > RESTS;
+        if (finger.finger == leader) return finger.yielded = rests(finger);
     return true;
 }
 

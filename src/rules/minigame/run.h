@@ -95,7 +95,7 @@ struct FrameSettings {
     // ---- fingers ----
     enum class Fingers : uint8_t {
         latest,  // a new press takes over from the finger before
-        holder,  // so it does, unless that one has hold of something: then others are ignored
+        holder,  // so it does, unless that one has hold of something, and doesn't only rest there: then others are ignored
         each,    // all of them play
     } fingers = Fingers::latest;
 
@@ -281,6 +281,7 @@ private:
     bool press_frame(StageTouch& touch);
     void turn_page();
     void let_go_of_fingers();
+    bool rests(const StageTouch& finger) const;  // it may only hold the phone
 
     DueQueue later_;
     std::vector<StageTouch> fingers_;

@@ -287,14 +287,16 @@ TEST(Run, FingersFollowTheGamesRule) {
     struct Case {
         Fingers rule;
         bool gripping;
+        double rests;  // seconds for which the first finger has kept still
         int presses, drags, lifts, taken;
     };
-    for (const Case& c : {Case{Fingers::latest, true, 2, 1, 1, 1}, {Fingers::holder, true, 1, 1, 1, 0}, {Fingers::holder, false, 2, 1, 1, 1},
-                          {Fingers::each, true, 2, 2, 2, 0}}) {
+    for (const Case& c : {Case{Fingers::latest, true, 0, 2, 1, 1, 1}, {Fingers::holder, true, 1.4, 1, 1, 1, 0}, {Fingers::holder, true, 1.6, 2, 1, 1, 1},
+                          {Fingers::holder, false, 0, 2, 1, 1, 1}, {Fingers::each, true, 0, 2, 2, 2, 0}}) {
         Probe run({.intro_plain = 0, .fingers = c.rule});
         run.frame(0.01);
         run.touch(Run::Finger::down, {1, ELSEWHERE});
         run.gripping = c.gripping;
+        run.frames(int(60 * c.rests));
         run.touch(Run::Finger::down, {2, ELSEWHERE});
         for (const int finger : {1, 2}) run.touch(Run::Finger::move, {finger, {100, 300}});
         for (const int finger : {1, 2}) run.touch(Run::Finger::up, {finger, {100, 300}});
