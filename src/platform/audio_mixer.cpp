@@ -203,7 +203,7 @@ void Mixer::Core::obey_all() {
 // Its voices have been added: runs the effects and passes the sum on.
 void Mixer::Core::mix_bus(int number, int n) {
     Bus& bus = buses[size_t(number)];
-    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : bus.wanted.load(std::memory_order_relaxed);
+    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : bus.wanted.load(std::memory_order_acquire);
     if (const float last = std::exchange(bus.aim, wanted); last >= 0 && last != wanted) bus.to_go = bus.slope.load(std::memory_order_relaxed);
     bus.gain = bus.to_go > n ? before + (wanted - before) * float(n) / float(bus.to_go) : wanted;
     bus.to_go = std::max(bus.to_go - n, 0);
@@ -351,8 +351,10 @@ static size_t in_range(int bus) { return size_t(std::clamp(bus, 0, MOST_BUSES - 
 
 void Mixer::set_volume(int bus, double db, double seconds) {
     Bus& b = core_->buses[in_range(bus)];
+    db = std::max(db, SILENCE_DB);
+    if (db == b.db) return;  // asked for again: the first one's time holds
     b.slope = int(held(seconds, 0, 60) * SOUND_RATE);
-    b.db = std::max(db, SILENCE_DB);
+    b.db = db;
     b.wanted = float(from_db(db));
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }

@@ -45,12 +45,12 @@ Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
 
 // ---- What all sounds use
 
-void Audio::Engine::apply_volumes() {
+void Audio::Engine::apply_volumes(bool at_once) {
     const Volumes set = owner.vols();
     const double volumes[] = {set.sfx, set.music, set.amb};
     const bool on[] = {true, music_allowed() && !hidden, amb_switch && !hidden};
     mixer.set_muted(0, muted());
-    for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB, SLOPE[i]);
+    for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB, at_once ? 0 : SLOPE[i]);
 }
 
 bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_allowed() : amb_switch) && !hidden && !muted(); }
@@ -222,7 +222,7 @@ void Audio::settings_set(SoundBus bus, double value, bool persist) {
     double* const places[] = {&save.audio->sfx, &save.audio->music, &save.audio->amb};
     *places[size_t(bus)] = std::isnan(value) ? 0 : std::clamp(value, 0.0, 1.0);
     if (persist) engine_->store.changed();
-    engine_->apply_volumes();
+    engine_->apply_volumes(true);  // the sample that may follow is as loud as what it shows
 }
 
 void Audio::preview(SoundBus bus) {

@@ -60,6 +60,18 @@ TEST_F(SoundTest, TheSlidersSampleIsAsLoudAsTheMusic) {
     EXPECT_NEAR(sample, make::loudness(hear(14)), 4);  // a whole phrase
 }
 
+TEST_F(SoundTest, TheSlidersSampleIsAsLoudAsItsNewPlaceHoweverSuddenlyThatCame) {
+    const auto sample = [&](double from) {
+        sound->settings_set(SoundBus::music, from);
+        pass(0.3);
+        sound->settings_set(SoundBus::music, 0.2);
+        pass(0.05);  // a quick finger
+        sound->preview(SoundBus::music);
+        return make::loudness(hear(0.5));
+    };
+    EXPECT_NEAR(sample(0), sample(1), 0.5);
+}
+
 TEST(Music, AfterALongPauseNoNotesCrowdTogether) {
     MusicSchedule music;
     Mulberry32 dice{5};

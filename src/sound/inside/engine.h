@@ -45,7 +45,7 @@ struct Audio::Engine {
     // ---- what all sounds use (audio.cpp)
     double now() const { return steady_ms() + owner.time_offset_ms; }
     bool muted() { return store.get_save().muted; }
-    void apply_volumes();
+    void apply_volumes(bool at_once = false);
     bool music_allowed() const { return music_switch && music_rest.expired(); }
     bool may_sound(SoundBus bus);  // music and room noises: switched on, in the foreground, not muted
     SoundPtr load(const std::string& file);
