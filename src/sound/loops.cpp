@@ -87,8 +87,16 @@ static std::string key_of(std::initializer_list<double> numbers) {
     return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(double)};
 }
 
+// All waves but the sine begin at their peak: a deep tone would click, on a phone louder than it sounds.
+static std::vector<double> without_click(std::vector<double> samples) {
+    constexpr size_t RISE = SOUND_RATE / 1000;
+    for (size_t i = 0; i < std::min(RISE, samples.size()); i++) samples[i] *= double(i) / RISE;
+    return samples;
+}
+
 void Audio::tone(double hz, double seconds, Wave wave, double volume, double to) {
-    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, to}), TONE_LIFT, [&] { return tone_samples(hz, seconds, wave, volume, to); });
+    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, to}), TONE_LIFT,
+                   [&] { return without_click(tone_samples(hz, seconds, wave, volume, to)); });
 }
 
 void Audio::noise(double seconds, double volume, double above) {

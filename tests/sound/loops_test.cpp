@@ -101,6 +101,18 @@ TEST_F(SoundTest, WhatAGameSaysStandsAboveTheMusic) {
     EXPECT_GT(make::loudness(hear(0.6)), music + 4);
 }
 
+TEST_F(SoundTest, ADeepToneBeginsWithoutAClick) {
+    sound->tone(196, 0.3, Wave::triangle, 0.045, 185);  // a wrong key
+    const auto heard = hear(0.4);
+    double last = 0, steepest = 0, most = 0;
+    for (const double x : heard) {
+        steepest = std::max(steepest, std::abs(x - std::exchange(last, x)));
+        most = std::max(most, std::abs(x));
+    }
+    EXPECT_GT(most, 0.1);
+    EXPECT_LT(steepest, most / 20);
+}
+
 TEST_F(SoundTest, AGameSoundIsPlayedStepByStep) {
     const SoundTable table = {
         {"three", {Tone{.hz = 500, .seconds = 0.05}, Tone{.at = 120, .hz = 600, .seconds = 0.05}, Noise{.at = 230, .seconds = 0.05}}},
