@@ -40,9 +40,11 @@ static SoundTable all_sounds() {
         sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .to = v.to},
                                                                 Tone{.hz = 1.5 * v.from, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
     sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .to = 2100}, Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .to = 4200}};
-    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .to = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012}};
+    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .to = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
+                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .to = 580}};  // what a phone has of it
     sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .above = 2400},
-                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700}};
+                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700},
+                             Tone{.hz = 1800, .seconds = 0.07, .volume = 0.03, .to = 1400}};
     for (const BirdKind& bird : BIRDS) {
         const std::string name = std::string("note_").append(bird.id);
         std::vector<SoundStep> soft = sounds[name];

@@ -19,7 +19,8 @@ static const SoundTable SOUNDS = {
     {"nbChirp",  {Sfx{.tag = "chirp", .volume = 0.45}}},
     {"hmm",      {Sfx{.tag = "hmm", .volume = 0.4}}},
     {"grumble",  {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::triangle, .volume = 0.04, .to = 120},
-                  Tone{.hz = 156, .seconds = 0.32, .volume = 0.02, .to = 124}}},
+                  Tone{.hz = 156, .seconds = 0.32, .volume = 0.02, .to = 124},
+                  Tone{.hz = 600, .seconds = 0.32, .volume = 0.02, .to = 480}}},  // what a phone has of it
     {"tense",    {Tone{.hz = 190, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.035, .to = 170},
                   Tone{.hz = 570, .seconds = 0.25, .volume = 0.02, .to = 510}}},  // what a phone has of it
     {"rustle",   {Sfx{.tag = "rustle", .volume = 0.3}}},
