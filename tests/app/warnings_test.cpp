@@ -1,0 +1,37 @@
+// What the games say with sounds alone must reach who plays on a phone, whose small loudspeaker has nothing deep, while music plays.
+#include "../../tools/make-sounds/loudness.h"
+#include "games/registry.h"
+#include "sound/support.h"
+#include "sound/synth.h"
+
+namespace tuft {
+namespace {
+
+TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
+    const auto on_a_phone = [&](double seconds) {
+        auto heard = hear(seconds);
+        HighPass first(400), second(400);
+        for (double& x : heard) x = second(first(x));
+        return make::loudness(heard);
+    };
+    const double music = on_a_phone(14);
+    sound->music_off();
+    pass(5);
+    struct Case { std::string_view game; std::vector<std::string_view> names; };
+    for (const auto& [game, names] : {Case{"toes", {"mumble"}},
+                                      {"standoff", {"grumble", "tense", "chime"}},
+                                      {"flutter", {"buzz"}},
+                                      {"basket_case", {"hum392", "hum440", "hum494"}},
+                                      {"bedtime_biscuits", {"note62"}},
+                                      {"chatter", {"note_robin", "note_blackbird", "note_pigeon", "note_magpie"}}})
+        for (const std::string_view name : names) {
+            const SoundTable& table = *find_game(game)->sounds;
+            ASSERT_TRUE(table.contains(name)) << name;
+            sound->game_sfx(table, name);
+            EXPECT_GT(on_a_phone(0.8), music - 4) << game << " " << name;
+            pass(2);
+        }
+}
+
+}  // namespace
+}  // namespace tuft
