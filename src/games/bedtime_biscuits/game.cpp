@@ -18,7 +18,7 @@ static void ring(std::vector<SoundStep>& steps, int note, double at, double seco
 
 static SoundTable sounds() {
     constexpr Tone PRESS = {.hz = 150, .seconds = 0.12, .volume = 0.07, .to = 95};
-    constexpr Noise CLOTH = {.seconds = 0.06, .volume = 0.025, .above = 600};
+    constexpr Noise CLOTH = {.seconds = 0.06, .volume = 0.05, .above = 600};
     SoundTable table = {
         {"knead",         {PRESS, CLOTH}},
         {"knead_perfect", {PRESS, CLOTH, Tone{.at = 40, .hz = hz(84), .seconds = 0.35, .volume = 0.035}}},
@@ -27,10 +27,11 @@ static SoundTable sounds() {
         {"yawn",          {Tone{.hz = 330, .seconds = 0.7, .volume = 0.03, .to = 210}}},
         {"snore",         {Noise{.seconds = 0.5, .volume = 0.02, .above = 240}, Tone{.hz = 84, .seconds = 0.5, .volume = 0.035, .to = 66}}},
     };
-    for (const int note : {62, 64, 65, 67, 69, 70, 72, 74}) ring(table["note" + std::to_string(note)], note, 0, 1.3, 0.07);
-    for (const int note : {41, 46, 48, 50}) table["bass" + std::to_string(note)] = {Tone{.hz = hz(note), .seconds = 1.8, .volume = 0.06}};
+    // Softly: somebody is to fall asleep, and the kneads are to be heard.
+    for (const int note : {62, 64, 65, 67, 69, 70, 72, 74}) ring(table["note" + std::to_string(note)], note, 0, 1.3, 0.045);
+    for (const int note : {41, 46, 48, 50}) table["bass" + std::to_string(note)] = {Tone{.hz = hz(note), .seconds = 1.8, .volume = 0.03}};
     double at = 0;
-    for (const int note : {65, 69, 72, 77}) ring(table["lullaby_end"], note, std::exchange(at, at + 260), 1.8, 0.06);
+    for (const int note : {65, 69, 72, 77}) ring(table["lullaby_end"], note, std::exchange(at, at + 260), 1.8, 0.045);
     return table;
 }
 static const SoundTable SOUNDS = sounds();
