@@ -141,15 +141,15 @@ void paint_sign(Ctx& c, const Inside& in, Vec2 top) {
     line(c, cord, 1.3, {top + Vec2{-18, 12}, top});
     line(c, cord, 1.3, {top + Vec2{18, 12}, top});
     nail(c, top);
-    soft_shadow(c, top.x + 2, top.y + 35, 39, 4, 0.12);
-    cel_box(c, {top.x - 39, top.y + 8, 78, 24}, 12, STYLE_D.cream);
+    soft_shadow(c, top.x + 2, top.y + 35, 35, 4, 0.12);
+    cel_box(c, {top.x - 35, top.y + 8, 70, 24}, 12, STYLE_D.cream);
     c.fillStyle = STYLE_D.plum;
     c.font = Font(13, 700);
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.fillText("House", top.x - 8, top.y + 20);
     c.lineWidth = 2;
-    arrow(c, {top.x + 16, top.y + 20}, {top.x + 27, top.y + 20}, STYLE_D.plum);
+    arrow(c, {top.x + 15, top.y + 20}, {top.x + 26, top.y + 20}, STYLE_D.plum);
 }
 
 // A door just high enough for a Fip, with its mat.
@@ -208,7 +208,7 @@ void draw_house_sign(Ctx& c, const World& world, const DenLayout& layout, int ro
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     for (const DenDoor& door : in.room.doors)
-        if (door.to == "house") paint_sign(c, in, {corner(in.column + door.x, 0).x + CW / 2 - 16, FY - 94});
+        if (door.to == "house") paint_sign(c, in, {corner(in.column + door.x, 0).x + CW / 2 - 20, FY - 94});
 }
 
 void draw_passage(Ctx& c, const World& world, const DenLayout& layout, int room) {
