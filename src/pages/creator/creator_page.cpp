@@ -239,7 +239,7 @@ void CreatorPage::replace(const FipLook& by) {
     const bool hung = portrait_->visible();
     replace_fip(save_, by, wall_ms());
     changed("meow");
-    if (!hung && portrait_->visible()) kit::toast(*this, fip_name(save_.former->look) + " waits in the picture");
+    if (!hung && portrait_->visible()) kit::toast(*portrait_->parent(), fip_name(save_.former->look) + " waits in the picture").pin(0.5, 1, {0, -14});
 }
 
 void CreatorPage::changed(std::string_view sound) {
