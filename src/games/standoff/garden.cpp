@@ -146,9 +146,10 @@ static void paint_lawn(Ctx& c, const Rect& view) {
         for (const double lean : {-0.5, 0.0, 0.5}) leaf(c, {x + 5 * lean, double(y)}, lean, 17 - 7 * std::abs(lean), 6, GRASS);
 }
 
-static void paint_stones(Ctx& c) {
+static void paint_stones(Ctx& c, const Rect& view) {
     glow(c, {70, 650}, 150, 60, "#FFD68C", 0.17);
     for (const auto& [x, y, rx, ry] : {std::tuple{60, 612, 22, 8}, {132, 744, 26, 9}, {226, 776, 24, 8}, {290, 722, 20, 7}, {340, 676, 16, 6}}) {
+        if (std::abs(y - (view.bottom() - 26)) < 15 + ry) continue;  // it would look out behind the calm meter
         soft_shadow(c, x + 2, y + 4, rx + 2, ry, 0.14);
         cel_oval(c, {double(x), double(y)}, rx, ry, "#EFE3D6", 1.5);
     }
@@ -162,7 +163,7 @@ void paint_garden(Ctx& c, const Rect& view) {
     paint_fence(c, all);
     paint_lights(c, all);
     paint_lawn(c, all);
-    paint_stones(c);
+    paint_stones(c, view);
     // lavender
     const Vec2 foot = {366, GROUND + 46};
     soft_shadow(c, foot.x + 2, foot.y, 22, 5, 0.2);
