@@ -25,7 +25,7 @@ void paint_sun_or_moon(Ctx& c, const Rect& glass, const SkyState& sky) {
         if (w.sunny) fill_disc(c, "rgba(255,226,154,.55)", at, 6);
         fill_disc(c, "#FFE7A3", at, 2.9);
     } else if (sky.stars) {
-        c.fillStyle = "#FBEFBE";
+        c.fillStyle = Colour("#FBEFBE").faded(w.rain || w.snow ? 0.3f : 1);
         c.beginPath();
         crescent(c, moon_in(glass), 3);
         c.fill();
@@ -159,7 +159,7 @@ void draw_stars(Ctx& c, std::span<const Window* const> windows, double t) {
                     if (along < length - 2 && (!upright(*window) || distance(at, moon_in(glass)) > 4.5)) stars.push_back(at);
                 }
         }
-        draw_dots(c, stars, Colour("#FFF6D8").with_alpha(float(0.65 + 0.35 * std::sin(1.6 * t + 2.1 * double(group)))), group ? 1.4 : 2);
+        draw_dots(c, stars, Colour("#FFF6D8").with_alpha(float(0.75 + 0.25 * std::sin(1.6 * t + 2.1 * double(group)))), group ? 1.1 : 1.6);
     }
 }
 
