@@ -1,22 +1,36 @@
 #include "rules/former_fip.h"
 
+#include <algorithm>
+
 namespace tuft {
 
 static constexpr double SETTLES = 3 * 86400e3;  // ms after which one that came by chance is at home, too
+static constexpr size_t MOST = 6;
 
 void replace_fip(Save& save, const FipLook& by, double now) {
     const FipLook here = save.look();
     if (by == here) return;
-    const bool guest = save.former && std::abs(now - save.former->replaced) < SETTLES;
-    save.former = {guest ? save.former->look : here, now};
+    FormerFips& former = save.former ? *save.former : save.former.emplace();
+    const bool passes_by = here == former.guest && std::abs(now - former.came) < SETTLES;
+    std::erase(former.waiting, by);
+    if (!passes_by) {
+        std::erase(former.waiting, here);
+        former.waiting.insert(former.waiting.begin(), here);
+        if (former.waiting.size() > MOST) former.waiting.resize(MOST);
+    }
+    former.guest = by;
+    former.came = now;
     save.fip = by;
 }
 
-void trade_places(Save& save, double now) {
-    if (!save.former) return;
-    auto& [look, replaced] = *save.former;
-    save.fip = std::exchange(look, save.look());
-    replaced = replaced > 0 ? 0 : now;
+void trade_places(Save& save) {
+    if (!save.former || save.former->waiting.empty()) return;
+    std::vector<FipLook>& waiting = save.former->waiting;
+    waiting.push_back(save.look());
+    save.fip = waiting.front();
+    waiting.erase(waiting.begin());
 }
+
+const FipLook* next_fip(const Save& save) { return save.former && !save.former->waiting.empty() ? &save.former->waiting.front() : nullptr; }
 
 }  // namespace tuft

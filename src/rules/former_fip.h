@@ -5,9 +5,11 @@
 
 namespace tuft {
 
-// Gives the player another Fip. The one that was at home here is kept; one that itself came by chance, only a few days ago, isn't.
+// Gives the player another Fip. The one that was here waits from now on, unless it came like that itself, only a few days ago, and nobody has changed it.
 void replace_fip(Save& save, const FipLook& by, double now);
-// The Fip and the former one change places. Nothing where there is none.
-void trade_places(Save& save, double now);
+// The first one that waits comes, and the one that is here goes to the end of the row.
+void trade_places(Save& save);
+// Who would come then; nothing where nobody waits.
+const FipLook* next_fip(const Save& save);
 
 }  // namespace tuft

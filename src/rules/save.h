@@ -31,13 +31,14 @@ struct Care {
     void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", t); }
 };
 
-// The Fip that was at home here before chance made another one. See former_fip.h.
-struct FormerFip {
-    FipLook look;
-    double replaced = 0;  // when that one came; 0 once the two have changed places again
+// The Fips that have been at home here. See former_fip.h.
+struct FormerFips {
+    std::vector<FipLook> waiting;  // who comes next stands first
+    std::optional<FipLook> guest;  // the last one that came all at once, as it was then,
+    double came = 0;               // and when
 
     template <class V>
-    void fields(V& v) { v.needs("look", look), v("replaced", replaced); }
+    void fields(V& v) { v("waiting", waiting), v("guest", guest), v("came", came); }
 };
 
 // ---- The den
@@ -356,7 +357,7 @@ struct Save {
     Garden garden;
     GameClock clock;
     std::optional<AudioSettings> audio;  // none until a volume was changed
-    std::optional<FormerFip> former;
+    std::optional<FormerFips> former;
     Extra extra;
 
     // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.

@@ -100,31 +100,40 @@ TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
     const FipLook own{.base = 1}, first{.base = 2}, second{.base = 3}, third{.base = 4, .name = 3};
     double now = 1.7e12;
     Save save = new_save(now, 7);
-    trade_places(save, now);
+    const auto waits = [&](std::vector<FipLook> all) { return save.former && save.former->waiting == all; };
+    trade_places(save);
     EXPECT_FALSE(save.fip) << "there is nobody yet";
     save.fip = own;
     replace_fip(save, own, now);
-    EXPECT_FALSE(save.former) << "it is still there";
+    EXPECT_FALSE(next_fip(save)) << "it is still there";
 
     for (const FipLook& by : {first, second, third, first}) {
         replace_fip(save, by, now += 2 * DAY);
-        EXPECT_EQ(save.former->look, own);
+        EXPECT_TRUE(waits({own}));
     }
-    trade_places(save, now);
+    trade_places(save);
     EXPECT_EQ(save.fip, own);
-    EXPECT_EQ(save.former->look, first);
-    trade_places(save, now);
+    EXPECT_TRUE(waits({first}));
+    trade_places(save);
     replace_fip(save, second, now);
-    EXPECT_EQ(save.former->look, own) << "it had only looked in";
-    trade_places(save, now);
-    replace_fip(save, third, now);
-    EXPECT_EQ(save.former->look, own) << "it was back";
+    EXPECT_TRUE(waits({own})) << "the first had only looked in";
 
+    // What the player has changed by hand is their own, and so is who has stayed for days.
+    FipLook tuned = second;
+    tuned.acc = Accessory::bow;
+    save.fip = tuned;
+    replace_fip(save, third, now);
+    EXPECT_TRUE(waits({tuned, own}));
     save = *read_save(save_text(save), now, 7);
-    replace_fip(save, second, now += 4 * DAY);
-    EXPECT_EQ(save.former->look, third) << "it has settled in";
-    replace_fip(save, first, now - 900 * DAY);
-    EXPECT_EQ(save.fip, first) << "whatever the clock says";
+    replace_fip(save, first, now += 4 * DAY);
+    EXPECT_TRUE(waits({third, tuned, own}));
+    for (const FipLook& next : {third, tuned, own, first}) {
+        trade_places(save);
+        EXPECT_EQ(save.fip, next) << "all of them come in turn";
+    }
+    replace_fip(save, own, now - 900 * DAY);
+    EXPECT_EQ(save.fip, own) << "whatever the clock says";
+    EXPECT_EQ(std::ranges::count(save.former->waiting, own), 0) << "nobody is here twice";
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ constexpr double STAGE_CORNERS = 22;
 constexpr double COAT_BUTTON = 53;  // eight of them fill a row
 constexpr kit::Face COAT_FACE = kit::SWATCH_FACE.with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wallDeep}; });  // the ring leaves the faces free
 
-// The former Fip's picture, framed in wood.
+// The picture of the former Fip, framed in wood.
 constexpr double PORTRAIT = 66;
 constexpr Colour FRAME = "#E2A57E";
 constexpr kit::Face PORTRAIT_FACE = {.corners = kit::ROUND, .sink = 2, .shadow = {4, 8, shadow(0.2), true}, .lip = {3, "#C98A6A"}, .frame = {5, FRAME},
@@ -132,8 +132,8 @@ std::unique_ptr<Control> CreatorPage::preview() {
 
 // The former Fip hangs on the wall behind the human.
 std::unique_ptr<Button> CreatorPage::portrait() {
-    auto made = kit::named(kit::swatch([this](Ctx& c, const Rect& box) { paint_face(c, box, save_.former->look); }, [this] {
-        trade_places(save_, wall_ms());
+    auto made = kit::named(kit::swatch([this](Ctx& c, const Rect& box) { if (const FipLook* next = next_fip(save_)) paint_face(c, box, *next); }, [this] {
+        trade_places(save_);
         changed("meow");
         stage()->shield(*portrait_, Stage::NO_WAY_BACK);  // the second of two quick taps doesn't take it back
     }), "portrait");
@@ -236,10 +236,10 @@ void CreatorPage::pick(std::string_view key, int index) {
 void CreatorPage::surprise() { replace(random_look(chance, stars_total(save_))); }
 
 void CreatorPage::replace(const FipLook& by) {
-    const bool hung = portrait_->visible();
+    const FipLook here = save_.look();
     replace_fip(save_, by, wall_ms());
     changed("meow");
-    if (!hung && portrait_->visible()) kit::toast(*portrait_->parent(), fip_name(save_.former->look) + " waits in the picture").pin(0.5, 1, {0, -14});
+    if (const FipLook* next = next_fip(save_); next && *next == here) kit::toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
 }
 
 void CreatorPage::changed(std::string_view sound) {
@@ -252,10 +252,13 @@ void CreatorPage::changed(std::string_view sound) {
 void CreatorPage::show() {
     const FipLook look = save_.look();
     stage_->changed();
-    if (save_.former && save_.former->look != look) portrait_pops_->come();
-    else portrait_pops_->go();
+    if (const FipLook* next = next_fip(save_)) {
+        portrait_pops_->come();
+        portrait_->tooltip = fip_name(*next);
+    } else {
+        portrait_pops_->go();
+    }
     portrait_->redraw();
-    if (save_.former) portrait_->tooltip = fip_name(save_.former->look);
     name_->set_text(fip_name(look));
     const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
     trait_->set_text(std::string(trait.name) + " · " + std::string(trait.blurb));
