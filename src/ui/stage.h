@@ -96,14 +96,15 @@ private:
     struct Finger {
         int id = 0;
         Ref<> holder = {};     // gets the rest of it
-        Vec2 from = {};        // where it came down,
-        double since_ms = 0;   // and when
+        Vec2 from = {};        // where it came down
+        Vec2 rests_at = {};    // it has kept still here
+        double since_ms = 0;   // since then
         bool unused = false;   // it didn't want the finger; a list around it may still take it over
         bool late = false;     // nor was it asked: the finger tapped what was there before
-        bool strayed = false;  // it has moved on, and no longer only rests there
+        bool strayed = false;  // it has gone so far that it meant it: no thumb slips like that
         bool swipes = false;   // nor will it tap, wherever it lifts
         bool mouse = false;    // it holds no phone
-        bool alone = true;     // no other finger has come down since
+        bool alone = true;     // no other finger is down, or has come down since
 
         // It only holds the phone.
         bool rests(double now_ms) const;

@@ -38,7 +38,8 @@ bool Stage::touch(const TouchEvent& e) {
     if (finger == fingers_.end()) return false;
 
     const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
-    finger->strayed = finger->strayed || strays;
+    finger->strayed = finger->strayed || distance(at, finger->from) > SWIPE;
+    if (distance(at, finger->rests_at) > AGAIN_UNITS) finger->rests_at = at, finger->since_ms = e.at_ms;
     const Ref<> holder = finger->holder;
     const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && (finger->mouse || distance(at, finger->from) < SWIPE);
     TouchEvent now = e;
@@ -100,7 +101,7 @@ bool Stage::press(const TouchEvent& e, Vec2 at, bool swipes) {
     fingers_.erase(thumbs.begin(), thumbs.end());
     for (const Finger& finger : resting) release(finger);
 
-    Finger finger{.id = e.finger, .from = at, .since_ms = e.at_ms, .swipes = swipes, .mouse = e.mouse};
+    Finger finger{.id = e.finger, .from = at, .rests_at = at, .since_ms = e.at_ms, .swipes = swipes, .mouse = e.mouse, .alone = fingers_.empty()};
     const auto held_by = [&](Control& holder) {
         finger.holder = holder;
         fingers_.push_back(finger);

@@ -66,7 +66,10 @@ void BasketRun::drag(const StageTouch& touch) {
 void BasketRun::lift(const StageTouch& touch, bool) {
     if (fingers().empty()) swipe_.reset();
     else if (swipe_ && swipe_->finger == touch.finger) swipe_ = fingers().back();
-    std::erase(hiding_, touch.finger);
+    // The other hand lets it look out: thumbs that only hold the phone don't hide it any longer.
+    if (std::erase(hiding_, touch.finger) && !brushes(touch))
+        for (const StageTouch& finger : fingers())
+            if (rests(finger)) std::erase(hiding_, finger.finger);
     fip.held = !hiding_.empty();
 }
 

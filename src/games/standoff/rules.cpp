@@ -29,16 +29,27 @@ double StareRun::mean_grade() const {
 
 // ---- the player's finger
 
+// Others are down, but only hold the phone.
+bool StareRun::beside_thumbs(const StageTouch& touch) const {
+    bool others = false;
+    for (const StageTouch& finger : fingers()) {
+        if (finger.finger == touch.finger) continue;
+        if (!rests(finger)) return false;
+        others = true;
+    }
+    return others;
+}
+
 void StareRun::press(const StageTouch& touch) {
     if (phase != Phase::play) return;
-    lift_first |= touch.opens;
+    lift_first = (lift_first || touch.opens) && !beside_thumbs(touch);
     if (lift_first) return;
     if (state == State::rest) begin_stare();
     else if (state == State::stare) breath.reset();
 }
 
-void StareRun::lift(const StageTouch&, bool taken_away) {
-    if (!fingers().empty()) return;
+void StareRun::lift(const StageTouch& touch, bool taken_away) {
+    if (!fingers().empty() && (!beside_thumbs(touch) || brushes(touch))) return;
     if (std::exchange(lift_first, false) || !staring()) return;
     if (taken_away) to_rest();
     else if (!breath) look_away();

@@ -154,6 +154,7 @@ protected:
 private:
     double draw(const Span& span, double share = 1) { return share * (span.low + chance_() * (span.high - span.low)); }
     void calm_down(double to, double rate, double dt);
+    bool beside_thumbs(const StageTouch& touch) const;
     void begin_stare();
     void look_away();
     void to_rest();

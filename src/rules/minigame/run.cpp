@@ -11,7 +11,8 @@ static constexpr double TICK = 1.0 / 60;       // the steps of the built-in play
 static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
 static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
-static constexpr double RESTS = 1.5, STRAYS = 20;  // seconds, units: a finger that keeps still for so long may only hold the phone
+static constexpr double RESTS = 1.5, STILL = 16, STRAYS = 30;  // seconds; units within which a finger keeps still, and beyond which no thumb slips
+static constexpr double BRUSH = 0.5;           // seconds for which a finger is down that means nothing by it
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
 
 static GameOptions held_to_levels(GameOptions options, int levels) {
@@ -213,22 +214,24 @@ void Run::touch(Finger what, StageTouch touch) {
         if (press_frame(touch)) return;
         if (settings.fingers != Fingers::each || held_finger != fingers_.end()) let_go_of_fingers();
         touch.from = touch.at;
-        touch.down_t = t;
+        touch.rests_at = touch.at;
+        touch.down_t = touch.rests_t = t;
         fingers_.push_back(touch);
         press(touch);
     } else if (held_finger != fingers_.end()) {
-        if (what == Finger::move) {
-            StageTouch& finger = *held_finger;
-            finger.at = touch.at;
-            finger.since = touch.since;
-            finger.strayed = finger.strayed || distance(finger.at, finger.from) > STRAYS;
-            finger.returns = finger.yielded && finger.strayed;
-            finger.yielded = finger.yielded && !finger.strayed;
-            if (phase != Phase::end) drag(StageTouch(finger));
-        } else {
+        StageTouch finger = *held_finger;
+        finger.at = touch.at;
+        finger.since = touch.since;
+        if (what != Finger::move) {
             fingers_.erase(held_finger);
-            lift(touch, what == Finger::cancel || phase == Phase::end);
+            return lift(finger, what == Finger::cancel || phase == Phase::end);
         }
+        if (distance(finger.at, finger.rests_at) > STILL) finger.rests_at = finger.at, finger.rests_t = t;
+        finger.strayed = finger.strayed || distance(finger.at, finger.from) > STRAYS;
+        finger.returns = finger.yielded && finger.strayed;
+        finger.yielded = finger.yielded && !finger.strayed;
+        *held_finger = finger;
+        if (phase != Phase::end) drag(finger);
     }
 }
 
@@ -294,11 +297,13 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
-bool Run::rests(const StageTouch& finger) const { return !finger.strayed && t - finger.down_t > RESTS; }
+bool Run::rests(const StageTouch& finger) const { return !finger.strayed && t - finger.rests_t > RESTS; }
+
+bool Run::brushes(const StageTouch& finger) const { return t - finger.down_t < BRUSH; }
 
 bool Run::may_lead(std::optional<int> leader) {
     for (StageTouch& finger : fingers_)
-        if (finger.finger == leader) return finger.yielded = rests(finger);
+        if (finger.finger == leader) return finger.yielded = finger.yielded || rests(finger);
     return true;
 }
 

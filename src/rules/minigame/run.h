@@ -115,9 +115,11 @@ struct StageTouch {
     // ---- kept by the run while it is down ----
     Vec2 from = {};        // where it came down,
     double down_t = 0;     // and when
-    bool strayed = false;  // it has moved since
+    Vec2 rests_at = {};    // it has kept still here
+    double rests_t = 0;    // since then
+    bool strayed = false;  // it has gone so far that it meant it: no thumb slips like that
     bool yielded = false;  // it only held the phone, and another finger leads: see Run::may_lead
-    bool returns = false;  // now it moves after all: it leads again
+    bool returns = false;  // now it strays after all: it leads again
 };
 
 inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another
@@ -269,8 +271,12 @@ protected:
     bool holds(std::string_view key) const;  // a key that is down
     // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
-    // In games that follow one finger, the first that comes down leads until it lifts. One that has kept still ever since may only hold the phone:
-    // it yields to one that comes down now, and `returns` in the drag that moves it. Answers whether a new finger may lead in place of this one.
+    // Whether it may only hold the phone: it has never gone far, and has kept still for a while.
+    bool rests(const StageTouch& finger) const;
+    // Whether one that lifts now has only brushed the glass, where others stay.
+    bool brushes(const StageTouch& finger) const;
+    // In games that follow one finger, the first that comes down leads until it lifts. One that only rests yields to one that comes down now, and
+    // `returns` in the drag in which it strays. Answers whether a new finger may lead in place of this one.
     bool may_lead(std::optional<int> leader);
     void let_go();                           // of all fingers and keys
 
@@ -281,7 +287,6 @@ private:
     bool press_frame(StageTouch& touch);
     void turn_page();
     void let_go_of_fingers();
-    bool rests(const StageTouch& finger) const;  // it may only hold the phone
 
     DueQueue later_;
     std::vector<StageTouch> fingers_;

@@ -133,6 +133,19 @@ TEST(DiviveFip, DashesOnAFlatSwipe) {
     EXPECT_TRUE(p.fip.dash) << "and swipes from where it is";
 }
 
+TEST(DiviveFip, LooksOutForTheHandThatPlaysThoughAThumbHoldsThePhone) {
+    for (const auto& [frames, hidden] : {std::pair{60, false}, {10, true}}) {  // who only brushes the glass doesn't expose it
+        Washing p(2);
+        p.have({.task = Task::fold, .seconds = 99});
+        p.touch(Run::Finger::down, {5, 500}, 7);
+        p.frames(100);
+        p.duck();
+        p.frames(frames);
+        p.touch(Run::Finger::up, {200, 250});
+        EXPECT_EQ(p.ducked(), hidden);
+    }
+}
+
 TEST(DiviveFip, HidesAgainAfterATheftWhileAnotherFingerRests) {
     Washing p(2);
     p.have({.task = Task::fold, .seconds = 99});

@@ -322,7 +322,7 @@ TEST(Run, AThumbThatHoldsThePhoneLendsTheLeadUntilItMoves) {
         double moves, rests;  // before the second finger comes
         int leads, in_the_end;
     };
-    for (const Case& c : {Case{0, 1.4, 1, 1}, {15, 1.6, 2, 1}, {25, 1.6, 1, 1}}) {
+    for (const Case& c : {Case{0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {25, 1.6, 2, 1}, {35, 1.6, 1, 1}}) {  // it may slip a little
         SCOPED_TRACE(c.moves);
         Follows run({.intro_plain = 0, .fingers = FrameSettings::Fingers::each});
         run.frame(0.01);

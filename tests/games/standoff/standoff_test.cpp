@@ -169,6 +169,19 @@ TEST(DeroruzaFingers, AStareLastsWhileOneIsDownAndEndsInPeaceWhenAllAreTakenAway
     EXPECT_TRUE(p.holding());
 }
 
+TEST(DeroruzaFingers, AThumbThatHoldsThePhoneLeavesTheAnswerToTheOtherHand) {
+    for (const auto& [stares, answered] : {std::pair{60, true}, {6, false}}) {  // frames; who only brushes the glass answers nothing
+        Evening p(0);
+        p.hold(7);
+        p.frames(100);
+        ASSERT_TRUE(p.until([&] { return p.gaze.kind == Gaze::blinks && p.gaze.progress() >= 0.5 - stares / 60.0 / p.gaze.length; }, 20));
+        p.hold();
+        p.frames(stares);
+        p.let_go();
+        EXPECT_EQ(p.state == StareRun::State::blink, answered);
+    }
+}
+
 TEST(DeroruzaFingers, ThePressThatEndsTheOpeningDoesNotStareYet) {
     StareRun p({.hosted = true});
     for (int i = 0; i < 60; i++) p.frame(1.0 / 60);
