@@ -83,7 +83,8 @@ static void paint_more(Ctx& c, const Rect& view) {
         const Vec2 head = {x + 8 * chance() - 4, 448 - high};
         stem(c, {{x, 450}, head}, 1.8);
         leaf(c, {x, 444}, chance() < 0.5 ? -0.8 : 0.8, 18, 8, LEAF);
-        blossom(c, head, 8 + 4 * chance(), 6, PETALS[int(5 * chance())], STYLE_D.butterDeep, x);
+        const Colour petals = PETALS[int(5 * chance())];
+        blossom(c, head, 8 + 4 * chance(), 6, petals, STYLE_D.butterDeep, x);
     }
 }
 
@@ -100,7 +101,10 @@ void paint_bed(Ctx& c, const Rect& view, bool night) {
     };
     cel(c, soil, "#B98A70", 376, 468, 1.6, [&](Ctx& c) {
         Mulberry32 chance{6};
-        for (double x = LEFT; x < right; x += 7) fill_oval(c, chance() < 0.5 ? Colour("rgba(255,230,210,.3)") : Colour("rgba(90,50,40,.2)"), {x, 382 + 72 * chance()}, 2.4, 1.3);
+        for (double x = LEFT; x < right; x += 7) {
+            const Vec2 crumb = {x, 382 + 72 * chance()};
+            fill_oval(c, chance() < 0.5 ? Colour("rgba(255,230,210,.3)") : Colour("rgba(90,50,40,.2)"), crumb, 2.4, 1.3);
+        }
     });
     // green fills the bed behind its flowers
     for (double x = LEFT + 8; x < right; x += 13)

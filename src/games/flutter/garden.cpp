@@ -76,8 +76,8 @@ static void paint_hedge(Ctx& c, const Rect& view, bool night) {
     cel(c, path, green, 250, LAWN, 1.6, [&](Ctx& c) {
         Mulberry32 chance{11};
         for (double x = from; x < view.right() + WIDE; x += 9) {
-            const double y = 268 + 96 * chance();
-            fill_oval(c, chance() < 0.5 ? mix(green, "#FFFFE0", 0.22) : mix(green, INK, 0.1), {x, y}, 4.6, 2.8, 3 * chance());
+            const double y = 268 + 96 * chance(), turn = 3 * chance();
+            fill_oval(c, chance() < 0.5 ? mix(green, "#FFFFE0", 0.22) : mix(green, INK, 0.1), {x, y}, 4.6, 2.8, turn);
         }
     });
 }
