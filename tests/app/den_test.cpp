@@ -126,7 +126,11 @@ TEST_F(DenPageTest, NothingGetsStuckWhateverComesBetween) {
         p.frames(int(chance() * 300));
         switch (int(chance() * 8)) {
             case 0: p.tap(p.fip_at()); break;
-            case 1: p.tap(p.cell(int(chance() * 8), int(chance() * 8))); break;
+            case 1: {
+                const int x = int(chance() * 8), y = int(chance() * 8);
+                p.tap(p.cell(x, y));
+                break;
+            }
             case 2:
                 p.touch("down", p.fip_at());
                 p.frames(5);

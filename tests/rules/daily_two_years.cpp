@@ -132,7 +132,10 @@ private:
     bool played(std::string_view game) const { return game == "zovuz_edazo" ? !save.stars.empty() : save.games.has(game); }
     void win(std::string_view game) {
         if (game == "zovuz_edazo") save.stars[std::to_string(save.stars.size())] = 2;
-        else save_game_result(save, game, int(chance_() * 6), {.stars = 1 + int(chance_() * 3), .biscuits = 5});
+        else {
+            const int stars = 1 + int(chance_() * 3);
+            save_game_result(save, game, int(chance_() * 6), {.stars = stars, .biscuits = 5});
+        }
         take(check(save, time));
     }
 

@@ -68,7 +68,11 @@ private:
         switch (pick(4)) {
             case 0: text.resize(at); break;
             case 1: text.erase(at, 1 + pick(40)); break;
-            case 2: text.insert(at, text.substr(pick(text.size()), pick(200))); break;
+            case 2: {
+                const size_t from = pick(text.size()), length = pick(200);
+                text.insert(at, text.substr(from, length));
+                break;
+            }
             default: text[at] = char(text[at] ^ (1 << pick(8)));
         }
     }
