@@ -102,7 +102,8 @@ static void purr_into(Samples& loop, const Breath& breath, Dice& dice) {
         const double u = (i + 0.5) / knocks;
         const double swell = std::pow(std::sin(M_PI * std::pow(u, breath.in ? 0.9 : 0.75)), 0.6);
         const double at = breath.from + length * i / knocks + dice(-0.001, 0.001);
-        add_round(loop, knock(breath, 0.5 + 0.5 * swell, dice), std::max(at, 0.0), breath.level * swell * (1 + 0.12 * mood()));
+        const double level = breath.level * swell * (1 + 0.12 * mood());
+        add_round(loop, knock(breath, 0.5 + 0.5 * swell, dice), std::max(at, 0.0), level);
     }
     // The air itself, hardly there.
     Samples air = wind(length, breath.in ? Curve{{0, 1100}, {length, 1500}} : Curve{{0, 900}, {length, 600}}, 0.9,

@@ -81,7 +81,8 @@ Samples splash(int variant, Dice& dice) {
     add(samples, strike({{170 / size, 1, 0.02}}, 0.12, 0.004, 1.6), 0, 0.8 * size);
     for (int i = 0; i < (variant == 0 ? 9 : 14); i++) {  // what flew up comes down
         const double at = 0.05 + 0.33 * std::pow(dice(), 0.8);
-        add(samples, bubble(dice(600, 1500) / size, dice(1.3, 2), 0.008, 0.05), at, 0.5 * dice(0.4, 1) * (1 - at));
+        const double level = 0.5 * dice(0.4, 1) * (1 - at), rise = dice(1.3, 2), hz = dice(600, 1500) / size;
+        add(samples, bubble(hz, rise, 0.008, 0.05), at, level);
     }
     return samples;
 }
@@ -120,11 +121,17 @@ Samples rain_loop(int, Dice& dice) {
     add(loop, round_noise(SECONDS, 600, 3000, false, dice), 0, 0.35);
     for (size_t i = 0; i < loop.size(); i++) loop[i] *= 0.5 + 0.06 * std::sin(TURN * 2 * double(i) / double(loop.size()));
     for (int i = 0; i < 1500; i++) {
-        const double hz = dice(1400, 6500);
-        add_round(loop, strike({{hz, 1, dice(0.0008, 0.002)}}, 0.016, 0.0003), dice(0, SECONDS), 0.16 * std::pow(dice(), 2));
+        const double hz = dice(1400, 6500), level = 0.16 * std::pow(dice(), 2), at = dice(0, SECONDS);
+        add_round(loop, strike({{hz, 1, dice(0.0008, 0.002)}}, 0.016, 0.0003), at, level);
     }
-    for (int i = 0; i < 56; i++) add_round(loop, bubble(dice(500, 1300), dice(1.2, 1.8), dice(0.006, 0.014), 0.07), dice(0, SECONDS), 0.12 * dice(0.5, 1));
-    for (int i = 0; i < 20; i++) add_round(loop, strike({{dice(280, 420), 1, 0.012}, {dice(700, 900), 0.4, 0.006}}, 0.08, 0.001), dice(0, SECONDS), 0.1 * dice(0.5, 1));
+    for (int i = 0; i < 56; i++) {
+        const double level = 0.12 * dice(0.5, 1), at = dice(0, SECONDS), half = dice(0.006, 0.014), rise = dice(1.2, 1.8), hz = dice(500, 1300);
+        add_round(loop, bubble(hz, rise, half, 0.07), at, level);
+    }
+    for (int i = 0; i < 20; i++) {
+        const double level = 0.1 * dice(0.5, 1), at = dice(0, SECONDS);
+        add_round(loop, strike({{dice(280, 420), 1, 0.012}, {dice(700, 900), 0.4, 0.006}}, 0.08, 0.001), at, level);
+    }
     return loop;
 }
 
