@@ -93,6 +93,7 @@ void DotRun::press(const StageTouch& touch) {
 }
 
 void DotRun::drag(const StageTouch& touch) {
+    if (!hunting()) return;
     if (touch.returns) lead = {.finger = touch.finger, .from = touch.from, .at = touch.at};
     if (lead.finger != touch.finger) return;
     lead.at = touch.at;

@@ -267,6 +267,19 @@ TEST(Dot, OneFingerPlaysAndAnyPressesTheButton) {
     EXPECT_TRUE(run.toy);
 }
 
+TEST(Dot, AThumbThatMovesWhileTheToyFliesLeadsNobody) {
+    Level run;
+    run.down({20, 690});
+    run.pass(1.7);
+    run.down({150, 690}, 2);  // the other hand plays
+    run.up({150, 690}, 2);
+    run.begin_finale();
+    run.heard.clear();
+    run.move({200, 600});
+    EXPECT_FALSE(run.lead.finger);
+    EXPECT_FALSE(run.heard.contains("off"));
+}
+
 // ---- whole games
 
 TEST(Dot, TheBuiltInPlayerWinsEveryLevelTheSameWayEachTime) {
