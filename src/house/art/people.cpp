@@ -115,8 +115,9 @@ void People::draw_fip(Ctx& c) {
     const HouseFip& fip = life_->fip;
     const Vec2 at = fip.seen.at;
     fip_.draw(c);
-    if (fip.asleep() && !fip.nap->place->piece) glow(c, at - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
-    if (fip.carries) draw_present(c, fip.carries->item, at + Vec2{13.0 * fip.dir, -15 - fip.lift()}, 0.9, 0.3 * fip.dir);
+    if (fip.asleep()) {
+        if (!fip.nap->place->piece) glow(c, at - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
+    } else if (fip.carries) draw_present(c, fip.carries->item, at + Vec2{13.0 * fip.dir, -15 - fip.lift()}, 0.9, 0.3 * fip.dir);
 }
 
 // ---- the human
