@@ -36,6 +36,7 @@ struct FormerFips {
     std::vector<FipLook> waiting;  // who comes next stands first
     std::optional<FipLook> guest;  // the last one that came all at once, as it was then,
     double came = 0;               // and when
+    Extra extra;
 
     template <class V>
     void fields(V& v) { v("waiting", waiting), v("guest", guest), v("came", came); }

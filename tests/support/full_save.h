@@ -23,6 +23,8 @@ inline constexpr const char* FULL_SAVE =
     R"("album":{"seen":{"nap_h_bed":"2024-02-06","sky_rain":"2024-02-05","from_later":"2024-02-07"},"pages":{"naps":1},"gifts":{"window_box":1},"title":"Napper","look":2},)"
     R"("garden":{"pots":[{"seed":"daisy","planted":"2024-02-06"},null,{"seed":"sweetpea","planted":"2024-02-07"}],"seeds":{"catnip":1},"water":"2024-02-07","box":1,"got":3},)"
     R"("clock":{"epoch":1707134400000,"dayMs":7500000,"seen":1707300000000,"meow":{"room":"lounge","at":1707299990000,"until":1707300198334}},)"
-    R"("gstars":{"drip":[1,2],"sneak":{"0":3}},"audio":{"sfx":0.5,"music":0,"amb":1,"bass":2},"photo":{"frame":["gold",1.5]}})";
+    R"("gstars":{"drip":[1,2],"sneak":{"0":3}},"audio":{"sfx":0.5,"music":0,"amb":1,"bass":2},)"
+    R"("former":{"waiting":[{"base":2,"pat":0,"mark":1,"mark2":3,"eyeL":0,"eyeR":2,"nose":1,"ears":1,"fluff":1,"tail":1,"build":2,"face":1,"acc":1,"collar":0,"pre":2,"name":5,"trait":0}],)"
+    R"("guest":null,"came":1707134400000,"why":"chance"},"photo":{"frame":["gold",1.5]}})";
 
 }  // namespace tuft
