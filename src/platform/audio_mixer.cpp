@@ -43,8 +43,7 @@ struct Bus {
     int into = 0;
     std::vector<Effect> effects;
     std::atomic<double> db = 0;
-    std::atomic<float> wanted = 1;  // the same as a factor
-    std::atomic<int> slope = 0;     // samples until a new volume is reached
+    std::atomic<int> slope = 0;  // samples until a new volume is reached
     std::atomic<bool> muted = false;
 
     // The mixing thread's own:
@@ -203,7 +202,7 @@ void Mixer::Core::obey_all() {
 // Its voices have been added: runs the effects and passes the sum on.
 void Mixer::Core::mix_bus(int number, int n) {
     Bus& bus = buses[size_t(number)];
-    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : bus.wanted.load(std::memory_order_acquire);
+    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : float(from_db(bus.db.load(std::memory_order_acquire)));
     if (const float last = std::exchange(bus.aim, wanted); last >= 0 && last != wanted) bus.to_go = bus.slope.load(std::memory_order_relaxed);
     bus.gain = bus.to_go > n ? before + (wanted - before) * float(n) / float(bus.to_go) : wanted;
     bus.to_go = std::max(bus.to_go - n, 0);
@@ -231,7 +230,7 @@ void Mixer::Core::mix(float* out, int n) {
     const int count = bus_count.load(std::memory_order_acquire);
     for (int i = 0; i < count; i++) {
         Bus& bus = buses[size_t(i)];
-        const bool silent = bus.gain == 0 && (bus.muted.load(std::memory_order_relaxed) || bus.wanted.load(std::memory_order_relaxed) == 0);
+        const bool silent = bus.gain == 0 && (bus.muted.load(std::memory_order_relaxed) || bus.db.load(std::memory_order_relaxed) <= SILENCE_DB);
         const bool open = out && !silent && (i == 0 || buses[size_t(bus.into)].open);
         if (bus.open && !open) {
             bus.tail_left = 0;
@@ -355,7 +354,6 @@ void Mixer::set_volume(int bus, double db, double seconds) {
     if (db == b.db) return;  // asked for again: the first one's time holds
     b.slope = int(held(seconds, 0, 60) * SOUND_RATE);
     b.db = db;
-    b.wanted = float(from_db(db));
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }
 double Mixer::volume(int bus) const { return core_->buses[in_range(bus)].db; }
