@@ -102,7 +102,7 @@ private:
         bool unused = false;   // it didn't want the finger; a list around it may still take it over
         bool late = false;     // nor was it asked: the finger tapped what was there before
         bool strayed = false;  // it has gone so far that it meant it: no thumb slips like that
-        bool swipes = false;   // nor will it tap, wherever it lifts
+        bool swipes = false;   // it taps nothing, wherever it lifts
         bool mouse = false;    // it holds no phone
         bool alone = true;     // no other finger is down, or has come down since
 

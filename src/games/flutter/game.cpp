@@ -21,7 +21,8 @@ static const SoundTable SOUNDS = {
     {"leap",    {Sfx{.tag = "hop", .volume = 0.35}}},
     {"land",    {Sfx{.tag = "land", .volume = 0.3}}},
     {"whiff",   {Sfx{.tag = "chirp", .volume = 0.35}}},
-    {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .to = 140}, Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .to = 148},
+    {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .to = 140},
+                 Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .to = 148},
                  Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .to = 560}}},  // what a phone has of it
     {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .to = 230},
                  Tone{.at = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018, .to = 150}}},

@@ -19,8 +19,8 @@ static const SoundTable SOUNDS = {
     {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .to = 700}}},
     {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .to = 240}}},
     {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .above = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .to = 70}}},
-    {"mumble",      {MUMBLE[0], MUMBLE[1],
-                     Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .to = 510}, Tone{.at = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .to = 420}}},  // what a phone has of it
+    {"mumble",      {MUMBLE[0], MUMBLE[1], Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .to = 510},
+                     Tone{.at = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .to = 420}}},  // the last two are what a phone has of it
     {"win",         {Sfx{.tag = "win"}, Sfx{.at = 700, .tag = "purr"}}},
     {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.at = 500, .tag = "hmm"}, Sfx{.at = 1300, .tag = "purr"}}},
     {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .to = 240}}},
