@@ -5,7 +5,7 @@
 namespace tuft {
 
 static constexpr double SETTLES = 3 * 86400e3;  // ms after which one that came by chance is at home, too
-static constexpr size_t MOST = 6;
+static constexpr size_t MOST = 50;              // who tries many in an evening, and changes each a little, still finds the first one
 
 void replace_fip(Save& save, const FipLook& by, double now) {
     const FipLook here = save.look();

@@ -134,6 +134,12 @@ TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
     replace_fip(save, own, now - 900 * DAY);
     EXPECT_EQ(save.fip, own) << "whatever the clock says";
     EXPECT_EQ(std::ranges::count(save.former->waiting, own), 0) << "nobody is here twice";
+
+    for (int i = 0; i < 36; i++) {  // an evening of trying, and each one gets another name
+        replace_fip(save, {.base = 5}, now);
+        save.fip->name = i;
+    }
+    EXPECT_EQ(std::ranges::count(save.former->waiting, own), 1);
 }
 
 }  // namespace
