@@ -17,6 +17,7 @@
 #include <string>
 #include <vector>
 
+#include "base/stillness.h"
 #include "platform/draw_list.h"
 #include "platform/window.h"
 #include "ui/control.h"
@@ -97,11 +98,10 @@ private:
         int id = 0;
         Ref<> holder = {};     // gets the rest of it
         Vec2 from = {};        // where it came down
-        Vec2 rests_at = {};    // it has kept still here
-        double since_ms = 0;   // since then
+        Stillness still = {};
         bool unused = false;   // it didn't want the finger; a list around it may still take it over
         bool late = false;     // nor was it asked: the finger tapped what was there before
-        bool strayed = false;  // it has gone so far that it meant it: no thumb slips like that
+        bool drags = false;    // a list or a slider has taken it over
         bool swipes = false;   // it taps nothing, wherever it lifts
         bool mouse = false;    // it holds no phone
         bool alone = true;     // no other finger is down, or has come down since

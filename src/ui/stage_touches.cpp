@@ -10,7 +10,7 @@ namespace tuft {
 
 namespace {
 constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
-constexpr double RESTS_MS = 1500, RESTS_ALONE_MS = 3000;  // a finger that keeps still for so long holds the phone
+constexpr double RESTS = 1.5, RESTS_ALONE = 3;      // seconds: a finger that keeps still for so long holds the phone
 constexpr double SWIPE = 36;                        // units: who lifts so far from where the finger came down doesn't tap
 
 Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = true) {
@@ -25,7 +25,7 @@ void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
 }  // namespace
 
 bool Stage::Finger::rests(double now_ms) const {
-    return !strayed && !mouse && now_ms - since_ms > (alone ? RESTS_ALONE_MS : RESTS_MS) && !(holder && holder->means_rest());
+    return !mouse && still.rests(now_ms / 1000, alone ? RESTS_ALONE : RESTS) && !(holder && holder->means_rest());
 }
 
 bool Stage::touch(const TouchEvent& e) {
@@ -38,8 +38,8 @@ bool Stage::touch(const TouchEvent& e) {
     if (finger == fingers_.end()) return false;
 
     const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
-    finger->strayed = finger->strayed || distance(at, finger->from) > SWIPE;
-    if (distance(at, finger->rests_at) > AGAIN_UNITS) finger->rests_at = at, finger->since_ms = e.at_ms;
+    finger->still.move(at, e.at_ms / 1000);
+    if (strays && finger->drags) finger->still.means_it();
     const Ref<> holder = finger->holder;
     const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && (finger->mouse || distance(at, finger->from) < SWIPE);
     TouchEvent now = e;
@@ -62,6 +62,7 @@ bool Stage::touch(const TouchEvent& e) {
             if (f.id == e.finger) {
                 f.holder = c;
                 f.unused = f.late = false;
+                f.drags = true;
             }
         return true;
     }
@@ -101,7 +102,7 @@ bool Stage::press(const TouchEvent& e, Vec2 at, bool swipes) {
     fingers_.erase(thumbs.begin(), thumbs.end());
     for (const Finger& finger : resting) release(finger);
 
-    Finger finger{.id = e.finger, .from = at, .rests_at = at, .since_ms = e.at_ms, .swipes = swipes, .mouse = e.mouse, .alone = fingers_.empty()};
+    Finger finger{.id = e.finger, .from = at, .still = {at, e.at_ms / 1000, AGAIN_UNITS}, .swipes = swipes, .mouse = e.mouse, .alone = fingers_.empty()};
     const auto held_by = [&](Control& holder) {
         finger.holder = holder;
         fingers_.push_back(finger);

@@ -194,7 +194,7 @@ TEST_F(PlayPageTest, AThumbOnThePicturesEdgeLeavesTheFipToTheOtherHand) {
             finger("down", from, 1);
             p.frames(1);
             finger("move", to, 1);
-            p.frames(60);
+            p.frames(90);
             finger("up", to, 1);
             EXPECT_GT((fip_x() - before) * (to - from), 0);
             EXPECT_GT(std::abs(fip_x() - before), 100);

@@ -11,6 +11,7 @@ public:
 
     // Sees a touch before the view's own fingers do. True: it's about a thing, and not for them.
     bool touch(const Touch& t);
+    bool any() const { return finger_ >= 0; }
 
     // A spare thing comes in from outside, under a finger at this point of the view. Beside the view it isn't seen, and can't be dropped.
     void carry(ThingId spare, Vec2 at);

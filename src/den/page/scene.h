@@ -38,6 +38,7 @@ public:
     void paint(Ctx& c) override;
     void resized() override;
     bool touch(const Touch& t) override { return carrying.touch(t) || fingers_.touch(t); }
+    bool means_rest() const override { return carrying.any(); }
     bool wheel(Vec2 at, double notches) override;
 
 private:

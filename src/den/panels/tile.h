@@ -26,6 +26,7 @@ public:
     SpareTile(DenPanels& panels, ThingId thing, int count);
 
     bool touch(const Touch& t) override;
+    bool means_rest() const override { return pulled_; }
     void left() override;
     void shake();
 

@@ -67,7 +67,7 @@ void BasketRun::lift(const StageTouch& touch, bool) {
     if (fingers().empty()) swipe_.reset();
     else if (swipe_ && swipe_->finger == touch.finger) swipe_ = fingers().back();
     // The other hand lets it look out: thumbs that only hold the phone don't hide it any longer.
-    if (std::erase(hiding_, touch.finger) && !brushes(touch))
+    if (std::erase(hiding_, touch.finger) && !brushes(touch) && !touch.still.moved())
         for (const StageTouch& finger : fingers())
             if (rests(finger)) std::erase(hiding_, finger.finger);
     fip.held = !hiding_.empty();

@@ -94,16 +94,16 @@ void FeatherRun::follow(const StageTouch& touch) {
 
 void FeatherRun::press(const StageTouch& touch) {
     if (since_goal && distance(touch.at, done_button()) < 26) return end();
-    const bool holds_on = fip.ride && lead.finger;  // to a string, and keeps still for that
-    if (holds_on || !may_lead(lead.finger)) return;
+    if (!leads(touch)) return;
     follow(touch);
     if (may_hang_on()) hang_on(*fip.carried);
     else if (!fip.on_ground && !fip.ride) fip.reach = 0.35;
 }
 
 void FeatherRun::drag(const StageTouch& touch) {
-    if (touch.returns && !fip.ride) follow(touch);
-    if (lead.finger == touch.finger) lead.x = touch.at.x;
+    if (!leads(touch)) return;
+    if (lead.finger != touch.finger) follow(touch);
+    lead.x = touch.at.x;
 }
 
 void FeatherRun::lift(const StageTouch& touch, bool taken_away) {

@@ -18,7 +18,7 @@ inline constexpr FrameSettings FRAME = {
     .intro = 0.6, .intro_each = 1.6, .intro_plain = 0, .press_after = -1,
     .result_after = 1.4, .linger = 1e9, .result_in_pause = true, .stop_reports = true,
     .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},
-    .fingers = FrameSettings::Fingers::each,  // the rules follow one, but the button for being done answers any
+    .fingers = FrameSettings::Fingers::lead, .lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
     .shake_fall = 24,
 };
 
@@ -207,6 +207,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return fip.ride.has_value(); }  // it holds on to a string, and keeps still for that
     void bot(double dt) override;
 
 private:

@@ -88,14 +88,13 @@ void DotRun::put_fip(const Stand& at) {
 void DotRun::press(const StageTouch& touch) {
     if (!hunting()) return;
     if (reached_goal() && distance(touch.at, done_button()) < 26) return begin_finale();
-    if (!may_lead(lead.finger)) return;
+    if (!leads(touch)) return;
     lead = {.finger = touch.finger, .from = touch.at, .at = touch.at};
 }
 
 void DotRun::drag(const StageTouch& touch) {
-    if (!hunting()) return;
-    if (touch.returns) lead = {.finger = touch.finger, .from = touch.from, .at = touch.at};
-    if (lead.finger != touch.finger) return;
+    if (!hunting() || !leads(touch)) return;
+    if (lead.finger != touch.finger) lead = {.finger = touch.finger, .from = touch.from, .at = touch.at};
     lead.at = touch.at;
     if (distance(lead.from, lead.at) > Lead::STILL) take_lead();
 }

@@ -18,7 +18,7 @@ inline constexpr FrameSettings FRAME = {
     .intro = 0.8, .intro_each = 1.7, .intro_plain = 1.4, .press_after = -1,
     .result_after = 1.4, .stop_reports = true,
     .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},
-    .fingers = FrameSettings::Fingers::each,  // the rules follow one, but the button for being done answers any
+    .fingers = FrameSettings::Fingers::lead,
     .shake_fall = 20,
 };
 

@@ -13,7 +13,7 @@ namespace tuft::drip {
 inline constexpr FrameSettings FRAME = {
     .intro = 3.2, .intro_plain = 1.4, .press_acts = true,
     .card_after = 1.2, .result_after = 2.6, .linger = 4,
-    .fingers = FrameSettings::Fingers::each,
+    .fingers = FrameSettings::Fingers::lead,
 };
 
 inline constexpr double RIM = 518;         // where the Fip sits

@@ -106,12 +106,12 @@ void DripRun::stun(Stun kind, double seconds) {
 
 void DripRun::press(const StageTouch& touch) {
     const bool lapped = lap();
-    if (may_lead(steering_ ? std::optional(steering_->finger) : std::nullopt)) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
+    if (leads(touch)) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
 }
 
 void DripRun::drag(const StageTouch& touch) {
-    if (touch.returns) steering_ = {touch.finger, touch.at.x, fip.target, false};
-    if (!steering_ || steering_->finger != touch.finger) return;
+    if (!leads(touch)) return;
+    if (!steering_ || steering_->finger != touch.finger) steering_ = {touch.finger, touch.at.x, fip.target, false};
     const double x = touch.at.x;
     if (!steering_->moved && std::abs(x - steering_->x) > STILL) {
         steering_->moved = true;
@@ -131,7 +131,9 @@ void DripRun::drag(const StageTouch& touch) {
 void DripRun::lift(const StageTouch& touch, bool) {
     if (!steering_ || steering_->finger != touch.finger) return;
     steering_.reset();
-    if (!fingers().empty()) steering_ = {fingers()[0].finger, fingers()[0].at.x, fip.target, false};
+    if (fingers().empty()) return;
+    lead_on(fingers()[0]);
+    steering_ = {fingers()[0].finger, fingers()[0].at.x, fip.target, false};
 }
 
 bool DripRun::press_key(std::string_view name, bool repeat) {

@@ -11,8 +11,8 @@ static constexpr double TICK = 1.0 / 60;       // the steps of the built-in play
 static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
 static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
-static constexpr double RESTS = 1.5, STILL = 16, STRAYS = 30;  // seconds; units within which a finger keeps still, and beyond which no thumb slips
-static constexpr double BRUSH = 0.5;           // seconds for which a finger is down that means nothing by it
+static constexpr double RESTS = 1.5, STILL = 16;  // seconds, units: a finger that keeps so still for so long may only hold the phone
+static constexpr double BRUSH = 1.2;           // seconds: who lifts sooner, while another finger stays, has only brushed the glass
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
 
 static GameOptions held_to_levels(GameOptions options, int levels) {
@@ -87,6 +87,7 @@ void Run::update(double dt) {
     quit_armed = std::max(0.0, quit_armed - dt);
     shake = std::max(0.0, shake - settings.shake_fall * dt);
     effects.step(dt);
+    if (settings.fingers == FrameSettings::Fingers::lead) pass_lead();
     always(dt);
     switch (phase) {
         case Phase::intro: intro_step(dt); break;
@@ -183,6 +184,7 @@ void Run::stop() {
     stopped_ = true;
     later_.clear();
     fingers_.clear();
+    leader_.reset();
     keys_.clear();
     if (settings.stop_reports) quit();
 }
@@ -210,12 +212,15 @@ void Run::touch(Finger what, StageTouch touch) {
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
     if (what == Finger::down) {
-        if (settings.fingers == Fingers::holder && grips() && !std::ranges::all_of(fingers_, [&](const StageTouch& f) { return rests(f); })) return;
+        const auto only_rests = [this](const StageTouch& f) { return rests(f) && !f.still.moved(); };
+        if (settings.fingers == Fingers::holder && grips() && !std::ranges::all_of(fingers_, only_rests)) return;
         if (press_frame(touch)) return;
-        if (settings.fingers != Fingers::each || held_finger != fingers_.end()) let_go_of_fingers();
+        const bool together = settings.fingers == Fingers::each || settings.fingers == Fingers::lead;
+        if (!together || held_finger != fingers_.end()) let_go_of_fingers();
         touch.from = touch.at;
-        touch.rests_at = touch.at;
-        touch.down_t = touch.rests_t = t;
+        touch.down_t = t;
+        touch.still = {touch.at, t, STILL};
+        if (!leader_ || lends(settings.lead_after == 0)) leader_ = touch.finger;
         fingers_.push_back(touch);
         press(touch);
     } else if (held_finger != fingers_.end()) {
@@ -224,12 +229,14 @@ void Run::touch(Finger what, StageTouch touch) {
         finger.since = touch.since;
         if (what != Finger::move) {
             fingers_.erase(held_finger);
+            if (leads(finger)) leader_.reset();
             return lift(finger, what == Finger::cancel || phase == Phase::end);
         }
-        if (distance(finger.at, finger.rests_at) > STILL) finger.rests_at = finger.at, finger.rests_t = t;
-        finger.strayed = finger.strayed || distance(finger.at, finger.from) > STRAYS;
-        finger.returns = finger.yielded && finger.strayed;
-        finger.yielded = finger.yielded && !finger.strayed;
+        finger.still.move(finger.at, t);
+        if (finger.lent && finger.still.meant() && !grips()) {
+            finger.lent = false;
+            leader_ = finger.finger;
+        }
         *held_finger = finger;
         if (phase != Phase::end) drag(finger);
     }
@@ -297,14 +304,25 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
-bool Run::rests(const StageTouch& finger) const { return !finger.strayed && t - finger.rests_t > RESTS; }
+bool Run::rests(const StageTouch& finger) const { return finger.still.rests(t, RESTS); }
 
 bool Run::brushes(const StageTouch& finger) const { return t - finger.down_t < BRUSH; }
 
-bool Run::may_lead(std::optional<int> leader) {
+// Whether the leader only holds the phone, so that another finger may lead; `anew`: also where that hasn't been so yet.
+bool Run::lends(bool anew) {
     for (StageTouch& finger : fingers_)
-        if (finger.finger == leader) return finger.yielded = finger.yielded || rests(finger);
-    return true;
+        if (leads(finger)) return finger.lent = finger.lent || (anew && rests(finger) && !grips());
+    return false;
+}
+
+// To one that came down before it was clear that the leader only rests.
+void Run::pass_lead() {
+    for (const StageTouch& finger : fingers_) {
+        if (leads(finger) || finger.lent || rests(finger) || t - finger.down_t < settings.lead_after || !lends(true)) continue;
+        leader_ = finger.finger;
+        if (phase != Phase::end) drag(StageTouch(finger));
+        return;
+    }
 }
 
 void Run::let_go() {
@@ -313,6 +331,7 @@ void Run::let_go() {
 }
 
 void Run::let_go_of_fingers() {
+    leader_.reset();
     for (const StageTouch& touch : std::exchange(fingers_, {})) lift(touch, true);
 }
 

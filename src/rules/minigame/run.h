@@ -31,6 +31,7 @@
 
 #include "base/colour.h"
 #include "base/random.h"
+#include "base/stillness.h"
 #include "rules/game_result.h"
 #include "rules/looks.h"
 #include "rules/minigame/due_queue.h"
@@ -97,7 +98,9 @@ struct FrameSettings {
         latest,  // a new press takes over from the finger before
         holder,  // so it does, unless that one has hold of something, and doesn't only rest there: then others are ignored
         each,    // all of them play
+        lead,    // so they do, and the game follows one of them: see Run::leads
     } fingers = Fingers::latest;
+    double lead_after = 0;          // how long a finger is down before one that only rests lends it the lead for the first time
 
     double driven_y = 0;            // where the finger of an outside driver is that tells no y; 0: near the stage's bottom
 
@@ -115,11 +118,8 @@ struct StageTouch {
     // ---- kept by the run while it is down ----
     Vec2 from = {};        // where it came down,
     double down_t = 0;     // and when
-    Vec2 rests_at = {};    // it has kept still here
-    double rests_t = 0;    // since then
-    bool strayed = false;  // it has gone so far that it meant it: no thumb slips like that
-    bool yielded = false;  // it only held the phone, and another finger leads: see Run::may_lead
-    bool returns = false;  // now it strays after all: it leads again
+    Stillness still = {};
+    bool lent = false;     // it only holds the phone, and has lent another finger the lead
 };
 
 inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another
@@ -271,13 +271,14 @@ protected:
     bool holds(std::string_view key) const;  // a key that is down
     // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
-    // Whether it may only hold the phone: it has never gone far, and has kept still for a while.
+    // Whether it may only hold the phone: it has kept still for a while, and never gone far.
     bool rests(const StageTouch& finger) const;
     // Whether one that lifts now has only brushed the glass, where others stay.
     bool brushes(const StageTouch& finger) const;
-    // In games that follow one finger, the first that comes down leads until it lifts. One that only rests yields to one that comes down now, and
-    // `returns` in the drag in which it strays. Answers whether a new finger may lead in place of this one.
-    bool may_lead(std::optional<int> leader);
+    // Fingers::lead: whether the game follows this one. The first that comes down leads until it lifts. One that only rests, and doesn't grip, lends the
+    // lead to the next one, and takes it back by going far: a drag may be the first that a game hears of a finger that leads.
+    bool leads(const StageTouch& finger) const { return leader_ == finger.finger; }
+    void lead_on(const StageTouch& finger) { leader_ = finger.finger; }
     void let_go();                           // of all fingers and keys
 
 private:
@@ -287,9 +288,12 @@ private:
     bool press_frame(StageTouch& touch);
     void turn_page();
     void let_go_of_fingers();
+    bool lends(bool anew);
+    void pass_lead();
 
     DueQueue later_;
     std::vector<StageTouch> fingers_;
+    std::optional<int> leader_;
     std::vector<std::string> keys_;
     double clock_ = 0;       // what `after` counts by
     double end_before_ = 0;  // end_t before this step

@@ -134,7 +134,7 @@ TEST(DiviveFip, DashesOnAFlatSwipe) {
 }
 
 TEST(DiviveFip, LooksOutForTheHandThatPlaysThoughAThumbHoldsThePhone) {
-    for (const auto& [frames, hidden] : {std::pair{60, false}, {10, true}}) {  // who only brushes the glass doesn't expose it
+    for (const auto& [frames, hidden] : {std::pair{80, false}, {60, true}}) {  // who only brushes the glass doesn't expose it
         Washing p(2);
         p.have({.task = Task::fold, .seconds = 99});
         p.touch(Run::Finger::down, {5, 500}, 7);

@@ -312,19 +312,19 @@ TEST(Run, AThumbThatHoldsThePhoneLendsTheLeadUntilItMoves) {
         using Probe::Probe;
         std::optional<int> leader;
         void press(const StageTouch& touch) override {
-            if (may_lead(leader)) leader = touch.finger;
+            if (leads(touch)) leader = touch.finger;
         }
         void drag(const StageTouch& touch) override {
-            if (touch.returns) leader = touch.finger;
+            if (leads(touch)) leader = touch.finger;
         }
     };
     struct Case {
         double moves, rests;  // before the second finger comes
         int leads, in_the_end;
     };
-    for (const Case& c : {Case{0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {25, 1.6, 2, 1}, {35, 1.6, 1, 1}}) {  // it may slip a little
+    for (const Case& c : {Case{0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {45, 1.6, 2, 1}, {50, 1.6, 1, 1}}) {  // it may slip a little
         SCOPED_TRACE(c.moves);
-        Follows run({.intro_plain = 0, .fingers = FrameSettings::Fingers::each});
+        Follows run({.intro_plain = 0, .fingers = FrameSettings::Fingers::lead});
         run.frame(0.01);
         run.touch(Run::Finger::down, {1, ELSEWHERE});
         run.touch(Run::Finger::move, {1, ELSEWHERE + Vec2{c.moves, 0}});

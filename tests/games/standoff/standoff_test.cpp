@@ -170,15 +170,15 @@ TEST(DeroruzaFingers, AStareLastsWhileOneIsDownAndEndsInPeaceWhenAllAreTakenAway
 }
 
 TEST(DeroruzaFingers, AThumbThatHoldsThePhoneLeavesTheAnswerToTheOtherHand) {
-    for (const auto& [stares, answered] : {std::pair{60, true}, {6, false}}) {  // frames; who only brushes the glass answers nothing
+    for (const bool brushes : {false, true}) {
         Evening p(0);
         p.hold(7);
         p.frames(100);
-        ASSERT_TRUE(p.until([&] { return p.gaze.kind == Gaze::blinks && p.gaze.progress() >= 0.5 - stares / 60.0 / p.gaze.length; }, 20));
-        p.hold();
-        p.frames(stares);
+        if (!brushes) p.hold();
+        ASSERT_TRUE(p.until([&] { return p.gaze.kind == Gaze::blinks && p.gaze.progress() >= 0.5; }, 20));
+        if (brushes) p.hold();
         p.let_go();
-        EXPECT_EQ(p.state == StareRun::State::blink, answered);
+        EXPECT_EQ(p.state == StareRun::State::blink, !brushes);
     }
 }
 
