@@ -53,6 +53,7 @@ bool Stage::touch(const TouchEvent& e) {
 
     for (Ref<> c = holder; c; c = c->parent_) {
         if (!c->take_over(seen_by(*c, now, at))) continue;
+        for (Finger& f : fingers_) f.drags = f.drags || f.id == e.finger;
         if (c.get() == holder.get()) break;
         TouchEvent lost = now;
         lost.phase = TouchEvent::cancel;
@@ -62,7 +63,6 @@ bool Stage::touch(const TouchEvent& e) {
             if (f.id == e.finger) {
                 f.holder = c;
                 f.unused = f.late = false;
-                f.drags = true;
             }
         return true;
     }
