@@ -27,7 +27,9 @@ public:
     }
     Call(Answer (*does)(Given...))
         : of_(reinterpret_cast<const void*>(does)),
-          call_([](const void* of, Given... given) -> Answer { return reinterpret_cast<Answer (*)(Given...)>(const_cast<void*>(of))(static_cast<Given&&>(given)...); }) {
+          call_([](const void* of, Given... given) -> Answer {
+              return reinterpret_cast<Answer (*)(Given...)>(const_cast<void*>(of))(static_cast<Given&&>(given)...);
+          }) {
         if (!does) call_ = nullptr;
     }
 
