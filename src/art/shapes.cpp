@@ -17,10 +17,10 @@ void rr(Ctx& c, double x, double y, double w, double h, const std::array<double,
     c.roundRect(x, y, w, h, radii);
 }
 
-void star(Ctx& c, double x, double y, double r) {
+void star(Ctx& c, double x, double y, double r, int points) {
     c.beginPath();
-    for (int i = 0; i < 10; i++) {
-        const double angle = i * PI / 5 - PI / 2, reach = i % 2 ? 0.45 * r : r;
+    for (int i = 0; i < 2 * points; i++) {
+        const double angle = i * PI / points - PI / 2, reach = i % 2 ? 0.45 * r : r;
         c.lineTo(x + reach * std::cos(angle), y + reach * std::sin(angle));
     }
     c.closePath();

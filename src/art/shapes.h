@@ -16,8 +16,8 @@ namespace tuft {
 // A rounded rectangle; nothing is drawn yet. Four radii: top left, top right, bottom right, bottom left.
 void rr(Ctx& c, double x, double y, double w, double h, double r);
 void rr(Ctx& c, double x, double y, double w, double h, const std::array<double, 4>& radii);
-// A five-pointed star around (x, y), a heart that hangs 1.2 s below it: both filled at once, and left as the path for an outline.
-void star(Ctx& c, double x, double y, double r);
+// A star around (x, y), a heart that hangs 1.2 s below it: both filled at once, and left as the path for an outline.
+void star(Ctx& c, double x, double y, double r, int points = 5);
 void heart(Ctx& c, double x, double y, double s);
 
 // One cubic curve: start, two control points, end. Written as eight numbers: Curve{0, 0, 4, -6, 12, -6, 16, 0}.

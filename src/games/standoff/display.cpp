@@ -73,15 +73,8 @@ static void paint_calm(Ctx& c, const StareRun& run) {
     c.cached(hash_of("stare calm"), [&] {
         card(c, {X - 39, -11, W + 78, 24}, 12);
         leaf(c, {X - 28, 7}, 0.7, 18, 10, STYLE_D.mintDeep);
-        // not a star to be won: it bristles
-        c.beginPath();
-        for (int i = 0; i < 18; i++) {
-            const double angle = i * PI / 9, far = i % 2 ? 4.6 : 8.6;
-            c.lineTo(X + W + 23 + far * std::sin(angle), 1 - far * std::cos(angle));
-        }
-        c.closePath();
         c.fillStyle = STYLE_D.roseDeep;
-        c.fill();
+        star(c, X + W + 23, 1, 8.6, 9);  // it bristles: nobody takes it for one to be won
         c.strokeStyle = outline(STYLE_D.roseDeep);
         c.lineWidth = 1.3;
         c.stroke();
