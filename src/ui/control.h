@@ -235,8 +235,8 @@ public:
     // A finger's down goes to the topmost control under it that answers true, and that control gets all the rest of the finger: moves, and
     // one up or cancel, wherever they happen.
     virtual bool touch(const Touch&) { return false; }
-    // Whether a finger that rests on it for long means it: a game, a key that is held. Elsewhere it is a thumb that holds the phone: it lifts without
-    // an effect, and lets go as soon as another finger comes down.
+    // Whether a finger that rests on it for long means it: a game, a key that is held, a thing that is carried. Elsewhere it is a thumb that holds
+    // the phone: it lifts without an effect, and lets go as soon as another finger comes down.
     virtual bool means_rest() const { return false; }
     // Sees what any finger does on it and on the controls below it, before they do, the innermost control first. True takes the finger
     // over, or keeps it: a control below that held it gets a cancel.

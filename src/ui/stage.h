@@ -101,7 +101,6 @@ private:
         Stillness still = {};
         bool unused = false;   // it didn't want the finger; a list around it may still take it over
         bool late = false;     // nor was it asked: the finger tapped what was there before
-        bool drags = false;    // a list or a slider has taken it over
         bool swipes = false;   // it taps nothing, wherever it lifts
         bool mouse = false;    // it holds no phone
         bool alone = true;     // no other finger is down, or has come down since

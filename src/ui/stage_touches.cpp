@@ -39,7 +39,6 @@ bool Stage::touch(const TouchEvent& e) {
 
     const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
     finger->still.move(at, e.at_ms / 1000);
-    if (strays && finger->drags) finger->still.means_it();
     const Ref<> holder = finger->holder;
     const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && (finger->mouse || distance(at, finger->from) < SWIPE);
     TouchEvent now = e;
@@ -53,7 +52,8 @@ bool Stage::touch(const TouchEvent& e) {
 
     for (Ref<> c = holder; c; c = c->parent_) {
         if (!c->take_over(seen_by(*c, now, at))) continue;
-        for (Finger& f : fingers_) f.drags = f.drags || f.id == e.finger;
+        for (Finger& f : fingers_)
+            if (f.id == e.finger && strays) f.still.means_it();  // it drags
         if (c.get() == holder.get()) break;
         TouchEvent lost = now;
         lost.phase = TouchEvent::cancel;
