@@ -1,5 +1,5 @@
-// Whoever lets chance, a ready-made coat or a friend's code make another Fip out of theirs doesn't lose the one they had: the save keeps it, and the
-// two can change places as often as one likes.
+// Whoever lets chance, a ready-made coat or a friend's code make another Fip out of theirs doesn't lose the one they had: the save keeps it, and all
+// who have been at home here come in turn, as often as one likes.
 #pragma once
 #include "rules/save.h"
 

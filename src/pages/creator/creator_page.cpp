@@ -132,7 +132,10 @@ std::unique_ptr<Control> CreatorPage::preview() {
 
 // The former Fip hangs on the wall behind the human.
 std::unique_ptr<Button> CreatorPage::portrait() {
-    auto made = kit::named(kit::swatch([this](Ctx& c, const Rect& box) { if (const FipLook* next = next_fip(save_)) paint_face(c, box, *next); }, [this] {
+    const auto paint = [this](Ctx& c, const Rect& box) {
+        if (const FipLook* next = next_fip(save_)) paint_face(c, box, *next);
+    };
+    auto made = kit::named(kit::swatch(paint, [this] {
         trade_places(save_);
         changed("meow");
         stage()->shield(*portrait_, Stage::NO_WAY_BACK);  // the second of two quick taps doesn't take it back
@@ -239,7 +242,8 @@ void CreatorPage::replace(const FipLook& by) {
     const FipLook here = save_.look();
     replace_fip(save_, by, wall_ms());
     changed("meow");
-    if (const FipLook* next = next_fip(save_); next && *next == here) kit::toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
+    if (const FipLook* next = next_fip(save_); next && *next == here)
+        kit::toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
 }
 
 void CreatorPage::changed(std::string_view sound) {

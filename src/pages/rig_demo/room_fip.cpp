@@ -7,7 +7,6 @@ namespace tuft {
 
 static constexpr double FIP = 2.15;   // its size in the middle of the floor
 static constexpr Vec2 DEEP = {0, 14};  // where it is in the box before it comes up: nothing of it shows over the rim
-
 static constexpr Vec2 INSIDE = {0, -14};  // there its feet stand, behind the front of the box
 
 static double between(double low, double high) { return lerp(low, high, chance()); }

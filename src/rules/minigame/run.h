@@ -278,7 +278,7 @@ protected:
     // Fingers::lead: whether the game follows this one. The first that comes down leads until it lifts. One that only rests, and doesn't grip, lends the
     // lead to the next one, and takes it back by going far: a drag may be the first that a game hears of a finger that leads.
     bool leads(const StageTouch& finger) const { return leader_ == finger.finger; }
-    void lead_on(const StageTouch& finger) { leader_ = finger.finger; }
+    void lead_on(const StageTouch& finger) { leader_ = finger.finger; }  // it does from now on
     void let_go();                           // of all fingers and keys
 
 private:
