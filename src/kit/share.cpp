@@ -8,7 +8,6 @@
 #include "kit/page.h"
 #include "kit/sound_controls.h"
 #include "kit/text.h"
-#include "platform/clock.h"
 #include "platform/window.h"
 #include "rules/former_fip.h"
 #include "rules/results.h"
@@ -126,7 +125,7 @@ Modal& meet(Control& host, const FipLook& look, Adopted then, double rest) {
     auto adopt = [&host, look, then = std::move(then)] {
         const Adopted told = then;  // the dialog's rows, and this with them, may go
         Save& save = store()->get_save();
-        replace_fip(save, copied_look(look, save.look(), stars_total(save)), wall_ms());
+        replace_fip(save, copied_look(look, save.look(), stars_total(save)));
         store()->changed();
         close_modal(host);
         sfx("meow");

@@ -4,23 +4,24 @@
 
 namespace tuft {
 
-static constexpr double SETTLES = 3 * 86400e3;  // ms after which one that came by chance is at home, too
-static constexpr size_t MOST = 50;              // who tries many in an evening, and changes each a little, still finds the first one
+static constexpr size_t MOST = 500;  // who tries many in an evening, and changes each a little, still finds the first one
 
-void replace_fip(Save& save, const FipLook& by, double now) {
+void replace_fip(Save& save, const FipLook& by) {
     const FipLook here = save.look();
     if (by == here) return;
     FormerFips& former = save.former ? *save.former : save.former.emplace();
-    const bool passes_by = here == former.guest && std::abs(now - former.came) < SETTLES;
-    std::erase(former.waiting, by);
-    if (!passes_by) {
+    const bool comes_back = std::erase(former.waiting, by);
+    if (here != former.guest) {
         std::erase(former.waiting, here);
         former.waiting.insert(former.waiting.begin(), here);
         if (former.waiting.size() > MOST) former.waiting.resize(MOST);
     }
-    former.guest = by;
-    former.came = now;
+    former.guest = comes_back ? std::nullopt : std::optional(by);
     save.fip = by;
+}
+
+void settle(Save& save) {
+    if (save.former) save.former->guest.reset();
 }
 
 void trade_places(Save& save) {
@@ -29,6 +30,7 @@ void trade_places(Save& save) {
     waiting.push_back(save.look());
     save.fip = waiting.front();
     waiting.erase(waiting.begin());
+    settle(save);
 }
 
 const FipLook* next_fip(const Save& save) { return save.former && !save.former->waiting.empty() ? &save.former->waiting.front() : nullptr; }

@@ -34,12 +34,11 @@ struct Care {
 // The Fips that have been at home here. See former_fip.h.
 struct FormerFips {
     std::vector<FipLook> waiting;  // who comes next stands first
-    std::optional<FipLook> guest;  // the last one that came all at once, as it was then,
-    double came = 0;               // and when
+    std::optional<FipLook> guest;  // the last one that came all at once, as it was then, until it is at home
     Extra extra;
 
     template <class V>
-    void fields(V& v) { v("waiting", waiting), v("guest", guest), v("came", came); }
+    void fields(V& v) { v("waiting", waiting), v("guest", guest); }
 };
 
 // ---- The den

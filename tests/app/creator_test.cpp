@@ -36,6 +36,7 @@ TEST_F(CreatorTest, AFipIsDesignedAndKept) {
         EXPECT_EQ(look["acc"], 1) << "the crown is locked";
         EXPECT_EQ(look["collar"], 6);
         EXPECT_EQ(p.save()["hstyle"], 3);
+        EXPECT_EQ(p.written().look().ears, Ears(2)) << "whoever closes the game here keeps the Fip";
         press(p, {"denBtn"});
         p.frames(60);
         EXPECT_EQ(p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}})["page"], "den");
@@ -75,6 +76,27 @@ TEST_F(CreatorTest, AFipThatChanceHasTakenAwayWaitsInThePicture) {
     again.tap("portrait");
     again.frames(60);
     EXPECT_EQ(fip(again), other) << "nobody is lost on the way back";
+}
+
+TEST_F(CreatorTest, WhoHasBeenInTheDenOrComesBackWaitsInThePicture) {
+    Player p({"--page=creator"});
+    const Json own = p.page()["code"];
+    const auto tap = [&p](const char* id) {
+        p.frames(60);
+        p.tap(id);
+        p.frames(60);
+    };
+    for (const char* id : {"pre-2", "pre-0", "randBtn"}) tap(id);
+    EXPECT_TRUE(p.sees("Biscuit waits in the picture")) << "the one that a game begins with has a ready-made coat, too";
+    const Json guest = p.page()["code"];
+    tap("doneBtn");
+    p.ask({{"do", "now"}, {"ms", 1707134400000 + 86400e3}});
+    p.ask({{"do", "open"}, {"page", "creator"}});
+    tap("randBtn");
+    for (const Json& next : {guest, own}) {
+        tap("portrait");
+        EXPECT_EQ(p.page()["code"], next);
+    }
 }
 
 TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {

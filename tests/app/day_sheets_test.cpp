@@ -20,10 +20,14 @@ struct Reader : Player {
     // The next day: the player puts the game aside in between.
     void sleep(int days = 1, int awake = 60) {
         ask({{"do", "sleep"}, {"on", true}});
-        wall_ += days * 86400000.0;
-        ask({{"do", "now"}, {"ms", wall_}});
+        close_lid(days);
         ask({{"do", "sleep"}, {"on", false}});
         frames(awake);
+    }
+    // The machine sleeps for so many days, and nobody tells the game.
+    void close_lid(int days = 1) {
+        wall_ += days * 86400000.0;
+        ask({{"do", "now"}, {"ms", wall_}});
     }
     void touch(Vec2 at) {
         for (const char* phase : {"down", "up"}) {
@@ -78,6 +82,10 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
         p.frames(24);
         EXPECT_EQ(p.sees("Dear diary"), !meant);
     }
+    p.close_lid();
+    p.frames(180);
+    EXPECT_TRUE(p.sees("Dear diary")) << "a laptop that has woken up greets, too";
+    p.tap("diaryOk");
 
     // With wishes left to do, the way to the house is free.
     p.press("houseBtn");

@@ -246,6 +246,7 @@ TEST_F(HousePageTest, NapsPresentsAndTheFridgeNote) {
     EXPECT_EQ(p.page()["tapped"], "present");
     p.until([&] { return !p.op("said").is_null(); });
     EXPECT_EQ(p.save()["stats"]["presents"], 1);
+    EXPECT_EQ(p.written().stats.presents, 1);
 
     EXPECT_EQ(p.op("fridge")["tap"], "fridge");
     p.until([&] { return p.sees("fridgeNote"); });

@@ -49,6 +49,11 @@ public:
     Json page() { return op("state"); }
     Json game(const char* name, const auto&... args) { return ask({{"do", "call"}, {"on", "game"}, {"op", name}, {"args", Json::array({args...})}}); }
     Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
+    // What the next start would find if the game ended here.
+    Save written() {
+        app->store.finish();
+        return read_save(read_file(own_save()).value_or(""), 0, 0).value_or(Save{});
+    }
     // What can be seen of this text or id; null where there is none.
     Json control(std::string_view text) {
         for (const Json& each : ask({{"do", "controls"}}))

@@ -96,47 +96,49 @@ TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
 }
 
 TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
-    constexpr double DAY = 86400e3;
     const FipLook own{.base = 1}, first{.base = 2}, second{.base = 3}, third{.base = 4, .name = 3};
-    double now = 1.7e12;
-    Save save = new_save(now, 7);
+    Save save = new_save(1.7e12, 7);
     const auto waits = [&](std::vector<FipLook> all) { return save.former && save.former->waiting == all; };
     trade_places(save);
     EXPECT_FALSE(save.fip) << "there is nobody yet";
     save.fip = own;
-    replace_fip(save, own, now);
+    replace_fip(save, own);
     EXPECT_FALSE(next_fip(save)) << "it is still there";
 
     for (const FipLook& by : {first, second, third, first}) {
-        replace_fip(save, by, now += 2 * DAY);
+        replace_fip(save, by);
         EXPECT_TRUE(waits({own}));
     }
     trade_places(save);
     EXPECT_EQ(save.fip, own);
     EXPECT_TRUE(waits({first}));
     trade_places(save);
-    replace_fip(save, second, now);
-    EXPECT_TRUE(waits({own})) << "the first had only looked in";
+    replace_fip(save, second);
+    EXPECT_TRUE(waits({first, own})) << "who comes out of the picture comes back";
 
-    // What the player has changed by hand is their own, and so is who has stayed for days.
+    // What the player has changed by hand is their own, and so is who has been in the den.
     FipLook tuned = second;
     tuned.acc = Accessory::bow;
     save.fip = tuned;
-    replace_fip(save, third, now);
-    EXPECT_TRUE(waits({tuned, own}));
-    save = *read_save(save_text(save), now, 7);
-    replace_fip(save, first, now += 4 * DAY);
-    EXPECT_TRUE(waits({third, tuned, own}));
-    for (const FipLook& next : {third, tuned, own, first}) {
+    replace_fip(save, third);
+    EXPECT_TRUE(waits({tuned, first, own}));
+    settle(save);
+    save = *read_save(save_text(save), 1.7e12, 7);
+    replace_fip(save, second);
+    EXPECT_TRUE(waits({third, tuned, first, own}));
+    for (const FipLook& next : {third, tuned, first, own, second}) {
         trade_places(save);
         EXPECT_EQ(save.fip, next) << "all of them come in turn";
     }
-    replace_fip(save, own, now - 900 * DAY);
-    EXPECT_EQ(save.fip, own) << "whatever the clock says";
+
+    // One's own is a ready-made coat, too: tapped again it comes back, and is no guest.
+    replace_fip(save, own);
     EXPECT_EQ(std::ranges::count(save.former->waiting, own), 0) << "nobody is here twice";
+    replace_fip(save, {.base = 5});
+    EXPECT_EQ(save.former->waiting.front(), own);
 
     for (int i = 0; i < 36; i++) {  // an evening of trying, and each one gets another name
-        replace_fip(save, {.base = 5}, now);
+        replace_fip(save, {.base = 5});
         save.fip->name = i;
     }
     EXPECT_EQ(std::ranges::count(save.former->waiting, own), 1);

@@ -132,6 +132,11 @@ TEST(DenLooks, SoldByStarsOrEarned) {
     EXPECT_TRUE(set_room_look(save, 0, {wall, 3}));
     EXPECT_EQ(save.den.rooms[0].wall, 3);
     EXPECT_FALSE(set_room_look(save, 1, {wall, 3}));
+    save.biscuits = look_state(save, {floor, 2})->cost;
+    EXPECT_EQ(buy_look(save, {floor, 2}), BuyResult::ok) << "for one's last biscuits";
+    EXPECT_EQ(save.biscuits, 0);
+    EXPECT_TRUE(set_room_look(save, 0, {floor, 2}));
+    EXPECT_EQ(save.den.rooms[0].floor, 2);
 
     save.bond.hearts = 2;
     EXPECT_EQ(buy_look(save, {wall, 4}), BuyResult::locked);

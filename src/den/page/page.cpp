@@ -14,6 +14,7 @@
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
+#include "rules/former_fip.h"
 #include "rules/trips.h"
 #include "store/real_time.h"
 #include "store/store.h"
@@ -29,6 +30,7 @@ constexpr double FIRST_WORD = 0.6;                         // seconds after the 
 constexpr double FIP_GREETS = 1.4;
 constexpr double DIARY_OPENS = 0.45;
 constexpr double ROOM_WORD = 1.9;                          // after a room has opened
+constexpr double SLEPT = 60e3;                             // ms in which the den hasn't moved: the machine was asleep
 constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
 }  // namespace
 
@@ -43,6 +45,7 @@ DenPage::DenPage()
 }
 
 void DenPage::entered() {
+    settle(save_);
     life_.sky = sky_at(wall_ms(), save_);
     panels_->refresh();
     scene_->fit();
@@ -89,7 +92,8 @@ void DenPage::update(double passed) {
 
 int DenPage::every_2_seconds() {
     const daily::Time time = real_time();
-    care_tick(save_, time.now);  // soon after a laptop has woken up, too: what is fed then counts from there
+    if (time.now - save_.diary.last.value_or(time.now) > SLEPT) open_day();  // a laptop's lid was closed: nobody tells when it opens
+    care_tick(save_, time.now);  // soon after that, too: what is fed then counts from there
     life_.sky = sky_at(time.now, save_);
     const int treats = clock_sync(save_, time.now);
     if (treats) {
@@ -250,6 +254,7 @@ void DenPage::open_house() {
 }
 
 void DenPage::adopted() {
+    settle(save_);
     life_.rejoice();
     changed();
     toasts_.say("Hello, " + fip_name(save_.look()) + "!");

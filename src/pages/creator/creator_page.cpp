@@ -240,7 +240,7 @@ void CreatorPage::surprise() { replace(random_look(chance, stars_total(save_)));
 
 void CreatorPage::replace(const FipLook& by) {
     const FipLook here = save_.look();
-    replace_fip(save_, by, wall_ms());
+    replace_fip(save_, by);
     changed("meow");
     if (const FipLook* next = next_fip(save_); next && *next == here)
         kit::toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
