@@ -22,15 +22,17 @@ static constexpr double WAIT_ASIDE = 20;         // while nobody sees the game: 
 static constexpr double TELL_AGAIN = 180;        // then a page says once more that nothing can be saved
 static constexpr double UNFOCUSED_FRAME = 1 / 30.0;  // the player looks at something else
 
-// "540x960"; what makes no sense is left as it is.
-static void read_size(std::string_view text, int& w, int& h) {
+// "540x960"; false where that makes no sense, and nothing changes.
+static bool read_size(std::string_view text, int& w, int& h) {
     const size_t x = text.find('x');
-    if (x == text.npos) return;
+    if (x == text.npos) return false;
     int wide = 0, high = 0;
     std::from_chars(text.data(), text.data() + x, wide);
     std::from_chars(text.data() + x + 1, text.data() + text.size(), high);
     const auto fits = [](int size) { return size >= SMALLEST_WINDOW && size <= LARGEST_WINDOW; };
-    if (fits(wide) && fits(high)) w = wide, h = high;
+    if (!fits(wide) || !fits(high)) return false;
+    w = wide, h = high;
+    return true;
 }
 
 LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
@@ -46,7 +48,7 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
         if (key == "page") {
             o.page = value;
         } else if (key == "size") {
-            read_size(value, o.w, o.h);
+            o.sized = read_size(value, o.w, o.h);
         } else if (key == "seed") {
             uint32_t seed = 0;
             std::from_chars(value.data(), value.data() + value.size(), seed);

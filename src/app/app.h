@@ -20,6 +20,7 @@ struct LaunchOptions {
     PageParams params;
     bool drive = false;             // --drive: no window; requests come in on standard input
     int w = 540, h = 960;           // --size=540x960, in pixels
+    bool sized = false;             // it was asked for: the window opens just so
     std::optional<uint32_t> seed;   // --seed=7: makes repeatable what is otherwise left to chance
     std::optional<double> now;      // --now=1707134400000: the wall clock of a driven game begins there
     bool log_host = false;          // --log-host: the play page prints its screens

@@ -43,7 +43,7 @@ void fit(Stage& stage) {
 
 void tell_open_already(const std::string& save) {
     log_line("the game is open already, in another window");
-    if (!open_window({.w = int(SIZE.x), .h = int(SIZE.y)})) return;
+    if (!open_window({.w = int(SIZE.x), .h = int(SIZE.y), .grows = true})) return;
     bool read = false;
     {
         Stage stage;

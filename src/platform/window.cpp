@@ -62,12 +62,14 @@ bool start_video(bool offscreen) {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
-// On a screen that is lower than the window, it opens smaller, in the same proportions.
-void fit_screen(int& w, int& h) {
+// On a screen that is lower than the window, it opens smaller, in the same proportions; on one with very many pixels larger, where it may grow.
+void fit_screen(int& w, int& h, bool grows) {
     constexpr int FRAME = 40;  // a title and a border
+    constexpr double SHARE = 0.7, HIGH = 960;  // a window so high takes at least such a share of the screen's height
     SDL_Rect screen;
     if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= FRAME || screen.h <= FRAME) return;
-    const double k = std::min({1.0, double(screen.w - FRAME) / w, double(screen.h - FRAME) / h});
+    const double wanted = grows ? std::max(1.0, SHARE * (screen.h - FRAME) / HIGH) : 1;
+    const double k = std::min({wanted, double(screen.w - FRAME) / w, double(screen.h - FRAME) / h});
     w = std::max(1, int(w * k));
     h = std::max(1, int(h * k));
 }
@@ -102,7 +104,7 @@ bool open_window(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");  // phones stay upright
     if (!start_video(options.offscreen)) return fail("No display");
 
-    if (!options.offscreen) fit_screen(open->w, open->h);
+    if (!options.offscreen) fit_screen(open->w, open->h, options.grows);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
     if (!open->window) return fail("No window");

@@ -37,6 +37,7 @@ inline constexpr int SMALLEST_WINDOW = 100, LARGEST_WINDOW = 8192;
 
 struct WindowOptions {
     int w = 540, h = 960;
+    bool grows = false;      // on a large screen it opens larger, in the same proportions
     bool offscreen = false;  // no display needed; nothing is shown, everything is drawn
     std::string title = "Tuftwick";
 };
