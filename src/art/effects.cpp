@@ -7,6 +7,8 @@
 
 namespace tuft {
 
+static constexpr double RIM = 1.5;  // around hearts and stars
+
 // It appears quickly, and fades as it drifts.
 static void draw_sign(Ctx& c, const Particle& p) {
     const auto kept = c.scope();
@@ -32,13 +34,25 @@ static void draw_particle(Ctx& c, const Particle& p) {
         case Speck::drop: fill_disc(c, p.at, p.size); break;
         case Speck::dust: fill_disc(c, p.at, p.size * (1.6 - 0.6 * fade)); break;
         case Speck::ring: ring(c, p.colour, 2, p.at, 1.6 * p.size, 0.45 * p.size); break;
-        case Speck::heart: heart(c, p.at.x, p.at.y, p.size); break;
+        case Speck::heart:  // seen on rosy floors, too
+            c.fillStyle = STYLE_D.cream;
+            heart(c, p.at.x, p.at.y - 0.45 * RIM, p.size + RIM);
+            c.fillStyle = p.colour;
+            heart(c, p.at.x, p.at.y, p.size);
+            break;
         case Speck::star:
         case Speck::bit:
             c.translate(p.at.x, p.at.y);
             c.rotate(p.turn);
-            if (p.kind == Speck::star) star(c, 0, 0, p.size);
-            else fill_oval(c, {0, 0}, p.size, 0.4 * p.size);
+            if (p.kind == Speck::bit) {
+                fill_oval(c, {0, 0}, p.size, 0.4 * p.size);
+                break;
+            }
+            c.scale(0.5 + 0.5 * fade);
+            c.fillStyle = outline(p.colour);
+            star(c, 0, 0, p.size + RIM);
+            c.fillStyle = p.colour;
+            star(c, 0, 0, p.size);
             break;
         case Speck::sign: break;
     }

@@ -19,15 +19,20 @@ bool low(const SkyState& sky) { return sky.sun && (*sky.sun < TURNING || *sky.su
 // How clearly sun and moon show through the weather.
 double clearness(const Weather& w) { return w.rain ? 0.25 : w.snow ? 0.3 : w.cloud >= 0.6 ? 0.7 : 1; }
 
-void sun(Ctx& c, const Rect& glass, const SkyState& sky, double k) {
+Vec2 sun_at(const Rect& glass, const SkyState& sky, double k) {
     const double way = *sky.sun, high = 4 * (way - 0.5) * (way - 0.5);
-    const Vec2 at = {glass.x + 10 * k + way * (glass.w - 20 * k), glass.y + 14 * k + 0.45 * high * glass.h};
+    return {glass.x + 10 * k + way * (glass.w - 20 * k), glass.y + 14 * k + 0.45 * high * glass.h};
+}
+
+void sun(Ctx& c, const Rect& glass, const SkyState& sky, double k, bool rays) {
+    const Vec2 at = sun_at(glass, sky, k);
     struct Disc { Colour halo, rim, heart; };
     constexpr Disc HIGH{"#FFECAA", "#FFE596", "#FFF6D2"}, LOW{"#FFB27E", "#F9B878", "#FFD3A0"};
     const Disc& disc = low(sky) ? LOW : HIGH;
     const auto kept = c.scope();
     c.globalAlpha *= clearness(sky.weather);
-    glow(c, at, 24 * k, 24 * k, disc.halo, 0.45);
+    if (rays) shine(c, at, 24 * k, 24 * k, disc.halo, 0.8);  // so wide, added light would turn the sky turquoise
+    else glow(c, at, 24 * k, 24 * k, disc.halo, 0.45);
     fill_disc(c, disc.rim, at, 7.4 * k);
     fill_disc(c, disc.heart, at - Vec2{1, 1.2} * k, 5.4 * k);
 }
@@ -57,6 +62,14 @@ void stars(Ctx& c, const Rect& glass, double t, double k) {
         if (distance({x, y}, moon_at(glass, k)) < 11 * k) continue;
         if (i % 3 == 0) star(c, x, y, 2.5 * k);
         else fill_disc(c, {x, y}, 0.8 * k);
+    }
+}
+
+void sunrays(Ctx& c, Vec2 at, double t, double k) {
+    for (int i = 0; i < 8; i++) {
+        const double angle = i * PI / 4 + 0.2 * t;
+        const Vec2 way = {std::cos(angle), std::sin(angle)};
+        line(c, "rgba(255,222,140,.85)", 1.3 * k, {at + way * (9.8 * k), at + way * (12.8 * k)});
     }
 }
 
@@ -153,11 +166,11 @@ void glint(Ctx& c, const Rect& glass, double alpha) {
     }
 }
 
-void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
+void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t, bool rays) {
     const double k = std::sqrt(glass.w * glass.h) / 70;
     const Weather& w = sky.weather;
     const bool wet = w.rain || w.snow;
-    const uint64_t look = hash_of(sky_key(sky), glass.w, glass.h);
+    const uint64_t look = hash_of(sky_key(sky), glass.w, glass.h, rays);
     const Rect from_0 = {0, 0, glass.w, glass.h};
     const auto kept = c.scope();
     c.cut_to(glass);
@@ -165,9 +178,10 @@ void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     recorded(c, hash_of("sky", look), [&] {
         c.fillStyle = downward(0, glass.h, {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.25)}});
         c.fillRect(0, 0, glass.w, glass.h);
-        if (sky.sun) sun(c, from_0, sky, k);
+        if (sky.sun) sun(c, from_0, sky, k, rays);
         else moon(c, from_0, sky, k);
     });
+    if (rays && sky.sun && w.sunny) sunrays(c, sun_at(from_0, sky, k), t, k);
     if (sky.stars && !wet) stars(c, from_0, t, k);
     else clouds(c, from_0, sky, t, k);
     recorded(c, hash_of("garden", look), [&] { garden(c, from_0, sky, k); });

@@ -9,7 +9,8 @@ namespace tuft {
 inline const SkyState FINE_DAY = {.top = "#86C4EC", .bottom = "#D4ECF8", .sun = 0.3, .weather = {.sunny = true}};
 
 // What is seen through a window with this glass. It fills an upright rectangle: the window's frame is painted over its edges.
-void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t);
+// With `rays` a sunny day's sun shines as in a picture book.
+void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t, bool rays = false);
 // Glass with such a day behind it, its corners rounded.
 void fine_day(Ctx& c, const Rect& glass, double corner);
 // The same with a cross of bars and a line around.

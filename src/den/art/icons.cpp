@@ -249,7 +249,7 @@ void draw_garden(Ctx& c, const Rect& box, const World& world, double t, bool wat
     const double lying = world.sky.weather.lying;
     const Colour snow = Colour("#FCFDFF").with_alpha(float(std::min(1.0, 0.4 + lying)));
     const Rect outside = {box.x, box.y, box.w, box.h * (SILL + 4) / 400};
-    draw_sky(c, outside, world.sky, t);
+    draw_sky(c, outside, world.sky, t, true);
     fill_box(c, "rgba(255,246,236,.22)", outside, 0);  // the flowers stand out against a paler sky
     fitted(c, box, 640, 400, [&] {
         recorded(c, hash_of("sill"), [&] {

@@ -178,7 +178,7 @@ void DenPage::add_reports() {
     });
     operations.add("h_fx", [this](const Arguments& a) {  // how a thing swings; null while it rests
         const PlacedThing* thing = thing_named(life_, a[0]);
-        return thing && thing->spring != ThingSpring{} ? spring_state(thing->spring) : Json();
+        return thing && !thing->spring.at_rest() ? spring_state(thing->spring) : Json();
     });
     operations.add("h_birds", [this] {  // that can be seen at the windows
         int64_t count = 0;

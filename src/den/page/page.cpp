@@ -283,7 +283,8 @@ void DenPage::zoom(double factor) {
 
 void DenPage::show_room(int room) {
     if (room < 0 || room >= int(save_.den.rooms.size())) return;
-    scene_->camera.centre_on(corner(life_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0, save_.den.rooms[size_t(room)].h / 2.0));
+    constexpr double WALL = 20;  // so far above the floor the wallpaper is seen, too
+    scene_->camera.centre_on(corner(life_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0, 0) - Vec2{0, WALL});
     scene_->camera.touched();
 }
 

@@ -4,7 +4,7 @@
 
 namespace tuft::den {
 
-// How one thing answers to the Fip. All but `spin` rests at 0.
+// How one thing answers to the Fip. All but `spin` and `ahead` rests at 0.
 struct ThingSpring {
     double bx = 0, bv = 0;      // a springy part bobs sideways: units, and its speed
     double sw = 0, swv = 0;     // leaves and hanging parts sway
@@ -15,10 +15,12 @@ struct ThingSpring {
     double spin = 0;            // radians it has rolled
     double shake = 0;           // shaken to and fro, to 1.5
     double e = 0;               // excited: livelier, to 2
+    double ahead = 0;           // seconds by which its own motion has gained on the clock, as it was excited or shaken
     double dn = 0;              // a bed's dent, to 1.2
 
     bool operator==(const ThingSpring&) const = default;
-    bool at_rest() const { return *this == ThingSpring{.spin = spin}; }  // what has rolled stays turned
+    ThingSpring rested() const { return {.spin = spin, .ahead = ahead}; }  // what has rolled stays turned, and no motion jumps back
+    bool at_rest() const { return *this == rested(); }
 };
 
 // A bird at a window. Places are shares of the glass; y 1 stands on the sill.

@@ -18,8 +18,8 @@ void Effects::say(Vec2 at, std::string text, Colour colour, bool big) {
     words.push_back({at, std::move(text), colour, big, -queueing.wait * young});
 }
 
-void Effects::snore(Vec2 at, Vec2 v, double size, double wait) {
-    add({.kind = Speck::sign, .at = at, .v = v, .size = size, .colour = "#F3EAFB", .life = 2.4, .grow = 5, .sway = 14, .wait = wait, .text = "z"});
+Particle& Effects::snore(Vec2 at, Vec2 v, double size, double wait) {
+    return add({.kind = Speck::sign, .at = at, .v = v, .size = size, .colour = "#F3EAFB", .life = 2.4, .grow = 5, .sway = 14, .wait = wait, .text = "z"});
 }
 
 void Effects::step(double dt) {

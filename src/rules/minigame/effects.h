@@ -73,7 +73,7 @@ struct Effects {
     // A word that rises.
     void say(Vec2 at, std::string text, Colour colour, bool big = false);
     // A sleeper's "z": it sways upward, and grows.
-    void snore(Vec2 at, Vec2 v, double size, double wait = 0);
+    Particle& snore(Vec2 at, Vec2 v, double size, double wait = 0);
     void ripple(Vec2 at);
     void step(double dt);
     void clear();

@@ -86,7 +86,7 @@ void drip_fountain(Ctx& c, const Box& box, const Show& show) {
         cel_oval(c, {0, top - 14.5}, 4.6, 2.6, "#F59B5E", 1.2);
     });
     for (int i = 0; i < 5; i++) {
-        const double q = phase(show.t + i * 0.37, show.in_use ? 2.2 : 1.4), side = i % 2 ? 1 : -1;
+        const double q = phase(show.t + 0.6 * show.spring.ahead + i * 0.37, 1.4), side = i % 2 ? 1 : -1;
         falling_drop(c, {side * (3 + 2 * (i % 3)) * q + 0.5 * std::sin(show.t + i), top - 17 - (11 + 2 * (i % 2)) * std::sin(q * PI) + 3 * q}, 2.1 - 0.7 * q);
     }
 }

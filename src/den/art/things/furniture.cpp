@@ -37,7 +37,7 @@ void post_scratch(Ctx& c, const Box& box, const Show& show) {
     });
     if (show.in_use)
         for (int i = 0; i < 3; i++) line(c, "rgba(255,255,255,.85)", 1.5, {{-5 + 4. * i, -48}, {-3 + 4. * i, -34}});
-    pompom(c, show, {15, top + 6}, 16 + 5 * std::sin(show.t * (show.in_use ? 8.2 : 2.2)), 24, 5.4);
+    pompom(c, show, {15, top + 6}, 16 + 5 * std::sin(2.2 * show.t + 6 * show.spring.ahead), 24, 5.4);
 }
 
 void cat_tree(Ctx& c, const Box& box, const Show& show) {

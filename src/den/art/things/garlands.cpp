@@ -87,7 +87,7 @@ void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
     for (const Ribbon& ribbon : RIBBONS) {
         const auto run = [&](double down) {
             for (int k = 0; k <= 12; k++) {
-                const double q = k / 12.0, wave = std::sin(2 * (1.2 + 1.6 * e) * show.t + ribbon.later + 4 * q);
+                const double q = k / 12.0, wave = std::sin(2.4 * show.t + 3.2 * show.spring.ahead + ribbon.later + 4 * q);
                 const Vec2 at{ribbon.x + wave * (4 + 6 * e) * q + kick * q * q, 9 + q * (ribbon.length - down)};
                 k ? c.lineTo(at.x, at.y) : c.moveTo(at.x, at.y);
             }

@@ -91,10 +91,10 @@ void keep_snowglobe(Ctx& c, const Box& box, const Show& show) {
         line(c, STYLE_D.roseDeep, 2, {snow + Vec2{2.4, -3.4}, snow + Vec2{3.6, 0.4}});
     });
     // Snow falls round and round; a push stirs it.
-    const double stirred = 1 + 2 * show.spring.e;
+    const double stirred = show.t + 2 * show.spring.ahead;
     c.fillStyle = "#FFFFFF";
     for (int i = 0; i < 12; i++) {
-        const double fall = phase(show.t * stirred * (6 + 1.8 * (i % 3)) + 11 * i, 0.5 / r) * 2 - 1;
+        const double fall = phase(stirred * (6 + 1.8 * (i % 3)) + 11 * i, 0.5 / r) * 2 - 1;
         const double wide = std::sqrt(1 - fall * fall) * (r - 2.5), x = std::sin(2.4 * i + 0.5 * std::sin(1.3 * show.t + i));
         fill_disc(c, globe + Vec2{x * wide, fall * (r - 2.5)}, i % 3 ? 0.9 : 1.3);
     }

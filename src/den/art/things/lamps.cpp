@@ -149,7 +149,7 @@ void desk_lamp(Ctx& c, const Box& box, const Show& show) {
         heart(c, -10.5, y - 6.6, 3);
     });
     const double q = phase(show.t, 0.6), lean = 1.6 * std::sin(6 * q);
-    const Colour steam = Colour("#FFFFFF").with_alpha(float(0.85 * std::sin(PI * std::min(1.0, q + 0.15))));
+    const Colour steam = Colour("#FFFFFF").with_alpha(float(0.85 * std::sin(PI * q)));
     line(c, steam, 1.5, {{-10, y - 13}, {-8 + lean, y - 17 - 3 * q}, {-12 - lean, y - 19 - 4 * q}, {-10, y - 23 - 6 * q}});
 }
 

@@ -50,8 +50,8 @@ static void pea_blossom(Ctx& c, Colour petals) {
     for (const double side : {-1.0, 1.0}) cel_oval(c, {1.6 * side, 1.4}, 1.9, 3, mix(petals, "#FFFFFF", 0.55), 0.9, 0.4 * side);
 }
 
-// Blossoms of two colours on one stem, and a curl that looks for something to hold.
-static void sweet_peas(Ctx& c, Colour petals) {
+// A curl at a stem's tip, which looks for something to hold.
+static void tendril(Ctx& c) {
     c.strokeStyle = "#7DB893";
     c.lineWidth = 1.2;
     c.beginPath();
@@ -59,6 +59,10 @@ static void sweet_peas(Ctx& c, Colour petals) {
     c.bezierCurveTo(8, 12, 12, 7, 8.5, 5.5);
     c.bezierCurveTo(5.5, 5, 7, 9.5, 9.5, 8);
     c.stroke();
+}
+
+// Blossoms of two colours on one stem.
+static void sweet_peas(Ctx& c, Colour petals) {
     {
         const auto kept = c.scope();
         c.translate(-4.5, 9);
@@ -79,6 +83,7 @@ struct Habit {
     double leaf, wide;                  // of its leaves
     std::array<Stem, 3> stems;          // those at the back first, the tallest is the first
     void (*flower)(Ctx&, Colour petals);
+    bool climbs = false;
 };
 // In the order of the plants. Cat grass has blades instead.
 static constexpr std::array<Habit, daily::PLANTS.size()> HABITS = {{
@@ -87,7 +92,7 @@ static constexpr std::array<Habit, daily::PLANTS.size()> HABITS = {{
     {13, 12, {{{{0, -34}, 1.05}, {{-11, -25}, 0.9}, {{11, -23}, 0.85}}}, catnip},
     {11, 8, {{{{1, -33}, 1.05}, {{-10, -23}, 0.95}, {{11, -21}, 0.9}}}, pansy},
     {17, 13, {{{{0, -54}, 1.1}}}, sunflower},
-    {10, 7, {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas},
+    {10, 7, {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas, true},
 }};
 
 // A little sign on a stick, which stands at (0, 0).
@@ -151,6 +156,7 @@ static void flowering(Ctx& c, const daily::Plant& plant, const Habit& habit, int
         const Vec2 tip = tip_of(stem);
         c.translate(tip.x, tip.y);
         c.scale(stem.size);
+        if (habit.climbs && stage > 1) tendril(c);
         if (flowers) {
             habit.flower(c, plant.flower);
         } else if (buds) {
@@ -163,10 +169,10 @@ static void flowering(Ctx& c, const daily::Plant& plant, const Habit& habit, int
     }
 }
 
-void draw_plant(Ctx& c, const Show& show, const daily::Plant& plant, int stage) {
+void draw_plant(Ctx& c, const Show& show, const daily::Plant& plant, int stage, double x) {
     const auto kept = c.scope();
     const double grown = std::clamp(double(stage) / plant.stages, 0.0, 1.0);
-    c.rotate(0.045 * grown * std::sin(1.3 * show.t + 0.13 * c.getTransform().e) + 0.2 * grown * show.spring.sw);
+    c.rotate(0.045 * grown * std::sin(1.3 * show.t + 0.13 * x) + 0.2 * grown * show.spring.sw);
     show.part(c, plant.id, [&](Ctx& c) {
         const Habit& habit = HABITS[size_t(&plant - daily::PLANTS.data())];
         if (stage <= 0) seed(c, plant);
@@ -189,7 +195,7 @@ void potted(Ctx& c, const Box& box, const Show& show) {
         const auto kept = c.scope();
         c.translate(0, y - 21);
         c.scale(1.1);
-        draw_plant(c, show, daily::PLANTS[PLANT], daily::PLANTS[PLANT].stages);
+        draw_plant(c, show, daily::PLANTS[PLANT], daily::PLANTS[PLANT].stages, 12 * PLANT);
     }
     show.part(c, "pot", [&](Ctx& c) {
         pot(c, {0, y}, 29, 22, GLAZES[PLANT]);
@@ -259,7 +265,7 @@ void window_box(Ctx& c, const Box& box, const Show& show) {
             });
             continue;
         }
-        draw_plant(c, show, daily::plant_of(*pots[i]), daily::stage(pots[i], daily::day_of(show.world.time)));
+        draw_plant(c, show, daily::plant_of(*pots[i]), daily::stage(pots[i], daily::day_of(show.world.time)), places[i]);
     }
     if (show.watered)
         for (int i = 0; i < 9; i++) {

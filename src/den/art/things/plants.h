@@ -6,8 +6,9 @@
 
 namespace tuft::den {
 
-// One of the garden's plants with its foot at (0, 0): a seed under its label at stage 0, in flower at the last. It sways, the more the taller.
-void draw_plant(Ctx& c, const Show& show, const daily::Plant& plant, int stage);
+// One of the garden's plants with its foot at (0, 0): a seed under its label at stage 0, in flower at the last. It sways, the more the taller;
+// those at another `x` in their row do it out of step.
+void draw_plant(Ctx& c, const Show& show, const daily::Plant& plant, int stage, double x = 0);
 
 void plant_pot(Ctx& c, const Box& box, const Show& show);
 void window_box(Ctx& c, const Box& box, const Show& show);

@@ -130,7 +130,7 @@ void bc_odd_sock(Ctx& c, const Box& box, const Show& show) {
     auto kept = c.scope();
     stand(c, box, rocking(show), 19);
     show.part(c, "sock", odd_sock);
-    c.translate(-19 + std::sin(6 * show.t) * (show.spring.e > 0 ? 1.5 : 0.4), -25);
+    c.translate(-19 + std::sin(6 * show.t) * (0.4 + 1.1 * std::min(1.0, show.spring.e)), -25);
     show.part(c, "bell", [](Ctx& c) {
         cel_disc(c, {0, 0}, 3.6, BUTTER, 1.2);
         line(c, outline(GOLD), 1.1, {{-2.2, 0.6}, {2.2, 0.6}});
@@ -154,7 +154,7 @@ static void mouse_ear(Ctx& c, Vec2 at, double r, Colour colour) {
 }
 
 void windup_mouse(Ctx& c, const Box& box, const Show& show) {
-    const double way = 2.5 * std::sin(0.9 * show.t), wound = (show.in_use || show.spring.e > 0 ? 5 : 2.2) * show.t;
+    const double way = 2.5 * std::sin(0.9 * show.t), wound = 2.2 * show.t + 3 * show.spring.ahead;
     soft_shadow(c, way, toy_foot(box) + 1, 18, 4.6, 0.2);
     auto kept = c.scope();
     c.translate(way, toy_foot(box));

@@ -219,6 +219,7 @@ void keycap_rug(Ctx& c, const Box& box, const Show&) {
                 if (row == 0 || std::hypot(key.x / rx, key.y / ry) > 0.88) continue;
                 fill_box(c, mix(LILAC, VIOLET, 0.6), {key.x - 4.4, middle.y + key.y - 3.2 + (row > 0 ? 3 : 0), 8.8, 7.8}, 2.4);
                 fill_box(c, CREAM, {key.x - 4, middle.y + key.y - 3.8 + (row > 0 ? 3 : 0), 8, 6.4}, 2);
+                if (std::abs(row) == 2 && i % 2 == 0) paw_print(c, {key.x, middle.y + key.y - 0.2 + (row > 0 ? 3 : 0)}, 2.1, STYLE_D.roseDeep);
             }
     });
     c.font = "700 9px Fredoka";
@@ -251,6 +252,9 @@ void diz_ize_rug(Ctx& c, const Box& box, const Show& show) {
 void rug_hidey(Ctx& c, const Box& box, const Show&) {
     const Rect r = lying(box);
     const bool wide = r.w >= r.h;
+    const double length = wide ? r.w : r.h;
+    for (double along = 8 + std::fmod(length, 8) / 2; along < length - 7; along += 8)  // a fringe on the side that lay under the sofa
+        cel_disc(c, wide ? Vec2{r.x + along, r.y + 0.5} : Vec2{r.x + 0.5, r.y + along}, 3.8, ROSE, 1);
     lay(c, rounded(r, 10), MINT, r, [&](Ctx& c) {
         stitches(c, rounded(r.grown(-4), 7), CREAM, 1.5, 4);
         int step = 0;

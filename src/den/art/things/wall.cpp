@@ -158,11 +158,11 @@ void rain_window(Ctx& c, const Box& box, const Show& show) {
         constexpr Colour RUNNERS[] = {"#8ED0F2", "#9BDCBF", "#C9B0E8"};
         constexpr double START[] = {0.3, 0.67, 0.01};
         for (int i = 0; i < 3; i++) {
-            const double q = phase(t + START[i] / 0.12, 0.12), x = glass.x + glass.w * (0.17 + 0.33 * i), y = glass.y + 7 + q * (glass.h - 13);
+            const double q = phase(t + START[i] / 0.12, 0.12), x = glass.x + glass.w * (0.17 + 0.33 * i), y = glass.y - 7 + q * (glass.h + 19);
             const auto way = [&](double down) { return x + 2 * std::sin(9 * down); };
             c.beginPath();
             for (int k = 0; k <= 8; k++) c.lineTo(way(q * k / 8), glass.y + (y - 5 - glass.y) * k / 8);
-            c.strokeStyle = "rgba(255,255,255,.5)";
+            c.strokeStyle = Colour("#FFFFFF").with_alpha(float(std::min(0.5, 3 - 3 * q)));  // it has dried before the next drop comes
             c.lineWidth = 3.4;
             c.stroke();
             auto runner = c.scope();
@@ -240,7 +240,7 @@ void mousehole_sticker(Ctx& c, const Box& box, const Show& show) {
     if (out > 0.02) {
         auto kept = c.scope();
         c.cut_to({-16, top, 32, floor - top});
-        c.translate(0, floor + 9 - 20 * out);
+        c.translate(0, floor + 15 - 26 * out);
         show.part(c, "mouse", [](Ctx& c) {
             constexpr Colour FUR = "#D9D2DE";
             for (const double side : {-1.0, 1.0}) {
@@ -268,9 +268,9 @@ void mousehole_sticker(Ctx& c, const Box& box, const Show& show) {
 }
 
 void laser_toy(Ctx& c, const Box& box, const Show& show) {
-    const double t = show.t, pace = 1 + 1.2 * show.spring.e;
+    const double t = show.t, played = t + 1.2 * show.spring.ahead;
     const double down = show.alone ? 62 : box.d + 46;  // on the floor before its wall
-    const Vec2 dot{30 * std::sin(1.3 * pace * t) + 8 * std::sin(3.1 * pace * t), down + 7 * std::sin(2.2 * pace * t)};
+    const Vec2 dot{30 * std::sin(1.3 * played) + 8 * std::sin(3.1 * played), down + 7 * std::sin(2.2 * played)};
     const Vec2 lens{0, 41};
     c.fillStyle = "rgba(236,95,100,.16)";
     c.beginPath();

@@ -29,13 +29,14 @@ void step_spring(ThingSpring& f, double dt) {
     const double home = std::exp(-3.2 * dt);
     f.ox *= home, f.oy *= home;
     f.spin -= (f.ox - before.x - 0.4 * (f.oy - before.y)) / 11;
+    f.ahead += (f.e + f.shake) * dt;
     f.shake *= std::exp(-5 * dt);
     f.e *= std::exp(-1.4 * dt);
     f.dn *= std::exp(-2.2 * dt);
 
     double moving = f.shake + f.e + f.dn;
     for (const double part : {f.bx, f.bv, f.sw, f.swv, f.sq, f.sqv, f.tilt, f.tv, f.ox, f.oy, f.fl, f.flv}) moving += std::abs(part);
-    if (moving < 0.02) f = {.spin = f.spin};
+    if (moving < 0.02) f = f.rested();
 }
 
 // ---- birds

@@ -34,7 +34,9 @@ void show_sign(DenWorld& world, Sign sign) {
     if (!world.effects.words.empty() && world.effects.words.back().t < 0.5) return;
     const auto& row = WORDS[size_t(sign)];
     const double aside = 8 * (world.random() - 0.5);
-    world.effects.say(world.fip.seen + Vec2{row.ahead * world.fip.dir + aside, -row.up}, std::string(row.word), STYLE_D.plum, sign == Sign::z || sign == Sign::prrt);
+    const Vec2 at = world.fip.seen + Vec2{row.ahead * world.fip.dir + aside, -row.up};
+    if (sign == Sign::z) world.effects.snore(at, {10, -22}, 12).colour = STYLE_D.plum;
+    else world.effects.say(at, std::string(row.word), STYLE_D.plum, sign == Sign::prrt);
 }
 
 void dust(DenWorld& world, Vec2 at, double squash) {
