@@ -14,7 +14,7 @@ Coat::Coat(const FipLook& m)
     leg = pattern == Pattern::bicolour ? mark : points ? mix(base, mark, 0.75) : base;
     ear = tail = points ? mark : base;
     face = mark == base ? mix(base, INK, 0.25) : mark;
-    cream = mix(base, STYLE_D.cream, 0.72);
+    cream = mix(base, STYLE_D.cream, luminance(base) < 0.35 ? 0.3 : 0.72);
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     paw = socks ? mark : leg;
@@ -22,6 +22,7 @@ Coat::Coat(const FipLook& m)
     const Colour brow = m.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
     const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
     lids = line_on(brow);
+    wire = luminance(brow) < 0.35 ? STYLE_D.cream : INK;
     mouth = line_on(muzzle);
     constexpr double WIDTH[] = {0.9, 1, 1.13}, BELLY[] = {-1, 0, 3};
     width = WIDTH[m.build.index()];
@@ -63,6 +64,12 @@ Sides plume_around(const Curve& along, double root) {
     Sides sides;
     tube_around(joints, 3, [root](double t) { return plume_reach(t, root); }, sides);
     return sides;
+}
+
+void plume_path(Ctx& c, const Sides& plume) {
+    polyline(c, plume.one);
+    for (size_t i = plume.other.size(); i-- > 0;) c.lineTo(plume.other[i].x, plume.other[i].y);
+    c.closePath();
 }
 
 void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
@@ -152,7 +159,7 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
                     line(c, coat.mark, 3, {{1.05 * side, y + f * h}, {0.78 * side, y + f * h + 2}, {0.55 * side, y + f * h + 5}});
             break;
         case Pattern::patches:
-            fill_oval(c, coat.mark, {-0.55 * w, y - 0.35 * h}, 0.5 * w, 0.45 * h, 0.3);
+            fill_oval(c, coat.mark, {-0.8 * w, y + 0.15 * h}, 0.5 * w, 0.45 * h, 0.3);
             fill_oval(c, coat.mark2, {0.6 * w, y + 0.5 * h}, 0.42 * w, 0.35 * h);
             break;
         case Pattern::tuxedo: fill_oval(c, coat.mark, {0, y + 0.05 * h}, 0.5 * w, 0.95 * h); break;
@@ -161,7 +168,8 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
             for (const double side : {-w, w}) fading_mark(c, coat.mark, {side, y + 0.2 * h}, 0.7 * w, 1.2 * h);
             break;
         case Pattern::spots:
-            for (const Vec2 p : {Vec2{-0.6, -0.5}, {0.5, -0.3}, {-0.7, 0.3}, {0.65, 0.45}, {-0.2, -0.8}}) fill_disc(c, coat.mark, {p.x * w, y + p.y * h}, 2.6);
+            for (const Vec2 p : {Vec2{-0.6, -0.5}, {0.5, -0.3}, {-0.7, 0.3}, {0.65, 0.45}, {-0.2, -0.8}, {-0.98, 0.6}, {0.96, 0.72}})
+                fill_disc(c, coat.mark, {p.x * w, y + p.y * h}, 2.6);
             break;
         case Pattern::solid:
         case Pattern::socks: break;
@@ -211,6 +219,8 @@ void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
     c.fillStyle = mix(coat.base, "#ffffff", 0.25);
     c.fill();
 }
+
+void shirt(Ctx& c, const Coat& coat, Vec2 at) { fill_oval(c, coat.mark, at, 6.4, 8.5); }
 
 FipLimbs fip_limbs(const FipLook& m) {
     const Coat coat(m);

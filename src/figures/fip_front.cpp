@@ -76,9 +76,8 @@ void FipDrawer::front_sit() {
         const double width = 7.4 * std::sqrt(b);
         leg({-4.4 * b - 0.6, -19}, 0, 17.6 - 4 * left, width, false);
         leg({4.4 * b - 0.6, -19}, 0, 17.6 - 4 * right, width, false);
-        if (coat.pattern == Pattern::tuxedo)
-            shaded_part(c, [&](Ctx& c) { c.ellipse(0, -21.5, 7.2 * b, 4.6, 0, 0, TAU); }, coat.mark, -26, -17, {.outlined = false});
         if (coat.fluffy) front_ruff(c, coat, 0, -27);
+        if (coat.pattern == Pattern::tuxedo) shirt(c, coat, {0, -21});
     });
     head({-0.5, -38}, {.rot = o.pose == FipPose::chatter ? -0.12 : 0, .front = 1});
 }
@@ -105,7 +104,7 @@ void FipDrawer::front_crouch() {
 
 void FipDrawer::front_lie() {
     const double b = coat.width;
-    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose;
+    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose && m.tail != Tail::bob;
     if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * sway, -4});
     recorded(hash_of("front lie", loaf), [&] {
         front_body([&](Ctx& c) {
@@ -120,10 +119,8 @@ void FipDrawer::front_lie() {
         front_foot(x * b, y, rx, ry);
         if (coat.fluffy) front_ruff(c, coat, 0, -14);
     });
-    if (wrapped) {
-        if (m.tail == Tail::bob) tail({-11 * b, -3, -14 * b, 0, -10 * b, 1.5, -6 * b, 1});
-        else tail({-13 * b, -4, -11 * b, 2.5, 0, 2.6, 10 * b, 1});
-    }
+    const double up = m.tail == Tail::plume ? 5.5 : 0;  // a thick one lies on the floor, too
+    if (wrapped) tail({-13 * b, -4 - up, -11 * b, 2.5 - up, 0, 2.6 - up, 10 * b, 1 - up});
     head({-0.5, -23}, {.eyes = loaf ? FipEyes::slow : FipEyes::open, .front = 1});
 }
 

@@ -57,6 +57,7 @@ FipDrawer::LowPose FipDrawer::low_pose() const {
             p.tail_in_front = tail_mode == FipTail::by_pose;
             if (!p.tail_in_front) p.tail = tail_at(on_body(b, -20, 3), tail_mode);
             else if (m.tail == Tail::bob) p.tail = {X(-21), -5, X(-24), -1, X(-21), 1, X(-17), 0};
+            else if (m.tail == Tail::plume) p.tail = {X(-21), -10.5, X(-16), -1.5, X(2), -2, X(13), -5.5};
             else p.tail = {X(-21), -6, X(-16), 3, X(2), 2.5, X(13), -1};
             p.head = head_at(18, -7, {2, -4});
             p.wish = {.eyes = FipEyes::slow};

@@ -69,12 +69,7 @@ void FipDrawer::draw_tail(const Curve& along) {
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
     const bool plume = m.tail == Tail::plume;
     const Sides edges = plume ? plume_around(along, tail_root) : Sides();
-    const auto path = [&](Ctx& c) {
-        if (!plume) return tube(c, along, tail_root, tail_tip, true);
-        polyline(c, edges.one);
-        for (size_t i = edges.other.size(); i-- > 0;) c.lineTo(edges.other[i].x, edges.other[i].y);
-        c.closePath();
-    };
+    const auto path = [&](Ctx& c) { plume ? plume_path(c, edges) : tube(c, along, tail_root, tail_tip, true); };
     shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
         if (coat.pattern == Pattern::tabby && plume) {
             plume_bands(c, edges, coat.mark);

@@ -72,16 +72,17 @@ void flower(Ctx& c) {
     fill_disc(c, "#E9B44C", {9, -12}, 2.2);
 }
 
-void glasses(Ctx& c, const FipHead& h) {
-    const double far = -1.2 - 0.6 * h.front, near = 8 + 0.6 * h.front;
+void glasses(Ctx& c, Colour wire, const FipHead& h) {
+    constexpr double R = 5.7, WIDE = 1.2, APART = 5.2;  // wider than the eyes: their lids are seen inside
+    const double far = 3.4 - APART - 0.6 * h.front, near = 3.4 + APART + 0.6 * h.front;
     c.translate(h.shift(), 0);
-    for (const double x : {far, near}) ring(c, INK, 1.5, {x, -1.2}, 4.6);
-    line(c, INK, 1.5, {{far + 4.6, -1.6}, {near - 4.6, -1.6}});
+    for (const double x : {far, near}) ring(c, wire, WIDE, {x, -0.8}, R);
+    line(c, wire, WIDE, {{far + R, -1.6}, {near - R, -1.6}});
     if (h.front > 0.5) {
-        line(c, INK, 1.5, {{far - 4.6, -2}, {far - 6.5, -3}});
-        line(c, INK, 1.5, {{near + 4.6, -2}, {near + 6.5, -3}});
+        line(c, wire, WIDE, {{far - R, -2}, {far - R - 1.9, -3}});
+        line(c, wire, WIDE, {{near + R, -2}, {near + R + 1.9, -3}});
     } else {
-        line(c, INK, 1.5, {{-5.8 - 0.6 * h.front, -2}, {-12 - 0.6 * h.front, -4}});
+        line(c, wire, WIDE, {{far - R, -2}, {-12 - 0.6 * h.front, -4}});
     }
 }
 
@@ -103,7 +104,7 @@ void crown(Ctx& c) {
 
 }  // namespace
 
-void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
+void draw_wear(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     auto kept = c.scope();
     c.lineWidth = 1.4;
     const bool has_collar = m.collar != NO_COLLAR;
@@ -114,7 +115,7 @@ void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
     switch (m.acc) {
         case Accessory::bow: bow(c, colour); break;
         case Accessory::flower: flower(c); break;
-        case Accessory::glasses: glasses(c, h); break;
+        case Accessory::glasses: glasses(c, coat.wire, h); break;
         case Accessory::party_hat: party_hat(c); break;
         case Accessory::crown: crown(c); break;
         case Accessory::none:

@@ -6,6 +6,7 @@
 #include "art/sky.h"
 #include "art/toys.h"
 #include "figures/fip.h"
+#include "figures/fip_thumbnail.h"
 
 namespace tuft::den {
 
@@ -203,7 +204,7 @@ void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
 void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42 / STAMP}); }
 
 void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip) {
-    FipOptions shown{.m = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / 66};
+    FipOptions shown{.m = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / (fip_height(fip) + 4)};
     strike_pose(shown, id);
     if (shown.pose == FipPose::curl) draw_curl(c, shown.x, shown.y - 2, fip, 0, 1, shown.scale * 1.15);
     else draw_fip(c, shown);

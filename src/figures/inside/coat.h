@@ -16,6 +16,7 @@ struct Coat {
     Colour face;        // markings of the face: seen on any coat
     Colour cream;       // a light chest and belly
     Colour lids, mouth; // the face's lines, seen on whatever fur lies below them
+    Colour wire;        // of glasses
     bool light_chest;   // has that chest, belly and muzzle: the pattern puts nothing in their place
     bool socks;         // paws in the colour of the markings
     bool fluffy;
@@ -30,6 +31,7 @@ void leg_path(Ctx& c, double length, double width);
 // farther out. `root`: how wide another tail would be there.
 Vec2 plume_reach(double t, double root);
 Sides plume_around(const Curve& along, double root);
+void plume_path(Ctx& c, const Sides& plume);
 // The bands of a striped one: bent, as they go round it, and gone before its edge, where the hair is loose.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);
 
@@ -47,5 +49,7 @@ void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry);
 void fur_path(Ctx& c, const Coat& coat, Draw smooth);
 // The soft locks of a fluffy chest.
 void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k = 1);
+// The white shirt of a tuxedo. It lies over the tops of the forelegs.
+void shirt(Ctx& c, const Coat& coat, Vec2 at);
 
 }  // namespace tuft

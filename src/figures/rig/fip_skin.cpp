@@ -249,6 +249,14 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     else far_fore(false);
     if (s.wrapped) draw_tail(c, s);
     near_fore(false);
+    const double sits_up = smoothstep((-b[CHEST].angle - 0.5) / 0.4) * (1 - s.belly_up);
+    if (coat_.pattern == Pattern::tuxedo && sits_up > 0) {
+        const Vec2 chest = (b[SHOULDER].at() + b[FAR_SHOULDER].at()) * 0.5;
+        const auto kept = c.scope();
+        c.translate(coat_.width * chest.x, chest.y - 2);
+        c.scale(sits_up);
+        recorded(c, hash_of("shirt", look.mark.index()), [&] { shirt(c, coat_, {}); });
+    }
     draw_face(c, s);
     if (!s.paw_on_top) return;
     if (!from_side) far_fore(true);

@@ -17,7 +17,7 @@ inline constexpr FrameSettings FRAME = {
 };
 
 inline constexpr double FENCE = 404, GROUND = 548;   // the fence's top, and where it stands
-inline constexpr Vec2 LAWN_SEAT = {122, 700};
+inline constexpr Vec2 LAWN_SEAT = {142, 700};
 inline constexpr double POST = 282;                  // where the neighbour sits
 inline constexpr double BUSH = 630;                  // at the end of the fence; the neighbour walks behind it
 inline constexpr double FIP_SIZE = 3.4;              // on the lawn; the neighbour has its own
