@@ -71,6 +71,7 @@ void paint_fip(Ctx& c, const FeatherRun& run) {
     const Leaper& fip = run.fip;
     if (fip.ride) return paint_rider(c, run);
     const auto kept = c.scope();
+    c.translate(std::clamp(fip.at.x, run.fit.view.x + 36, run.fit.view.right() - 36) - fip.at.x, 0);  // at a wall its head stays in view
     FipOptions look = figure(run);
     const double tremble = fip.crouching() ? std::sin(34 * run.t) * std::min(2.2, 4 * fip.crouch) : 0;
     look.x = fip.at.x + tremble;

@@ -62,6 +62,7 @@ void paint_fip(Ctx& c, const ShelfRun& run) {
     o.blink = fip.blink.shut();
     o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
     o.shadow = fip.stands;
+    o.x = std::clamp(o.x, run.fit.view.x + 36, run.fit.view.right() - 36);  // at a wall its head stays in view
     pose(o, run);
     draw_fip(c, o);
 }
