@@ -15,8 +15,7 @@ constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, 
 class Figure {
 public:
     Figure(Ctx& ctx, const HumanOptions& options)
-        : c(ctx), o(options), state(options.state), busy(state == HumanMood::busy), hair_style(hair_of(options.m)),
-          skin(SKINS[options.m.skin]), top(TOPS[options.m.top]) {
+        : c(ctx), o(options), state(options.state), busy(state == HumanMood::busy), skin(SKINS[options.m.skin]), top(TOPS[options.m.top]) {
         look_key = hash_of(o.m.hstyle.index(), o.m.hface.index(), o.m.hglasses.index(), o.m.hair.index(), o.m.top.index(), o.m.skin.index());
         if (!busy && std::isfinite(o.look)) gaze = snapped(o.look, 1 / 64.);
     }
@@ -40,7 +39,6 @@ private:
     const HumanOptions& o;
     const HumanMood state;
     const bool busy;
-    const Hair hair_style;
     const Colour skin, top;
     uint64_t look_key = 0;
     double gaze = 0;
@@ -65,7 +63,7 @@ void Figure::draw() {
     if (o.wand) wand();
     in_head([&] { draw_human_head(c, {.m = o.m, .mood = state, .gaze = gaze}); });
     bubble();
-    if (state == HumanMood::bliss) hearts(c, o.t);
+    if (state == HumanMood::bliss) hearts(c, o.t, hair_rises(o.m));
     if (busy) caption();
 }
 
@@ -177,14 +175,15 @@ void Figure::bubble() {
         {HumanMood::wand, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"}, {HumanMood::watch, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
     for (const Word& word : WORDS) {
         if (word.state != state) continue;
-        c.cached(hash_of("human bubble", word.text, o.says_right), [&] {
+        const double hair = hair_rises(o.m), beside_bun = std::min(hair, 8.0);
+        c.cached(hash_of("human bubble", word.text, o.says_right, hair), [&] {
             const double w = word.text.size() > 1 ? 70 : 36, x = o.says_right ? 20 : -26;
-            speech_bubble(c, {x - w / 2, -174, w, 34}, {o.says_right ? 17.0 : -22.0, -131}, INK);
+            speech_bubble(c, {x - w / 2, -174 - hair, w, 34}, {o.says_right ? 17.0 : -22.0, -131 - beside_bun}, INK);
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;
             c.textBaseline = Baseline::middle;
             c.fillStyle = word.colour;
-            c.fillText(word.text, x, -156.5);
+            c.fillText(word.text, x, -156.5 - hair);
         });
     }
 }
@@ -194,11 +193,15 @@ void Figure::caption() {
     c.font = "700 13px Nunito, sans-serif";
     c.textAlign = Align::center;
     c.fillStyle = "rgba(107,62,117,.5)";
-    const double above_hair = hair_style == Hair::bun ? 22 : hair_style == Hair::curly ? 8 : 0;
-    c.fillText("scrolling…", 0, -140 - above_hair);
+    c.fillText("scrolling…", 0, -140 - hair_rises(o.m));
 }
 
 }  // namespace
+
+double hair_rises(const HumanLook& m) {
+    const Hair hair = hair_of(m);
+    return hair == Hair::bun ? 22 : hair == Hair::curly ? 8 : 0;
+}
 
 void draw_human(Ctx& c, const HumanOptions& o) { Figure(c, o).draw(); }
 

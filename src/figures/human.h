@@ -34,6 +34,9 @@ struct HumanOptions {
     bool left_arm = true, right_arm = true;  // as we see them; a game may have the human do something with one, and paint it itself
 };
 
+// How far a bun or curls rise above other hair, in the figure's own units: words and hearts keep out of them.
+double hair_rises(const HumanLook& m);
+
 // Draws the human and its chair. State and transform of the context stay as they were; its path doesn't.
 void draw_human(Ctx& c, const HumanOptions& o);
 

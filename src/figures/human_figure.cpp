@@ -312,7 +312,7 @@ void HumanFigure::draw(Ctx& c) {
         const Vec2 top = BonePose{hand.x, hand.y, hand.angle}.transform() * Vec2{-12, -19};
         wand_string(c, top, now_.wand.value_or(top + Vec2{-6 + 6 * std::sin(1.6 * clock_), 26 + 2 * std::cos(2.1 * clock_)}), clock_);
     }
-    if (mood == HumanMood::bliss && !asleep && now_.hearts) hearts(c, clock_);
+    if (mood == HumanMood::bliss && !asleep && now_.hearts) hearts(c, clock_, hair_rises(now_.m));
 }
 
 }  // namespace tuft

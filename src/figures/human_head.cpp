@@ -45,6 +45,12 @@ private:
     Drawing lines(std::initializer_list<Strand> which) const {
         return [this, which = std::vector<Strand>(which)](Ctx& c) { strands(c, which, hair_line, 1.2); };
     }
+    Drawing gleaming(std::initializer_list<Strand> which) const {
+        return [lines = lines(which)](Ctx& c) {
+            lines(c);
+            fringe_shine(c, 3);
+        };
+    }
 
     Ctx& c;
     const HumanLook& m;
@@ -197,7 +203,7 @@ void HeadPainter::brow_lines() {
 }
 
 void HeadPainter::beard() {
-    shaded_part(c, beard_path, hair, 1, 28,
+    shaded_part(c, [&](Ctx& c) { beard_path(c, hair_style); }, hair, 1, 28,
                 {.pattern = lines({{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}}, {{0, 21.6}, {0.8, 23}, {0, 24.8}}, {{12, 15}, {12.4, 19}, {9.4, 21.6}}})});
 }
 
@@ -335,7 +341,7 @@ void HeadPainter::back_hair_aside() {
             break;
         case Hair::ponytail: {
             auto kept = c.scope();
-            c.translate(-19, -10);
+            c.translate(-18, 5);
             c.rotate(0.35);
             shaded_part(c, [](Ctx& c) {
                 c.moveTo(0, 0);
@@ -360,23 +366,28 @@ void HeadPainter::front_hair_aside() {
     if (frames_face(hair_style)) {
         const bool is_long = hair_style == Hair::long_hair;
         return shaded_part(c, [&](Ctx& c) { framing_hair_aside_path(c, is_long); }, hair, -26, is_long ? 38 : 23,
-                           {.pattern = lines({{{-6, -24}, {-20, -16}, {-18, 16}}, {{2, -23}, {-10, -14}, {-7.6, 16}}, {{6, -23}, {12, -18}, {11.6, -10.4}}})});
+                           {.pattern = gleaming({{{-6, -24}, {-20, -16}, {-18, 16}}, {{2, -23}, {-10, -14}, {-7.6, 16}},
+                                                 {{6, -23}, {12, -18}, {11.6, -10.4}}})});
     }
     shaded_part(c, [&](Ctx& c) {
         c.moveTo(18, -6);
         c.bezierCurveTo(18, -18, 8, -24, -3, -23);
         c.bezierCurveTo(-16, -23, -23, -12, -22, -2);
-        c.quadraticCurveTo(-15, 0, -10, -6);
-        c.quadraticCurveTo(-10, -6, -2, -9);
+        c.quadraticCurveTo(-21.6, 9, -14.4, 15.4);  // down to the nape, behind the ear
+        c.quadraticCurveTo(-9.8, 11, -11.4, 3);
+        c.quadraticCurveTo(-11, -5.6, -2, -9);
         c.quadraticCurveTo(8, -11, 12, -5);
         c.quadraticCurveTo(16, -3, 18, -6);
         c.closePath();
-    }, hair, -24, 0, {.pattern = lines({{{12, -14}, {0, -18}, {-14, -12}}, {{6, -9}, {-6, -14}, {-16, -4}}})});
+    }, hair, -24, 15, {.pattern = gleaming({{{12, -14}, {0, -18}, {-14, -12}}, {{6, -9}, {-6, -14}, {-16, -4}}})});
 }
 
 void HeadPainter::eye_aside() {
     constexpr Vec2 AT = {11, 3};
-    if (asleep || blink || busy || state == HumanMood::bliss)
+    const auto style = c.scope();
+    const bool shut = asleep || busy || state == HumanMood::bliss;
+    if (!shut) line(c, mix(hair, INK, 0.25), 2.6, {{8, -4.4}, {11, -6.6}, {14.5, -5.4}});
+    if (shut || blink)
         return line(c, ink, 1.8, {AT + Vec2{-2.4, -0.4}, AT + Vec2{0.4, state == HumanMood::bliss ? -3.8 : 2.4}, AT + Vec2{2.6, -0.6}});
     fill_oval(c, "#ffffff", AT, 3.6, 5.6);
     {
@@ -391,7 +402,6 @@ void HeadPainter::eye_aside() {
     c.beginPath();
     c.ellipse(AT.x, AT.y, 3.7, 5.7, 0, 1.1 * PI, 1.95 * PI);
     c.stroke();
-    line(c, mix(hair, INK, 0.25), 2.6, {{8, -4.4}, {11, -6.6}, {14.5, -5.4}});
 }
 
 void HeadPainter::aside() {
@@ -403,7 +413,8 @@ void HeadPainter::aside() {
                 {.pattern = [&](Ctx& c) { line(c, skin_shadow(skin), 1.3, {{-6, 0}, {-8.6, 2.5}, {-6.4, 6}}); }});
     fill_oval(c, "rgba(240,140,150,.45)", {9, 11}, 4, 2.4);
     if (m.hface == 1) {
-        shaded_part(c, beard_aside_path, hair, 1, 27, {.pattern = lines({{{0, 14}, {0.4, 18}, {3.4, 20.6}}, {{12.6, 20}, {14, 22}, {12.6, 24}}})});
+        shaded_part(c, [&](Ctx& c) { beard_aside_path(c, hair_style); }, hair, 1, 27,
+                    {.pattern = lines({{{0, 14}, {0.4, 18}, {3.4, 20.6}}, {{12.6, 20}, {14, 22}, {12.6, 24}}})});
         fill_oval(c, mix(skin, "#D9707A", 0.25), {17.4, 16.4}, 2.6, 1.7);
         line(c, line_on(hair), 1.7, {{14.2, 14.8}, {16.8, 16.4}, {19.6, 14.6}});
     } else {

@@ -57,19 +57,21 @@ static void mirrored_bends(Ctx& c, Vec2 top, std::span<const Bend> way) {
     c.closePath();
 }
 
-void beard_path(Ctx& c) {
-    static constexpr Bend WAY[] = {{{3, 9.4}, {5.6, 10.8}},  {{10, 11}, {11.6, 14.4}}, {{17, 11}, {16.4, -7}}, {{18, -8}, {19.4, -7}},
-                                   {{21.6, 14}, {15, 20.4}}, {{12, 25.6}, {6.5, 25.4}}, {{3.4, 28.8}, {0, 27.4}}};
+void beard_path(Ctx& c, Hair hair) {
+    Bend way[] = {{{3, 9.4}, {5.6, 10.8}},  {{10, 11}, {11.6, 14.4}}, {{17, 11}, {16.4, -7}}, {{18, -8}, {19.4, -7}},
+                  {{21.6, 14}, {15, 20.4}}, {{12, 25.6}, {6.5, 25.4}}, {{3.4, 28.8}, {0, 27.4}}};
+    if (hair == Hair::buzz) way[2] = {{16.4, 11}, {18.2, -3}}, way[3] = {{18.5, -3.6}, {18.8, -3}}, way[4] = {{21, 14}, {15, 20.4}};
     c.moveTo(0, 11.4);
-    mirrored_bends(c, {0, 11.4}, WAY);
+    mirrored_bends(c, {0, 11.4}, way);
 }
 
-void beard_aside_path(Ctx& c) {
-    static constexpr Bend WAY[] = {{{16, 9}, {14, 11}},   {{9.6, 11.4}, {8, 15}},    {{1.6, 13}, {1, -10}},  {{-1, -10.6}, {-3, -10}},
-                                   {{-2, 4}, {-5, 9}},    {{-8, 9.6}, {-11, 8}},     {{-10, 16}, {-4, 19}},  {{1.4, 25.4}, {8, 24.4}},
-                                   {{12.6, 27.4}, {17, 23}}, {{21.4, 18}, {20, 10.6}}};
+void beard_aside_path(Ctx& c, Hair hair) {
+    Bend way[] = {{{16, 9}, {14, 11}},   {{9.6, 11.4}, {8, 15}},    {{1.6, 13}, {1, -10}},  {{-1, -10.6}, {-3, -10}},
+                  {{-2, 4}, {-5, 9}},    {{-8, 9.6}, {-11, 8}},     {{-10, 16}, {-4, 19}},  {{1.4, 25.4}, {8, 24.4}},
+                  {{12.6, 27.4}, {17, 23}}, {{21.4, 18}, {20, 10.6}}};
+    if (hair == Hair::buzz) way[2] = {{2, 13}, {0.6, 1}}, way[3] = {{-0.4, 0}, {-1.4, 1}}, way[4] = {{-2, 6}, {-5, 9}};
     c.moveTo(20, 10.6);
-    bends(c, WAY);
+    bends(c, way);
     c.closePath();
 }
 
@@ -279,13 +281,13 @@ void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t) {
     }
 }
 
-void hearts(Ctx& c, double t) {
+void hearts(Ctx& c, double t, double hair) {
     const double alpha = c.globalAlpha;
     c.fillStyle = "#E0565B";
     for (int i = 0; i < 3; i++) {
         const double q = fraction(0.7 * t + i / 3.0);
         c.globalAlpha = alpha * (1 - q);
-        heart(c, -18 + 18 * i, -140 - 40 * q, 6);
+        heart(c, -18 + 18 * i, -140 - hair - 40 * q, 6);
     }
     c.globalAlpha = alpha;
 }

@@ -30,8 +30,8 @@ void chair_back_marks(Ctx& c);
 
 // ---- head ----
 void face_path(Ctx& c);
-void beard_path(Ctx& c);  // moustache and all
-void beard_aside_path(Ctx& c);
+void beard_path(Ctx& c, Hair hair);  // moustache and all. It grows out of the hair; beside a buzz cut it ends at the ear
+void beard_aside_path(Ctx& c, Hair hair);
 void moustache_path(Ctx& c);
 constexpr double mouth_lower(const HumanLook& m) { return m.hface ? 2 : 0; }  // below a moustache
 void bob_shell_path(Ctx& c);
@@ -63,9 +63,10 @@ void fringe_shine(Ctx& c, double width);
 void iris(Ctx& c, double x, double y);
 void glasses(Ctx& c, Colour frame, double frame_width, double glint_width, bool temples);
 
-// The string from a wand's top to its toys, which dangle at `tip`; three hearts that rise above the head.
+// The string from a wand's top to its toys, which dangle at `tip`; three hearts that rise above a head whose hair
+// is so much higher than most.
 void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t);
-void hearts(Ctx& c, double t);
+void hearts(Ctx& c, double t, double hair);
 
 enum class Brows : uint8_t { soft, warn, scold };
 void brows(Ctx& c, Brows how, Colour colour, double width);

@@ -34,7 +34,7 @@ void paint_human(Ctx& c, const KeyboardRun& run) {
                    .left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK), .right_arm = run.busy.size() < 2 && !run.hops_from});
 }
 
-Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146}; }
+Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146 - hair_rises(run.options.human)}; }
 
 static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{21.0 * side, -80}; }
 

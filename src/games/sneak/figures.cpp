@@ -150,7 +150,7 @@ void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& human) {
 
 void paint_bubble(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::intro) return;
-    const Vec2 head = run.cook.feet() - Vec2{-6, 84};
+    const Vec2 head = run.cook.feet() - Vec2{-6, 84 + HUMAN_SCALE * hair_rises(run.options.human)};
     const Saying shouts = {.colour = STYLE_D.roseDeep};
     if (const auto& mind = run.cook.mind) {
         switch (mind->kind) {

@@ -95,7 +95,7 @@ void draw_words(Ctx& c, const HouseWorld& life, double k) {
     }
     if (human.says && human.in_house() && human.level == life.level) {
         const auto kept = c.scope();
-        go_to(c, human.feet() - Vec2{0, 54}, k);
+        go_to(c, human.feet() - Vec2{0, 54 + 0.4 * hair_rises(life.save.human)}, k);
         c.as_one(std::min(1.0, human.says->left / 0.4), [&] { say(c, human.says->text, STYLE_D.plum); });
     }
 }

@@ -181,15 +181,22 @@ void People::show_human(double dt) {
 void People::draw_human(Ctx& c) {
     const HouseHuman& human = life_->human;
     const Vec2 at = human.feet();
-    const double t = life_->t;
     const auto kept = c.scope();
+    double there = 1;
     if (human.stairs) {  // down and away, and out again on the other floor
         const double away = human.stairs->away(), down = (human.stairs->to < 0) == (human.stairs->t < 0.5) ? 22 : -22;
-        c.globalAlpha = float(1 - 0.95 * away);
+        there = 1 - 0.95 * away;
         c.translate(at.x, at.y + down * away);
         c.scale(1 - 0.2 * away);
         c.translate(-at.x, -at.y);
     }
+    c.as_one(there, [&] { paint_human(c); });
+}
+
+void People::paint_human(Ctx& c) {
+    const HouseHuman& human = life_->human;
+    const Vec2 at = human.feet();
+    const double t = life_->t;
     const bool hoovers = shown_.doing == HumanDoing::hoover;
     if (hoovers) hoover_body(c, at, human.dir);
     {
@@ -216,7 +223,7 @@ void People::draw_dreams(Ctx& c) {
     const double up = 74 * shown_.scale;  // how far the head is from the figure's ground point
     const Vec2 head = Vec2{shown_.x, shown_.y} + Vec2{std::sin(turned_), -std::cos(turned_)} * up;
     zzz(c, head + Vec2{13, -8}, *life_);
-    if (human.spot.pose == Pose::armchair) hearts(c, {shown_.x, shown_.y - 136 * shown_.scale}, life_->t);
+    if (human.spot.pose == Pose::armchair) hearts(c, {shown_.x, shown_.y - (136 + hair_rises(shown_.m)) * shown_.scale}, life_->t);
 }
 
 // ---- presents

@@ -28,6 +28,7 @@ public:
 private:
     void show_fip(double dt);
     void show_human(double dt);
+    void paint_human(Ctx& c);
 
     const HouseWorld* life_ = nullptr;
     FipFigure fip_{HouseLook::chosen().plain};
