@@ -22,7 +22,6 @@ Coat::Coat(const FipLook& m)
     const Colour brow = m.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
     const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
     lids = line_on(brow);
-    wire = luminance(brow) < 0.35 ? STYLE_D.cream : INK;
     mouth = line_on(muzzle);
     constexpr double WIDTH[] = {0.9, 1, 1.13}, BELLY[] = {-1, 0, 3};
     width = WIDTH[m.build.index()];

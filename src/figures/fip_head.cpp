@@ -327,7 +327,7 @@ void draw_skull(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12,
                 {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
     features(c, coat, m, h);
-    draw_wear(c, coat, m, h);
+    draw_wear(c, m, h);
 }
 
 void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {

@@ -104,7 +104,7 @@ void crown(Ctx& c) {
 
 }  // namespace
 
-void draw_wear(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
     auto kept = c.scope();
     c.lineWidth = 1.4;
     const bool has_collar = m.collar != NO_COLLAR;
@@ -115,7 +115,7 @@ void draw_wear(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
     switch (m.acc) {
         case Accessory::bow: bow(c, colour); break;
         case Accessory::flower: flower(c); break;
-        case Accessory::glasses: glasses(c, coat.wire, h); break;
+        case Accessory::glasses: glasses(c, luminance(COLS[m.base].colour) < 0.35 ? STYLE_D.cream : INK, h); break;
         case Accessory::party_hat: party_hat(c); break;
         case Accessory::crown: crown(c); break;
         case Accessory::none:

@@ -16,7 +16,6 @@ struct Coat {
     Colour face;        // markings of the face: seen on any coat
     Colour cream;       // a light chest and belly
     Colour lids, mouth; // the face's lines, seen on whatever fur lies below them
-    Colour wire;        // of glasses
     bool light_chest;   // has that chest, belly and muzzle: the pattern puts nothing in their place
     bool socks;         // paws in the colour of the markings
     bool fluffy;

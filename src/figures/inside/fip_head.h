@@ -43,6 +43,6 @@ void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
 void draw_ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
 void draw_skull(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
 // What it wears on head and neck; part of draw_skull.
-void draw_wear(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h);
+void draw_wear(Ctx& c, const FipLook& m, const FipHead& h);
 
 }  // namespace tuft
