@@ -132,7 +132,7 @@ void FipRig::carry_tail(double dt) {
     wish.wide = lerp(1 - front_, 1, stays_);
     wish.root = {bones_[TAIL].x * wish.wide, bones_[TAIL].y};
     wish.push = {push_.x * side(), push_.y};
-    if (mode != FipTail::hang && motion_->shadow > 0) wish.floor = now_.m.tail == Tail::plume ? -4.5 : -1.5;
+    if (mode != FipTail::hang && motion_->shadow > 0) wish.floor = now_.m.tail == Tail::plume ? -4.5 : -1.5;  // of its middle: it is thick
 
     // It sways all the time, and now and then it swishes.
     constexpr double SWISH = 1.3, EVERY = 2.3;
