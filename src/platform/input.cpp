@@ -102,7 +102,8 @@ void Input::touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase) 
 
 void Input::mouse(const SDL_MouseButtonEvent& event) {
     const bool down = event.type == SDL_MOUSEBUTTONDOWN;
-    if (event.button != SDL_BUTTON_LEFT || down == mouse_down_ || (down && fingers_[0].down)) return;
+    if (down && !mouse_down_) lift_all(event.timestamp);  // SDL grabs the mouse now: no finger that lies on the window comes up for us
+    if (event.button != SDL_BUTTON_LEFT || down == mouse_down_) return;
     mouse_down_ = true;  // also while it lifts: touch() tells by it who that was
     touch(down ? TouchEvent::down : TouchEvent::up, 0, Vec2{double(event.x), double(event.y)} * density, event.timestamp);
     mouse_down_ = down;

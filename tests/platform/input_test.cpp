@@ -97,6 +97,20 @@ TEST_F(InputTest, FingersKeepTheirNumberAndBringTouchesAlone) {
     EXPECT_EQ(told(), "up0 20,200\nmove1 80,200\ndown0 0,0");
 }
 
+TEST_F(InputTest, AClickLetsGoOfFingersWhoseLiftingNobodyTells) {
+    for (const int button : {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT}) {
+        finger(SDL_FINGERDOWN, 7, .5f, .5f);
+        mouse(SDL_MOUSEBUTTONDOWN, 1, 1, button);
+        mouse(SDL_MOUSEBUTTONUP, 1, 1, button);
+        EXPECT_EQ(told(), std::string("down0 100,200\ncancel0 100,200") + (button == SDL_BUTTON_LEFT ? "\ndown0 2,2\nup0 2,2" : ""));
+        finger(SDL_FINGERMOTION, 7, .6f, .5f);  // should it be told all the same
+        finger(SDL_FINGERUP, 7, .6f, .5f);
+        mouse(SDL_MOUSEBUTTONDOWN, 3, 3);
+        mouse(SDL_MOUSEBUTTONUP, 3, 3);
+        EXPECT_EQ(told(), "down0 6,6\nup0 6,6");
+    }
+}
+
 TEST_F(InputTest, KeysHaveTheNamesThatPagesKnow) {
     key(SDLK_ESCAPE);
     key(SDLK_z, KMOD_SHIFT, true, true);
