@@ -10,9 +10,8 @@ constexpr double FRICTION = 2.6;      // a second: a glide loses half its speed 
 constexpr double MIN_SPEED = 30;      // a glide ends below it,
 constexpr double GLIDES = 120;        // and starts from so much; below it a list seems to lie still
 constexpr double MAX_SPEED = 5000;
-constexpr size_t SAMPLES = 8;
 constexpr double RESTED_MS = 120;     // a finger that has stood still so long flings nothing
-constexpr double FLING_MS = 100;      // over which the speed is taken
+constexpr double FLING_MS = 100;      // over which the speed is taken, however many moves a mouse tells
 constexpr double NOTCH = 60;          // of a wheel
 constexpr double OVERHANG = 10;       // room for the lips and shadows of what lies at the edge
 }  // namespace
@@ -136,7 +135,7 @@ bool ScrollArea::drag(Finger& finger, const Touch& t) {
     finger.at = t.in_view;
     exact_ += along(way);
     follow();
-    if (samples_.size() == SAMPLES) samples_.erase(samples_.begin());
+    std::erase_if(samples_, [&](const Sample& sample) { return t.at_ms - sample.at_ms > FLING_MS; });
     samples_.push_back({t.at_ms, exact_});
     return true;
 }
@@ -159,9 +158,8 @@ bool ScrollArea::wheel(Vec2, double notches) {
 
 void ScrollArea::fling(double now_ms) {
     if (samples_.size() < 2) return;
-    const Sample last = samples_.back();
+    const Sample first = samples_.front(), last = samples_.back();
     if (now_ms - last.at_ms > RESTED_MS) return;
-    const Sample first = *std::find_if(samples_.begin(), samples_.end(), [&](const Sample& s) { return last.at_ms - s.at_ms <= FLING_MS; });
     const double dt = (last.at_ms - first.at_ms) / 1000;
     if (dt < 0.01) return;
     speed_ = std::clamp((last.exact - first.exact) / dt, -MAX_SPEED, MAX_SPEED);

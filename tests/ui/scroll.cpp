@@ -50,6 +50,13 @@ TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
     hand.frames(5);
     EXPECT_EQ(hand.presses, 0);
     EXPECT_FALSE(hand.list->gliding());
+    hand.down({270, 500});
+    hand.move({270, 490});
+    hand.move({270, 250});
+    hand.now += 200;
+    hand.up({270, 250});
+    hand.tap({270, 500});
+    EXPECT_EQ(hand.presses, 1) << "what lies now where the swipe began";
 }
 
 TEST(Scroll, BeginsWithAControlThatWasMadeInTheSameFrame) {
@@ -212,6 +219,25 @@ TEST(Scroll, AGlideLastsAsLongAsItsSpeed) {
         for (; hand.list->gliding() && lasted < 5; lasted += DT) hand.frame();
         EXPECT_NEAR(lasted, c.seconds, 0.03);
         EXPECT_NEAR(hand.list->offset().y - from, c.way, c.way * 0.03);
+    }
+}
+
+TEST(Scroll, AFlickGlidesAlikeHoweverOftenAMouseTellsOfIt) {
+    for (const double rate : {60.0, 125.0, 240.0, 500.0, 1000.0, 8000.0}) {
+        SCOPED_TRACE(rate);
+        Lists hand;
+        hand.down({270, 900});
+        Vec2 at{270, 900};
+        const double from = hand.now;
+        while (hand.now - from < 150) {  // it gets quicker, up to 4000 units a second
+            hand.now += 1000 / rate;
+            at.y = 900 - 300 * std::pow((hand.now - from) / 150, 2);
+            hand.move(at);
+        }
+        hand.up(at);
+        const double y = hand.list->offset().y;
+        hand.frames(300);
+        EXPECT_NEAR(hand.list->offset().y - y, 1080, 60);
     }
 }
 
