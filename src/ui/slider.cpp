@@ -62,10 +62,11 @@ bool Slider::touch(const Touch& t) {
 }
 
 bool Slider::key(const KeyEvent& key) {
-    if (!stage() || stage()->focused() != this || !key.down) return false;
-    if (key.key == "ArrowLeft" || key.key == "ArrowDown") change(value_ - step_);
-    else if (key.key == "ArrowRight" || key.key == "ArrowUp") change(value_ + step_);
-    else return false;
+    if (!stage() || stage()->focused() != this) return false;
+    const bool less = key.key == "ArrowLeft" || key.key == "ArrowDown", more = key.key == "ArrowRight" || key.key == "ArrowUp";
+    if (!less && !more) return false;
+    if (key.down) change(value_ + (more ? step_ : -step_));
+    else if (on_release) on_release(value_);
     return true;
 }
 

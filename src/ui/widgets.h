@@ -169,7 +169,7 @@ public:
     Slider(double low, double high, double step) : low_(low), high_(high), step_(step) { pointer = Pointer::take; }
 
     std::function<void(double)> on_change;  // with each new value, by finger or by key
-    std::function<void(double)> on_release;  // when a finger lifts off it
+    std::function<void(double)> on_release;  // when a finger lifts off it, or a key that has moved it
 
     void set_value(double value);  // to the nearest step; on_change isn't called
     double value() const { return value_; }

@@ -33,6 +33,8 @@ TEST(SliderControl, StandsOnItsStepsAndTellsEachOnce) {
     hand.key("ArrowLeft");
     EXPECT_EQ(hand.slider->value(), 95);
     EXPECT_EQ(hand.releases.size(), 1u);
+    hand.stage.handle(KeyEvent{"ArrowLeft", false});
+    EXPECT_EQ(hand.releases, (std::vector<double>{100, 95}));
     hand.tap({110, 114});
     EXPECT_EQ(hand.slider->value(), 0);
 }
