@@ -2,7 +2,7 @@
 //
 //     Stillness still(at, seconds, 20);      // it has come down
 //     still.move(at, seconds);
-//     if (still.rests(seconds, 1.5)) …       // it only holds the phone
+//     if (still.rests(seconds)) …            // it only holds the phone
 #pragma once
 #include <algorithm>
 
@@ -12,6 +12,8 @@ namespace tuft {
 
 class Stillness {
 public:
+    static constexpr double RESTS = 1.5;  // seconds: who keeps still for so long may only hold the phone
+
     Stillness() = default;
     // Within `room` units of a place it keeps still there; one that goes three times as far without a stop means it.
     Stillness(Vec2 at, double t, double room) : place_(at), from_(at), room_(room), since_(t) {}
@@ -31,7 +33,7 @@ public:
     void means_it() { meant_ = true; }
 
     // Whether it has kept still for so long, now or before; never where it has meant something.
-    bool rests(double t, double seconds) const { return !meant_ && std::max(longest_, t - since_) > seconds; }
+    bool rests(double t, double seconds = RESTS) const { return !meant_ && std::max(longest_, t - since_) > seconds; }
     bool moved() const { return moved_; }  // it has left the place where it came down
     bool meant() const { return meant_; }
 

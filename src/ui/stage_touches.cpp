@@ -10,7 +10,7 @@ namespace tuft {
 
 namespace {
 constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
-constexpr double RESTS = 1.5, RESTS_ALONE = 3;      // seconds: a finger that keeps still for so long holds the phone
+constexpr double RESTS_ALONE = 3;                   // seconds: a finger that keeps still for so long holds the phone
 constexpr double SWIPE = 36;                        // units: who lifts so far from where the finger came down doesn't tap
 
 Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = true) {
@@ -25,7 +25,7 @@ void take_away(Ref<> from, const Ref<>& taker, TouchEvent e, Vec2 at) {
 }  // namespace
 
 bool Stage::Finger::rests(double now_ms) const {
-    return !mouse && still.rests(now_ms / 1000, alone ? RESTS_ALONE : RESTS) && !(holder && holder->means_rest());
+    return !mouse && still.rests(now_ms / 1000, alone ? RESTS_ALONE : Stillness::RESTS) && !(holder && holder->means_rest());
 }
 
 bool Stage::touch(const TouchEvent& e) {

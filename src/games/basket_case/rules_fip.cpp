@@ -69,7 +69,7 @@ void BasketRun::lift(const StageTouch& touch, bool) {
     // The other hand lets it look out: thumbs that only hold the phone don't hide it any longer.
     if (std::erase(hiding_, touch.finger) && !brushes(touch) && !touch.still.moved())
         for (const StageTouch& finger : fingers())
-            if (rests(finger)) std::erase(hiding_, finger.finger);
+            if (rests_beside(finger, touch)) std::erase(hiding_, finger.finger);
     fip.held = !hiding_.empty();
 }
 

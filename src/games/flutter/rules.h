@@ -140,6 +140,7 @@ protected:
     void closing(double dt) override;
     void press(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return fip.holder.has_value(); }
     void bot(double dt) override;
 
 private:

@@ -34,7 +34,7 @@ bool StareRun::beside_thumbs(const StageTouch& touch) const {
     bool others = false;
     for (const StageTouch& finger : fingers()) {
         if (finger.finger == touch.finger) continue;
-        if (!rests(finger)) return false;
+        if (!rests_beside(finger, touch)) return false;
         others = true;
     }
     return others;

@@ -163,6 +163,7 @@ protected:
     void press(const StageTouch& touch) override { pointer_ = {touch.finger, touch.at, t}; }
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return pointer_.has_value(); }
     bool press_key(std::string_view name, bool repeat) override;
     void lift_key(std::string_view name, bool taken_away) override;
     void resized() override;

@@ -11,7 +11,9 @@ static constexpr double TICK = 1.0 / 60;       // the steps of the built-in play
 static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
 static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
-static constexpr double RESTS = 1.5, STILL = 16;  // seconds, units: a finger that keeps so still for so long may only hold the phone
+static constexpr double STILL = 16;            // units: a finger that keeps so still may only hold the phone
+static constexpr double FARTHER = 40, SURE = 0.3;  // units, seconds: and that soon, where another one has come down so much farther inside the picture
+static constexpr double SIDE = 32;             // units: a thumb that holds the phone reaches so far into it
 static constexpr double BRUSH = 1.2;           // seconds: who lifts sooner, while another finger stays, has only brushed the glass
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
 
@@ -212,15 +214,15 @@ void Run::touch(Finger what, StageTouch touch) {
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
     if (what == Finger::down) {
-        const auto only_rests = [this](const StageTouch& f) { return rests(f) && !f.still.moved(); };
+        touch.from = touch.at;
+        const auto only_rests = [&](const StageTouch& f) { return rests_beside(f, touch) && !f.still.moved(); };
         if (settings.fingers == Fingers::holder && grips() && !std::ranges::all_of(fingers_, only_rests)) return;
-        if (press_frame(touch)) return;
+        if (press_frame(touch) || (grips() && comes_to_rest(touch))) return;
         const bool together = settings.fingers == Fingers::each || settings.fingers == Fingers::lead;
         if (!together || held_finger != fingers_.end()) let_go_of_fingers();
-        touch.from = touch.at;
         touch.down_t = t;
         touch.still = {touch.at, t, STILL};
-        if (!leader_ || lends(settings.lead_after == 0)) leader_ = touch.finger;
+        if (!leader_ || lends(touch, settings.lead_after == 0)) leader_ = touch.finger;
         fingers_.push_back(touch);
         press(touch);
     } else if (held_finger != fingers_.end()) {
@@ -304,21 +306,35 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
-bool Run::rests(const StageTouch& finger) const { return finger.still.rests(t, RESTS); }
+// How far from the picture's side it came down.
+double Run::inside(const StageTouch& finger) const { return std::min(finger.from.x - fit.view.x, fit.view.right() - finger.from.x); }
 
-bool Run::brushes(const StageTouch& finger) const { return t - finger.down_t < BRUSH; }
+bool Run::farther(const StageTouch& finger, const StageTouch& other) const { return inside(finger) > inside(other) + FARTHER; }
 
-// Whether the leader only holds the phone, so that another finger may lead; `anew`: also where that hasn't been so yet.
-bool Run::lends(bool anew) {
+bool Run::rests_beside(const StageTouch& finger, const StageTouch& other) const {
+    return !farther(finger, other) && finger.still.rests(t, farther(other, finger) ? SURE : Stillness::RESTS);
+}
+
+bool Run::brushes(const StageTouch& finger) const {
+    return t - finger.down_t < BRUSH && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !farther(finger, other); });
+}
+
+// Whether a finger that comes down now is a thumb of the hand that holds the phone, while the other one plays.
+bool Run::comes_to_rest(const StageTouch& finger) const {
+    return inside(finger) < SIDE && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return farther(other, finger); });
+}
+
+// Whether the leader only holds the phone, so that this one may lead; `anew`: also where that hasn't been so yet.
+bool Run::lends(const StageTouch& other, bool anew) {
     for (StageTouch& finger : fingers_)
-        if (leads(finger)) return finger.lent = finger.lent || (anew && rests(finger) && !grips());
+        if (leads(finger)) return finger.lent = finger.lent || (anew && rests_beside(finger, other) && !grips());
     return false;
 }
 
 // To one that came down before it was clear that the leader only rests.
 void Run::pass_lead() {
     for (const StageTouch& finger : fingers_) {
-        if (leads(finger) || finger.lent || rests(finger) || t - finger.down_t < settings.lead_after || !lends(true)) continue;
+        if (leads(finger) || finger.lent || finger.still.rests(t) || t - finger.down_t < settings.lead_after || !lends(finger, true)) continue;
         leader_ = finger.finger;
         if (phase != Phase::end) drag(StageTouch(finger));
         return;

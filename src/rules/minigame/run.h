@@ -240,7 +240,7 @@ protected:
     virtual void press(const StageTouch&) {}
     virtual void drag(const StageTouch&) {}
     virtual void lift(const StageTouch&, bool /*taken_away*/) {}
-    // Whether the finger that is down has hold of something, for Fingers::holder.
+    // Whether the finger that is down has hold of something: no thumb that comes to hold the phone takes it away. See also Fingers::holder.
     virtual bool grips() const { return false; }
     // A key went down. Answers whether the game uses it.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
@@ -271,8 +271,8 @@ protected:
     bool holds(std::string_view key) const;  // a key that is down
     // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
-    // Whether it may only hold the phone: it has kept still for a while, and never gone far.
-    bool rests(const StageTouch& finger) const;
+    // Whether it only holds the phone while another one plays: it has kept still for a while, never gone far, and reaches less far into the picture.
+    bool rests_beside(const StageTouch& finger, const StageTouch& other) const;
     // Whether one that lifts now has only brushed the glass, where others stay.
     bool brushes(const StageTouch& finger) const;
     // Fingers::lead: whether the game follows this one. The first that comes down leads until it lifts. One that only rests, and doesn't grip, lends the
@@ -288,7 +288,10 @@ private:
     bool press_frame(StageTouch& touch);
     void turn_page();
     void let_go_of_fingers();
-    bool lends(bool anew);
+    double inside(const StageTouch& finger) const;
+    bool farther(const StageTouch& finger, const StageTouch& other) const;
+    bool comes_to_rest(const StageTouch& finger) const;
+    bool lends(const StageTouch& other, bool anew);
     void pass_lead();
 
     DueQueue later_;

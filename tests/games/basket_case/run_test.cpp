@@ -134,15 +134,22 @@ TEST(DiviveFip, DashesOnAFlatSwipe) {
 }
 
 TEST(DiviveFip, LooksOutForTheHandThatPlaysThoughAThumbHoldsThePhone) {
-    for (const auto& [frames, hidden] : {std::pair{80, false}, {60, true}}) {  // who only brushes the glass doesn't expose it
+    struct Case {
+        double first, second;  // where they come down
+        int frames;            // for which the second one stays
+        bool hidden;
+    };
+    for (const Case& c : {Case{5, 200, 10, false}, {200, 5, 10, true}, {200, 395, 300, true},
+                          {30, 380, 80, false}, {30, 380, 60, true}}) {  // as far from the side: who only brushes the glass doesn't expose it
+        SCOPED_TRACE(testing::Message() << c.first << " " << c.second << " " << c.frames);
         Washing p(2);
         p.have({.task = Task::fold, .seconds = 99});
-        p.touch(Run::Finger::down, {5, 500}, 7);
+        p.touch(Run::Finger::down, {c.first, 250}, 7);
         p.frames(100);
-        p.duck();
-        p.frames(frames);
-        p.touch(Run::Finger::up, {200, 250});
-        EXPECT_EQ(p.ducked(), hidden);
+        p.touch(Run::Finger::down, {c.second, 250});
+        p.frames(c.frames);
+        p.touch(Run::Finger::up, {c.second, 250});
+        EXPECT_EQ(p.ducked(), c.hidden);
     }
 }
 

@@ -33,7 +33,7 @@ struct Garden : Played<FlutterRun> {
 TEST(Flutter, PointsLandingsAndBiscuits) {
     struct Case { int level, boops, bonus, landings, stars, biscuits; };
     for (const Case& c : {Case{0, 34, 0, 0, 2, 4 + 17 + 10}, {0, 31, 0, 1, 3, 4 + 15 + 2 + 15}, {2, 60, 0, 1, 2, 4 + 20 + 2 + 10}, {0, 9, 0, 0, 0, 8}, {0, 8, 2, 0, 1, 13},
-                          {5, 45, 0, 3, 3, 45}}) {
+                          {0, 22, 0, 0, 2, 25}, {5, 45, 0, 3, 3, 45}}) {
         FlutterRun run({.level = c.level});
         run.boops = c.boops, run.bonus = c.bonus, run.landings = c.landings;
         EXPECT_EQ(run.stars(), c.stars) << c.boops;
@@ -198,6 +198,8 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     Garden run;
     run.alone(0, {250, 400});
     run.down(run.fip.middle(), 1);
+    run.down({390, 540}, 3);
+    EXPECT_TRUE(run.fip.holder) << "that thumb comes to hold the phone";
     run.down({250, 540}, 2);  // a second finger elsewhere sends it off
     EXPECT_FALSE(run.fip.holder);
     run.until([&] { return run.fip.on_ground(); }, 3);
@@ -215,7 +217,7 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
 
 TEST(Flutter, WhoeverMovesScaresThemOff) {
     struct Case { const char* what; void (*act)(Garden&); };
-    for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({380, 300}, 2); }},
+    for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({300, 300}, 2); }},
                           {"paused", [](Garden& run) { run.pause(); run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
                           {"taken away", [](Garden& run) { run.touch(Run::Finger::cancel, {1, {}}); }}}) {
         Garden run;

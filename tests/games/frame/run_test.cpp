@@ -321,16 +321,18 @@ TEST(Run, AThumbThatHoldsThePhoneLendsTheLeadUntilItMoves) {
     struct Case {
         double moves, rests;  // before the second finger comes
         int leads, in_the_end;
+        double first = 200, second = 200;  // where they come down: who holds the phone reaches less far into the picture
     };
-    for (const Case& c : {Case{0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {45, 1.6, 2, 1}, {50, 1.6, 1, 1}}) {  // it may slip a little
-        SCOPED_TRACE(c.moves);
+    for (const Case& c : {Case{0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {45, 1.6, 2, 1}, {50, 1.6, 1, 1},  // it may slip a little
+                          {0, 9, 1, 1, 200, 10}, {0, 9, 1, 1, 300, 390}, {0, 0.4, 2, 1, 10, 200}, {0, 1.6, 2, 1, 20, 380}}) {
+        SCOPED_TRACE(testing::Message() << c.moves << " " << c.rests << " " << c.first);
         Follows run({.intro_plain = 0, .fingers = FrameSettings::Fingers::lead});
         run.frame(0.01);
-        run.touch(Run::Finger::down, {1, ELSEWHERE});
-        run.touch(Run::Finger::move, {1, ELSEWHERE + Vec2{c.moves, 0}});
-        run.touch(Run::Finger::move, {1, ELSEWHERE});
+        run.touch(Run::Finger::down, {1, {c.first, 400}});
+        run.touch(Run::Finger::move, {1, {c.first + c.moves, 400}});
+        run.touch(Run::Finger::move, {1, {c.first, 400}});
         run.frames(int(60 * c.rests));
-        run.touch(Run::Finger::down, {2, ELSEWHERE});
+        run.touch(Run::Finger::down, {2, {c.second, 400}});
         run.touch(Run::Finger::move, {2, {100, 300}});
         EXPECT_EQ(run.leader, c.leads);
         run.touch(Run::Finger::move, {1, {100, 300}});

@@ -180,6 +180,13 @@ TEST(DeroruzaFingers, AThumbThatHoldsThePhoneLeavesTheAnswerToTheOtherHand) {
         p.let_go();
         EXPECT_EQ(p.state == StareRun::State::blink, !brushes);
     }
+    Evening p(0);
+    p.hold();
+    p.frames(100);
+    p.touch(Run::Finger::down, {7, {395, 500}});
+    p.frames(100);
+    p.touch(Run::Finger::up, {7, {395, 500}});
+    EXPECT_TRUE(p.holding() && !p.breath) << "that thumb had answered nothing";
 }
 
 TEST(DeroruzaFingers, ThePressThatEndsTheOpeningDoesNotStareYet) {

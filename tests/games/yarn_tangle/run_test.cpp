@@ -59,6 +59,14 @@ TEST(DaruZadede, AKnotStaysWithItsFingerAndAThumbThatRestsHoldsNone) {
     p.touch(move, {1, {150, 300}});
     EXPECT_EQ(p.places[0], (Vec2{150, 300}));
     EXPECT_EQ(p.places[1], other);
+    p.touch(up, {1, {150, 300}});
+
+    p.touch(down, {1, p.places[0]});
+    p.frames(120);  // it thinks
+    p.touch(down, {7, {5, 400}});
+    p.touch(up, {7, {5, 400}});
+    p.touch(move, {1, {200, 350}});
+    EXPECT_EQ(p.places[0], (Vec2{200, 350})) << "a brush of the thumb takes no knot away";
 }
 
 TEST(DaruZadede, TanglesLieOnTheirStrandsAtOnceOnAnyScreen) {

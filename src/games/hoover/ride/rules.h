@@ -26,6 +26,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void lift(const StageTouch& touch, bool taken_away) override;
+    bool grips() const override { return finger_; }
     bool press_key(std::string_view name, bool repeat) override;
     void lift_key(std::string_view name, bool taken_away) override;
     void think() override;
