@@ -1,19 +1,13 @@
 // Whole levels on the play page, from the first frame to the save, played by the games' own players.
 #include "app/player.h"
+#include "games/registry.h"
+#include "rules/game_info.h"
 
 namespace tuft {
 namespace {
 
-struct PlayedGame {
-    const char* id;
-    std::vector<const char*> modes = {""};
-};
-const PlayedGame GAMES[] = {{"basket_case"}, {"bedtime_biscuits"}, {"chatter"}, {"deradodo_vadavod"}, {"devuvar_adevad", {"", "spring"}}, {"diz_ize"},
-                            {"drip"}, {"du_r_uruz"}, {"flutter"}, {"hoover", {"dodge", "rodeo"}}, {"rizeziva_viz", {"", "solo"}}, {"sneak"}, {"standoff"},
-                            {"sunbeam"}, {"toes"}, {"vazer_avuv"}, {"vezazavo_vedu"}, {"yarn_tangle"}};
-
 // What a level has earned is kept as soon as it is certain, while the closing scene is still to come, and stays what it was then.
-void play_to_the_end(Player& p, const char* game, const char* mode, int level) {
+void play_to_the_end(Player& p, std::string_view game, std::string_view mode, int level) {
     p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}}}});
     for (int i = 0; i < 480 && p.page()["lastResult"].is_null(); i++) p.frames(30);
     const Json early = p.page(), earned = early["lastResult"];
@@ -30,14 +24,22 @@ void play_to_the_end(Player& p, const char* game, const char* mode, int level) {
 }
 
 TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
-    for (const PlayedGame& game : GAMES)
-        for (const char* mode : game.modes)
-            for (const int level : {0, 5}) {
-                SCOPED_TRACE(std::string(game.id) + " " + mode + " " + std::to_string(level));
+    for (const GameInfo& game : all_games()) {
+        const GameEntry* entry = find_game(game.id);
+        ASSERT_TRUE(entry) << game.id;
+        if (entry->page != "play") continue;  // shelf_page_test.cpp plays it
+        std::vector<std::string_view> modes;
+        for (const GameMode& mode : game.modes) modes.push_back(mode.id);
+        if (modes.empty()) modes.push_back("");
+        if (!game.alone.mode.empty()) modes.push_back(game.alone.mode);
+        for (const std::string_view mode : modes)
+            for (const int level : {0, entry->levels - 1}) {
+                SCOPED_TRACE(testing::Message() << game.id << " " << mode << " " << level);
                 std::filesystem::remove_all(folder);
                 Player p;
                 play_to_the_end(p, game.id, mode, level);
             }
+    }
 }
 
 }  // namespace

@@ -295,9 +295,13 @@ TEST(Mouse, PressesForAsLongAndAsWideAsItLikes) {
     const auto mouse = [&](TouchEvent::Phase phase, Vec2 at) { hand.stage.handle(TouchEvent{phase, 0, at, hand.now, true}); };
     mouse(TouchEvent::down, {120, 120});
     hand.frames(400);
+    mouse(TouchEvent::up, {120, 120});
+    EXPECT_EQ(hand.presses, 1);
+    hand.frames(60);
+    mouse(TouchEvent::down, {120, 120});
     mouse(TouchEvent::move, {380, 130});
     mouse(TouchEvent::up, {380, 130});
-    EXPECT_EQ(hand.presses, 1);
+    EXPECT_EQ(hand.presses, 2);
 }
 
 TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {

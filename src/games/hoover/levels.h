@@ -71,4 +71,6 @@ inline constexpr RideLevel RIDE_LEVELS[] = {
     {"Robot Rival",     47, 84, 3,   46, 7, 4, 6, 1.1, true,  true,  {{150, 700}},             8, 11, 58, {Lesson::rival}},
 };
 
+static_assert(std::size(DODGE_LEVELS) == std::size(LEVELS) && std::size(RIDE_LEVELS) == std::size(LEVELS), "each level is played in both modes");
+
 }  // namespace tuft::hoover

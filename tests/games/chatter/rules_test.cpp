@@ -46,7 +46,7 @@ TEST(Radodud, StarsWantFriendsAndTheThirdARowOfAnswers) {
     struct Case {
         int friends, best, shooed, stars, biscuits;
     };
-    for (const Case& c : {Case{0, 0, 0, 0, 4}, {3, 9, 0, 1, 15}, {5, 5, 0, 2, 24}, {5, 6, 0, 3, 29}, {0, 0, 2, 0, 6}}) {
+    for (const Case& c : {Case{0, 0, 0, 0, 4}, {3, 9, 0, 1, 15}, {4, 9, 0, 2, 22}, {5, 5, 0, 2, 24}, {5, 6, 0, 3, 29}, {0, 0, 2, 0, 6}}) {
         EXPECT_EQ(stars_for(LEVELS[0], c.friends, c.best), c.stars);
         EXPECT_EQ(biscuits_for(c.friends, c.shooed, c.stars), c.biscuits);
     }

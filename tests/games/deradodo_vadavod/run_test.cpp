@@ -236,6 +236,7 @@ TEST(NightRunEnds, PaysAsItWent) {
     };
     const Case cases[] = {
         {"home", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = 27}},
+        {"home after a crash", [](Night& p) { p.crashes = 1; p.win_now(); }, {.stars = 2, .biscuits = 24}},
         {"left on its way into bed", [](Night& p) { p.win_now(); p.frames(30); p.quit(); }, {.stars = 3, .biscuits = 27}},
         {"woke", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = 18}},
         {"left", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}},

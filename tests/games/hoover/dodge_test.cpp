@@ -136,6 +136,13 @@ TEST(Dodge, AFrightCostsTheToyAndTheStar) {
     p.win_now();
     ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 12));
     EXPECT_EQ(p.results[0].stars, 2);
+
+    for (const auto& [kept, spooks, stars] : {std::tuple{1, 0, 0}, {2, 0, 2}, {3, 0, 2}, {4, 0, 3}, {4, 1, 2}}) {
+        Dodge q(0);
+        for (int i = 0; i < kept; i++) q.quarries[size_t(i)].state = Quarry::kept;
+        q.spooks = spooks;
+        EXPECT_EQ(q.score().stars, stars) << kept;
+    }
 }
 
 // The armchair's turn is the last stop: the machine is off before the nozzle gets there.

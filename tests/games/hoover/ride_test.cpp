@@ -145,7 +145,10 @@ TEST(Ride, EndsWithTheBatteryOrTheLastToy) {
     ASSERT_TRUE(p.until([&] { return p.ride.over; }, 4));
     EXPECT_EQ(p.ride.lost, 7) << "the rival has them";
     EXPECT_EQ(p.heard["happy"] + p.heard["dead"], 1);
-    EXPECT_EQ(p.ride.score(5).stars, 0);
+    for (const auto& [caught, hiccups, stars] : {std::tuple{0, 0, 0}, {3, 0, 0}, {4, 0, 2}, {5, 0, 2}, {6, 0, 3}, {6, 1, 2}}) {
+        p.ride.caught = caught, p.ride.hiccups = hiccups;
+        EXPECT_EQ(p.ride.score(5).stars, stars) << caught;
+    }
 }
 
 TEST(Ride, IsWonByTheBuiltInPlayer) {
