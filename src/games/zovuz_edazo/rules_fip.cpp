@@ -149,7 +149,7 @@ void ShelfRun::go_by_itself(double dt) {
     }
     if (fip.plays <= 0) return;
     fip.plays = std::max(0.0, fip.plays - dt);
-    if (fip.plays == 0 && human.state == Watcher::wand) turn_to(Watcher::busy, between(level.busy));
+    if (fip.plays == 0) turn_to(Watcher::busy, between(level.busy));
 }
 
 // ---- the lap

@@ -73,7 +73,7 @@ void ShelfRun::shout(const char* word, Colour colour) { effects.say({std::clamp(
 
 void ShelfRun::strike() {
     if (human.state == Watcher::scold) return;
-    if (fip.kneads <= 0 && fip.plays <= 0) {
+    if (fip.kneads <= 0) {
         fip.skulks = true;
         if (!fip.on_floor()) {
             fip.stands = false;
@@ -96,6 +96,7 @@ void ShelfRun::hear(bool precious) {
         case Watcher::wand:
             turn_to(Watcher::warn, 0.5);
             human.heard = true;
+            fip.plays = 0;  // the feathers are gone
             return;
         case Watcher::busy:
             human.left = std::min(human.left, precious ? 0.25 : rnd(0.4, 1.1));
@@ -113,7 +114,7 @@ void ShelfRun::hear(bool precious) {
 // ---- the wand
 
 Vec2 ShelfRun::wand_tip() const {
-    if (fip.plays > 0 && !fip.moving) return {fip.at.x + 18 + 8 * std::sin(7 * play_t), FLOOR - 34 + 8 * std::sin(11 * play_t)};
+    if (fip.plays > 0 && !fip.moving) return {fip.at.x + 34 + 8 * std::sin(7 * play_t), FLOOR - 34 + 8 * std::sin(11 * play_t)};
     return {262 + 25 * std::sin(4 * play_t), FLOOR - 112 + 18 * std::sin(6.3 * play_t)};
 }
 

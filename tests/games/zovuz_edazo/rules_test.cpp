@@ -167,6 +167,19 @@ TEST(Shelf, TheWandDrawsTheFipAwayUnlessItHides) {
     }
 }
 
+TEST(Shelf, TheFipListensAgainAsSoonAsTheWandIsPutAway) {
+    Lounge p(3);
+    p.be(Watcher::wand, 4.5);
+    p.put(262);
+    p.tempted = 99;
+    p.until([&] { return p.fip.plays > 0; }, 1);
+    p.drop(0);
+    p.until([&] { return p.knocked == 1; }, 2);
+    EXPECT_EQ(p.human.state, Watcher::warn);
+    p.press("ArrowUp");
+    EXPECT_FALSE(p.fip.stands);
+}
+
 TEST(Shelf, TeachesWhatIsNeededNow) {
     Lounge p;
     p.be(Watcher::busy);
