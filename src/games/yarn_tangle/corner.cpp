@@ -51,7 +51,7 @@ static void paint_loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
     const YarnFip& fip = run.fip;
     if (run.phase == Run::Phase::end && fip.state != YarnFip::sits && fip.state != YarnFip::bats) return;
     const double fades = std::exp(-2.2 * run.batted), swing = 16 * fades * std::sin(11 * run.batted);
-    const Vec2 end = {fip.x - 44 + swing, run.ground() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
+    const Vec2 end = {fip.x - 58 + swing, run.ground() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
     paint_strand(c, {basket + Vec2{14, -52}, basket + Vec2{46 + 0.3 * swing, -70}, end}, YARN[0], 4.5);
     fill_disc(c, mix(YARN[0], "#FFFFFF", 0.45), end, 2.6);
 }

@@ -27,7 +27,7 @@ static void paint_tangle_sign(Ctx& c, Vec2 at, bool tangled) {
 static void paint_counters(Ctx& c, const YarnRun& run, int tangles) {
     card(c, {70, 2, 260, 44}, 22);
     paint_tangle_sign(c, {100, 24}, tangles > 0);
-    c.fillStyle = tangles ? STYLE_D.roseDeep : STYLE_D.mintDeep;
+    c.fillStyle = outline(tangles ? STYLE_D.roseDeep : STYLE_D.mintDeep);
     c.font = "700 22px Fredoka, sans-serif";
     c.fillText(number_text(tangles), 118, 32);
     paw_print(c, {168, 24}, 9, STYLE_D.plum.with_alpha(0.75f));
