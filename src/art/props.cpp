@@ -68,6 +68,27 @@ void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
     c.stroke();
 }
 
+void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch) {
+    const auto kept = c.scope();
+    c.translate(at.x, at.y);
+    c.scale(1 / std::sqrt(stretch), stretch);
+    c.beginPath();
+    c.moveTo(0, -1.9 * r);
+    c.bezierCurveTo(0.5 * r, -1.1 * r, r, -0.4 * r, r, 0.15 * r);
+    c.arc(0, 0.15 * r, r, 0, PI);
+    c.bezierCurveTo(-r, -0.4 * r, -0.5 * r, -1.1 * r, 0, -1.9 * r);
+    c.closePath();
+    c.fillStyle = water;
+    c.fill();
+    c.strokeStyle = outline(water);
+    c.lineWidth = 1.3 / stretch;
+    c.stroke();
+    c.fillStyle = "rgba(79,163,209,.35)";
+    fill_oval(c, {0.3 * r, 0.45 * r}, 0.55 * r, 0.45 * r);
+    c.fillStyle = "rgba(255,255,255,.9)";
+    fill_oval(c, {-0.35 * r, -0.1 * r}, 0.22 * r, 0.38 * r, 0.3);
+}
+
 void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour) {
     turned_at(c, at, turned, [&] {
         const auto blade = [=](Ctx& c) {

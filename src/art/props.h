@@ -1,4 +1,4 @@
-// Small things that den, house and games all show: bubbles, what grows in pots, what birds leave behind, and the birds.
+// Small things that den, house and games all show: bubbles, drops, what grows in pots, what birds leave behind, and the birds.
 #pragma once
 #include "art/parts.h"
 
@@ -12,6 +12,9 @@ void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds);
 
 // What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box or beside it.
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(STYLE_D.plum, STYLE_D.cream, 0.25));
+
+// One drop of water, r around its belly; a fast one is long and thin.
+void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch = 1);
 
 // What grows upward from `at` where it isn't turned.
 void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour);

@@ -187,7 +187,7 @@ void Poured::marks() {
             break;
         case Pattern::bicolour:
         case Pattern::tuxedo: {
-            const Vec2 chest = cell_middle(0) + (middle - cell_middle(0)) * 0.3 + Vec2{0, 0.2};
+            const Vec2 way = middle - cell_middle(0), chest = cell_middle(0) + way * (0.65 / way.length()) + Vec2{0, 0.1};
             fill_oval(c, coat.mark, place(chest), 15, 12);
             break;
         }

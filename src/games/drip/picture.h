@@ -1,5 +1,6 @@
 // How Diri is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
+#include "art/props.h"
 #include "canvas/ctx.h"
 #include "figures/human_figure.h"
 #include "games/drip/rules.h"
@@ -9,8 +10,7 @@ namespace tuft::drip {
 
 inline constexpr Colour WATER_DEEP = "#4FA3D1", TONGUE_PINK = "#F48FAA";
 
-// One drop of water; a fast one is long and thin.
-void paint_drop(Ctx& c, Vec2 at, double r, double stretch = 1);
+inline void paint_drop(Ctx& c, Vec2 at, double r, double stretch = 1) { water_drop(c, at, r, WATER, stretch); }
 // A spark of light on water, twinkling by the clock t; `at` sets its rhythm apart from others.
 void paint_glint(Ctx& c, Vec2 at, double size, double t);
 void paint_bubble(Ctx& c, Vec2 at, double r, double t);

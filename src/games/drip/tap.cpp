@@ -6,27 +6,6 @@ static constexpr Vec2 PIVOT = {344, 150};  // the spout turns about it
 static constexpr Vec2 HINGE = {350, 366};  // the lever does, in the human's reach
 static constexpr Colour STEEL = "#D8D0DE";
 
-void paint_drop(Ctx& c, Vec2 at, double r, double stretch) {
-    const auto kept = c.scope();
-    c.translate(at.x, at.y);
-    c.scale(1 / std::sqrt(stretch), stretch);
-    c.beginPath();
-    c.moveTo(0, -1.9 * r);
-    c.bezierCurveTo(0.5 * r, -1.1 * r, r, -0.4 * r, r, 0.15 * r);
-    c.arc(0, 0.15 * r, r, 0, PI);
-    c.bezierCurveTo(-r, -0.4 * r, -0.5 * r, -1.1 * r, 0, -1.9 * r);
-    c.closePath();
-    c.fillStyle = WATER;
-    c.fill();
-    c.strokeStyle = outline(WATER);
-    c.lineWidth = 1.3 / stretch;
-    c.stroke();
-    c.fillStyle = "rgba(79,163,209,.35)";
-    fill_oval(c, {0.3 * r, 0.45 * r}, 0.55 * r, 0.45 * r);
-    c.fillStyle = "rgba(255,255,255,.9)";
-    fill_oval(c, {-0.35 * r, -0.1 * r}, 0.22 * r, 0.38 * r, 0.3);
-}
-
 void paint_glint(Ctx& c, Vec2 at, double size, double t) {
     const double r = size * std::sin(7 * t + 0.05 * at.x);
     if (r <= 0.5) return;

@@ -1,6 +1,6 @@
 #include "games/du_r_uruz/picture.h"
 
-#include "art/parts.h"
+#include "art/props.h"
 
 namespace tuft::du_r_uruz {
 
@@ -51,6 +51,13 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     how.happy = good && t > 1.1 && (t < 3 || int(0.5 * t) % 3 == 0);
     if (!good) how.ears = FipEars::twitch;
     paint_fip(c, run, form, to, CS, how);
+
+    if (seat.over == 0) return;
+    const Vec2 head = PLACE(centre(seat.at + form.cell[0]));
+    const double side = head.x > to.x ? 1 : -1;
+    const auto kept = c.scope();
+    c.globalAlpha = std::clamp(3 * (landed - 0.5), 0.0, 1.0) * std::clamp(3.2 - landed, 0.0, 1.0);
+    water_drop(c, head + Vec2{32 * side, -14 + 4 * landed}, 5, SWEAT);
 }
 
 // ---- under the finger

@@ -67,7 +67,7 @@ void PourRun::play(double dt) {
             effects.add({.at = top + Vec2{jitter(-0.3, 0.3) * seat.form().w * CS, -6},
                          .v = {0, 30},
                          .size = 3.2,
-                         .colour = "#8CCBEE",
+                         .colour = SWEAT,
                          .life = 1.2,
                          .sway = 15,
                          .wait = 0.12 * i});

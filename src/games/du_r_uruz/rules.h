@@ -39,6 +39,8 @@ struct Moving {
 };
 std::vector<Moving> all_still(const Board& board);
 
+inline constexpr Colour SWEAT = "#8CCBEE";  // of who hangs over
+
 // The Fip on its way to a seat and in it. The level ends when it has settled.
 struct Sitting {
     static constexpr double HOP = 0.36, SETTLED = 2.6;
