@@ -39,10 +39,10 @@ void paint_hose(Ctx& c, std::initializer_list<Vec2> points) {
     line(c, HOSE, 4.6, points);
 }
 
-void paint_nozzle_tip(Ctx& c, Vec2 at, double size) {
+void paint_nozzle_tip(Ctx& c, Vec2 at, double side, double size) {
     const auto kept = c.scope();
     c.translate(at.x, at.y);
-    c.rotate(-0.4);
+    c.rotate(0.4 * side);
     c.scale(size);
     recorded(c, hash_of("hoover nozzle"), [&] {
         cel_box(c, {-5, -16, 10, 16}, 4, mix(LILAC, "#FFFFFF", 0.2), 1.5);
@@ -88,9 +88,9 @@ void HooveringHuman::paint_cord(Ctx& c) const {
 
 void HooveringHuman::paint_nozzle(Ctx& c, double t) const {
     const Vec2 seat = now_.poke->seat + Vec2{14 * std::sin(9 * t), -8}, tip = can_ + (seat - can_) * now_.poke->reach;
-    const Vec2 sag = {(can_.x + tip.x) / 2, std::max(can_.y, tip.y) + 30};
-    paint_hose(c, {can_, sag, tip});
-    paint_nozzle_tip(c, tip);
+    const double side = can_.x < seat.x ? -1 : 1;
+    paint_hose(c, {can_, tip + Vec2{24 * side, -58}, tip + Vec2{5 * side, -13}});
+    paint_nozzle_tip(c, tip, side);
 }
 
 // With the stick in their hand.
@@ -116,9 +116,11 @@ void HooveringHuman::paint_figure(Ctx& c) {
 }
 
 void HooveringHuman::draw(Ctx& c, double t) {
-    paint_cord(c);
-    c.as_one(there_, [&] { paint_figure(c); });
     if (now_.poke && now_.poke->reach > 0) paint_nozzle(c, t);
+    c.as_one(there_, [&] {
+        paint_cord(c);
+        paint_figure(c);
+    });
     paint_hoover_head(c, now_.head, now_.dir, size_, now_.on, t);
 }
 

@@ -48,7 +48,7 @@ private:
 // The part of the hoover that does the work. dir < 0: it looks to the left.
 void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t);
 void paint_hose(Ctx& c, std::initializer_list<Vec2> points);
-// The end of its hose, pointing down to the left of `at`.
-void paint_nozzle_tip(Ctx& c, Vec2 at, double size = 1);
+// The end of its hose, which comes from above and from this side: −1 is the left.
+void paint_nozzle_tip(Ctx& c, Vec2 at, double side, double size = 1);
 
 }  // namespace tuft::hoover

@@ -61,7 +61,7 @@ static void nozzle_film(Ctx& c, const DodgeRun& run, double t) {
                            : small_fip(run, floor, FipPose::sit);
     if (t < 2) o.ears = FipEars::flat, o.eyes = FipEyes::wide;
     draw_fip(c, o);
-    paint_nozzle_tip(c, tip, 1.1);
+    paint_nozzle_tip(c, tip, -1, 1.1);
     if (t < 2.4) paint_warning(c, SEAT_TOP + Vec2{4, -70}, t);
 }
 

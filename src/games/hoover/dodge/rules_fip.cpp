@@ -154,7 +154,7 @@ void DodgeRun::keep(Seat seat) {
     sound("stash");
     quack();
     burst(at - Vec2{0, 20}, 8);
-    effects.say(at - Vec2{0, 60}, "+1", "#F2B544");
+    effects.say(at - Vec2{0, 60}, "+1", "#C98A1A");
     happy = 0.9;
 }
 

@@ -124,7 +124,7 @@ void RideRun::tell(const Ride::Event& event) {
             quack();
             burst(at, 8);
             happy = 0.8;
-            return effects.say(on_stage(ride.robot.at) - Vec2{0, 72}, WON, STYLE_D.butterDeep);
+            return effects.say(on_stage(ride.robot.at) - Vec2{0, 72}, WON, "#C98A1A");
         case Ride::Event::lost: sound("suck"); return effects.say(at - Vec2{0, 14}, "fwoop!", STYLE_D.plum);
         case Ride::Event::swept: waft(at, 3); return sound("dust");
         case Ride::Event::over: happy = 2.5; return sound(ride.cleared() ? "happy" : "dead");
