@@ -75,30 +75,20 @@ static void paint_arm(Ctx& c, double x) {
     c.stroke();
 }
 
-// Where the gush will come down, and a sign that it will.
+// A sign that a gush will come.
 static void paint_warning(Ctx& c, double x, double t) {
-    {
-        const auto kept = c.scope();
-        c.translate(x, 216);
-        c.scale(std::sin(14 * t) > 0 ? 1 : 0.85);
-        c.fillStyle = "#E58A8C";
-        fill_disc(c, {0, 0}, 14);
-        c.strokeStyle = STYLE_D.cream;
-        c.lineWidth = 3;
-        c.stroke();
-        ring(c, outline("#E58A8C"), 1.2, {0, 0}, 15.6);
-        c.fillStyle = STYLE_D.cream;
-        fill_box(c, {-2.5, -9, 5, 11}, 2.5);
-        fill_disc(c, {0, 6}, 2.6);
-    }
-    rr(c, x - 17, 234, 34, 280, 12);
-    c.strokeStyle = "rgba(79,163,209,.55)";
-    c.lineWidth = 2;
-    c.setLineDash({6, 6});
+    const auto kept = c.scope();
+    c.translate(x, 216);
+    c.scale(std::sin(14 * t) > 0 ? 1 : 0.85);
+    c.fillStyle = "#E58A8C";
+    fill_disc(c, {0, 0}, 14);
+    c.strokeStyle = STYLE_D.cream;
+    c.lineWidth = 3;
     c.stroke();
-    c.setLineDash({});
-    c.fillStyle = WATER.with_alpha(float(0.3 + 0.12 * std::sin(16 * t)));
-    c.fill();
+    ring(c, outline("#E58A8C"), 1.2, {0, 0}, 15.6);
+    c.fillStyle = STYLE_D.cream;
+    fill_box(c, {-2.5, -9, 5, 11}, 2.5);
+    fill_disc(c, {0, 6}, 2.6);
 }
 
 void paint_tap(Ctx& c, const DripRun& run) {
@@ -141,7 +131,20 @@ void paint_tap(Ctx& c, const DripRun& run) {
     if (run.gush.state == Gush::reach) paint_warning(c, x, run.t);
 }
 
+// Where it will come down.
+static void paint_danger(Ctx& c, double x, double t) {
+    const auto kept = c.scope();
+    rr(c, x - 17, 234, 34, 280, 12);
+    c.strokeStyle = "rgba(79,163,209,.55)";
+    c.lineWidth = 2;
+    c.setLineDash({6, 6});
+    c.stroke();
+    c.fillStyle = WATER.with_alpha(float(0.3 + 0.12 * std::sin(16 * t)));
+    c.fill();
+}
+
 void paint_stream(Ctx& c, const DripRun& run) {
+    if (run.gush.state == Gush::reach) paint_danger(c, run.tip, run.t);
     if (run.gush.state != Gush::gush) return;
     const auto kept = c.scope();
     const double x = run.tip, w = 17 * std::min(1.0, 6 * run.gush.t);
