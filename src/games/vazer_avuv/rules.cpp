@@ -16,6 +16,7 @@ static std::vector<Cover> covers_of(const Level& level) {
 HuntRun::HuntRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), covers(covers_of(level)), plate(level.plate ? 3 : 0) {
     for (const double x : level.holes) holes.push_back({x});
+    if (level.dog && level.dog->y > fip.at.y) fip.at.y = 500;  // behind the dog, whose face would be hidden
     fip.at = before_covers(fip.at);
     effects.word_size = 15;
     open_with(int(level.cues.size()));
