@@ -16,7 +16,7 @@ class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
         : c(ctx), m(h.m), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
-          gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]),
+          tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]),
           hair_line(outline(hair)), ink(line_on(skin)) {}
 
     void back_hair();
@@ -55,7 +55,7 @@ private:
     Ctx& c;
     const HumanLook& m;
     const HumanMood state;
-    const bool busy, blink, asleep;
+    const bool busy, blink, asleep, tense;
     const double gaze, lid, yawn, rosy;
     const Hair hair_style;
     const Colour hair, skin, hair_line, ink;  // ink: the face's lines
@@ -171,7 +171,7 @@ void HeadPainter::heavy_eye(double x) {
 void HeadPainter::eyes() {
     for (const double x : {-8.0, 8.0}) {
         if (asleep || blink) {
-            line(c, ink, 1.9, {{x - 4, 3.6}, {x, asleep ? 7.2 : 5.6}, {x + 4, 3.6}});
+            line(c, ink, 1.9, {{x - 4, 3.6}, {x, tense ? 3.8 : asleep ? 7.2 : 5.6}, {x + 4, 3.6}});
         } else if (state == HumanMood::bliss) {
             c.strokeStyle = ink;
             c.lineWidth = 1.7;
@@ -441,7 +441,7 @@ void HeadPainter::aside() {
 }  // namespace
 
 uint64_t HumanHead::key() const {
-    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep, lid, yawn, rosy);
+    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep, tense, lid, yawn, rosy);
 }
 
 void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }

@@ -147,9 +147,10 @@ static void paint_hand(Ctx& c, Colour skin, double open, double curl) {
         const Finger& f = FINGERS[i];
         const Vec2 root = {f.x, f.y};
         const double spread = f.x / 7 * (0.05 + 0.24 * open), length = f.length * (1 - 0.55 * curl), bend = 0.9 * curl;
-        const Vec2 middle = root + toward(spread) * (0.5 * length);
-        tubed({root, root + toward(spread) * (0.3 * length), middle + toward(spread + bend / 2) * (0.15 * length), middle + toward(spread + bend) * (0.5 * length)},
-              f.width, 0.94 * f.width);
+        const Vec2 middle = root + toward(spread) * (0.5 * length), tip = middle + toward(spread + bend) * (0.5 * length);
+        tubed({root, root + toward(spread) * (0.3 * length), middle + toward(spread + bend / 2) * (0.15 * length), tip}, f.width, 0.94 * f.width);
+        if (curl >= 0.65) continue;  // a fist hides the nails
+        fill_oval(c, mix(skin, "#FFF6EC", 0.5).with_alpha(float(0.85 * (1 - curl))), tip, 0.29 * f.width, 0.34 * f.width, -spread - 0.7 * bend);
     }
     body(c, palm, skin, -2, 16, [&](Ctx& c) {
         fill_oval(c, "rgba(255,250,240,.3)", {-2, 5}, 5, 4);

@@ -20,9 +20,9 @@ static void paint_shoulders(Ctx& c, const HumanLook& m) {
 }
 
 void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
-    const bool asleep = sleeper.lid >= 1;
+    const bool asleep = sleeper.lid >= 1, tense = asleep && sleeper.stir > 0.5;
     const double yawn = snapped(sleeper.yawn, 0.1);
-    HumanHead head{.m = sleeper.m, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
+    HumanHead head{.m = sleeper.m, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .tense = tense, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
     if (!asleep && !head.blink) head.lid = snapped(sleeper.lid, 0.05);
     head.m.hglasses = 0;  // nobody goes to bed in them
     const Colour hair = HAIRS[sleeper.m.hair];
@@ -46,7 +46,7 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
         c.lineWidth = 1.2;
         c.stroke();
     }
-    if (sleeper.stir <= 0.5) return;
+    if (!tense) return;
     for (const double side : {-1.0, 1.0}) line(c, mix(hair, INK, 0.25), 1.8, {{3.8 * side, -4}, {8 * side, -5.8}, {12 * side, sleeper.stir > 0.75 ? -6.2 : -5}});
 }
 

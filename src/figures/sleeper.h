@@ -7,7 +7,7 @@ namespace tuft {
 
 struct Sleeper {
     HumanLook m = {};
-    double stir = 0;     // 0 to 1: over a half it frowns
+    double stir = 0;     // 0 to 1: over a half it frowns, and its lids are flat
     double snore = 0;    // 0 to 1: how far the mouth is open
     double lid = 1;      // 1: asleep; below, how far its lids have sunk while it looks at us and smiles
     bool blink = false;

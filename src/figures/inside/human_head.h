@@ -13,6 +13,7 @@ struct HumanHead {
     double gaze = 0;      // −1 to 1
     bool blink = false;
     bool asleep = false;  // whatever its mood
+    bool tense = false;   // and about to wake: its lids are flat
     double lid = 0;       // how far the lids have sunk over open eyes, 0 to 1
     double yawn = 0;      // 0 to 1: how far the mouth is open, whatever its mood
     double rosy = 0;      // 0 to 1: warm cheeks
