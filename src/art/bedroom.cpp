@@ -116,11 +116,11 @@ static void paint_sides(Ctx& c, const Rect& v) {
         standing_books(c, {-82, 176}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.last_leans = true});
     }
     if (v.x < -200) picture(c, {-230, 70, 64, 76}, Art::heart);
-    if (v.right() > 500) {  // a wardrobe
+    if (v.right() > 500) {  // a wardrobe, below the fairy lights
         soft_shadow(c, 496, 306, 78, 8, 0.24);
-        cel_box(c, {428, 34, 136, 264}, 12, BED, 1.9);
-        for (const double x : {436.0, 498.0}) cel_box(c, {x, 46, 58, 236}, 7, "#AE88BB", 1.3);
-        for (const double x : {488.0, 504.0}) cel_disc(c, {x, 170}, 3.4, "#F2D9BE", 1.1);
+        cel_box(c, {428, 74, 136, 224}, 12, BED, 1.9);
+        for (const double x : {436.0, 498.0}) cel_box(c, {x, 86, 58, 196}, 7, "#AE88BB", 1.3);
+        for (const double x : {488.0, 504.0}) cel_disc(c, {x, 184}, 3.4, "#F2D9BE", 1.1);
     }
     if (v.right() > 660) picture(c, {600, 76, 70, 58}, Art::hills);
 }

@@ -134,6 +134,8 @@ static void paint_fish(Ctx& c, const Rect& r) {
     fill_oval(c, at + Vec2{0.1 * k, 0.25 * k}, 0.5 * k, 0.18 * k);
     c.fillStyle = INK;
     fill_disc(c, at - Vec2{0.5 * k, 0.1 * k}, 0.1 * k);
+    ring(c, "rgba(255,255,255,.8)", 0.08 * k, at - Vec2{k, 0.72 * k}, 0.16 * k);
+    ring(c, "rgba(255,255,255,.8)", 0.08 * k, at - Vec2{1.3 * k, 1.04 * k}, 0.11 * k);
 }
 
 static void paint_heart(Ctx& c, const Rect& r) {
