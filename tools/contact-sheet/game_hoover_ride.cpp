@@ -75,14 +75,16 @@ static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
         now.head = {0, 600};
         HooveringHuman human;
         for (double t = 0; t < 0.3 + walked; t += 1.0 / 60) human.update(now, 1.0 / 60);
-        human.draw(c, walked);
+        ByDepth things;
+        human.add_to(things, c, walked);
+        things.paint();
     };
     for (int i = 0; i < 6; i++) human({120 + 160.0 * i, 360}, {.head = {}, .dir = 1, .moved = {3, 0}, .on = true}, 0.12 * i);
     for (int i = 0; i < 6; i++) human({80 + 160.0 * i, 560}, {.m = {.skin = 4}, .head = {}, .dir = -1, .moved = {-3, 0}, .on = true}, 0.12 * i);
     human({120, 780}, {.head = {}, .dir = 1, .on = false}, 0);
     human({280, 780}, {.head = {}, .dir = 0.3, .moved = {0.2, 3}, .on = true}, 0.2);
     human({440, 780}, {.head = {}, .dir = -0.3, .moved = {0, -3}, .on = true}, 0.2);
-    human({600, 780}, {.head = {}, .dir = 1, .on = true, .poke = Hoovering::Poke{{90, 520}, 1}}, 0.2);
+    human({600, 780}, {.head = {}, .dir = 1, .on = true, .poke = Hoovering::Poke{{90, 520}, 0, 1}}, 0.2);
     human({800, 780}, {.head = {}, .dir = -1, .pleased = true}, 0.2);
 }};
 

@@ -42,7 +42,7 @@ private:
         add_furniture(things, c, run.t);
         add_sleeping_robot(things, c, run.t);
         add_kept(things, c, run);
-        things.add(human_.feet().y, [&] { human_.draw(c, run.t); });
+        human_.add_to(things, c, run.t);
         add_fip(things, c, run);
         things.paint();
         draw_effects(c, run.effects);

@@ -115,13 +115,15 @@ void HooveringHuman::paint_figure(Ctx& c) {
     cel_oval(c, hand_, r, 0.92 * r, SKINS[now_.m.skin], 1.5);
 }
 
-void HooveringHuman::draw(Ctx& c, double t) {
-    if (now_.poke && now_.poke->reach > 0) paint_nozzle(c, t);
-    c.as_one(there_, [&] {
-        paint_cord(c);
-        paint_figure(c);
+void HooveringHuman::add_to(ByDepth& things, Ctx& c, double t) {
+    if (now_.poke && now_.poke->reach > 0) things.add(now_.poke->depth, [this, &c, t] { paint_nozzle(c, t); });
+    things.add(feet().y, [this, &c, t] {
+        c.as_one(there_, [&] {
+            paint_cord(c);
+            paint_figure(c);
+        });
+        paint_hoover_head(c, now_.head, now_.dir, size_, now_.on, t);
     });
-    paint_hoover_head(c, now_.head, now_.dir, size_, now_.on, t);
 }
 
 }  // namespace tuft::hoover

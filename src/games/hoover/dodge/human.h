@@ -1,6 +1,7 @@
 // The human with the big hoover: they walk behind its head along the floor, and poke its nozzle into a seat.
 #pragma once
 #include "figures/human_figure.h"
+#include "games/frame/by_depth.h"
 
 namespace tuft::hoover {
 
@@ -14,7 +15,8 @@ struct Hoovering {
     bool pleased = false;  // the floor is clean
     struct Poke {
         Vec2 seat;
-        double reach;      // 0 to 1: how far the nozzle is on its way there
+        double depth;      // as the nozzle is sorted: behind who sits there, whose face stays free
+        double reach;      // 0 to 1: how far it is on its way there
     };
     std::optional<Poke> poke = {};
     // Whom they never hide: while they stand before it, its face is seen through them.
@@ -29,10 +31,10 @@ class HooveringHuman {
 public:
     void update(const Hoovering& now, double dt);
     // The human, the cord from the socket in the wall, and the hoover. `t`: the run's clock.
-    void draw(Ctx& c, double t);
-    Vec2 feet() const;     // by which it is sorted among the things on the floor
+    void add_to(ByDepth& things, Ctx& c, double t);
 
 private:
+    Vec2 feet() const;
     bool hides_pet() const;
     void paint_cord(Ctx& c) const;
     void paint_figure(Ctx& c);
