@@ -114,7 +114,8 @@ Hoovering human_shown(const DodgeRun& run) {
     for (const Stop& stop : run.route.stops) {
         if (!stop.poke || now < stop.arrives - 0.2 || now > stop.leaves + 0.1) continue;
         const double reach = std::clamp((now - stop.arrives + 0.2) / 0.5, 0.0, 1.0) * std::clamp((stop.leaves + 0.1 - now) / 0.4, 0.0, 1.0);
-        h.poke = {place_of(*stop.poke).at, place_of(*stop.poke).depth + 0.75, reach * std::max(0.0, 1 - run.over.value_or(0) / 0.3)};  // the last one is never finished
+        const SeatPlace& seat = place_of(*stop.poke);
+        h.poke = {seat.at, seat.depth + 0.75, reach * std::max(0.0, 1 - run.over.value_or(0) / 0.3)};  // the last one is never finished
     }
     const Fetcher& fip = run.fip;
     const FipOptions shown = fip_shown(run, fip.at - Vec2{0, fip.leap ? fip.leap->lift() : 0}, size_at(fip.seat, fip.at));
