@@ -89,8 +89,9 @@ void App::keep(double seconds) {
     if (std::exchange(page_, router.page) != router.page) store.finish();
     const Control* before = std::exchange(shown_, stage.page());
     if (before && before != shown_) give_back_memory();  // that one has just gone
-    if (const std::string name = store.damaged_kept_as(); !name.empty())
-        kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + name, 8);
+    const auto [damaged, others] = store.kept();
+    if (!damaged.empty()) kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + damaged, 8);
+    if (!others.empty()) kit::toast(stage.root(), "Somebody has played elsewhere, too. That evening is kept as " + others, 8);
     until_told_ = store.saved() || before != shown_ ? 0 : until_told_ - seconds;
     if (store.saved() || until_told_ > 0 || put_aside()) return;
     kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);

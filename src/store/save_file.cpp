@@ -1,8 +1,12 @@
 #include "store/save_file.h"
 
+#include <cstdlib>
+
 #include "base/hash.h"
 
 namespace tuft {
+
+static constexpr int64_t PAUSE = 600'000'000'000;  // nanoseconds in which nobody writes: then another evening begins
 
 // The first name of its kind that is still free: "….bad", "….bad.2", "….bad.3".
 static std::string free_name(const std::string& name) {
@@ -35,15 +39,18 @@ bool SaveFile::set_aside() {
         const auto keep_as = [&](const std::string& name) { return text ? write_file(name, *text) : rename_file(path_, name); };
         // Network disks and synced folders give a file new marks at will: its text tells whose it is.
         if (touched && !(text && is_own(*text))) {
-            if (others_.empty()) {
-                others_ = free_name(path_ + ".other");
-                log_line("somebody else has written the save " + path_ + ": what it held is kept as " + others_);
+            const bool same_evening = !others_.empty() && std::abs(now->written - others_written_) < PAUSE;
+            const std::string name = same_evening ? others_ : free_name(path_ + ".other");
+            if (!keep_as(name)) return false;
+            others_written_ = now->written;
+            if (!same_evening) {
+                log_line("somebody else has written the save " + path_ + ": what it held is kept as " + name);
+                kept_.others = others_ = name;
             }
-            if (!keep_as(others_)) return false;
         } else if (!old_.empty()) {
             const std::string name = free_name(path_ + old_);
             if (!keep_as(name)) return false;
-            kept_ = name;
+            kept_.old = name;
         }
     }
     old_.clear();

@@ -8,6 +8,12 @@
 
 namespace tuft {
 
+// The names under which an old save has been set aside; empty where none was.
+struct KeptSaves {
+    std::string old;     // what the file held at the start, and this version can't keep whole
+    std::string others;  // what somebody else has written meanwhile
+};
+
 class SaveFile {
 public:
     // Where the path is a link, say into a synced folder, the save and all that is set aside lie where it leads to.
@@ -18,11 +24,11 @@ public:
     std::optional<std::string> read();
     // Before the file is written for the first time, it is copied beside itself: under the first free name with this ending.
     void keep_old(std::string_view ending) { old_ = ending; }
-    // The name of that copy, once there is one; told once.
-    std::string kept() { return std::exchange(kept_, {}); }
+    // What has been set aside since this was last asked.
+    KeptSaves kept() { return std::exchange(kept_, {}); }
 
-    // Replaces the file. Whatever another game, a backup or a late disk has put there is set aside first: under one free name in this game's
-    // life, which keeps the last of it. False where it can't be done: the file is as it was, and the log says why.
+    // Replaces the file. Whatever another game, a backup or a late disk has put there is set aside first: each evening under a free name, which
+    // keeps the last of it. False where it can't be done: the file is as it was, and the log says why.
     bool write(std::string_view text);
 
 private:
@@ -33,8 +39,10 @@ private:
     std::optional<FileMark> known_;  // as this game has read or written it last,
     uint64_t text_ = 0;              // the hash of what it held then,
     uint64_t next_ = 0;              // and of what was to take its place: a disk far away may have done that, and not said so
-    std::string old_, kept_;
-    std::string others_;  // the name for what others have written, once there was any
+    std::string old_;
+    KeptSaves kept_;
+    std::string others_;          // the name for what others have written, once there was any,
+    int64_t others_written_ = 0;  // and when they wrote it
 };
 
 }  // namespace tuft

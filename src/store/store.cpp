@@ -67,9 +67,11 @@ bool Store::save() {
 
 bool Store::saved() const { return !writer_->failed(); }
 
-std::string Store::damaged_kept_as() {
-    const std::string path = damaged_ ? writer_->kept() : "";
-    return path.substr(path.rfind('/') + 1);
+KeptSaves Store::kept() {
+    KeptSaves kept = writer_->kept();
+    if (!damaged_) kept.old.clear();  // a newer version's save, of which nothing is missing
+    for (std::string* path : {&kept.old, &kept.others}) path->erase(0, path->rfind('/') + 1);
+    return kept;
 }
 
 void Store::use_path(const std::string& path) {

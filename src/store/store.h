@@ -10,6 +10,7 @@
 
 #include "base/operations.h"
 #include "rules/save.h"
+#include "store/save_file.h"
 
 namespace tuft {
 
@@ -47,8 +48,8 @@ public:
         return data_;
     }
 
-    // The name under which a save that couldn't be read, or not all of it, has been set aside; told once, for the player.
-    std::string damaged_kept_as();
+    // The names under which a save that couldn't be read, or not all of it, and what somebody else has written were set aside; told once, for the player.
+    KeptSaves kept();
 
     // Goes on with another file, read with the next get_save. What wasn't written of the old document is dropped.
     void use_path(const std::string& path);

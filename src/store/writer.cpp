@@ -32,9 +32,9 @@ bool Writer::failed() const {
     return failed_;
 }
 
-std::string Writer::kept() {
+KeptSaves Writer::kept() {
     const std::lock_guard held(lock_);
-    return busy_ ? "" : file_.kept();
+    return busy_ ? KeptSaves() : file_.kept();
 }
 
 SaveFile& Writer::file() {

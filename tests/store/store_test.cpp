@@ -28,6 +28,7 @@ namespace tuft {
 namespace {
 
 namespace fs = std::filesystem;
+using namespace std::chrono_literals;
 
 class StoreTest : public testing::Test {
 protected:
@@ -69,15 +70,22 @@ TEST_F(StoreTest, SetsUnreadableSavesAside) {
         Store store(path);
         EXPECT_EQ(store.get_save().biscuits, 10);
         EXPECT_EQ(on_disk(), broken);  // nothing is touched before the first write
-        EXPECT_EQ(store.damaged_kept_as(), "");
+        EXPECT_EQ(store.kept().old, "");
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
-        EXPECT_TRUE(store.damaged_kept_as().starts_with("tuftwick.v1.json.bad"));
-        EXPECT_EQ(store.damaged_kept_as(), "") << "told once";
+        EXPECT_TRUE(store.kept().old.starts_with("tuftwick.v1.json.bad"));
+        EXPECT_EQ(store.kept().old, "") << "told once";
     }
     EXPECT_EQ(on_disk(".bad"), "{\"biscuits\":12");
     EXPECT_EQ(on_disk(".bad.2"), "[1,2]");
-    EXPECT_EQ(files().size(), 3u);
+
+    // What can't even be opened: root may open every file, but no folder.
+    fs::remove(path);
+    fs::create_directories(path + "/holiday");
+    EXPECT_TRUE(Store(path).save());
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 10);
+    EXPECT_TRUE(fs::is_directory(path + ".bad.3/holiday"));
+    EXPECT_EQ(files().size(), 4u);
 }
 
 TEST_F(StoreTest, CopiesANewerVersionsSave) {
@@ -105,7 +113,7 @@ TEST_F(StoreTest, CopiesASaveWithMoreRoomsThanADenCanHave) {
         EXPECT_EQ(store.get_save().den.rooms.back().id, "r7");
         EXPECT_FALSE(add_room(store.get_save().den, store.get_save().inv, "playroom")) << "the next start would drop it";
         EXPECT_TRUE(store.save());
-        EXPECT_EQ(store.damaged_kept_as(), session ? "" : "tuftwick.v1.json.bad");
+        EXPECT_EQ(store.kept().old, session ? "" : "tuftwick.v1.json.bad");
     }
     EXPECT_EQ(on_disk(".bad"), endless);
     EXPECT_EQ(files().size(), 2u);
@@ -165,6 +173,27 @@ TEST_F(StoreTest, TwoGamesOnOneSaveLoseNothingButTheOthersLastWord) {
     EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 1009) << "the last that the second one found";
     EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 2008) << "the last that the first one found";
     EXPECT_EQ(files().size(), 3u);
+}
+
+TEST_F(StoreTest, KeepsEachEveningThatWasPlayedElsewhere) {
+    Store store(path);
+    store.save();
+    const struct {
+        double biscuits;
+        std::chrono::minutes ago;
+        const char* kept_as;
+    } writings[] = {{100, 2900min, "tuftwick.v1.json.other"}, {110, 2895min, ""}, {200, 1440min, "tuftwick.v1.json.other.2"}, {300, 0min, "tuftwick.v1.json.other.3"}};
+    Save other = store.get_save();
+    for (const auto& [biscuits, ago, kept_as] : writings) {
+        other.biscuits = biscuits;
+        put(save_text(other));
+        fs::last_write_time(path, fs::file_time_type::clock::now() - ago);
+        EXPECT_TRUE(store.save());
+        EXPECT_EQ(store.kept().others, kept_as);
+    }
+    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 110) << "the last state of that evening";
+    EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 200);
+    EXPECT_EQ(read_save(on_disk(".other.3"), 0, 0)->biscuits, 300);
 }
 
 // As a whole evening in one window, while another one stays open behind it.

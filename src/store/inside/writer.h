@@ -22,7 +22,7 @@ public:
     bool failed() const;  // the last one; false while there was none
 
     // The file's own answer, once nothing is being written to it.
-    std::string kept();
+    KeptSaves kept();
 
     const std::string& path() const { return file_.path(); }
     // The file, with nothing being written to it.
