@@ -35,6 +35,13 @@ static bool read_size(std::string_view text, int& w, int& h) {
     return true;
 }
 
+// No shell opens the "~/" of --save=~/kid.json. Where a folder of that name stands, an older version's save may lie in it.
+static std::string named_save(std::string_view value) {
+    std::error_code none;  // for an empty name, which stays empty
+    const std::string path = std::filesystem::absolute(value, none);
+    return value.starts_with("~/") && !file_exists(path) ? home_folder() + std::string(value.substr(1)) : path;
+}
+
 LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
     LaunchOptions o;
     for (const std::string_view word : words) {
@@ -56,8 +63,7 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
         } else if (key == "now") {
             if (const double now = read_number(value); now >= 0 && now <= LAST_MOMENT) o.now = now;
         } else if (key == "save") {
-            std::error_code none;  // for an empty name, which stays empty
-            o.save = std::filesystem::absolute(value, none);
+            o.save = named_save(value);
         } else {
             o.params.set(key, std::string(value));
         }

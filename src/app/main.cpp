@@ -8,6 +8,8 @@
 #include "platform/clock.h"
 #include "platform/files.h"
 
+using namespace tuft;
+
 static constexpr int LAST_GAME_ENDS = 3000;  // ms for which a game that was just closed may still be writing
 
 // A terminal that is closed ends the game it has started as a closed window does, unless it was started to outlive it.
@@ -15,17 +17,24 @@ static void heed_hangup() {
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
+// Why nobody can play on a file that was named; empty where one can. A game's save may be damaged, but never loses its beginning.
+static std::string_view refusal(const std::string& save) {
+    if (save.empty()) return "name it in one word, as --save=kid.json";
+    if (!can_be_file(save)) return "it is no file, or out of reach";
+    const std::string text = read_file(save).value_or("");
+    return text.empty() || text.find("\"biscuits\"") != text.npos ? "" : "it holds something else";
+}
+
 int main(int argc, char** argv) {
-    using namespace tuft;
     const LaunchOptions options = LaunchOptions::read({argv + 1, size_t(argc - 1)});
-    if (options.save != own_save() && !can_be_file(options.save)) {
-        log_line("can't play on --save=\"" + options.save + "\": it is no file, or out of reach");
+    if (const std::string_view why = options.save == own_save() ? "" : refusal(options.save); !why.empty()) {
+        log_line("can't play on --save=\"" + options.save + "\": " + std::string(why));
         return 1;
     }
     std::signal(SIGXFSZ, SIG_IGN);  // a file that grows too large is an error like any other
     // Whoever drives games may open as many as he likes.
     std::optional<ProgramLock> lock;
-    if (!options.drive && lock.emplace(options.save + ".lock", LAST_GAME_ENDS).taken()) {
+    if (!options.drive && lock.emplace(follow_links(options.save) + ".lock", LAST_GAME_ENDS).taken()) {
         tell_open_already(options.save);
         return 1;
     }

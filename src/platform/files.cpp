@@ -26,12 +26,7 @@ constexpr const char* TEMPORARY = ".tmp";
 std::string& data_folder() {
     static std::string folder = [] {
         if (const char* data = std::getenv("XDG_DATA_HOME"); data && data[0] == '/') return std::string(data) + "/tuftwick";
-        const char* home = std::getenv("HOME");
-        if (!home || home[0] != '/') {
-            const passwd* user = getpwuid(getuid());
-            home = user ? user->pw_dir : "";
-        }
-        return std::string(home) + "/.local/share/tuftwick";
+        return home_folder() + "/.local/share/tuftwick";
     }();
     return folder;
 }
@@ -73,6 +68,12 @@ bool write_beside(const std::string& temporary, std::string_view content) {
 }
 
 }  // namespace
+
+std::string home_folder() {
+    if (const char* home = std::getenv("HOME"); home && home[0] == '/') return home;
+    const passwd* user = getpwuid(getuid());
+    return user ? user->pw_dir : "";
+}
 
 std::string data_path(std::string_view name) {
     return name.empty() ? data_folder() : data_folder() + "/" + std::string(name);
@@ -134,9 +135,8 @@ void clear_leftovers(const std::string& beginning) {
     for (const std::string& other : list_folder(folder)) {
         if (!other.starts_with(name) || !other.ends_with(TEMPORARY)) continue;
         const std::string written = other.substr(0, other.size() - std::strlen(TEMPORARY));
-        const int writer = std::atoi(written.c_str() + written.rfind('.') + 1);  // 0: left by an older version
-        const bool gone = writer <= 0 || (kill(writer, 0) != 0 && errno == ESRCH);
-        if (writer != getpid() && gone) std::remove((folder / other).c_str());
+        const int writer = std::atoi(written.c_str() + written.rfind('.') + 1);  // 0: no game has named it so
+        if (writer > 0 && writer != getpid() && kill(writer, 0) != 0 && errno == ESRCH) std::remove((folder / other).c_str());
     }
 }
 

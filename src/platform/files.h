@@ -9,6 +9,7 @@
 
 namespace tuft {
 
+std::string home_folder();  // the player's
 // A path in the player's data folder: $XDG_DATA_HOME/tuftwick, by default ~/.local/share/tuftwick. Made when first written to.
 std::string data_path(std::string_view name = "");
 void set_data_folder(const std::string& folder);  // for tests

@@ -170,6 +170,10 @@ TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
     std::filesystem::create_directories(folder);
     const ProgramLock other(folder / "open.json.lock", 0);
+    std::filesystem::create_symlink("open.json", folder / "link.json");
+    const std::string_view notes = R"({"milk":2})";
+    for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));
+    ASSERT_TRUE(write_file(folder / "torn.json", R"({"schema":6,"biscuits":1)"));
     const struct {
         const char* words;
         int code;
@@ -177,19 +181,24 @@ TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
     } cases[] = {
         {"--drive --save=kids/new.json", 0, ""},
         {"--drive --save=kids", 1, "out of reach"},
-        {"--drive --save=", 1, "out of reach"},
-        {"--drive --save kids/new.json", 1, "out of reach"},
+        {"--drive --save=", 1, "as --save=kid.json"},
+        {"--drive --save kids/new.json", 1, "as --save=kid.json"},
         {"--drive --save=/dev/null", 1, "out of reach"},
-        {"--save=open.json", 1, "open already"},
+        {"--drive --save=notes.json", 1, "something else"},
+        {"--drive --save=torn.json", 0, "the old file will be kept"},
+        {"--drive --save=notes", 0, ""},
+        {"--drive --save=~/new.json", 0, ""},
+        {"--save=link.json", 1, "open already"},
     };
     for (const auto& [words, code, says] : cases) {
-        const std::string start = "cd '" + folder.string() + "' && export XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen && echo '{\"do\":\"quit\"}' | '";
+        const std::string start = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen && echo '{\"do\":\"quit\"}' | '";
         const int ended = std::system((start + program + "' " + words + " >out 2>&1").c_str());
         EXPECT_TRUE(WIFEXITED(ended) && WEXITSTATUS(ended) == code) << words;
         EXPECT_NE(read_file(folder / "out").value_or("").find(says), std::string::npos) << words;
     }
-    EXPECT_TRUE(file_exists(folder / "kids/new.json"));
-    EXPECT_FALSE(file_exists(folder / "own"));
+    for (const char* name : {"kids/new.json", "torn.json.bad", "home/new.json"}) EXPECT_TRUE(file_exists(folder / name)) << name;
+    for (const char* name : {"notes.json", "notes.tmp"}) EXPECT_EQ(read_file(folder / name), notes) << name;
+    for (const char* name : {"own", "~"}) EXPECT_FALSE(file_exists(folder / name)) << name;
 }
 
 }  // namespace

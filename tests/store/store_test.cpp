@@ -302,7 +302,8 @@ TEST_F(StoreTest, ClearsWhatAKilledGameHasLeft) {
     for (const std::string& left : {std::string(".tmp"), std::string(".4194304.tmp"), living}) ASSERT_TRUE(write_file(path + left, "half a sa"));
     Store(path).get_save();
     EXPECT_EQ(on_disk(living), "half a sa") << "that one is being written";
-    EXPECT_EQ(files().size(), 2u);
+    EXPECT_EQ(on_disk(".tmp"), "half a sa") << "that one is somebody else's";
+    EXPECT_EQ(files().size(), 3u);
 }
 
 // In a process of its own, since the limit holds for all of it.
