@@ -92,7 +92,13 @@ App::~App() = default;
 // What has changed goes to the disk beside the frames. A new page waits for it, behind its veil.
 void App::keep(double seconds) {
     store.frame(seconds);
-    if (std::exchange(page_, router.page) != router.page) store.finish();
+    // The game was left open, and played elsewhere: it begins anew with that.
+    if (store.behind() && router.go("den"))
+        router.between = [this] {
+            store.take_over();
+            stage.untold.clear();
+        };
+    if (const std::string last = std::exchange(page_, router.page); !last.empty() && last != page_) store.finish();
     const Control* before = std::exchange(shown_, stage.page());
     if (before && before != shown_) give_back_memory();  // that one has just gone
     const auto [damaged, others] = store.kept();
@@ -104,7 +110,11 @@ void App::keep(double seconds) {
     until_told_ = TELL_AGAIN;
 }
 
+template <class... Kinds>
+static bool is_one_of(const Event& event) { return (std::holds_alternative<Kinds>(event) || ...); }
+
 void App::handle(const Event& event) {
+    if (is_one_of<TouchEvent, WheelEvent, KeyEvent, TypeEvent, BackEvent>(event)) store.touched();
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));

@@ -356,6 +356,7 @@ struct Save {
     Album album;
     Garden garden;
     GameClock clock;
+    double played = 0;            // when somebody last touched the game: of two saves the later one tells the last evening
     std::optional<AudioSettings> audio;  // none until a volume was changed
     std::optional<FormerFips> former;
     Extra extra;
@@ -375,7 +376,7 @@ struct Save {
         human.fields(v);
         v("muted", muted), v("care", care), v("toysSeen", toysSeen), v("den", den), v("inv", inv), v("ach", ach), v("stats", stats);
         v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes), v("bond", bond), v("album", album);
-        v("garden", garden), v("clock", clock), v.late("audio", audio), v.late("former", former);
+        v("garden", garden), v("clock", clock), v.late("played", played), v.late("audio", audio), v.late("former", former);
     }
 };
 

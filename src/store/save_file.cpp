@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "base/hash.h"
+#include "base/json.h"
 
 namespace tuft {
 
@@ -30,6 +31,20 @@ bool SaveFile::is_own(std::string_view text) {
     return there == text_;
 }
 
+std::optional<SaveFile::Found> SaveFile::found() {
+    const std::optional<FileMark> now = file_mark(path_);
+    if (!now || now == known_) return {};
+    auto text = read_file(path_);
+    if (!text || is_own(*text)) return {};
+    return Found{std::move(*text), *now};
+}
+
+void SaveFile::take_over(const Found& found) {
+    old_.clear();
+    known_ = found.mark;
+    text_ = next_ = hash_of(found.text);
+}
+
 bool SaveFile::set_aside() {
     const std::optional<FileMark> now = file_mark(path_);
     const bool touched = now != known_;
@@ -39,7 +54,9 @@ bool SaveFile::set_aside() {
         const auto keep_as = [&](const std::string& name) { return text ? write_file(name, *text) : rename_file(path_, name); };
         // Network disks and synced folders give a file new marks at will: its text tells whose it is.
         if (touched && !(text && is_own(*text))) {
-            const bool same_evening = !others_.empty() && std::abs(now->written - others_written_) < PAUSE;
+            // Half a file never takes the place of a whole one.
+            const bool whole = text && parse_json(*text).is_object();
+            const bool same_evening = whole && !others_.empty() && std::abs(now->written - others_written_) < PAUSE;
             const std::string name = same_evening ? others_ : free_name(path_ + ".other");
             if (!keep_as(name)) return false;
             others_written_ = now->written;

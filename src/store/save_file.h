@@ -22,6 +22,14 @@ public:
     const std::string& path() const { return path_; }
     // What the file holds; nothing where there is none, or where it can't be read.
     std::optional<std::string> read();
+    // What somebody else has written since; nothing where it is as this game has left it, or gone.
+    struct Found {
+        std::string text;
+        FileMark mark;
+    };
+    std::optional<Found> found();
+    // From now on that is what this game goes on from.
+    void take_over(const Found& found);
     // Before the file is written for the first time, it is copied beside itself: under the first free name with this ending.
     void keep_old(std::string_view ending) { old_ = ending; }
     // What has been set aside since this was last asked.

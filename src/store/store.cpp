@@ -1,11 +1,14 @@
 #include "store/store.h"
 
+#include <cmath>
+
 #include "platform/clock.h"
 #include "store/inside/writer.h"
 
 namespace tuft {
 
 static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
+static constexpr double ALONE = 60000;   // ms without a touch: the player has left
 
 static Store* the_store = nullptr;
 
@@ -32,7 +35,8 @@ Save& Store::reload() {
     const uint32_t seed = chance_bits();
     SaveFile& file = writer_->file();
     loaded_ = true;
-    changed_ = damaged_ = false;
+    changed_ = drifted_ = damaged_ = false;
+    later_.reset();
     const auto text = file.read();
     if (!text && !file_exists(path())) return data_ = new_save(now, seed);
 
@@ -43,25 +47,61 @@ Save& Store::reload() {
         damaged_ = true;
         return data_ = new_save(now, seed);
     }
-    damaged_ = stored->cut_short;
-    // A newer version's save that this version has written before is in its copy already.
-    const bool newer = stored->schema > Save::SCHEMA;
-    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file.keep_old(".newer");
-    else if (damaged_) file.keep_old(".bad");
+    keep_what_gets_lost(*stored, *text);
     return data_ = std::move(*stored);
+}
+
+void Store::keep_what_gets_lost(const Save& stored, std::string_view text) {
+    damaged_ = stored.cut_short;
+    // A newer version's save that this version has written before is in its copy already.
+    const bool newer = stored.schema > Save::SCHEMA;
+    if (newer && !(file_exists(path() + ".newer") && save_text(stored) == text)) writer_->file().keep_old(".newer");
+    else if (damaged_) writer_->file().keep_old(".bad");
+}
+
+// By the wall clock, since a laptop may have slept meanwhile. What the player did is on the disk then.
+bool Store::left_alone() const { return loaded_ && !changed_ && saved() && std::fabs(wall_ms() - touched_) > ALONE; }
+
+void Store::look() {
+    looked_ = wall_ms();
+    if (later_ || !left_alone()) return;
+    SaveFile& file = writer_->file();
+    const auto found = file.found();
+    auto save = found ? read_save(found->text, wall_ms(), data_.house.seed) : std::nullopt;
+    if (!save || save->played == 0 || save->played < data_.played) return;  // what nobody has played may be no save at all
+    file.take_over(*found);
+    keep_what_gets_lost(*save, found->text);
+    later_ = std::move(save);
+}
+
+void Store::touched() {
+    look();
+    if (later_) return;
+    changed_ |= std::exchange(drifted_, false);
+    touched_ = get_save().played = wall_ms();
+}
+
+void Store::take_over() {
+    log_line("the save was played on elsewhere: this game goes on from there");
+    changed_ = drifted_ = false;
+    data_ = *std::exchange(later_, {});
 }
 
 void Store::frame(double dt) {
     since_failure_ = saved() ? 0 : since_failure_ + dt;
     if (since_failure_ >= TRY_AGAIN) since_failure_ = 0, changed_ = true;
-    if (std::exchange(changed_, false)) writer_->write(save_text(get_save()));
+    if (std::fabs(wall_ms() - looked_) > ALONE) look();
+    if (std::exchange(changed_, false) && !later_) writer_->write(save_text(get_save()));
 }
 
-bool Store::finish() { return changed_ || !writer_->finish() ? save() : true; }
+bool Store::finish() {
+    look();
+    return changed_ || drifted_ || !writer_->finish() ? save() : true;
+}
 
 bool Store::save() {
-    changed_ = false;
-    writer_->write(save_text(get_save()));
+    changed_ = drifted_ = false;
+    if (!later_) writer_->write(save_text(get_save()));
     return writer_->finish();
 }
 
@@ -76,7 +116,8 @@ KeptSaves Store::kept() {
 
 void Store::use_path(const std::string& path) {
     writer_ = std::make_unique<Writer>(path);
-    loaded_ = changed_ = false;
+    loaded_ = changed_ = drifted_ = false;
+    later_.reset();
 }
 
 const std::string& Store::path() const { return writer_->path(); }

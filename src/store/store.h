@@ -28,8 +28,11 @@ public:
     // The live document; read from the file on the first call. Always the same object, also after use_path and reload.
     Save& get_save();
 
-    // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it.
-    void changed() { changed_ = true; }
+    // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it. What comes about while nobody plays
+    // waits for the next touch, or the end: this game mustn't write over an evening that is played elsewhere, on a save that two machines share.
+    void changed() { (left_alone() ? drifted_ : changed_) = true; }
+    // The player does something here.
+    void touched();
     // At the end of each frame: hands on what has changed. Once in a while it tries again what failed.
     void frame(double dt);
     // Writes what has changed, or failed before, and waits for it: before the game is put aside, or ends. False where it isn't on the disk.
@@ -48,6 +51,11 @@ public:
         return data_;
     }
 
+    // Nobody has touched this game for a while, and since then it was played elsewhere. Nothing is written any more until take_over(), which goes on
+    // from there as if the game had been started now: no page may be open then, for it may know parts of the old document.
+    bool behind() const { return later_.has_value(); }
+    void take_over();
+
     // The names under which a save that couldn't be read, or not all of it, and what somebody else has written were set aside; told once, for the player.
     KeptSaves kept();
 
@@ -59,10 +67,17 @@ public:
     Operations operations;  // for an outside driver: get_save, save, saved, reload
 
 private:
+    bool left_alone() const;
+    void look();
+    void keep_what_gets_lost(const Save& stored, std::string_view text);
+
     std::unique_ptr<Writer> writer_;
     Save data_;
+    std::optional<Save> later_;  // as it was played elsewhere
     bool loaded_ = false, changed_ = false;
-    bool damaged_ = false;  // what the file held when it was read
+    bool drifted_ = false;       // changed, but only by itself
+    bool damaged_ = false;       // what the file held when it was read
+    double touched_ = 0, looked_ = 0;  // when the player last did something here, and when the file was last compared
     double since_failure_ = 0;
 };
 

@@ -191,7 +191,8 @@ TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
         {"--save=link.json", 1, "open already"},
     };
     for (const auto& [words, code, says] : cases) {
-        const std::string start = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen && echo '{\"do\":\"quit\"}' | '";
+        const std::string there = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";
+        const std::string start = there + " && echo '{\"do\":\"quit\"}' | '";
         const int ended = std::system((start + program + "' " + words + " >out 2>&1").c_str());
         EXPECT_TRUE(WIFEXITED(ended) && WEXITSTATUS(ended) == code) << words;
         EXPECT_NE(read_file(folder / "out").value_or("").find(says), std::string::npos) << words;

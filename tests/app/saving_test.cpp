@@ -1,4 +1,4 @@
-// What the player hears while nothing can be saved.
+// What the player sees of the save: when nothing can be saved, and when it was played on elsewhere.
 #include "app/player.h"
 
 namespace tuft {
@@ -35,6 +35,48 @@ TEST_F(SavingTest, EachPageSaysThatNothingCanBeSavedUntilItCan) {
     EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
     ASSERT_TRUE(p.app->router.go("den"));
     EXPECT_EQ(times(10), 0);
+}
+
+// A laptop that slept while the game was open, on a save that two machines share.
+TEST_F(SavingTest, AnEveningPlayedElsewhereIsThereWhateverPageIsOpen) {
+    constexpr double DAY = 86400000;
+    const std::string path = folder / "tuftwick.v1.json";
+    Player p;
+    p.touch("down", {270, 20});
+    p.touch("up", {270, 20});
+    Save elsewhere = read_save(read_file(path).value_or(""), 0, 0).value();
+    elsewhere.den.rooms.front().items.clear();  // no page may go on with things that have gone
+    const auto play_elsewhere = [&] {
+        elsewhere.biscuits += 100;
+        elsewhere.played = wall_ms() + DAY / 2;
+        ASSERT_TRUE(write_file(path, save_text(elsewhere)));
+    };
+    const struct {
+        const char* page;
+        PageParams params;
+        const char* press;
+    } open[] = {{"den", {}, "decoBtn"}, {"den", {}, "shopBtn"}, {"house", {}, nullptr}, {"creator", {}, "shareBtn"},
+                {"play", {{"game", "drip"}, {"level", 1.0}}, "pauseBtn"}, {"shelf", {{"level", 1.0}}, nullptr}};
+    for (const auto& [page, params, press] : open) {
+        SCOPED_TRACE(page);
+        ASSERT_TRUE(p.app->router.go(page, params, false));
+        p.frames(20);
+        if (press) p.press(press);
+        play_elsewhere();
+        p.ask({{"do", "now"}, {"ms", wall_ms() + DAY}});
+        p.frames(60);
+        EXPECT_EQ(p.app->router.page, "den");
+        EXPECT_EQ(p.save()["biscuits"], elsewhere.biscuits);
+        p.touch("down", {270, 20});
+        p.touch("up", {270, 20});
+    }
+    EXPECT_FALSE(file_exists(path + ".other"));
+
+    play_elsewhere();  // and it comes while somebody plays here
+    p.app->store.changed();
+    for (const int n : {1, 30}) p.frames(n);
+    EXPECT_TRUE(p.sees("Somebody has played elsewhere, too. That evening is kept as tuftwick.v1.json.other"));
+    EXPECT_EQ(read_save(read_file(path + ".other").value_or(""), 0, 0)->biscuits, elsewhere.biscuits);
 }
 
 }  // namespace

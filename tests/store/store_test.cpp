@@ -11,6 +11,7 @@
 #include <fstream>
 
 #include "base/random.h"
+#include "platform/clock.h"
 #include "platform/files.h"
 #include "rules/den/rooms.h"
 #include "support/full_save.h"
@@ -138,6 +139,7 @@ TEST_F(StoreTest, FollowsALinkIntoASyncedFolder) {
 
 TEST_F(StoreTest, WritesBesideTheFrames) {
     Store store(path);
+    store.touched();
     for (int i = 0; i < 200; i++) {
         store.get_save().biscuits = i;
         store.changed();
@@ -182,7 +184,8 @@ TEST_F(StoreTest, KeepsEachEveningThatWasPlayedElsewhere) {
         double biscuits;
         std::chrono::minutes ago;
         const char* kept_as;
-    } writings[] = {{100, 2900min, "tuftwick.v1.json.other"}, {110, 2895min, ""}, {200, 1440min, "tuftwick.v1.json.other.2"}, {300, 0min, "tuftwick.v1.json.other.3"}};
+    } writings[] = {{100, 2900min, "tuftwick.v1.json.other"}, {110, 2895min, ""}, {200, 1440min, "tuftwick.v1.json.other.2"},
+                    {300, 0min, "tuftwick.v1.json.other.3"}};
     Save other = store.get_save();
     for (const auto& [biscuits, ago, kept_as] : writings) {
         other.biscuits = biscuits;
@@ -191,9 +194,83 @@ TEST_F(StoreTest, KeepsEachEveningThatWasPlayedElsewhere) {
         EXPECT_TRUE(store.save());
         EXPECT_EQ(store.kept().others, kept_as);
     }
+    put("half a sa");
+    EXPECT_TRUE(store.save());
     EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 110) << "the last state of that evening";
     EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 200);
     EXPECT_EQ(read_save(on_disk(".other.3"), 0, 0)->biscuits, 300);
+}
+
+// On a save that two machines share, one of which was left open and slept.
+TEST_F(StoreTest, AGameLeftAloneGoesOnFromWhatWasPlayedElsewhere) {
+    constexpr double EVENING = 1707134400000, HOUR = 3600000;
+    Save elsewhere = new_save(EVENING, 7);
+    elsewhere.biscuits = 500;
+    const auto played_at = [&](double when) {
+        elsewhere.played = when;
+        return save_text(elsewhere);
+    };
+    const std::string later = played_at(EVENING + HOUR);
+    const struct {
+        const char* what;
+        std::string found;
+        double now;
+        bool taken;
+    } cases[] = {
+        {"played since", later, EVENING + 8 * HOUR, true},
+        {"opened and closed", played_at(EVENING), EVENING + 8 * HOUR, true},
+        {"while somebody plays here", later, EVENING + 1000, false},
+        {"the clock was put back", later, EVENING - 8 * HOUR, true},
+        {"a backup from before", played_at(EVENING - HOUR), EVENING + 8 * HOUR, false},
+        {"half written", later.substr(0, 200), EVENING + 8 * HOUR, false},
+        {"no save", "{}", EVENING + 8 * HOUR, false},
+    };
+    for (const auto& [what, found, now, taken] : cases) {
+        SCOPED_TRACE(what);
+        fs::remove_all(folder + "/data");
+        hold_clock(EVENING);
+        Store store(path);
+        store.update([](Save& save) { save.biscuits = 20; });
+        store.touched();
+        put(found);
+        set_wall(now);
+        store.frame(1.0 / 60);
+        EXPECT_EQ(store.behind(), taken);
+        if (taken) {
+            store.changed();  // the page that is still open
+            EXPECT_TRUE(store.finish());
+            EXPECT_EQ(on_disk(), found);
+            store.take_over();
+        }
+        EXPECT_EQ(store.get_save().biscuits, taken ? 500 : 20);
+        store.touched();
+        EXPECT_TRUE(store.save());
+        EXPECT_EQ(on_disk(".other"), taken ? "(no file)" : found);
+    }
+}
+
+TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
+    hold_clock(1707134400000);
+    const auto on_disk_after = [this](Store& store, double biscuits) {
+        store.get_save().biscuits = biscuits;
+        store.changed();
+        store.frame(1.0 / 60);
+        usleep(50000);  // beside the frames
+        return read_save(on_disk(), 0, 0)->biscuits;
+    };
+    {
+        Store store(path);
+        store.save();
+        store.touched();
+        EXPECT_EQ(on_disk_after(store, 30), 30);
+        move_clock(120000);
+        EXPECT_EQ(on_disk_after(store, 31), 30);
+        store.touched();
+        EXPECT_EQ(on_disk_after(store, 32), 32);
+        move_clock(120000);
+        EXPECT_EQ(on_disk_after(store, 33), 32);
+    }
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 33) << "or for the end";
 }
 
 // As a whole evening in one window, while another one stays open behind it.
