@@ -9,6 +9,7 @@ namespace tuft {
 
 static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
 static constexpr double ALONE = 60000;   // ms without a touch: the player has left
+static constexpr double PATIENCE = 600;  // seconds for which what comes about by itself then may wait
 
 static Store* the_store = nullptr;
 
@@ -84,13 +85,18 @@ void Store::touched() {
 void Store::take_over() {
     log_line("the save was played on elsewhere: this game goes on from there");
     changed_ = drifted_ = false;
+    waited_ = 0;
     data_ = *std::exchange(later_, {});
 }
 
 void Store::frame(double dt) {
     since_failure_ = saved() ? 0 : since_failure_ + dt;
     if (since_failure_ >= TRY_AGAIN) since_failure_ = 0, changed_ = true;
-    if (std::fabs(wall_ms() - looked_) > ALONE) look();
+    const double since = std::fabs(wall_ms() - looked_);
+    const bool woken = since > 2 * ALONE;  // a laptop; what was played elsewhere may still be on its way
+    waited_ = drifted_ && !woken ? waited_ + dt : 0;
+    if (since > ALONE || waited_ > PATIENCE) look();
+    if (waited_ > PATIENCE) changed_ |= std::exchange(drifted_, false);
     if (std::exchange(changed_, false) && !later_) writer_->write(save_text(get_save()));
 }
 

@@ -29,7 +29,7 @@ public:
     Save& get_save();
 
     // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it. What comes about while nobody plays
-    // waits for the next touch, or the end: this game mustn't write over an evening that is played elsewhere, on a save that two machines share.
+    // waits for the next touch, for ten minutes at most: an evening may come from elsewhere meanwhile, where two machines share the save.
     void changed() { (left_alone() ? drifted_ : changed_) = true; }
     // The player does something here.
     void touched();
@@ -75,7 +75,8 @@ private:
     Save data_;
     std::optional<Save> later_;  // as it was played elsewhere
     bool loaded_ = false, changed_ = false;
-    bool drifted_ = false;       // changed, but only by itself
+    bool drifted_ = false;       // changed, but only by itself,
+    double waited_ = 0;          // for so many seconds
     bool damaged_ = false;       // what the file held when it was read
     double touched_ = 0, looked_ = 0;  // when the player last did something here, and when the file was last compared
     double since_failure_ = 0;

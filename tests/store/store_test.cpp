@@ -269,8 +269,10 @@ TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
         EXPECT_EQ(on_disk_after(store, 32), 32);
         move_clock(120000);
         EXPECT_EQ(on_disk_after(store, 33), 32);
+        for (int s = 0; s < 630; s += 30) move_clock(30000), store.frame(30);
+        EXPECT_EQ(on_disk_after(store, 34), 33) << "not for ever";
     }
-    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 33) << "or for the end";
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 34) << "or for the end";
 }
 
 // As a whole evening in one window, while another one stays open behind it.
