@@ -2,8 +2,6 @@
 
 #include <climits>
 #include <cstdlib>
-#include <queue>
-#include <tuple>
 
 namespace tuft {
 
@@ -31,35 +29,38 @@ std::vector<Cell> grid_path(int w, int h, const Blocked& blocked, Cell start, st
         return least;
     };
 
-    // The lowest estimate first, and of equal ones the one that was found first: this decides between ways of one length.
-    using Entry = std::tuple<int, int, int>;
-    std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
-    int order = 0;
+    // The lowest estimate first, and of equal ones the one that was found first: this decides between ways of one length. A step never lowers
+    // the estimate, so each has its list, and they are gone through in turn.
+    std::vector<std::vector<int>> open;
+    const auto add = [&](size_t estimated, int cell) {
+        if (open.size() <= estimated) open.resize(estimated + 1);
+        open[estimated].push_back(cell);
+    };
     nodes[number(start)].cost = 0;
-    open.emplace(estimate(start), order, int(number(start)));
-    while (!open.empty()) {
-        const int at = std::get<2>(open.top());
-        open.pop();
-        Node& node = nodes[size_t(at)];
-        if (node.closed) continue;
-        node.closed = true;
-        const Cell here{at % w, at / w};
-        if (node.goal) {
-            std::vector<Cell> path;
-            for (int n = at; n >= 0; n = nodes[size_t(n)].parent) path.push_back({n % w, n / w});
-            std::ranges::reverse(path);
-            return path;
+    add(size_t(estimate(start)), int(number(start)));
+    for (size_t estimated = 0; estimated < open.size(); estimated++)
+        for (size_t i = 0; i < open[estimated].size(); i++) {
+            const int at = open[estimated][i];
+            Node& node = nodes[size_t(at)];
+            if (node.closed) continue;
+            node.closed = true;
+            const Cell here{at % w, at / w};
+            if (node.goal) {
+                std::vector<Cell> path;
+                for (int n = at; n >= 0; n = nodes[size_t(n)].parent) path.push_back({n % w, n / w});
+                std::ranges::reverse(path);
+                return path;
+            }
+            for (Cell dir : GRID_DIRS) {
+                const Cell next = here + dir;
+                if (!inside(next)) continue;
+                Node& to = nodes[number(next)];
+                if (to.closed || node.cost + 1 >= to.cost || (!to.goal && blocked(next.x, next.y))) continue;
+                to.cost = node.cost + 1;
+                to.parent = at;
+                add(size_t(to.cost + estimate(next)), int(number(next)));
+            }
         }
-        for (Cell dir : GRID_DIRS) {
-            const Cell next = here + dir;
-            if (!inside(next)) continue;
-            Node& to = nodes[number(next)];
-            if (to.closed || node.cost + 1 >= to.cost || (!to.goal && blocked(next.x, next.y))) continue;
-            to.cost = node.cost + 1;
-            to.parent = at;
-            open.emplace(to.cost + estimate(next), ++order, int(number(next)));
-        }
-    }
     return {};
 }
 

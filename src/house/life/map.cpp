@@ -4,6 +4,8 @@
 
 namespace tuft::house {
 
+static constexpr size_t DETOUR = 2;  // cells that one walks further so as not to walk through a lamp
+
 HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(dress(plan, how)) {
     open_all(false);
     for (const Door& door : plan.doors)
@@ -12,39 +14,49 @@ HouseMap::HouseMap(uint32_t seed, Dress how) : plan(make_plan(seed)), dressing(d
 
 void HouseMap::open_all(bool on) {
     open_.clear();
-    for (const Hotspot& spot : plan.hotspots) open_.push_back(spot.room);
-    if (on) for (const Room& room : plan.rooms) open_.push_back(room.id);
+    for (const Room& room : plan.rooms) open_.push_back(on || room.id == "hall" || std::ranges::count(plan.hotspots, room.id, &Hotspot::room) > 0);
 }
 
-bool HouseMap::open(const Room& room) const { return room.id == "hall" || std::ranges::count(open_, room.id) > 0; }
+bool HouseMap::open(const Room& room) const { return open_[size_t(&room - plan.rooms.data())]; }
 
 bool HouseMap::walkable(Cell cell, int level, Who who) const {
     const Room* room = room_at(cell, level);
     return room && (who == Who::human || open(*room)) && !room->taken(cell);
 }
 
+bool HouseMap::cluttered(Cell cell, int level) const {
+    const Room* room = room_at(cell, level);
+    return room && std::ranges::count(dressing.in(*room).props, cell, &PlacedProp::at) > 0;
+}
+
 // Whether one can step from a cell to its neighbour.
 bool HouseMap::passable(int level, Cell a, Cell b, Who who) const {
-    if (!walkable(a, level, who) || !walkable(b, level, who)) return false;
-    if (room_at(a, level) == room_at(b, level)) return true;
-    return std::ranges::any_of(plan.doors, [&](const Door& door) {
+    if (!walkable(a, level, who)) return false;
+    if (const Room& room = *room_at(a, level); room.holds(b)) return !room.taken(b);
+    return walkable(b, level, who) && std::ranges::any_of(plan.doors, [&](const Door& door) {
         return door.kind != Door::Kind::stairs && level == 0 && ((door.at_a == a && door.at_b == b) || (door.at_a == b && door.at_b == a));
     });
 }
 
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
 std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals, Who who) const {
-    const auto blocked = [&](int x, int y) {
-        const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
-        if (x % 2 && y % 2) return true;
-        return a == b ? !walkable(a, level, who) : !passable(level, a, b, who);
-    };
     std::vector<Cell> doubled;
     for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
-    std::vector<Cell> way;
-    for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
-        if (step.x % 2 == 0 && step.y % 2 == 0) way.push_back({step.x / 2, step.y / 2});
-    return way;
+    const auto search = [&](bool around) {  // what stands about, but for where the way begins and ends
+        const auto blocked = [&](int x, int y) {
+            const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
+            if (x % 2 && y % 2) return true;
+            return a == b ? !walkable(a, level, who) || (around && cluttered(a, level)) : !passable(level, a, b, who);
+        };
+        std::vector<Cell> way;
+        for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
+            if (step.x % 2 == 0 && step.y % 2 == 0) way.push_back({step.x / 2, step.y / 2});
+        return way;
+    };
+    std::vector<Cell> way = search(false);
+    if (std::ranges::none_of(way, [&](Cell cell) { return cluttered(cell, level); })) return way;
+    std::vector<Cell> longer = search(true);
+    return longer.empty() || longer.size() > way.size() + DETOUR ? way : longer;
 }
 
 std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece) const {

@@ -20,14 +20,14 @@ public:
     explicit HouseMap(uint32_t seed, Dress how = Dress::lived_in);
 
     const HousePlan plan;
-    const HouseDressing dressing;  // of its rooms; it is in nobody's way
+    const HouseDressing dressing;  // of its rooms; it keeps nobody from anywhere
 
     const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }
     // A room is open once one of its games can be played somewhere in the game's life; the hall always is.
     bool open(const Room& room) const;
     void open_all(bool on);  // for an outside driver: every room, or as the rules say
     bool walkable(Cell cell, int level, Who who = Who::fip) const;
-    // The shortest way to the nearest of the goals, with both ends; empty where there is none.
+    // The shortest way to the nearest of the goals, with both ends, and round what stands about unless that is far; empty where there is none.
     std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals, Who who = Who::fip) const;
 
     // From where the Fip reaches a piece, or the place of a game.
@@ -40,8 +40,9 @@ public:
     Cell stairs() const { return stairs_; }             // the same cell on both floors
 
 private:
+    bool cluttered(Cell cell, int level) const;  // by a plant, a lamp or whatever else stands about
     bool passable(int level, Cell a, Cell b, Who who) const;
-    std::vector<std::string_view> open_;
+    std::vector<bool> open_;  // for each room of the plan
     Cell stairs_;
 };
 

@@ -61,6 +61,25 @@ TEST(Dressing, NothingIsInTheWay) {
     EXPECT_GT(rugs, 3000u);
 }
 
+// A bare house tells how far it is.
+TEST(Dressing, OneWalksRoundWhatStandsAbout) {
+    int ways = 0, through = 0;
+    for (uint32_t seed = 0; seed < 60; seed++) {
+        const HouseMap map(seed), bare(seed, Dress::bare);
+        const Cell from = map.plan.front_door;
+        for (const Hotspot& spot : map.plan.hotspots) {
+            if (spot.level != 0) continue;
+            const std::vector<Cell> goals = map.goals(spot), way = map.route(0, from, goals);
+            ASSERT_FALSE(way.empty()) << seed << ": " << spot.id;
+            EXPECT_LE(way.size(), bare.route(0, from, goals).size() + 2) << seed << ": " << spot.id;
+            ways++;
+            through += std::ranges::any_of(way, [&](Cell cell) { return std::ranges::count(map.dressing.in(*map.room_at(cell, 0)).props, cell, &PlacedProp::at) > 0; });
+        }
+        for (const PlacedProp& prop : map.dressing.in(*map.plan.room("hall")).props) EXPECT_EQ(map.route(0, from, {&prop.at, 1}).back(), prop.at) << "a tap leads to it";
+    }
+    EXPECT_LT(through, ways / 20);
+}
+
 TEST(Dressing, WallsAreHungWhereTheyAreBare) {
     std::set<Hanging> seen;
     for (uint32_t seed = 0; seed < 300; seed++) {
