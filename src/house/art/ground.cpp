@@ -11,13 +11,10 @@
 
 namespace tuft::house {
 
-// What belongs to a room and doesn't stand: on its wall, or on its floor. Nothing hangs over the flap to the den.
+// What belongs to a room and doesn't stand: on its wall, or on its floor.
 static void paint_flat(Ctx& c, const HouseMap& map, const Room& room, bool on_wall) {
-    for (const Piece& piece : room.furniture) {
-        const bool hangs = piece.layer == Piece::Layer::wall;
-        if (stands(piece) || hangs != on_wall || (hangs && room.level == 0 && piece.covers(map.plan.den_door))) continue;
-        paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
-    }
+    for (const Piece& piece : room.furniture)
+        if (!stands(piece) && (piece.layer == Piece::Layer::wall) == on_wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
 }
 
 std::vector<Ground> grounds_of(const HouseMap& map, int level) {

@@ -305,9 +305,8 @@ void Builder::furnish(Room& room) {
 
     Cells occupied[3] = {Cells(room), Cells(room), Cells(room)}, solid(room), doors(room);
     for (const Cell& cell : room.door_cells) doors.add(cell);
-    for (const size_t i : room.windows)
-        if (plan_.windows[i].wall == Side::N)
-            for (const Cell& cell : plan_.windows[i].cells()) occupied[int(Piece::Layer::wall)].add(cell);
+    for (const Taken& taken : taken_)  // doors, windows and the flap
+        if (taken.side == Side::N && &plan_.rooms[taken.room] == &room) occupied[int(Piece::Layer::wall)].add(taken.cell);
 
     for (const PieceRow& row : room_type(room.id).furnishings[size_t(room.furnishing)]) {
         if (row.w > room.w || row.h > room.h) continue;

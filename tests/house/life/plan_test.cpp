@@ -63,6 +63,12 @@ TEST(HousePlan, EveryHouseCanBeLivedIn) {
                 for (int x = room.x; x < room.x + room.w; x++) cells += free({x, y}, room.level);
         }
         ASSERT_EQ(seen.size(), cells) << "cells that nobody can reach";
+        for (const Door& door : plan.doors)
+            for (const auto& [here, behind] : {std::pair{door.at_a, door.at_b}, {door.at_b, door.at_a}}) {
+                const Room* room = behind.y < here.y ? plan.room_at(here, 0) : nullptr;
+                for (const Piece& piece : room ? room->furniture : std::vector<Piece>())
+                    EXPECT_FALSE(piece.layer == Piece::Layer::wall && piece.covers(here)) << piece.id << " hangs in a doorway";
+            }
         const std::vector<Piece>& study = plan.room("study")->furniture;
         const auto desk = std::ranges::find(study, "desk", &Piece::kind), chair = std::ranges::find(study, "chair", &Piece::kind);
         ASSERT_TRUE(desk != study.end() && chair != study.end());
