@@ -130,12 +130,14 @@ void People::show_human(double dt) {
     turn_ = std::min(1.0, turn_ + dt / TURN_SECONDS);
     const Piece* piece = human.spot.piece;
     const bool carries = human.state.activity == Activity::putaway;
-    if (human.moving()) {
+    const auto face = [this](View view) {
+        if (std::exchange(view_, view) != view) turn_ = 0;
+    };
+    if (human.moving() || human.lies_down()) {
         if (!human.way.empty() && !human.stairs) {
             const Cell next = human.way.front().cell;
             const Vec2 way{next.x - human.at.x, next.y - human.at.y};
-            const View view = std::abs(way.y) <= 1.3 * std::abs(way.x) ? View::side : way.y > 0 ? View::front : View::back;
-            if (std::exchange(view_, view) != view) turn_ = 0;
+            face(std::abs(way.y) <= 1.3 * std::abs(way.x) ? View::side : way.y > 0 ? View::front : View::back);
         }
         using enum HumanDoing;
         constexpr HumanDoing WALKS[2][3] = {{walk, walk_back, walk_side}, {walk_carry, walk_back_carry, walk_side_carry}};
@@ -147,7 +149,7 @@ void People::show_human(double dt) {
             case Pose::stand: {
                 // They look at what they do it with.
                 const Cell cell = human.spot.from.cell;
-                view_ = piece && piece->y + piece->h <= cell.y ? View::back : piece && piece->y <= cell.y ? View::side : View::front;
+                face(piece && piece->y + piece->h <= cell.y ? View::back : piece && piece->y <= cell.y ? View::side : View::front);
                 const Activity does = human.state.activity;
                 now.apron = does == Activity::cooking || does == Activity::baking;
                 if (view_ == View::back) now.doing = now.apron ? HumanDoing::stir : HumanDoing::stand_back;
@@ -155,13 +157,17 @@ void People::show_human(double dt) {
                 break;
             }
             case Pose::hoover: now.doing = HumanDoing::hoover; break;
-            case Pose::desk: now.doing = HumanDoing::desk, now.y += 13.4; break;
+            case Pose::desk: face(View::back), now.doing = HumanDoing::desk, now.y += 13.4; break;
             case Pose::bath: now.doing = HumanDoing::bath, now.scale = IN_BATH, now.y = top_of(*piece).bottom() + 13; break;
             case Pose::armchair:
+                face(View::front);
                 now.doing = HumanDoing::sofa, now.scale = SEATED;
                 if (human.asleep()) now.mood = HumanMood::bliss, now.hearts = false;  // dozes with a smile; see draw_dreams
                 break;
-            case Pose::sofa: now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4; break;
+            case Pose::sofa:
+                face(View::front);
+                now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4;
+                break;
             case Pose::bed:
             case Pose::sofa_lie: {
                 const Lying lying = lying_on(*piece);

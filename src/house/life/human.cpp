@@ -12,7 +12,7 @@ using enum HumanSpot::Pose;
 
 namespace {
 
-constexpr double C = HOUSE_CELL;
+constexpr double C = HOUSE_CELL, DOOR_SECONDS = 0.25;
 
 // The first of these kinds that the room has.
 const Piece* first_of(const Room& room, std::initializer_list<std::string_view> kinds) {
@@ -96,6 +96,8 @@ Cell HouseHuman::cell() const {
     return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
 }
 
+const Piece* HouseHuman::in_piece() const { return moving() || lies_down() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
+
 void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks) {
     const HumanSpot next = spot_for(now, map);
     const bool first = state.room.empty();
@@ -103,6 +105,7 @@ void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks)
     if (!first && next == spot) return;
     // Who is on the way already takes the step that they are in.
     const Place from = stairs ? Place{map.stairs(), stairs->to} : way.empty() ? spot.from : way.front();
+    if (!moving()) left_ = in_piece();
     spot = next;
     std::vector<Place> found = walks && !first ? way_from(from, next.from, map) : std::vector<Place>();
     if (found.size() > 1) {
@@ -117,7 +120,9 @@ void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks)
     way.clear();
     stairs.reset();
     at = vec(next.from.cell), level = next.from.level;
+    if (!found.empty()) return seen_.part(belongs_at());  // from sitting to lying
     seen_.put(belongs_at());
+    shown_ = in_house();
 }
 
 void HouseHuman::step(double dt) {
@@ -142,6 +147,7 @@ void HouseHuman::step(double dt) {
     const Vec2 feet = belongs_at();
     if (was_moving && !moving()) seen_.part(feet);  // and sits down
     seen_.step(feet, dt);
+    shown_ = std::clamp(shown_ + (in_house() ? dt : -dt) / DOOR_SECONDS, 0.0, 1.0);
 }
 
 Vec2 HouseHuman::belongs_at() const {

@@ -14,8 +14,8 @@ struct Seen {
         t_ += dt;
         at = feet + by_ * (1 - smoothstep(t_ / SECONDS));
     }
-    // How high a leap there is now, 0 to 1.
-    double arc() const { return t_ < SECONDS && by_.length() > 12 ? std::sin(PI * t_ / SECONDS) : 0; }
+    bool leaps() const { return t_ < SECONDS && by_.length() > 12; }
+    double arc() const { return leaps() ? std::sin(PI * t_ / SECONDS) : 0; }  // how high, 0 to 1
 
 private:
     static constexpr double SECONDS = 0.28;

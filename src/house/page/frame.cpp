@@ -184,7 +184,8 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
 void Frame::draw_light(Ctx& c, const Level& level) {
     const HouseHuman& human = life_.human;
     Lit lit{.lamps = level.lamps};
-    if (human.has_time() && human.level == life_.level) lit.room = life_.map.room_at(human.cell(), life_.level), lit.film = human.state.activity == Activity::film;
+    if (human.in_house() && !human.stairs && !human.asleep() && human.level == life_.level)
+        lit.room = life_.map.room_at(human.cell(), life_.level), lit.film = human.state.activity == Activity::film;
     if (lit.room && lit.room->outdoor) lit.room = nullptr;
     const uint64_t follows = hash_of(sky_, life_.level, lit.room ? lit.room->id : "", lit.film);
     if (std::exchange(light_followed_, follows) != follows) {

@@ -100,6 +100,37 @@ TEST(HouseHuman, IsThereAtOnceAfterALongerTime) {
     }
 }
 
+// Up from the sofa, and into bed: at every moment it is clear what they are behind and what before.
+TEST(HouseHuman, GetsUpAndLiesDownInPlainSight) {
+    Visit v(22 * 60 + 59);  // a film
+    const HouseHuman& human = v.life.human;
+    const Piece *sofa = human.in_piece(), *bed = nullptr;
+    ASSERT_TRUE(sofa);
+    v.until([&] { return human.moving(); });
+    EXPECT_EQ(human.on_piece(), sofa);
+    v.until([&] { return human.on_piece() != sofa; }, 1);
+    v.until([&] { return !human.moving(); });
+    bed = human.on_piece();
+    EXPECT_TRUE(bed && bed->kind == "bed");
+    EXPECT_FALSE(human.in_piece() || human.asleep()) << "on the blanket";
+    v.until([&] { return human.asleep(); }, 1);
+    EXPECT_EQ(human.in_piece(), bed);
+}
+
+TEST(HouseHuman, ComesAndGoesThroughTheFrontDoorLittleByLittle) {
+    Visit v(2 * DAY_MINUTES + 7 * 60);
+    const HouseHuman& human = v.life.human;
+    EXPECT_EQ(human.shown(), 1);
+    v.until([&] { return !human.in_house(); }, 600);
+    EXPECT_GT(human.shown(), 0.8);
+    v.pass(0.3);
+    EXPECT_EQ(human.shown(), 0);
+    v.until([&] { return human.in_house(); }, 3600);
+    EXPECT_LT(human.shown(), 0.2);
+    v.pass(0.3);
+    EXPECT_EQ(human.shown(), 1);
+}
+
 TEST(HouseHuman, ComesWhenTheFipMeows) {
     Visit v(12 * 60 + 40);  // lunch
     v.arrive();
