@@ -72,13 +72,12 @@ Rect name_box(const HouseMap& map, const Room& room, double k) {
     return {map.dressing.in(room).name_x * C + WALL / 2 + 4, box_of(room).bottom() - WALL - 3 - NAME_HIGH * k, pill_width(capitals(room.name), NAME_SIZE) * k, NAME_HIGH * k};
 }
 
-void veil_closed(Ctx& c, const HouseMap& map, int level) {
-    for (const Room& room : map.plan.rooms) {
-        if (room.level != level || map.open(room)) continue;
-        const Rect box = box_of(room);
-        fill_box(c, "rgba(247,236,232,.6)", {box.x + WALL / 2, box.y + 1, box.w - WALL, box.h - WALL}, 3);
-    }
+Rect veil_of(const Room& room) {
+    const Rect box = box_of(room);
+    return {box.x + WALL / 2, box.y + 1, box.w - WALL, box.h - WALL};
 }
+
+void veil(Ctx& c, const Room& room) { fill_box(c, "rgba(247,236,232,.6)", veil_of(room), 3); }
 
 void draw_labels(Ctx& c, const HouseMap& map, int level, double k) {
     for (const Room& room : map.plan.rooms)

@@ -155,13 +155,16 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
         return piece ? std::ranges::find(in.things, piece, &Shown::piece) != in.things.end()
                      : in.room->holds({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
     };
-    if (std::ranges::none_of(figures, here))
+    const auto kept = c.scope();
+    if (std::ranges::none_of(figures, here)) {
+        if (!life_.map.open(*in.room)) c.cut_to(veil_of(*in.room));  // what rises above the veil would be half under it
         return show(c, in.all, [&](auto&& one) {
             for (const Shown& thing : in.things) {
                 one(thing.behind);
                 if (thing.before.paint) one(thing.before);
             }
         });
+    }
     auto next = figures.begin();
     const auto all_before = [&](double front) {
         for (; next != figures.end() && next->feet.y < front; ++next)
@@ -210,8 +213,10 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
             show(c, layer.all, [&](auto&& one) { std::ranges::for_each(layer.parts, one); });
             if (layer.moves && layer.parts.back().scale > 0) layer.moves(c);
         }
-        for (InRoom& in : level.rooms) draw_room(c, in, figures);
-        veil_closed(c, life_.map, life_.level);
+        for (InRoom& in : level.rooms) {
+            draw_room(c, in, figures);
+            if (!life_.map.open(*in.room)) veil(c, *in.room);
+        }
         draw_light(c, level);
         if (life_.level == 0) draw_weather(c, life_.map.plan, life_.sky, life_.t);
         draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
