@@ -69,7 +69,9 @@ void draw_closed(Ctx& c, const Room& room, double k) {
 }  // namespace
 
 Rect name_box(const HouseMap& map, const Room& room, double k) {
-    return {map.dressing.in(room).name_x * C + WALL / 2 + 4, box_of(room).bottom() - WALL - 3 - NAME_HIGH * k, pill_width(capitals(room.name), NAME_SIZE) * k, NAME_HIGH * k};
+    const Rect box = box_of(room);
+    const double w = pill_width(capitals(room.name), NAME_SIZE) * k, from_wall = WALL / 2 + 4;
+    return {std::min(map.dressing.in(room).name_x * C + from_wall, box.right() - from_wall - w), box.bottom() - WALL - 3 - NAME_HIGH * k, w, NAME_HIGH * k};
 }
 
 Rect veil_of(const Room& room) {

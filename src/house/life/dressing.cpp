@@ -87,21 +87,25 @@ std::optional<SetThing> set_on(const HousePlan& plan, const Piece& piece, Dress 
     return SetThing{piece.id, row->kinds.begin()[size_t(which * double(row->kinds.size()))], random()};
 }
 
-// The first two cells of the front row in which nothing stands or lies, and before which nothing rises from the next room, where there are any.
-// The garden's keep away from the sign over the flap to the den.
+// The first two cells of the front row in which nothing stands or lies and nobody naps at a window, and before which nothing rises from the next
+// room, where there are any; else one. The garden's keep away from the sign over the flap to the den.
 int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clutter) {
     const int front = room.y + room.h - 1;
     const auto free = [&](Cell c, int level) {
         const Room* there = plan.room_at(c, level);
         return !there || std::ranges::none_of(there->furniture, [&](const Piece& piece) { return piece.layer != Piece::Layer::wall && piece.covers(c); });
     };
-    for (const bool next_room : {true, false})
-        for (int x = room.x; x + 1 < room.x + room.w; x++) {
-            bool both = !room.outdoor || x + 2 < plan.den_door.x || x > plan.den_door.x + 1;
-            for (const Cell c : {Cell{x, front}, Cell{x + 1, front}})
-                both &= free(c, room.level) && !std::ranges::count(clutter.props, c, &PlacedProp::at) && (!next_room || free(c + Cell{0, 1}, room.level));
-            if (both) return x;
-        }
+    const auto in_use = [&](Cell c) {
+        const auto sill = [&](size_t i) { return plan.windows[i].wall == Side::S && std::ranges::count(plan.windows[i].cells(), c) > 0; };
+        return std::ranges::count(clutter.props, c, &PlacedProp::at) > 0 || std::ranges::any_of(room.windows, sill);
+    };
+    for (const int cells : {2, 1})
+        for (const bool next_room : {true, false})
+            for (int x = room.x; x + cells <= room.x + room.w; x++) {
+                bool all = !room.outdoor || x + 2 < plan.den_door.x || x > plan.den_door.x + 1;
+                for (Cell c{x, front}; c.x < x + cells; c.x++) all &= free(c, room.level) && !in_use(c) && (!next_room || free(c + Cell{0, 1}, room.level));
+                if (all) return x;
+            }
     return room.x;
 }
 

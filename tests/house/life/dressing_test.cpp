@@ -21,7 +21,7 @@ TEST(Dressing, EachThingHasItsOwnChance) {
 
 // In a thousand houses nothing that lies about is in anybody's way.
 TEST(Dressing, NothingIsInTheWay) {
-    size_t all = 0, wanted = 0, rugs = 0;
+    size_t all = 0, wanted = 0, rugs = 0, names = 0, names_in_the_way = 0;
     for (uint32_t seed = 0; seed < 1000; seed++) {
         SCOPED_TRACE(seed);
         const HouseMap map(seed * 2654435761u);
@@ -45,7 +45,11 @@ TEST(Dressing, NothingIsInTheWay) {
                 for (const Hotspot& spot : plan.hotspots) ASSERT_FALSE(spot.level == room.level && near(spot.at, at)) << spot.id;
                 ASSERT_TRUE(Rect(room.x * 48.0, room.y * 48.0, room.w * 48.0, room.h * 48.0).holds(prop.foot));
             }
-            ASSERT_TRUE(dressed.name_x >= room.x && dressed.name_x + 1 < room.x + room.w);
+            const Cell name{dressed.name_x, room.y + room.h - 1};
+            ASSERT_TRUE(room.holds(name));
+            names++;
+            const auto sill = [&](size_t i) { return plan.windows[i].wall == Side::S && std::ranges::count(plan.windows[i].cells(), name) > 0; };
+            names_in_the_way += room.taken(name) || std::ranges::count(dressed.props, name, &PlacedProp::at) || std::ranges::any_of(room.windows, sill);
             if (const auto& rug = dressed.rug) {
                 rugs++;
                 for (int y = rug->y; y < rug->y + rug->h; y++)
@@ -57,6 +61,7 @@ TEST(Dressing, NothingIsInTheWay) {
             }
         }
     }
+    EXPECT_LT(names_in_the_way, names / 100) << "a name hides a coat stand, or who sleeps at a window";
     EXPECT_GT(all, wanted / 2) << "the rooms are nearly empty";
     EXPECT_GT(rugs, 3000u);
 }
