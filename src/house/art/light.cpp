@@ -165,6 +165,8 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
         const Rect box = box_of(room);
         const bool up = &room == lit.room;
         double shines = up ? 1 : 0;  // through its windows
+        for (const Vec2 at : lit.lamps)  // the shade of one at the north wall rises above the room
+            if (!room.outdoor && box.holds(at) && at.y < box.y + 16) glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
         {
             const auto inside = c.scope();
             if (!room.outdoor) {
