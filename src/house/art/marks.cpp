@@ -32,17 +32,18 @@ std::vector<std::string> lines_of(Ctx& c, const std::string& text) {
     return lines;
 }
 
-// Words in a bubble whose tail ends at (0, 0).
-void say(Ctx& c, const std::string& text, Colour colour, double rises = 10) {
+// Words in a bubble whose tail ends at (0, 0). It stays between the sides of the view, as far as its tail reaches.
+void say(Ctx& c, const std::string& text, Colour colour, double left, double right) {
     c.font = FONT;
     const std::vector<std::string> lines = lines_of(c, text);
     double wide = 0;
     for (const std::string& line : lines) wide = std::max(wide, c.measureText(line).width);
-    const double high = LINE * double(lines.size()) + 9, top = -rises - high;
-    speech_bubble(c, {-wide / 2 - 10, top, wide + 20, high}, {0, 0});
+    const double high = LINE * double(lines.size()) + 9, top = -10 - high, half = wide / 2 + 10, reach = std::max(0.0, half - 18);
+    const double x = std::clamp(std::min(std::max(0.0, left + half + 4), right - half - 4), -reach, reach);
+    speech_bubble(c, {x - half, top, 2 * half, high}, {0, 0});
     c.textAlign = Align::center;
     c.fillStyle = colour;
-    for (size_t i = 0; i < lines.size(); i++) c.fillText(lines[i], 0, top + 15.5 + LINE * double(i));
+    for (size_t i = 0; i < lines.size(); i++) c.fillText(lines[i], x, top + 15.5 + LINE * double(i));
 }
 
 std::string_view outing(Activity activity) {
@@ -85,18 +86,20 @@ void draw_whereabouts(Ctx& c, const HouseWorld& life, double k) {
     arrow(c, {11, -6 * down}, {11, 6 * down}, STYLE_D.plum);
 }
 
-void draw_words(Ctx& c, const HouseWorld& life, double k) {
+void draw_words(Ctx& c, const HouseWorld& life, double k, const Rect& seen) {
     const HouseFip& fip = life.fip;
     const HouseHuman& human = life.human;
+    const auto says = [&](const std::string& text, Colour colour, double x) { say(c, text, colour, (seen.x - x) / k, (seen.right() - x) / k); };
     if (fip.calls > 0 || fip.puzzled > 0) {
         const auto kept = c.scope();
         go_to(c, fip.seen.at + Vec2{12.0 * fip.dir, -40 - fip.lift()}, k);
-        c.as_one(std::min(1.0, 5 * std::max(fip.calls, fip.puzzled)), [&] { fip.calls > 0 ? say(c, "Meow!", CALL) : say(c, "?", STYLE_D.plum); });
+        const bool calls = fip.calls > 0;
+        c.as_one(std::min(1.0, 5 * std::max(fip.calls, fip.puzzled)), [&] { says(calls ? "Meow!" : "?", calls ? CALL : STYLE_D.plum, fip.seen.at.x); });
     }
     if (human.says && human.in_house() && human.level == life.level) {
         const auto kept = c.scope();
         go_to(c, human.feet() - Vec2{0, 54 + 0.4 * hair_rises(life.save.human)}, k);
-        c.as_one(std::min(1.0, human.says->left / 0.4), [&] { say(c, human.says->text, STYLE_D.plum); });
+        c.as_one(std::min(1.0, human.says->left / 0.4), [&] { says(human.says->text, STYLE_D.plum, human.feet().x); });
     }
 }
 

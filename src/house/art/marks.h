@@ -7,6 +7,6 @@ namespace tuft::house {
 
 // In the house's units; `k` is the size of one screen unit.
 void draw_whereabouts(Ctx& c, const HouseWorld& life, double k);  // of the human who isn't seen on this floor
-void draw_words(Ctx& c, const HouseWorld& life, double k);        // of the Fip and the human
+void draw_words(Ctx& c, const HouseWorld& life, double k, const Rect& seen);  // of the Fip and the human; where the view is
 
 }  // namespace tuft::house

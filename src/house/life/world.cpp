@@ -242,7 +242,7 @@ void HouseWorld::give_present() {
     const auto& lines = daily::PRESENTS[size_t(given.item)].lines;
     human.says = HouseHuman::Words{std::string(lines[size_t(random() * double(lines.size()))]), 3.4};
     sound("purr");
-    hearts(human.feet() - Vec2{0, 50}, 3);
+    hearts(fip.feet() - Vec2{0, 36}, 3);
     happened.events.push_back({.type = daily::Event::Type::present, .item = given.item, .slot = given.slot});
 }
 

@@ -87,7 +87,7 @@ void HouseScene::paint(Ctx& c) {
     signs.draw(c, life_.fip.walking() ? nullptr : without);
     if (const auto& mark = life_.mark) tap_mark(c, middle_of(mark->at), mark->bad, mark->t, HouseWorld::Mark::SECONDS);
     draw_effects(c, life_.effects);
-    draw_words(c, life_, k);
+    draw_words(c, life_, k, camera.seen());
 }
 
 }  // namespace tuft::house
