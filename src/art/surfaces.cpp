@@ -85,11 +85,13 @@ static void paint_scallops(Ctx& c, const Rect& wall, Colour colour, bool plain) 
     c.strokeStyle = colour;
     c.lineWidth = 1.7;
     int row = 0;
-    for (double y = wall.y + 14; y < wall.bottom() + 8; y += 2 * r, row++) {
+    for (double y = wall.y + 14; y < wall.bottom(); y += 2 * r, row++) {
         c.beginPath();
-        for (double x = wall.x - 2 * r + (row % 2 ? r : 0); x < wall.right() + 2 * r; x += 2 * r) {
-            c.moveTo(x - r, y);
-            c.arc(x, y, r, PI, 0, true);
+        for (double x = wall.x + (row % 2 ? r : 0); x < wall.right() + r; x += 2 * r) {
+            const auto angle = [&](double side) { return std::acos(std::clamp((side - x) / r, -1.0, 1.0)); };
+            const double from = angle(wall.x), to = angle(wall.right());  // as far as the wall goes
+            c.moveTo(x + r * std::cos(from), y + r * std::sin(from));
+            c.arc(x, y, r, from, to, true);
         }
         c.stroke();
     }

@@ -212,7 +212,7 @@ void paint_face(Ctx& c, const Room& room) {
         const auto halved = c.scope();
         c.translate(box.x, box.y);
         c.scale(0.5);
-        paint_wallpaper(c, paper, {0, 2, 2 * box.w, 2 * FACE - 10}, HouseLook::chosen().plain);
+        paint_wallpaper(c, paper, {0, 2, 2 * box.w, 2 * FACE - 8}, HouseLook::chosen().plain);
     }
     for (const bool east : {false, true}) {
         constexpr double CORNER = 16;

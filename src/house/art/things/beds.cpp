@@ -109,7 +109,6 @@ static void bedside(Ctx& c, const Stand& s) {
         panel(c, {front.x + 5, front.y + 4.5, front.w - 10, front.h - 8}, mix(wood, INK, 0.06));
         knob(c, front.centre() + Vec2{0, 0.5});
     });
-    if (s.plain) return;
     // a lamp, a book, and what one drinks
     const int side = s.chance("side") < 0.5 ? -1 : 1;
     const double y = s.top().bottom() - 36;

@@ -135,8 +135,8 @@ static void feeder(Ctx& c, const Stand& s) {
 }
 
 static void pond(Ctx& c, const Stand& s) {
-    const Vec2 at = {0, -0.5 * s.d};
-    const double rx = 0.5 * s.w, ry = 0.5 * s.d, side = s.own("reeds") % 2 ? 1 : -1;
+    const Vec2 at = {0, -0.5 * s.d - 9};  // off the house's wall
+    const double rx = 0.5 * s.w, ry = 0.5 * s.d - 1, side = s.own("reeds") % 2 ? 1 : -1;
     fill_oval(c, "rgba(94,140,90,.3)", at + Vec2{0, 2}, rx + 5, ry + 4);
     cel_oval(c, at, rx - 3, ry - 3, "#7CC2E8", 1.6, 0, [&](Ctx& c) {
         fill_oval(c, "rgba(70,130,180,.28)", at - Vec2{0, 5}, rx - 3, ry - 4);

@@ -46,7 +46,6 @@ static void counter(Ctx& c, const Stand& s) {
         fill_oval(c, "#4E4459", {hob + x, y + 0.5 * top.h}, 6.6, 5);
         ring(c, "#9D90A8", 1, {hob + x, y + 0.5 * top.h}, 4.4, 3.2);
     }
-    if (s.plain) return;
     const Vec2 pan = {hob - 8.5, y + 0.5 * top.h - 3};
     constexpr Colour PANS[] = {STYLE_D.roseDeep, STYLE_D.mintDeep, STYLE_D.butterDeep, STYLE_D.skyDeep};
     const Colour enamel = s.one_of(PANS, "pan");
@@ -113,7 +112,6 @@ static void fridge(Ctx& c, const Stand& s) {
     for (const double y : {-2.6, 0.8, 4.2}) line(c, STYLE_D.plum.with_alpha(0.5f), 1.1, {{-5, y}, {y > 4 ? 2.0 : 6.0, y}});
     c.fillStyle = STYLE_D.roseDeep;
     heart(c, 0.5, -9.4, 3.2);
-    if (s.plain) return;
     cel_disc(c, {-4, -22.5}, 2.4, STYLE_D.butterDeep, 1);
     cel_box(c, {4, -25.5, 6.5, 5.5}, 1.4, STYLE_D.mintDeep, 1);
 }
