@@ -133,7 +133,7 @@ void People::show_human(double dt) {
     const auto face = [this](View view) {
         if (std::exchange(view_, view) != view) turn_ = 0;
     };
-    if (human.moving() || human.lies_down()) {
+    if (human.moving() || human.gets_in()) {
         if (!human.way.empty() && !human.stairs) {
             const Cell next = human.way.front().cell;
             const Vec2 way{next.x - human.at.x, next.y - human.at.y};
@@ -216,7 +216,7 @@ void People::paint_human(Ctx& c) {
     if (hoovers) hoover_wand(c, at, human.dir, t);
     if (carries_hoover(shown_.doing))
         carried_hoover(c, at, human.dir, shown_.doing == HumanDoing::walk_side_carry, human.moving() ? std::abs(std::sin(9 * human.walked)) : 0);
-    if (human.moving()) return;
+    if (human.moving() || human.gets_in()) return;
     if (human.spot.pose == Pose::bath) foam(c, {shown_.x, shown_.y - 92 * IN_BATH}, t);  // up to the chin
     if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
 }

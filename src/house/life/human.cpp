@@ -96,7 +96,9 @@ Cell HouseHuman::cell() const {
     return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
 }
 
-const Piece* HouseHuman::in_piece() const { return moving() || lies_down() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
+bool HouseHuman::gets_in() const { return !moving() && seen_.leaps() && (spot.pose == bed || spot.pose == sofa_lie || spot.pose == bath); }
+
+const Piece* HouseHuman::in_piece() const { return moving() || gets_in() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
 
 void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks) {
     const HumanSpot next = spot_for(now, map);

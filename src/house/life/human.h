@@ -57,11 +57,11 @@ public:
     bool moving() const { return stairs || !way.empty(); }
     bool in_house() const { return moving() || spot.pose != HumanSpot::Pose::out; }
     bool sits() const { return !moving() && spot.pose == HumanSpot::Pose::armchair; }
-    bool asleep() const { return !moving() && !lies_down() && state.asleep(); }
-    bool lies_down() const { return !moving() && seen_.leaps() && (spot.pose == HumanSpot::Pose::bed || spot.pose == HumanSpot::Pose::sofa_lie); }
+    bool asleep() const { return !moving() && !gets_in() && state.asleep(); }
+    bool gets_in() const;           // to bed, onto the sofa or into the bath
     // What they sit or lie in, if anything; and what they are just getting up from, or into: they are seen upon it.
     const Piece* in_piece() const;
-    const Piece* on_piece() const { return lies_down() ? spot.piece : moving() && seen_.leaps() ? left_ : nullptr; }
+    const Piece* on_piece() const { return gets_in() ? spot.piece : moving() && seen_.leaps() ? left_ : nullptr; }
     double shown() const { return shown_; }  // 0 to 1: they come in through the front door, or go out
     // At home, awake, and not on the stairs.
     bool has_time() const { return state.awake() && in_house() && !stairs; }
