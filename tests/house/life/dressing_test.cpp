@@ -72,15 +72,17 @@ TEST(Dressing, OneWalksRoundWhatStandsAbout) {
     for (uint32_t seed = 0; seed < 60; seed++) {
         const HouseMap map(seed), bare(seed, Dress::bare);
         const Cell from = map.plan.front_door;
+        const auto cluttered = [&](Cell cell) { return std::ranges::count(map.dressing.in(*map.room_at(cell, 0)).props, cell, &PlacedProp::at) > 0; };
         for (const Hotspot& spot : map.plan.hotspots) {
             if (spot.level != 0) continue;
             const std::vector<Cell> goals = map.goals(spot), way = map.route(0, from, goals);
             ASSERT_FALSE(way.empty()) << seed << ": " << spot.id;
             EXPECT_LE(way.size(), bare.route(0, from, goals).size() + 2) << seed << ": " << spot.id;
             ways++;
-            through += std::ranges::any_of(way, [&](Cell cell) { return std::ranges::count(map.dressing.in(*map.room_at(cell, 0)).props, cell, &PlacedProp::at) > 0; });
+            through += std::ranges::any_of(way, cluttered);
         }
-        for (const PlacedProp& prop : map.dressing.in(*map.plan.room("hall")).props) EXPECT_EQ(map.route(0, from, {&prop.at, 1}).back(), prop.at) << "a tap leads to it";
+        for (const PlacedProp& prop : map.dressing.in(*map.plan.room("hall")).props)
+            EXPECT_EQ(map.route(0, from, {&prop.at, 1}).back(), prop.at) << "a tap leads to it";
     }
     EXPECT_LT(through, ways / 20);
 }
