@@ -177,7 +177,7 @@ void paint_cards(Ctx& c, const DotRun& run) {
     const double t = end_card_t(run);
     if (t <= 0) return;
     const auto kept = c.scope();
-    bring_up(c, {200, 285}, t);
+    bring_up(c, run, {200, 285}, t);
     c.translate(76, 45);
     c.rotate(-0.2);
     toy_mouse(c, {0, 0}, 1.1);

@@ -21,17 +21,23 @@ static void grow(Ctx& c, Vec2 centre, double from, double t) {
     make_room(c, centre, size, from, size < 1);
 }
 
-void bring_up(Ctx& c, Vec2 centre, double t) {
+void bring_up(Ctx& c, const Run& run, Vec2 centre, double t) {
     using kit::CARD_FROM, kit::CARD_GROWS;
     const bool grows = t < CARD_GROWS;
-    c.globalAlpha = std::clamp(t / kit::FADES_IN, 0.0, 1.0);
+    c.globalAlpha = std::clamp(t / kit::FADES_IN, 0.0, 1.0) * (1 - run.covered);
     make_room(c, centre, grows ? lerp(CARD_FROM, 1, ease::out_back(t / CARD_GROWS)) : 1, CARD_FROM, grows);
 }
 
 // ---- the opening
 
+double opening_there(const Run& run) {
+    if (run.phase == Run::Phase::intro) return 1;
+    return run.phase == Run::Phase::play && run.intro_t > 0 ? std::max(0.0, 1 - run.play_t / kit::FADES_IN) : 0;
+}
+
 void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
-    if (run.phase == Run::Phase::intro) reminder_card(c, run, look, run.intro_icons, run.intro_t, run.intro_length());
+    const double there = opening_there(run);
+    if (there > 0) c.as_one(there, [&] { reminder_card(c, run, look, run.intro_icons, run.intro_t, run.intro_length()); });
 }
 
 void reminder_card(Ctx& c, const Run& run, const IntroCard& look, int icons, double t, double stays) {
@@ -67,21 +73,24 @@ void reminder_card(Ctx& c, const Run& run, const IntroCard& look, int icons, dou
 }
 
 void intro_page(Ctx& c, const Run& run, const IntroPage& look) {
-    if (run.phase != Run::Phase::intro || run.intro_page >= run.intro_icons) return;
-    const double alpha = std::min(1.0, 4 * run.intro_t);
+    const double there = opening_there(run), shown = std::min(there, 4 * run.intro_t);
+    if (there <= 0 || run.intro_icons == 0) return;
+    const int page = std::min(run.intro_page, run.intro_icons - 1);  // the last one goes on while it fades
+    const double card_there = page ? there : shown;                  // a page that is turned changes only what is on it
     const auto kept = c.scope();
-    veil(c, run.fit.view, look.veil.faded(run.intro_page ? 1 : float(alpha)));
-    c.globalAlpha = alpha;
+    veil(c, run.fit.view, look.veil.faded(float(card_there)));
+    c.globalAlpha = card_there;
     card(c, look.box, 28, 0.25);
     for (int i = 0; i < run.intro_icons; i++) {
-        c.fillStyle = i == run.intro_page ? STYLE_D.plum : STYLE_D.lilac;
+        c.fillStyle = i == page ? STYLE_D.plum : STYLE_D.lilac;
         fill_disc(c, {look.box.centre().x + (i - (run.intro_icons - 1) / 2.0) * 18, look.box.bottom() - 22}, 5);
     }
     if (look.paint) {  // above the dots: a pointing hand may pass over them
         const auto place = c.scope();
         const Vec2 middle = look.box.centre();
         c.translate(middle.x, middle.y);
-        look.paint(c, run.intro_page, run.intro_t);
+        c.globalAlpha = shown;
+        look.paint(c, page, run.intro_t);
     }
 }
 
@@ -103,7 +112,7 @@ void aim_stars(Ctx& c, const Run& run, Vec2 middle, double apart, double r, cons
 // ---- the end
 
 double end_card_t(const Run& run) {
-    if (!run.ending || (run.options.hosted && run.stopped())) return -1;
+    if (!run.ending || run.covered >= 1 || (run.options.hosted && run.ending->quit)) return -1;
     return run.ending->quit ? 99 : run.end_t - run.settings.card_after;
 }
 
@@ -112,7 +121,7 @@ void end_card(Ctx& c, const Run& run, const EndCard& look) {
     if (t <= 0) return;
     const Ending& end = *run.ending;
     const auto kept = c.scope();
-    bring_up(c, look.centre, t);
+    bring_up(c, run, look.centre, t);
     const double more = look.marks && !end.quit ? 16 : 0;  // above and below
     card(c, {-130, -86 - more, 260, 172 + 2 * more}, 28);
     c.strokeStyle = end.won ? STYLE_D.butterDeep : Colour("#BFE5D3");
@@ -169,7 +178,7 @@ void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
     if (t <= 0 || run.ending->quit) return;
     const double top = std::max(run.fit.hud + 70, look.highest), h = look.h + (run.lost() ? 8 : 0);  // a heart is higher than stars
     const auto kept = c.scope();
-    bring_up(c, {run.settings.stage.w / 2, top + h / 2}, t);
+    bring_up(c, run, {run.settings.stage.w / 2, top + h / 2}, t);
     c.translate(0, -h / 2);
     card(c, {-130, 0, 260, h}, 26, 0.18, look.fill);
     c.fillStyle = INK;
@@ -184,7 +193,7 @@ void end_banner(Ctx& c, const Run& run, const EndBanner& look) {
     if (run.lost()) lost_heart(c, {0, h - 33}, 24, run.t);
     else banner_signs(c, run, look, h - 31, t);
     if (t <= COUNTED || run.ending->biscuits <= 0) return;
-    bring_up(c, {0, h + 7}, t - COUNTED);
+    bring_up(c, run, {0, h + 7}, t - COUNTED);
     card(c, {-42, -17, 84, 34}, 16, 0.18);
     biscuit(c, {-22, 0}, 10);
     c.fillStyle = INK;

@@ -30,6 +30,8 @@ struct IntroCard {
     std::function<void(Ctx&, Vec2 at)> level_sign = {};
     double signs_y = -72, signs_apart = 18;
 };
+// How much is there of what opens the level: it fades into play.
+double opening_there(const Run& run);
 // The level's opening card, while the intro runs. It grows into place and fades by itself.
 void intro_card(Ctx& c, const Run& run, const IntroCard& look);
 // The same card once more, for a player who has forgotten: at a moment of the time for which it stays.
@@ -60,10 +62,10 @@ struct EndCard {
 // Title, stars that pop up one after another, and biscuits that are counted up; from the moment the game's settings name.
 void end_card(Ctx& c, const Run& run, const EndCard& look);
 // Seconds since the end card came up; below 0 before. After leaving it shows complete at once. A host has a card of its own: this one goes when
-// the host stops the level.
+// the host stops the level, and fades as that one comes.
 double end_card_t(const Run& run);
 // Makes room for an ending's card around its middle, as dialogs come up: it grows a little too far and back, and hides what lies below it at once.
-void bring_up(Ctx& c, Vec2 centre, double t);
+void bring_up(Ctx& c, const Run& run, Vec2 centre, double t);
 
 // What a lost level shows in place of three stars: one heart, as three would read as full marks. It beats.
 void lost_heart(Ctx& c, Vec2 middle, double size, double t);

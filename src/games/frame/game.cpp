@@ -2,6 +2,7 @@
 
 #include "base/hash.h"
 #include "games/frame/cards.h"
+#include "kit/entrance.h"
 #include "platform/clock.h"
 
 namespace tuft {
@@ -28,7 +29,10 @@ void Game::stop() {
     run_->stop();
     mind_all_sounds();
     set_moving(false);
-    redraw();
+    timeline().start(kit::glide(kit::FADES_IN, [this](double there) {
+        if (run_->options.hosted) run_->covered = there;
+        redraw();
+    }));
 }
 
 void Game::pause() {

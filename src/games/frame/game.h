@@ -36,7 +36,7 @@ public:
     ~Game() override;
 
     // ---- for its host ----
-    // The end: no more time, touches or sounds; the last picture stays, without the end card. Always before the game is removed.
+    // The end: no more time, touches or sounds; the last picture stays, and the end card fades from it. Always before the game is removed.
     void stop();
     // Holds everything but the picture. A pause of any length adds no play time.
     void pause();

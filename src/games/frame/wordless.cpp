@@ -20,9 +20,10 @@ static void cue_heading(Ctx& c, const Run& run, std::string_view title, Vec2 at)
 }
 
 void cue_row(Ctx& c, const Run& run, const CueRow& look) {
-    if (run.phase != Run::Phase::intro || run.intro_icons == 0) return;
+    const double there = opening_there(run);
+    if (there <= 0 || run.intro_icons == 0) return;
     const auto kept = c.scope();
-    c.globalAlpha = std::min(1.0, 4 * run.intro_t);
+    c.globalAlpha = std::min(there, 4 * run.intro_t);
     veil(c, run.fit.view, look.veil);
     const double middle = run.settings.stage.w / 2, head = look.title.empty() ? 0 : 48;
     const double w = std::max(look.apart * run.intro_icons + 20, head > 0 ? 220.0 : 0.0);
@@ -54,10 +55,10 @@ void sign_card(Ctx& c, const Run& run, const SignCard& look) {
     const auto kept = c.scope();
     {
         const auto behind = c.scope();
-        c.globalAlpha = std::min(1.0, 3 * t);
+        c.globalAlpha = std::min(1.0, 3 * t) * (1 - run.covered);
         veil(c, run.fit.view, look.veil);
     }
-    bring_up(c, look.centre, t);
+    bring_up(c, run, look.centre, t);
     card(c, {-130, -75, 260, 150}, 24);
     if (end.biscuits <= 0) c.translate(0, 26);  // what is there takes their room
     if (end.won) {

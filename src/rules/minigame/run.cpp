@@ -126,8 +126,8 @@ void Run::intro_step(double dt) {
 }
 
 void Run::turn_page() {
+    if (++intro_page >= intro_icons) return begin_play();
     intro_t = 0;
-    if (++intro_page >= intro_icons) begin_play();
 }
 
 void Run::begin_play() {

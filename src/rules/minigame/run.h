@@ -156,11 +156,12 @@ public:
     StageFit fit;
     Phase phase = Phase::intro;
     double t = 0;                    // seconds the game has moved; the clock of all its animations
-    double intro_t = 0, play_t = 0, end_t = 0;  // seconds in the phase; intro_t: with the page shown now
+    double intro_t = 0, play_t = 0, end_t = 0;  // seconds in the phase; intro_t: with the page shown now, or last
     int intro_icons = 0;             // set by open_with
     int intro_page = 0;
     double quit_armed = 0;           // seconds for which a second press on the quit button leaves; play stands still meanwhile
     double shake = 0;                // how far the screen shakes, in units
+    double covered = 0;              // 0 to 1: how far a host's card has taken the end card's place
     Effects effects;
     std::optional<Ending> ending;    // there once the level has ended
     bool lost() const { return ending && !ending->won; }

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "games/frame/cards.h"
 #include "platform/clock.h"
 #include "store/store.h"
 #include "ui/stage.h"
@@ -156,6 +157,28 @@ TEST_F(GameTest, TheHostMayStopAndRemoveTheGameInsideItsReport) {
     frames(20);
     EXPECT_EQ(told, 3);
     EXPECT_TRUE(alive.expired());
+}
+
+TEST_F(GameTest, CardsFadeInsteadOfVanishing) {
+    PurrGame& game = start();
+    EXPECT_LT(game.run.play_t, 0.1);
+    const double just_begun = opening_there(game.run);
+    EXPECT_GT(just_begun, 0);
+    EXPECT_LT(just_begun, 1);
+    frames(6);
+    EXPECT_EQ(opening_there(game.run), 0);
+
+    game.run.win_now();
+    frames(6);
+    game.stop();  // as the host's own card comes up
+    const int drawn = game.drawn;
+    frames(3);
+    EXPECT_GT(end_card_t(game.run), 0);
+    EXPECT_GT(game.run.covered, 0);
+    EXPECT_LT(game.run.covered, 1);
+    frames(6);
+    EXPECT_LT(end_card_t(game.run), 0);
+    EXPECT_GE(game.drawn, drawn + 6) << "the picture goes on until its card is gone";
 }
 
 TEST_F(GameTest, ADriverFindsEveryOperation) {
