@@ -41,7 +41,7 @@ static void paint_marks(Ctx& c, const SneakRun& run) {
     card(c, {78, 2, 244, 46}, 23);
     eye_sign(c, {200, 22}, marks.unseen);
     if (run.times_spotted) {
-        c.fillStyle = STYLE_D.roseDeep;
+        c.fillStyle = outline(STYLE_D.roseDeep);
         c.font = "700 12px Fredoka, sans-serif";
         c.fillText("×" + number_text(run.times_spotted), 184, 42);
     }
@@ -131,7 +131,16 @@ static void paint_cue_still(Ctx& c, const SneakRun& run, Cue cue) {
             small_floor(c, {-2, -2}, {2, 2}, [](Cell cell) { return cell.y <= 0 && cell.x >= 0 && cell.x <= 1 - cell.y; });
             return draw_human_face(c, run.options.human, {-14, 6}, 9);
         case Cue::crinkle: return;
-        case Cue::hum: return draw_human_face(c, run.options.human, {0, 12}, 13);
+        case Cue::hum: {
+            c.setLineDash({4, 4});
+            c.strokeStyle = GAZE;
+            c.lineWidth = 2.6;
+            c.beginPath();
+            c.arc(0, 18, 26, -0.8 * PI, -0.2 * PI);
+            c.stroke();
+            c.setLineDash({});
+            return draw_human_face(c, run.options.human, {0, 12}, 13);
+        }
         case Cue::spoon: return;
         case Cue::cupboard:
             cel_box(c, {-24, -20, 44, 42}, 5, DARK, 1.4);

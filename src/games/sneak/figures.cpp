@@ -63,7 +63,11 @@ static FipOptions fip_shown(const SneakRun& run) {
         const bool full = fip.t >= Sneaker::EATS;
         o.pose = full ? FipPose::sit : FipPose::crouch;
         o.happy = full;
-        if (!full) o.eyes = FipEyes::closed;
+        if (!full) {
+            o.eyes = FipEyes::closed;
+            o.x -= 19 * turn.dir;  // its mouth is over the plate
+            o.y -= 5;
+        }
     } else {
         pose_at_rest(o, run);
     }

@@ -41,15 +41,9 @@ private:
         human_.update(human_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_steam(c, run);
-        const bool eaten = run.ending && run.ending->won;
-        if (run.kitchen.treat) {
-            const Vec2 at = {middle_of(*run.kitchen.treat).x, GY - 1};
-            const auto paint = [&](double left) { paint_treat(c, at, run.level.treat, left); };
-            if (eaten) paint(std::clamp(1 - run.fip.t / Sneaker::EATS, 0.0, 1.0));
-            else {
-                paint_lure(c, at);
-                c.cached(hash_of("sneak treat"), [&] { paint(1); });
-            }
+        if (run.kitchen.treat && !eaten()) {
+            paint_lure(c, treat_at());
+            c.cached(hash_of("sneak treat"), [&] { paint_treat(c, treat_at(), run.level.treat); });
         }
         paint_gaze(c, run);
         paint_noise(c, run);
@@ -63,6 +57,9 @@ private:
             paint_cards(c, run);
         });
     }
+
+    bool eaten() const { return run.ending && run.ending->won; }
+    Vec2 treat_at() const { return {middle_of(*run.kitchen.treat).x, GY - 1}; }
 
     // What stands farther down covers what stands behind it: so tables and bins hide the Fip.
     void paint_things(Ctx& c) {
@@ -93,7 +90,10 @@ private:
         });
         const Cell under = run.fip.cell();
         const double fip_y = kitchen.at(under) == Spot::bin ? feet_on(under).y + 1 : run.fip.place(kitchen).feet.y + 0.5;
-        things.add(fip_y, [&] { paint_fip(c, run); });
+        things.add(fip_y, [&] {
+            paint_fip(c, run);
+            if (run.kitchen.treat && eaten()) paint_treat(c, treat_at(), run.level.treat, std::clamp(1 - run.fip.t / Sneaker::EATS, 0.0, 1.0));
+        });
         things.paint();
     }
 
