@@ -1,6 +1,5 @@
 // The two Fips. All that happens shows in their eyes, ears and tails.
 #include "art/light.h"
-#include "figures/fip.h"
 #include "games/standoff/picture.h"
 
 namespace tuft::standoff {
@@ -22,7 +21,10 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
             o.tail = run.who.tail;
             o.look = 0.2;
             break;
-        case Gaze::dims: o.tail = FipTail::low; break;
+        case Gaze::dims:
+            o.eyes = FipEyes::focus;  // they don't blink by themselves
+            o.tail = FipTail::low;
+            break;
         case Gaze::blinks:
             o.eyes = f >= 0.3 && f <= 0.7 ? FipEyes::closed : FipEyes::slow;  // closed: letting go now is perfect
             o.tail = FipTail::low;
@@ -66,14 +68,12 @@ static void neighbour_walks(FipOptions& o, const StareRun& run) {
         o.pose = FipPose::sit;
     } else if (walk.leg != Walk::back) {
         o.pose = FipPose::walk;
-        o.walk = 1.3 * run.t;
     }
 }
 
-void paint_neighbour(Ctx& c, const StareRun& run) {
-    const Turn turn = turn_shown(run.neighbour.turn);
+FipOptions neighbour_shown(const StareRun& run) {
     FipOptions o{.m = run.who.look, .x = run.neighbour_x - lean(run) * run.who.scale, .y = FENCE + 1, .scale = run.who.scale, .pose = run.who.rests,
-                 .dir = turn.dir, .turn = turn.turn, .t = run.t};
+                 .dir = run.neighbour.turn.dir, .t = run.t};
     o.look = 0.3;
     o.happy = run.neighbour.happy > 0;
     if (run.scene_t() > 0) {
@@ -89,8 +89,7 @@ void paint_neighbour(Ctx& c, const StareRun& run) {
         if (t > 0.15 && t < 1.05) o.eyes = FipEyes::closed;
         o.happy = t >= 1.05;
     }
-    o.blink = o.eyes == FipEyes::by_pose && run.neighbour.blink.shut();
-    draw_fip(c, o);
+    return o;
 }
 
 // ---- the Fip
@@ -142,11 +141,9 @@ static void fip_goes_up(FipOptions& o, const StareRun& run) {
     }
 }
 
-void paint_fip(Ctx& c, const StareRun& run) {
+FipOptions fip_shown(const StareRun& run) {
     const auto [feet, size] = run.fip_place();
-    const Turn turn = turn_shown(run.fip.turn);
-    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
-                 .t = run.t};
+    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = run.fip.turn.dir, .t = run.t};
     o.look = 0.55;
     o.squash = std::clamp(run.fip.squash.at, -1.0, 1.0);
     o.happy = run.fip.happy > 0;
@@ -169,12 +166,14 @@ void paint_fip(Ctx& c, const StareRun& run) {
         fip_looks_away(o, *run.walk);
     }
     if (run.staring() && run.lured() && run.visit->lure == Lure::human) o.ears = FipEars::twitch;
-    o.blink = o.eyes == FipEyes::by_pose && (run.fip.blink.shut() || (run.breath && *run.breath < 0.2));
-    if (o.pose == FipPose::air) {
-        const double u = (run.scene_t() - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS);
-        soft_shadow(c, feet.x, lerp(LAWN_SEAT.y, FENCE, u) + 2, 60, 9, 0.12);
-    }
-    draw_fip(c, o);
+    o.blink = o.eyes == FipEyes::by_pose && run.breath && *run.breath < 0.2;
+    return o;
+}
+
+void paint_fip(Ctx& c, const StareRun& run, FipFigure& figure) {
+    const double leaps = (run.scene_t() - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS);
+    if (leaps >= 0 && leaps < 1) soft_shadow(c, run.fip_place().feet.x, lerp(LAWN_SEAT.y, FENCE, leaps) + 2, 60, 9, 0.12);
+    figure.draw(c);
 }
 
 // ---- the moment that all wait for

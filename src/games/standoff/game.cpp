@@ -47,15 +47,17 @@ public:
 private:
     void draw(Ctx& c) override {
         human_.update(human_shown(run), since_drawn());
+        neighbour_.update(neighbour_shown(run), since_drawn());
+        fip_.update(fip_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_garden(c, view()); });
         paint_twinkles(c, run);
         paint_window(c, run, human_);
         paint_visitor(c, run, Depth::fence);
         paint_tell(c, run);
-        paint_neighbour(c, run);
+        neighbour_.draw(c);
         if (view().right() > BUSH - 210) layer(c, 1, paint_bush);
         paint_visitor(c, run, Depth::lawn);
-        paint_fip(c, run);
+        paint_fip(c, run, fip_);
         paint_visitor(c, run, Depth::air);
         draw_effects(c, run.effects);
         paint_display(c, run);
@@ -101,6 +103,7 @@ private:
     }
 
     HumanFigure human_;
+    FipFigure neighbour_, fip_;
 };
 
 }  // namespace standoff

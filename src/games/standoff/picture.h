@@ -1,6 +1,7 @@
 // How Deroruza is drawn: in parts, each by what it shows. All in stage units, 400 wide and 760 high.
 #pragma once
 #include "canvas/ctx.h"
+#include "figures/fip_figure.h"
 #include "figures/human_figure.h"
 #include "games/frame/signs.h"
 #include "games/standoff/rules.h"
@@ -21,8 +22,9 @@ HumanShow human_shown(const StareRun& run);
 void paint_window(Ctx& c, const StareRun& run, HumanFigure& human);
 
 // figures.cpp
-void paint_neighbour(Ctx& c, const StareRun& run);
-void paint_fip(Ctx& c, const StareRun& run);
+FipOptions neighbour_shown(const StareRun& run);
+FipOptions fip_shown(const StareRun& run);
+void paint_fip(Ctx& c, const StareRun& run, FipFigure& figure);
 void paint_tell(Ctx& c, const StareRun& run);  // the glow around a slow blink
 
 // visitors.cpp: what draws the eyes away: behind the neighbour, behind the Fip, or before both.

@@ -12,7 +12,6 @@ StareRun::StareRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), who(level.neighbour), chance_{level.seed * 7919 + 11},
       next_blink_(draw(level.gap, 0.8)), next_visit_(draw(level.lures.gap, 0.7)) {
     neighbour.turn = {.dir = -1, .from = -1};
-    fip.blink.next = 2, neighbour.blink.next = 1.5;
     open_with(int(level.cues.size()));
 }
 
@@ -68,7 +67,6 @@ void StareRun::look_away() {
     if (gaze.kind == Gaze::dims && !gaze.false_one && gaze.length - gaze.t <= BEFORE) return answer(-1);
     if (lured()) return take_a_walk(Walk::looked);
     breath = 0;
-    fip.blink.next = -0.01;
     breathe_out();
 }
 
@@ -93,8 +91,6 @@ void StareRun::always(double dt) {
         one->squash.step(dt, 0, 320, 13);
         one->happy = std::max(0.0, one->happy - dt);
     }
-    fip.blink.step(dt, random, 2.2, 4.5);
-    neighbour.blink.step(dt, random, 2.5, 5);
     if ((next_cricket_ -= dt) < 0) {
         next_cricket_ = rnd(2.5, 6);
         sound("cricket");

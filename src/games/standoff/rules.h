@@ -79,7 +79,6 @@ struct Walk {
 
 struct Sitter {
     FipTurn turn;
-    FipBlink blink;
     Spring squash;
     double happy = 0;             // seconds for which it still is
 };
