@@ -1,5 +1,3 @@
-#include "figures/fip.h"
-
 #include <algorithm>
 
 #include "games/bedtime_biscuits/picture.h"
@@ -7,6 +5,7 @@
 namespace tuft::bedtime_biscuits {
 
 static constexpr double SCALE = 2.7, CURLED_SCALE = 2.15;
+static constexpr double LEAPS = 0.75;  // seconds after the end
 
 // Whichever paw has pressed stays down while the other one rises; after a while both rest.
 static double paws(const Kneader& fip) {
@@ -25,7 +24,7 @@ static FipOptions kneading(const LullabyRun& run) {
 
 // At the end it hops up to the human's side and falls asleep there.
 static FipOptions going_to_sleep(const LullabyRun& run) {
-    constexpr double STOPS = 0.6, LEAPS = 0.75, LANDS = 1.1;
+    constexpr double STOPS = 0.6, LANDS = 1.1;
     const double t = run.end_t;
     if (t < STOPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = 0.5, .eyes = FipEyes::slow};
     if (t < LEAPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .k = 0.5,
@@ -41,12 +40,14 @@ static FipOptions going_to_sleep(const LullabyRun& run) {
             .squash = 0.35 * (1 - ease_out_cubic((t - LANDS) / 0.16)), .eyes = eyes};
 }
 
-void paint_fip(Ctx& c, const LullabyRun& run) {
+void paint_fip(Ctx& c, const LullabyRun& run, FipFigure& leaper, double since_drawn) {
     FipOptions look = run.sleeps() ? going_to_sleep(run) : kneading(run);
     look.m = run.options.fip;
     look.t = run.t;
     look.blink = !run.sleeps() && run.fip.blink.shut();
-    draw_fip(c, look);
+    if (run.sleeps()) leaper.update(look, since_drawn);
+    if (run.sleeps() && run.end_t >= LEAPS) leaper.draw(c);
+    else draw_fip(c, look);
 }
 
 }  // namespace tuft::bedtime_biscuits

@@ -66,7 +66,7 @@ private:
         paint_music_box(c, run);
         paint_rings(c, run, Half::far);
         paint_darkness(c, run);
-        paint_fip(c, run);
+        paint_fip(c, run, leaper_, since_drawn());
         paint_rings(c, run, Half::near);
         draw_effects(c, run.effects);
         layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
@@ -106,6 +106,7 @@ private:
     }
 
     std::shared_ptr<void> music_rests_;
+    FipFigure leaper_;
 };
 
 }  // namespace bedtime_biscuits

@@ -1,5 +1,6 @@
 // How Vorarez Izazezez is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
+#include "figures/fip_figure.h"
 #include "games/bedtime_biscuits/rules.h"
 #include "games/frame/signs.h"
 
@@ -18,7 +19,7 @@ enum class Half : uint8_t { near, far };
 void paint_rings(Ctx& c, const LullabyRun& run, Half half);
 
 // fip.cpp
-void paint_fip(Ctx& c, const LullabyRun& run);
+void paint_fip(Ctx& c, const LullabyRun& run, FipFigure& leaper, double since_drawn);  // which has the joints for the way up
 
 // display.cpp: above the bed how cosy the human is, below it the bar that plays, and the banner at the end.
 void paint_display(Ctx& c, const LullabyRun& run);
