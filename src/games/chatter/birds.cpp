@@ -75,15 +75,16 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
 }
 
 static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
-    const bool dark = luminance(k.head) < 0.12;
-    if (dark) fill_disc(c, k.body == k.breast || k.tail != Tail::magpie ? STYLE_D.butterDeep : Colour("#E9E2F2"), {3.6, -2}, 2.3);
+    const bool dark = luminance(k.head) < 0.35;  // only a ring around it shows the eye
+    const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : STYLE_D.butterDeep;
     if (happy) {
-        c.strokeStyle = INK;
+        c.strokeStyle = dark ? rim : INK;
         c.lineWidth = 0.8;
         c.beginPath();
         c.arc(3.6, -1.6, 1.4, 1.1 * PI, 1.9 * PI);
         c.stroke();
     } else {
+        if (dark) fill_disc(c, rim, {3.6, -2}, 2.3);
         fill_disc(c, INK, {3.6, -2}, 1.6);
         fill_disc(c, "#fff", {3.1, -2.6}, 0.6);
         fill_disc(c, "#fff", {4.2, -1.4}, 0.3);

@@ -84,12 +84,15 @@ private:
         layer(c, 1, [&](Ctx& c) { paint_room(c, room, book_page(room)); });
         paint_rings(c, run);
         paint_talk(c, run);
-        paint_fip(c, run);
+        fip_.update(fip_shown(run), since_drawn());
+        fip_.draw(c);
         paint_book(c, run);
         draw_effects(c, run.effects);
         paint_display(c, run);
         paint_cards(c, run);
     }
+
+    FipFigure fip_;
 
     // ---- for an outside driver
 

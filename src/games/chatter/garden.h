@@ -32,18 +32,19 @@ struct Perch {
     Vec2 at;
     int dir;     // the way a bird faces there
 };
+// Friends who come back for the end sit on the first ones, too: its card hides none of them.
 inline constexpr std::array PERCHES = {
-    Perch{"F1", fence, {150, 297}, 1},
-    Perch{"F2", fence, {352, 297}, -1},
-    Perch{"F3", fence, {204, 299}, 1},
-    Perch{"R1", branch, on_branch(0.24), 1},
-    Perch{"R2", branch, on_branch(0.86), -1},
-    Perch{"D1", feeder, {HOOK.x - 25, FEEDER_FOOT - 4}, 1},
-    Perch{"D2", feeder, {HOOK.x + 25, FEEDER_FOOT - 4}, -1},
     Perch{"H1", bath, {296, 404}, 1},
     Perch{"H2", bath, {342, 404}, -1},
     Perch{"G1", lawn, {96, 488}, 1},
     Perch{"G2", lawn, {318, 500}, -1},
+    Perch{"F1", fence, {150, 297}, 1},
+    Perch{"F2", fence, {352, 297}, -1},
+    Perch{"F3", fence, {298, 299}, 1},
+    Perch{"R1", branch, on_branch(0.24), 1},
+    Perch{"R2", branch, on_branch(0.86), -1},
+    Perch{"D1", feeder, {HOOK.x - 25, FEEDER_FOOT - 4}, 1},
+    Perch{"D2", feeder, {HOOK.x + 25, FEEDER_FOOT - 4}, -1},
 };
 // Friends sit on the window box.
 inline constexpr std::array BOX = {Perch{"W1", 0, {62, 541}, 1}, Perch{"W2", 0, {116, 541}, 1}, Perch{"W3", 0, {286, 541}, -1}, Perch{"W4", 0, {338, 541}, -1}};

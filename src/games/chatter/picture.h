@@ -1,6 +1,7 @@
 // How Radodud is drawn: in parts, each by what it shows. All in stage units, 400 wide and 740 high.
 #pragma once
 #include "art/props.h"
+#include "figures/fip_figure.h"
 #include "games/chatter/rules.h"
 #include "games/frame/signs.h"
 #include "games/frame/sticker_book.h"
@@ -37,7 +38,7 @@ void paint_garden_life(Ctx& c, const ChatterRun& run);  // petals, ripples in th
 void paint_room(Ctx& c, const Rect& view, const Rect& book);
 
 // fip.cpp
-void paint_fip(Ctx& c, const ChatterRun& run);
+FipOptions fip_shown(const ChatterRun& run);
 
 // talk.cpp: the rings that close in on a bird when it wants an answer, and those that spread.
 void paint_talk(Ctx& c, const ChatterRun& run);

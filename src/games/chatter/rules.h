@@ -80,7 +80,7 @@ struct Squirrel {
     int taps = 0;
     double puff = 0, turned = 0;
 
-    static constexpr Vec2 REACH = {HOOK.x + 14, FEEDER_TOP + 36};  // where it hangs and eats
+    static constexpr Vec2 REACH = {HOOK.x + 26, FEEDER_FOOT - 4};  // where it sits and eats
     void become(State next) { state = next, t = 0; }
     int dir() const { return state == flees ? 1 : -1; }  // it comes from the right, and goes back there
     Vec2 middle() const { return at - Vec2{0, 6}; }
@@ -90,9 +90,9 @@ struct Squirrel {
 // The Fip on its cushion.
 struct Listener {
     FipTurn turn;
-    FipBlink blink = {.next = 2};
     double chats = 0, thumps = 0, happy = 0, wiggles = 0;  // seconds left
     double look = 0;
+    double low = 0;         // how far it has crouched, 0 to 1
 };
 
 // Rings that spread: from a bird that sings, from an answer that is right, from a thump on the glass.
@@ -140,6 +140,7 @@ public:
     int friends() const;
     int stars() const { return stars_for(level, friends(), best); }
     const Bird* singer() const;
+    bool crouches() const;            // the Fip, to leap at who sings
     bool reminds() const { return reminder && *reminder < REMINDER; }
     const Bird* bird(int id) const;
 

@@ -6,10 +6,17 @@
 
 namespace tuft::chatter {
 
+static constexpr double CROUCHES = 0.2;  // seconds that it takes
+
+bool ChatterRun::crouches() const {
+    if (ending || fip.thumps > 0 || fip.chats > 0) return false;
+    return singer() ? singer()->state != Bird::listens : fip.wiggles > 0;
+}
+
 void ChatterRun::move_fip(double dt) {
-    fip.blink.step(dt, looks);
     fip.turn.step(dt);
     for (double* left : {&fip.happy, &fip.chats, &fip.thumps, &fip.wiggles}) *left = std::max(0.0, *left - dt);
+    fip.low = std::clamp(fip.low + (crouches() ? dt : -dt) / CROUCHES, 0.0, 1.0);
     if (phase == Phase::end) return;
 
     const Bird* target = singer();

@@ -1,12 +1,13 @@
 // The squirrel that empties the feeder until somebody shoos it away.
 #include <algorithm>
 
+#include "base/fixed_math.h"
 #include "games/chatter/rules.h"
 
 namespace tuft::chatter {
 
 static constexpr double HX = HOOK.x + 10;           // where it leaves the branch
-static constexpr double HANGS = 2.5;                // radians: head down along the string
+static constexpr double DIVES = -1.4;               // radians: head first along the string
 static constexpr double EATS = 12;                  // seconds until it has had enough
 
 void ChatterRun::move_squirrel(double dt) {
@@ -31,7 +32,7 @@ void ChatterRun::move_squirrel(double dt) {
         case Squirrel::climbs: {
             const double u = smoothstep(s.t / 0.6);
             s.at = top + (Squirrel::REACH - top) * u;
-            s.turned = HANGS * u;
+            s.turned = DIVES * fixed::sin(PI * u);
             if (s.t >= 0.6) s.become(Squirrel::eats);
             break;
         }
@@ -42,7 +43,7 @@ void ChatterRun::move_squirrel(double dt) {
             if (s.t < 0.45) {
                 const double u = smoothstep(s.t / 0.45);
                 s.at = Squirrel::REACH + (top - Squirrel::REACH) * u;
-                s.turned = HANGS * (1 - u);
+                s.turned = DIVES * fixed::sin(PI * u);
                 break;
             }
             s.turned = 0;

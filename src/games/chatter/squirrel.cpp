@@ -60,7 +60,7 @@ void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
     c.strokeStyle = STYLE_D.plum;
     c.lineWidth = 1.4;
     for (int i = 0; i < 3; i++) {
-        fill_disc(c, i < s.taps ? STYLE_D.plum : STYLE_D.cream, {s.at.x - 12 + 12 * i, s.at.y - 50}, 4);
+        fill_disc(c, i < s.taps ? STYLE_D.plum : STYLE_D.cream, {s.at.x - 12 + 12 * i, s.at.y - 62}, 4);
         c.stroke();
     }
 }

@@ -35,8 +35,8 @@ TEST(Radodud, TheGardenStandsWhereItsNumbersSay) {
         EXPECT_NEAR(p.y, y, 5e-4);
     };
     near(HOOK, 223.0036, 161.2328);
-    near(PERCHES[3].at, 137.091, 179.176);
-    near(PERCHES[4].at, 315.726, 152.822);
+    near(PERCHES[7].at, 137.091, 179.176);
+    near(PERCHES[8].at, 315.726, 152.822);
     EXPECT_DOUBLE_EQ(branch_top(380), 155);
     EXPECT_EQ(visitors(LEVELS[0]), (std::vector<Visitor>{robin, sparrow, bluetit}));
     EXPECT_EQ(visitors(LEVELS[5]), (std::vector<Visitor>{magpie, wren, goldfinch, longtail, blackbird, bluetit, pigeon, robin, squirrel}));
