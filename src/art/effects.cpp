@@ -63,8 +63,10 @@ static double held_in(const Rect& sight, double x, double width) { return std::m
 
 void draw_effects(Ctx& c, const Effects& effects) {
     const auto kept = c.scope();
-    for (const Ripple& ripple : effects.ripples)
-        ring(c, STYLE_D.plum.with_alpha(float(0.35 * (1 - ripple.t / Effects::RIPPLE_SECONDS))), 2, ripple.at, 8 + 40 * ripple.t);
+    for (const Ripple& ripple : effects.ripples) {
+        const double spread = ripple.t / Effects::RIPPLE_SECONDS;
+        ring(c, ripple.colour.faded(float(1 - spread)), ripple.width, ripple.at, lerp(8, ripple.widest, spread));
+    }
     for (const Particle& particle : effects.particles) draw_particle(c, particle);
 
     c.textAlign = Align::center;

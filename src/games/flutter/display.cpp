@@ -26,7 +26,7 @@ static void paint_time(Ctx& c, const FlutterRun& run, const Rect& bar) {
     cel_disc(c, {x, bar.centre().y}, 6, run.level.night ? Colour("#FFF0D0") : STYLE_D.butter, 1.4);
 }
 
-static void paint_combo(Ctx& c, const FlutterRun& run) {
+void paint_combo(Ctx& c, const FlutterRun& run) {
     if (run.phase != Run::Phase::play || run.combo < 2) return;
     const auto kept = c.scope();
     const std::string words = "boop ×" + std::to_string(run.combo);
@@ -50,7 +50,6 @@ void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const int stars = run.stars();
     star_row(c, {328, y + 22}, 26, 10, {stars > 0, stars > 1, stars > 2});
     paint_time(c, run, {left + 18, y + 41, 352 - left, 6});
-    paint_combo(c, run);
 }
 
 // ---- keeping still

@@ -1,5 +1,3 @@
-#include "figures/fip.h"
-
 #include "games/flutter/picture.h"
 
 namespace tuft::flutter {
@@ -14,8 +12,7 @@ static void leaping(FipOptions& look, const Leap& leap) {
     look.y = GROUND - leap.rise();
     look.squash = leap.u < 0.2 ? -0.25 : leap.u > 0.9 ? 0.2 : 0;
     look.shadow = false;
-    look.dir = leap.dir;  // no time to turn round
-    look.turn = 0;
+    look.dir = leap.dir;
     if (!leap.high) {
         look.pose = FipPose::pounce;
         look.k = leap.u;
@@ -35,10 +32,9 @@ static void leaping(FipOptions& look, const Leap& leap) {
     look.eyes = FipEyes::wide;
 }
 
-void paint_fip(Ctx& c, const FlutterRun& run) {
+FipOptions fip_shown(const FlutterRun& run) {
     const Fip& fip = run.fip;
-    const Turn turn = turn_shown(fip.turn);
-    FipOptions look = {.m = run.options.fip, .x = fip.x, .y = GROUND, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t,
+    FipOptions look = {.m = run.options.fip, .x = fip.x, .y = GROUND, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t,
                        .squash = fip.squash, .happy = fip.happy > 0, .look = fip.look, .tail = FipTail::swish};
     if (run.ending && !run.ending->quit) {
         face_us(look, fip.faces_us);
@@ -46,8 +42,6 @@ void paint_fip(Ctx& c, const FlutterRun& run) {
         look.tail = FipTail::up;
     } else if (fip.leap) {
         leaping(look, *fip.leap);
-        const double far = 1 - fip.leap->rise() / (1.6 * HIGHEST);
-        fill_oval(c, shadow(0.18), {fip.x, GROUND + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
     } else if (fip.stunned > 0) {
         look.ears = FipEars::flat;
         look.eyes = fip.stunned > 0.9 && fip.stunned < 1.05 ? FipEyes::closed : FipEyes::wide;  // the sneeze
@@ -64,8 +58,15 @@ void paint_fip(Ctx& c, const FlutterRun& run) {
     } else if (fip.landed > 0) {
         look.pose = FipPose::crouch;
     }
-    look.blink = fip.blink.shut() && look.eyes != FipEyes::wide;
-    draw_fip(c, look);
+    return look;
+}
+
+void paint_fip(Ctx& c, const FlutterRun& run, FipFigure& figure) {
+    if (const auto& leap = run.fip.leap) {
+        const double far = 1 - leap->rise() / (1.6 * HIGHEST);
+        fill_oval(c, shadow(0.18), {run.fip.x, GROUND + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
+    }
+    figure.draw(c);
 }
 
 }  // namespace tuft::flutter

@@ -62,15 +62,18 @@ public:
 
 private:
     FlyerArt flyers_;
+    FipFigure fip_;
 
     const Flyer* find(int id) const { return id >= 1 && size_t(id) <= run.flyers.size() ? &run.flyers[size_t(id) - 1] : nullptr; }
 
     void draw(Ctx& c) override {
         flyers_.fit(run.fit.scale * c.px);
+        fip_.update(fip_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
+        paint_combo(c, run);  // it covers no flyer
         flyers_.draw_all(c, run, true);
         paint_air(c, run);  // behind the Fip: no gust crosses its face
-        paint_fip(c, run);
+        paint_fip(c, run, fip_);
         flyers_.draw_all(c, run, false);
         paint_calm(c, run, flyers_);
         layer(c, 1, [&](Ctx& c) { paint_page(c, book_page(view())); });

@@ -188,7 +188,7 @@ void paint_garden(Ctx& c, const Rect& seen, bool night) {
     paint_lawn(c, view, book);
     paint_cottage(c, view, night);
     paint_bed(c, view, night);
-    paint_watering_can(c, {42, std::min(book - 18, 640.0)});
+    paint_watering_can(c, {42, 586});  // behind the Fip
     if (night) paint_evening(c, view);
     else paint_daylight(c, view);
 }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "art/props.h"
+#include "figures/fip_figure.h"
 #include "games/flutter/rules.h"
 #include "games/frame/signs.h"
 #include "games/frame/sticker_book.h"
@@ -52,7 +53,8 @@ void paint_air(Ctx& c, const FlutterRun& run);
 void paint_cottage(Ctx& c, const Rect& view, bool night);
 
 // fip.cpp
-void paint_fip(Ctx& c, const FlutterRun& run);
+FipOptions fip_shown(const FlutterRun& run);
+void paint_fip(Ctx& c, const FlutterRun& run, FipFigure& figure);
 
 // display.cpp: counts, stars and time; what keeps the Fip still; the book of friends; the cards.
 void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
@@ -60,6 +62,7 @@ Rect book_page(const Rect& view);
 std::vector<StickerPlace> book_places(const FlutterRun& run);
 void paint_page(Ctx& c, const Rect& page);
 void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
+void paint_combo(Ctx& c, const FlutterRun& run);
 void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 

@@ -85,7 +85,6 @@ struct Leap {
 struct Fip {
     double x = 150;
     FipTurn turn;
-    FipBlink blink = {.next = 2};
     std::optional<Leap> leap;
     double stunned = 0;               // seconds: it sneezes at a bee
     double squash = 0, happy = 0, landed = 0;  // the last two in seconds

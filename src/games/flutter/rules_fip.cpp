@@ -29,7 +29,6 @@ bool FlutterRun::would_land(const Flyer& flyer) const {
 // ---- in every phase
 
 void FlutterRun::move_fip(double dt) {
-    fip.blink.step(dt, looks);
     fip.turn.step(dt);
     fip.squash *= fixed::exp(-12 * dt);
     fip.happy = std::max(0.0, fip.happy - dt);
@@ -153,7 +152,7 @@ void FlutterRun::boop(Flyer& flyer) {
         effects.add({.kind = Speck::star, .at = flyer.at, .v = Vec2{fixed::cos(angle), fixed::sin(angle)} * 90, .size = 4.4, .colour = "#FFD97A", .life = 0.6,
                      .gravity = 30, .drag = 3});
     }
-    effects.ripple(flyer.at);
+    effects.ripples.push_back({.at = flyer.at, .colour = "#FFFFFF", .width = 4, .widest = 44});
     effects.say(flyer.at - Vec2{0, 18}, "boop!", "#7A4A7E");
     sticker(flyer.kind, flyer.at);
     begin_loop(flyer, {.r = 28, .sense = double(fip.leap->dir)});

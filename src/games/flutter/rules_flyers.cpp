@@ -145,7 +145,7 @@ void FlutterRun::wing(Flyer& flyer, double dt) {
         flyer.sat = 0;
         flyer.at = perch(*flyer.perch);
         sound("settle");
-        effects.ripple(flyer.at);
+        effects.ripples.push_back({.at = flyer.at, .colour = STYLE_D.mintDeep, .width = 4, .widest = 44});
         return;
     }
     if (flyer.doing == Flyer::circles) return;

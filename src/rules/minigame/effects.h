@@ -7,6 +7,7 @@
 
 #include "base/colour.h"
 #include "base/geometry.h"
+#include "base/palette.h"
 
 namespace tuft {
 
@@ -50,6 +51,8 @@ struct FloatingWord {
 struct Ripple {
     Vec2 at;
     double t = 0;
+    Colour colour = STYLE_D.plum.with_alpha(0.35f);
+    double width = 2, widest = 24;
 };
 
 struct Effects {
