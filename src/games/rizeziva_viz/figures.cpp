@@ -19,7 +19,7 @@ static constexpr double STRETCH = 24;  // how far from its lap it catches the Fi
 // It leans towards the player rather than aside, or the monitor would hide half of its face.
 static Transform human_place(const KeyboardRun& run) {
     const double lean = run.human.lean;
-    return Transform::moved(344 - 6 * lean, run.desk.edge() + SEAT + 26 * lean) * Transform::turned(-0.05 * lean) * Transform::scaled(HUMAN_SCALE);
+    return Transform::moved(344 - 6 * lean, run.desk.edge() + SEAT + 6 * lean) * Transform::turned(-0.05 * lean) * Transform::scaled(HUMAN_SCALE);
 }
 
 // Its arms lie on the desk, unless there is something for them to do: at the end both catch the Fip, and one stays to scratch its chin.
@@ -36,7 +36,7 @@ void paint_human(Ctx& c, const KeyboardRun& run) {
 
 Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146 - hair_rises(run.options.human)}; }
 
-static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{21.0 * side, -80}; }
+static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{24.0 * side, -68}; }
 
 // The elbow hangs a little. What reaches towards the player looks shorter.
 static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandLook& hand = {}) {
@@ -91,19 +91,19 @@ void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
 // What it does at the end: it hops into its human's hands, or onto the warm keys. Answers where its shadow lies.
 static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
     const LastHop way = *run.last_hop();
-    const Vec2 from = *run.hops_from, to = run.solo ? run.desk.curl() : run.desk.lap();
+    const Vec2 from = *run.hops_from, to = run.rest();
     o.x = way.at.x;
     o.y = way.at.y;
     if (way.u < 1) {
         o.pose = way.u > 0 ? FipPose::air : run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
         return way.u > 0 ? std::optional(from + (to - from) * way.u) : std::nullopt;
     }
+    o.happy = true;
     if (run.solo) {
         o.pose = FipPose::loaf;
         o.eyes = FipEyes::closed;
         return {};
     }
-    o.happy = true;
     o.tail = FipTail::up;
     if (scratches(run)) o.ears = FipEars::twitch;
     return {};

@@ -104,6 +104,7 @@ void KeyboardRun::lose_or_win(bool won) {
     fip.errands.clear();
     fip.step.reset();
     hops_from = fip.at;
+    fip.turn.face(rest().x > fip.at.x ? 1 : -1);
     if (solo) return say(won ? "=^.^=" : "<3", 2.2);
     say(won ? "clever Fip!" : "my turn now!", 2.2);
     if (won) sound("laugh");
@@ -127,7 +128,7 @@ void KeyboardRun::closing(double dt) {
         fip.squash.at = 0.3;
         if (!solo) please(0);
     }
-    if (settled() && looks() < 2.6 * dt) heart((solo ? desk.curl() - Vec2{0, 40} : desk.lap() - Vec2{0, 64}) + Vec2{2, 0});
+    if (settled() && looks() < 2.6 * dt) heart(rest() + Vec2{2, solo ? -40.0 : -64.0});
     if (comes(3.1)) sound_ending(ending->won ? "win" : "soft");
 }
 
@@ -136,7 +137,7 @@ bool KeyboardRun::settled() const { return hops_from && end_t > HOP_TO; }
 std::optional<LastHop> KeyboardRun::last_hop() const {
     if (!hops_from) return {};
     const double u = smoothstep((end_t - HOP_FROM) / (HOP_TO - HOP_FROM));
-    const Vec2 from = *hops_from, to = solo ? desk.curl() : desk.lap();
+    const Vec2 from = *hops_from, to = rest();
     const double high = (solo ? 46 : 70) * fixed::sin(PI * u);
     return LastHop{.at = from + (to - from) * u - Vec2{0, high}, .u = u};
 }

@@ -131,6 +131,7 @@ public:
     Document document{LETTER};
     std::optional<Remark> remark;        // the human's; the Fip's on the screen where it is alone
     std::optional<Vec2> hops_from;       // at the end, to where it rests
+    Vec2 rest() const { return solo ? desk.curl() : desk.lap(); }
 
     bool in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
     bool listens() const { return phase == Phase::play && part == Part::input && !locked; }
