@@ -16,7 +16,7 @@ static std::optional<Beam> beam_of(const BasketRun& run) {
     if (!at || !run.playing() || run.human.is(Task::aha)) return {};
     const Human& human = run.human;
     const double comes = human.is(Task::look) ? std::clamp(3 * human.t, 0.0, 1.0) : 1;
-    return Beam{.eyes = human.at - Vec2{0, 106 * human.size()}, .at = *at, .half = human.searches() ? run.spots[*human.now.spot].half : run.level.gaze,
+    return Beam{.eyes = human_at(human) - Vec2{0, 106 * human.size()}, .at = *at, .half = human.searches() ? run.spots[*human.now.spot].half : run.level.gaze,
                 .light = comes * (run.suspicion > 0.05 ? 1 : 0.85), .sure = run.suspicion};
 }
 

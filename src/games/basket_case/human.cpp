@@ -6,6 +6,9 @@
 namespace tuft::basket_case {
 
 static constexpr double LETS_GO = 0.2;  // of the time it takes to drop washing
+static constexpr double BOWS = 34;      // until its hands are in what it searches
+
+Vec2 human_at(const Human& human) { return human.at + Vec2{0, BOWS * smoothstep(human.bows)}; }
 
 static void paint_armful(Ctx& c, bool warm) {
     c.cached(hash_of("armful", warm), [&] {
@@ -37,7 +40,20 @@ static std::function<void(Ctx&)> load(const BasketRun& run) {
     };
 }
 
-static HumanDoing doing(const Human& human, bool loaded) {
+// Shirts fly up at one side, then at the other, 1.4 a second.
+struct Folding {
+    int shirt;
+    double k;  // 0 to 1: how far it is
+    int side() const { return shirt % 2 ? 1 : -1; }
+};
+static std::optional<Folding> folding(const BasketRun& run) {
+    if (!run.human.is(Task::fold) || run.phase != Run::Phase::play) return {};
+    const double shirts = 1.4 * run.human.t;
+    return Folding{int(shirts), fraction(shirts)};
+}
+
+static HumanDoing doing(const BasketRun& run, bool loaded) {
+    const Human& human = run.human;
     switch (human.now.task) {
         case Task::walk: {
             const Vec2 way = human.now.to - human.at;
@@ -45,7 +61,7 @@ static HumanDoing doing(const Human& human, bool loaded) {
             if (loaded) return aside ? HumanDoing::walk_side_hold : HumanDoing::walk_hold;
             return aside ? HumanDoing::walk_side : way.y > 0 ? HumanDoing::walk : HumanDoing::walk_back;
         }
-        case Task::fold: return HumanDoing::stir;
+        case Task::fold: return folding(run) ? HumanDoing::stir : HumanDoing::stand_back;
         case Task::hum: return human.now.sudden ? HumanDoing::stand : HumanDoing::stand_back;
         case Task::beep:
         case Task::unload:
@@ -59,8 +75,10 @@ static HumanDoing doing(const Human& human, bool loaded) {
 HumanShow human_shown(const BasketRun& run) {
     const Human& human = run.human;
     const bool brings_towel = run.finale && !run.finale->there, loaded = human.carries > 0 || brings_towel;
-    HumanShow show{.m = run.options.human, .x = human.at.x, .y = human.at.y, .scale = human.size(), .doing = doing(human, loaded), .hearts = false};
+    const Vec2 at = human_at(human);
+    HumanShow show{.m = run.options.human, .x = at.x, .y = at.y, .scale = human.size(), .doing = doing(run, loaded), .hearts = false};
     if (loaded) show.armful = load(run);
+    if (const auto folds = folding(run)) show.facing = folds->side();
     if (human.is(Task::walk)) {
         show.clock = human.stride;
         if (show.doing == HumanDoing::walk_side || show.doing == HumanDoing::walk_side_hold) show.facing = human.dir;
@@ -70,7 +88,7 @@ HumanShow human_shown(const BasketRun& run) {
         show.doing = HumanDoing::bend;
         show.clock = BEND_SECONDS * *run.finale->there;
     }
-    if (const auto at = run.gaze()) show.look = std::clamp((*at - human.at.x) / 120, -1.0, 1.0);
+    if (const auto seen = run.gaze()) show.look = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
     else if (run.finale) show.look = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
     if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
     else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::warn;
@@ -87,12 +105,11 @@ void paint_gathering(Ctx& c, const BasketRun& run) {
     paint_armful(c, human.warm_load);
 }
 
-// A shirt flies up at one side, then at the other.
 void paint_folding(Ctx& c, const BasketRun& run) {
-    if (!run.human.is(Task::fold)) return;
-    const double flips = 1.4 * run.human.t, k = fraction(flips);
-    const int shirt = int(flips), side = shirt % 2 ? 1 : -1;
-    const double size = run.human.size();
+    const auto folds = folding(run);
+    if (!folds) return;
+    const double k = folds->k, size = run.human.size();
+    const int shirt = folds->shirt, side = folds->side();
     const auto kept = c.scope();
     c.translate(run.human.at.x + 46 * side * size, run.human.at.y - (54 + 18 * std::sin(PI * k)) * size);
     c.rotate(side * (0.5 + 0.2 * std::sin(TAU * k)));
@@ -124,7 +141,7 @@ void paint_falling_washing(Ctx& c, const BasketRun& run) {
 void paint_bubble(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
     if (run.phase == Run::Phase::intro || (run.phase == Run::Phase::end && run.end_t > 0.6)) return;
-    const Vec2 head = human.at - Vec2{-8, 151 * human.size()};
+    const Vec2 head = human_at(human) - Vec2{-8, 151 * human.size()};
     if (human.is(Task::ask) || (human.is(Task::walk) && human.now.spot)) {  // it says which spot it means
         const double x = std::clamp(head.x + 6, 44.0, 356.0);
         speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);

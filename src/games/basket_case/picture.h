@@ -39,6 +39,7 @@ void paint_gaze(Ctx& c, const BasketRun& run);
 void paint_gaze_on_spots(Ctx& c, const BasketRun& run);  // and on what stands there
 
 // human.cpp
+Vec2 human_at(const Human& human);  // lower while it bows
 HumanShow human_shown(const BasketRun& run);
 void paint_gathering(Ctx& c, const BasketRun& run);  // before the human, who hides most of it
 void paint_folding(Ctx& c, const BasketRun& run);

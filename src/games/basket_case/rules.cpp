@@ -47,6 +47,7 @@ void BasketRun::always(double dt) {
     fip.turn.step(dt);
     for (double* left : {&fip.happy, &fip.startled, &fip.hat_t, &fip.buried, &fip.pops_up, &beeps, &human.says_for}) *left = std::max(0.0, *left - dt);
     if (fip.hat_t <= 0) fip.hat = Hider::none;
+    human.bows = std::clamp(human.bows + (human.is(Task::rummage) && human.done() < 0.75 ? 2.8 : -2.8) * dt, 0.0, 1.0);
     for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - 0.012 * dt);
     if (dryer_runs && (next_drone_ -= dt) <= 0) {
         next_drone_ = 1.1;

@@ -87,6 +87,7 @@ struct Human {
     double carries = 0;             // of an armful, 0 to 1
     bool warm_load = false;         // out of the dryer
     bool reached = false;           // drop, rummage: its hands have been there
+    double bows = 0;                // to what it searches, 0 to 1
     double gaze = 200;              // where a look rests
     std::deque<double> targets;     // and where it will
     double rested = 0;              // seconds
