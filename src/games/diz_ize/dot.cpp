@@ -19,6 +19,7 @@ void paint_dot(Ctx& c, Vec2 at, const DotLook& look) {
     const auto kept = c.scope();
     c.globalAlpha *= look.alpha;
     shine(c, at, 24 * s, 24 * s * flat, colour, 0.6);
+    fill_oval(c, mix(colour, INK, 0.45), at, 9 * s, 9 * s * flat);  // who can't tell red from the rug sees the rim
     fill_oval(c, colour, at, 7.4 * s, 7.4 * s * flat);
     fill_oval(c, "rgba(255,190,200,.8)", at, 4.6 * s, 4.6 * s * flat);
     fill_oval(c, "#FFF6F6", at - Vec2{1, flat} * s, 2.6 * s, 2.6 * s * flat);

@@ -74,7 +74,7 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
     shake = 2.5;
     human.feel(Mood::bliss, 1.3);
     sound("catch" + std::to_string(std::min(in_a_row, 8)));
-    if (reached_goal() && !had_goal) sparkle({200, fit.hud + 40}, 14);
+    if (reached_goal() && !had_goal) sparkle({200, fit.hud + 100}, 14);
     if (stars() > stars_before) sound("star");
 }
 

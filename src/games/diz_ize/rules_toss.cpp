@@ -60,8 +60,8 @@ void DotRun::eaten() {
     fip.happy = 1.6;
     effects.say(fip.above_ears(), "+3", "#C98A4E");
     for (int i = 0; i < 3; i++) {
-        const Vec2 at = fip.feet() + Vec2{rnd(-14, 14), -50};
-        effects.add({.kind = Speck::heart, .at = at, .v = {rnd(-20, 20), -60}, .size = 5, .colour = STYLE_D.roseDeep, .life = 1, .gravity = 260});
+        const Vec2 at = fip.above_ears() + Vec2{24.0 * (i - 1) + rnd(-4, 4), -22};
+        effects.add({.kind = Speck::heart, .at = at, .v = {rnd(-20, 20), -36}, .size = 7, .colour = "#E0565B", .life = 1.2});
     }
     sound("purr");
 }
@@ -100,7 +100,7 @@ void DotRun::throw_toy(double dt) {
     if (*toy->got <= 1.5) return;
     const Ending end = *sure_ending();
     sound_ending(end.won ? "win" : "soft");
-    if (end.won) sparkle({200, 340}, 24);
+    if (end.won) sparkle(fip.feet() - Vec2{0, 60}, 24);
     finish(end);
 }
 
