@@ -69,7 +69,7 @@ void FeatherRun::end() {
     fip.ride.reset();
     effects.words_stand = true;
     sound_ending(won ? "win" : "caught");
-    if (won) sparkle({200, 280}, 24);
+    if (won) sparkle({200, 390}, 24);
     finish({.won = won, .stars = stars, .biscuits = won ? earned + 3 * stars : earned / 2});
 }
 

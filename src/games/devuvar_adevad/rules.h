@@ -242,6 +242,7 @@ private:
     void let_go_of_string();
     void carry(double dt);
     void ring_bell();
+    int earn(int points);
     void score(int points, Vec2 at);
 
     double pull_;             // on everything that hangs

@@ -7,6 +7,7 @@
 namespace tuft::devuvar_adevad {
 
 static constexpr Colour POINTS = "#C98A4E";
+static constexpr int MOST_EARNED = 60;       // in a level: who taps blindly until the time is up catches far more than that
 static constexpr double RIDE_SWING = 0.85;   // radians: how wide a ridden feather swings
 static constexpr double FULL_SWING = 0.35;   // to each side, for a full ride
 static constexpr double FLOATS = 1, WEIGHT = 12;  // radians; beyond them the Fip's weight drags the string down
@@ -114,7 +115,7 @@ void FeatherRun::ride(double dt) {
     if (!ride.full && ride.lowest < -FULL_SWING && ride.highest > FULL_SWING) {
         ride.full = full_ride = true;
         hint = Hint::none;
-        earned += 5;
+        earn(5);
         sparkle(feather.at + Vec2{0, 30}, 12);
         sound("win");
     }
@@ -172,9 +173,14 @@ void FeatherRun::ring_bell() {
 
 // ---- points
 
+// Answers how many of them count.
+int FeatherRun::earn(int points) {
+    const int before = std::exchange(earned, std::min(MOST_EARNED, earned + points));
+    return earned - before;
+}
+
 void FeatherRun::score(int points, Vec2 at) {
-    earned += points;
-    effects.say(at, "+" + std::to_string(points), POINTS);
+    if (const int more = earn(points)) effects.say(at, "+" + std::to_string(more), POINTS);
 }
 
 }  // namespace tuft::devuvar_adevad

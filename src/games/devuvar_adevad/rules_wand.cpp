@@ -82,7 +82,7 @@ WandAim FeatherRun::aim() {
         case Move::reel: return {.at = {std::min(move.centre + 40, 280.0), y - 40}, .string = 0.55, .chase = 6, .out_of_reach = t < 0.6};
         case Move::ride: return {.at = {move.centre, y - 30}, .string = 0.9, .chase = 4};
         case Move::hide:
-            if (t < 0.7) return {.at = {362, 500}, .string = 0.3, .chase = 6, .hidden = t > 0.45, .out_of_reach = true};
+            if (t < 0.7) return {.at = {362, 500}, .string = 0.3, .chase = 6, .hidden = true, .out_of_reach = true};
             if (t < 2) {
                 const double peek = t > 0.8 && t < 1.6 ? 80 * fixed::sin(PI * (t - 0.8) / 0.8) : 0;
                 return {.at = {380, 505 - peek}, .string = 0.3, .chase = 8, .hidden = true, .out_of_reach = true};

@@ -313,6 +313,17 @@ TEST(Feather, HowALevelEnds) {
     }
 }
 
+TEST(Feather, BlindTappingPaysNoMoreThanGoodPlay) {
+    Level run;
+    while (!run.ending) {
+        run.down(200);
+        run.up();
+        run.pass(0.15);
+    }
+    EXPECT_GT(run.caught, 20);
+    EXPECT_EQ(run.ending->biscuits, 60 + 3 * run.ending->stars);
+}
+
 TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
     struct Case { void (*leave)(Level&); GameResult told; };
     const Case cases[] = {
