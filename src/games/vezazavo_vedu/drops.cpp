@@ -247,17 +247,10 @@ static void paint_mark(Ctx& c, const Mark& mark) {
     }
 }
 
-void paint_prints(Ctx& c, const RaindropRun& run) {
+void paint_marks(Ctx& c, const RaindropRun& run, Mark::Place place) {
     const auto kept = c.scope();
     for (const Mark& mark : run.marks)
-        if (mark.on_glass()) paint_mark(c, mark);
-}
-
-void paint_marks(Ctx& c, const RaindropRun& run) {
-    const auto kept = c.scope();
-    for (const Mark& mark : run.marks)
-        if (!mark.on_glass()) paint_mark(c, mark);
-    draw_effects(c, run.effects);
+        if (mark.place() == place) paint_mark(c, mark);
 }
 
 }  // namespace tuft::vezazavo_vedu

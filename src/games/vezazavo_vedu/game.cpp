@@ -54,12 +54,14 @@ private:
             c.globalAlpha = 1;
             if (run.level.wind) paint_wind(c, PANE, run.t, run.race.wind / run.level.wind->force);
             draw_effects(c, run.outside);
-            paint_prints(c, run);
+            paint_marks(c, run, Mark::glass);
             paint_drops(c, run);
         }
         layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });
+        paint_marks(c, run, Mark::sill);
         paint_fip(c, run);
-        paint_marks(c, run);
+        paint_marks(c, run, Mark::air);
+        draw_effects(c, run.effects);
         paint_hints(c, run);
         paint_display(c, run);
         paint_end(c, run);

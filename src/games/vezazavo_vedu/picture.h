@@ -22,8 +22,7 @@ struct DropLook {
 void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look = {});
 void paint_drops(Ctx& c, const RaindropRun& run);
 void paint_hints(Ctx& c, const RaindropRun& run);
-void paint_prints(Ctx& c, const RaindropRun& run);  // what taps leave on the glass, below the drops
-void paint_marks(Ctx& c, const RaindropRun& run);
+void paint_marks(Ctx& c, const RaindropRun& run, Mark::Place place);
 
 // garden.cpp: what lies behind the glass, a little out of focus, and the rain before it.
 void paint_garden(Ctx& c);

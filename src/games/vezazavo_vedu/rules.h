@@ -37,7 +37,9 @@ struct Mark {
 
     static constexpr double SECONDS[] = {0.7, 0.7, 0.7, 2.2, 1.1, 1.1, 3, 0.5};
     double progress() const { return t / SECONDS[kind]; }
-    bool on_glass() const { return kind <= paw; }  // the drops run over it
+    // Drops run over what is on the glass, and the Fip sits in what is on the sill.
+    enum Place : uint8_t { glass, sill, air };
+    Place place() const { return kind <= paw ? glass : kind == puddle ? sill : air; }
 };
 
 // Where the mist was wiped off the pane, and when on the race's clock.
