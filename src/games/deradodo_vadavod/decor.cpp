@@ -27,19 +27,13 @@ void paint_pane(Ctx& c, const Pane& pane) {
             star(c, at.x, at.y, 3);
         } else fill_disc(c, "rgba(255,246,236,.9)", at, 1.1);
     }
+    if (!pane.moon) return;
     const Vec2 moon = {g.x + 0.66 * g.w, g.y + 0.31 * g.h};
-    if (pane.full_moon) {
-        shine(c, moon, 30, 30, MOON, 0.5);
-        fill_disc(c, MOON, moon, 12);
-        fill_disc(c, "#F0DDAE", moon + Vec2{-4, -2}, 2.6);
-        fill_disc(c, "#F0DDAE", moon + Vec2{4, 4}, 1.8);
-    } else if (pane.crescent) {
-        shine(c, moon, 20, 20, MOON, 0.4);
-        c.fillStyle = MOON;
-        c.beginPath();
-        crescent(c, moon, 8);
-        c.fill();
-    }
+    shine(c, moon, 20, 20, MOON, 0.4);
+    c.fillStyle = MOON;
+    c.beginPath();
+    crescent(c, moon, 8);
+    c.fill();
 }
 
 static void paint_window_frame(Ctx& c, const Decor& d) {
@@ -56,7 +50,7 @@ static void paint_window_frame(Ctx& c, const Decor& d) {
 
 static void light_window(Ctx& c, const Decor& d) {
     const Rect g = {d.x, GLASS.y, GLASS.w, GLASS.h};
-    paint_pane(c, {.glass = g, .arch = 37, .stars = 7, .full_moon = d.moon, .crescent = !d.moon});
+    paint_pane(c, {.glass = g, .arch = 37, .stars = 7, .moon = d.moon});
     constexpr double ROOFS[] = {12, 20, 9, 16};
     for (int i = 0; i < 4; i++) fill_box(c, "#3A3466", {g.x + 18.5 * i, g.bottom() - ROOFS[i], 18.6, ROOFS[i]}, 0);
     fill_box(c, LAMPLIGHT, {g.x + 25, g.bottom() - 13, 5, 6}, 1);

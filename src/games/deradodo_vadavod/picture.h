@@ -34,7 +34,7 @@ struct Pane {
     Rect glass;
     double arch = 4;    // radius of its upper corners
     int stars = 5;
-    bool full_moon = false, crescent = false;
+    bool moon = false;  // is seen in it
 };
 void paint_pane(Ctx& c, const Pane& pane);
 

@@ -66,7 +66,8 @@ void NightRun::knock(Thing& thing) {
     shake = 4;
     fip.stumbles = thing.kind == Thing::coats ? 0.3 : 0.45;
     fip.squash = 0.3;
-    effects.say(fip.at + Vec2{10, -70}, "!", STYLE_D.roseDeep, true);
+    const double x = thing.kind == Thing::coats ? thing.x0 - 24 : fip.at.x + 10;  // coats hang in front of the Fip, and of what it says
+    effects.say({x, fip.at.y - 70}, "!", STYLE_D.roseDeep, true);
     switch (thing.kind) {
         case Thing::shoe:
         case Thing::toy:
