@@ -18,9 +18,10 @@ TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
     sound->music_off();
     pass(5);
     struct Case { std::string_view game; std::vector<std::string_view> names; };
-    for (const auto& [game, names] : {Case{"toes", {"mumble"}},
+    for (const auto& [game, names] : {Case{"toes", {"mumble", "out_arm"}},
                                       {"standoff", {"grumble", "tense", "chime"}},
                                       {"flutter", {"buzz"}},
+                                      {"rizeziva_viz", {"keysoft_Z", "keysoft__"}},
                                       {"basket_case", {"hum392", "hum440", "hum494"}},
                                       {"bedtime_biscuits", {"note62"}},
                                       {"chatter", {"note_robin", "note_blackbird", "note_pigeon", "note_magpie"}}})

@@ -16,6 +16,11 @@ static SoundTable with_keys(SoundTable sounds) {
         const Tone above = {.hz = 2 * hz, .seconds = 0.14, .wave = Wave::triangle, .volume = 0.012};
         sounds["key_" + id] = {Tone{.hz = hz, .seconds = 0.42, .volume = 0.07}, above, Noise{.seconds = 0.025, .volume = 0.018, .above = 4200}};
         sounds["keysoft_" + id] = {Tone{.hz = hz, .seconds = 0.32, .volume = 0.05}, above, Noise{.seconds = 0.025, .volume = 0.01, .above = 4200}};
+        if (hz < 350)  // a small loudspeaker has only the overtones of a deep note
+            for (const double times : {3, 4}) {
+                sounds["key_" + id].push_back(Tone{.hz = times * hz, .seconds = 0.3, .volume = 0.02});
+                sounds["keysoft_" + id].push_back(Tone{.hz = times * hz, .seconds = 0.25, .volume = 0.016});
+            }
         sounds["oops_" + id] = {Tone{.hz = 0.94 * hz, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.045, .to = 0.82 * hz}};
     }
     return sounds;

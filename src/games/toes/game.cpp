@@ -17,7 +17,7 @@ static const SoundTable SOUNDS = {
     {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .to = 180}, Sfx{.tag = "thud", .volume = 0.45}}},
     {"thud",        {Sfx{.tag = "thud", .volume = 0.45}}},  // loud enough in a quiet room
     {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .to = 700}}},
-    {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .to = 240}}},
+    {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .to = 240}, Tone{.hz = 900, .seconds = 0.08, .volume = 0.035, .to = 720}}},
     {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .above = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .to = 70}}},
     {"mumble",      {MUMBLE[0], MUMBLE[1], Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .to = 510},
                      Tone{.at = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .to = 420}}},  // the last two are what a phone has of it

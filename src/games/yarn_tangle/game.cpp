@@ -5,11 +5,11 @@
 namespace tuft {
 namespace yarn_tangle {
 
-// The notes of what comes free, each with its octave above it.
+// All softly, as each drag makes a dozen of them. The notes of what comes free have their octave above them.
 static SoundTable sounds() {
     SoundTable table = {
-        {"drop", {Sfx{.tag = "thump"}, Sfx{.tag = "rustle"}}},
-        {"fluff", {Sfx{.tag = "rustle"}}},
+        {"drop", {Sfx{.tag = "thump", .volume = 0.5}, Sfx{.tag = "rustle", .volume = 0.4}}},
+        {"fluff", {Sfx{.tag = "rustle", .volume = 0.35}}},
         {"snag", {Tone{.hz = 330, .seconds = 0.12, .volume = 0.03, .to = 300}}},
         {"hint", {Sfx{.tag = "star"}, Sfx{.at = 180, .tag = "chirp"}}},
         {"tick", {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
@@ -17,8 +17,8 @@ static SoundTable sounds() {
     };
     static constexpr double NOTES[][2] = {{523, 1046}, {587, 1174}, {659, 1318}, {784, 1568}, {880, 1760}, {1047, 2094}, {1175, 2350}, {1319, 2638}};
     for (size_t i = 0; i < std::size(NOTES); i++)
-        table[std::string(FREE_NOTES[i])] = {Tone{.hz = NOTES[i][0], .seconds = 0.5, .volume = 0.06},
-                                             Tone{.hz = NOTES[i][1], .seconds = 0.25, .wave = Wave::triangle, .volume = 0.012}};
+        table[std::string(FREE_NOTES[i])] = {Tone{.hz = NOTES[i][0], .seconds = 0.5, .volume = 0.035},
+                                             Tone{.hz = NOTES[i][1], .seconds = 0.25, .wave = Wave::triangle, .volume = 0.007}};
     return table;
 }
 static const SoundTable SOUNDS = sounds();
