@@ -38,13 +38,13 @@ Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -14
 
 static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{24.0 * side, -68}; }
 
-// The elbow hangs a little. What reaches towards the player looks shorter.
+// Its elbows point aside. What reaches towards the player looks shorter.
 static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandLook& hand = {}) {
     const auto near = [](Vec2 p) { return Vec2{snapped(p.x, 0.25), snapped(p.y, 0.25)}; };
     const HumanLook& look = run.options.human;
     const Vec2 from = near(shoulder(run, side)), way = near(to) - from;
     const double far = way.length() - PALM;
-    const Arm arm = reaching(from, from + way * (far / way.length()), 0.62 * far, 0.5 * far, -1);
+    const Arm arm = reaching(from, from + way * (far / way.length()), 0.58 * far, 0.47 * far, -side);
     const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.turned, hand.curl, hand.open, look.top.index(),
                                  look.skin.index());
     c.cached(key, [&] {
