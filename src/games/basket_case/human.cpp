@@ -45,6 +45,7 @@ struct Folding {
     int shirt;
     double k;  // 0 to 1: how far it is
     int side() const { return shirt % 2 ? 1 : -1; }
+    bool at_hand() const { return k < 0.8; }  // the hand sinks before the other one's turn
 };
 static std::optional<Folding> folding(const BasketRun& run) {
     if (!run.human.is(Task::fold) || run.phase != Run::Phase::play) return {};
@@ -61,7 +62,10 @@ static HumanDoing doing(const BasketRun& run, bool loaded) {
             if (loaded) return aside ? HumanDoing::walk_side_hold : HumanDoing::walk_hold;
             return aside ? HumanDoing::walk_side : way.y > 0 ? HumanDoing::walk : HumanDoing::walk_back;
         }
-        case Task::fold: return folding(run) ? HumanDoing::stir : HumanDoing::stand_back;
+        case Task::fold: {
+            const auto folds = folding(run);
+            return folds && folds->at_hand() ? HumanDoing::stir : HumanDoing::stand_back;
+        }
         case Task::hum: return human.now.sudden ? HumanDoing::stand : HumanDoing::stand_back;
         case Task::beep:
         case Task::unload:
