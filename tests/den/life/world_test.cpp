@@ -228,6 +228,28 @@ TEST(DenLife, ABallRollsIntoAFreeCell) {
     }
 }
 
+// In the den that everybody begins with, where a ball sooner or later lies at a wall, or beside the bed.
+TEST(DenLife, ItGoesOnPlayingFromTheBallsSide) {
+    Household home;
+    home.life.left_alone = false;
+    const DenWorld& life = home.life;
+    const ThingRef ball = std::ranges::find_if(life.things, [](const PlacedThing& thing) { return thing.item.id == "toy_yarn"; })->ref;
+    int beside = 0;
+    for (int play = 0; play < 60; play++) {
+        const std::vector<Cell> free = life.map.free_cells();
+        home.life.go_to(free[size_t(play * 7) % free.size()]);
+        home.until([&] { return home.resting(); });
+        home.life.force(Act::ball, play % 2 ? "bat_chase" : "dribble");
+        home.life.use(ball);
+        home.until([&] { return life.fip.acting && life.fip.acting->player.step().name == "pat"; });
+        const Vec2 away = life.map.middle(ball) - life.fip.at;
+        beside += away == Vec2{double(life.fip.dir), 0};
+        EXPECT_TRUE(life.map.loc(life.fip.cell + Cell{life.fip.dir, 0})) << "its face is in the wall";
+        home.until([&] { return home.resting(); });
+    }
+    EXPECT_GT(beside, 54);
+}
+
 TEST(DenLife, ABallNeverShutsTheFipIn) {
     Household home;
     // A way one cell wide leads out of the corner, and the ball lies at its mouth.

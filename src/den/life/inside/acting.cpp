@@ -111,6 +111,8 @@ void face(DenWorld& world, Face where) {
         case Face::right: fip.dir = 1; break;
         case Face::left: fip.dir = -1; break;
     }
+    // What lies above or below it is played with facing the room, not the wall.
+    if (item && !hangs(*item) && !sits_on(world) && !world.map.loc(fip.nearest() + Cell{fip.dir, 0})) fip.dir = -fip.dir;
 }
 
 // After the ball into the cell that it has left, or a lunge at one that lies still.

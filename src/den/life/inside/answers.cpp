@@ -144,9 +144,11 @@ bool roll(DenWorld& world, PlacedThing& ball) {
         DenItem moved = item;
         moved.x = to.x, moved.y = to.y;
         if (Cell{column + to.x, to.y} == here || can_place(room, moved, ball.ref.index) != PlaceVerdict::ok) continue;
+        // The Fip goes on playing from its side: it runs after it, or along with one that rolls up or down.
+        const Cell follows = way.y && here.y == from.y ? here + way : Cell{column + from.x, from.y};
         const DenItem before = std::exchange(item, moved);
         world.map.renew();
-        if (world.map.reach(here) < reach) {
+        if (world.map.reach(here) < reach || !world.map.free_in_room(follows)) {
             item = before;
             world.map.renew();
             continue;
@@ -154,7 +156,7 @@ bool roll(DenWorld& world, PlacedThing& ball) {
         ball.item = item;
         ball.spring.ox -= way.x * CW;
         ball.spring.oy -= way.y * CD;
-        fip.acting->rolled = Cell{column + from.x, from.y};
+        fip.acting->rolled = follows;
         world.happened.changed = true;
         world.sound("roll");
         world.log.rolls.add({item.id, ball.ref.room, from, to});
