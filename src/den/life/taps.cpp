@@ -57,11 +57,15 @@ bool DenWorld::use(ThingRef thing, bool directed) { return send_to(*this, thing,
 
 bool DenWorld::act(SelfAct self, bool directed) {
     if (fip.doing == DenFip::Doing::hops) return false;
+    const Errand errand{.what = Errand::For::self, .self = self, .directed = directed};
     if (fip.between_cells()) {  // first it gets to the next one
         fip.way.resize(1);
-        fip.errand = {.what = Errand::For::self, .self = self, .directed = directed};
+        fip.errand = errand;
         return true;
     }
+    // Neither hand nor wand reaches through a roof: it comes out.
+    const auto bed = self == SelfAct::wand || self == SelfAct::cuddle ? sits_on(*this) : std::nullopt;
+    if (bed && roofed(map.item(*bed)->id) && set_off(*this, map.beside(*bed), errand, {})) return true;
     begin_self(*this, {.self = self, .directed = directed});
     return true;
 }

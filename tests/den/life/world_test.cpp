@@ -111,6 +111,10 @@ TEST(DenLife, ItKeepsLowUnderARoof) {
             };
             home.until(watched);
             EXPECT_GT(frames, 300) << "all its nap, and when it has woken up";
+
+            home.life.act(SelfAct::cuddle);
+            home.until([&] { return home.life.shown().toy == FipShown::Toy::hand; });
+            EXPECT_TRUE(home.life.fip.does(SelfAct::cuddle) && !home.life.shown().on) << "no hand reaches through the roof: it comes out";
         }
     }
 }
