@@ -8,7 +8,6 @@
 #include "rules/daily/album_tables.h"
 #include "rules/daily/bond.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/shape.h"
 
 namespace tuft::den {
 namespace {
@@ -53,16 +52,6 @@ bool walk_somewhere(DenWorld& world, std::vector<Cell> cells, int tries, double 
         if (set_off(world, {&goal, 1}, errand, {}, pace)) return true;
     }
     return false;
-}
-
-// Whoever sits there is hidden behind something tall.
-bool hidden(const DenWorld& world, Cell cell) {
-    constexpr double SEATED = 40;  // units from its feet to its ears
-    return std::ranges::any_of(world.things, [&](const PlacedThing& thing) {
-        if (thing.item.id->layer != Thing::Layer::object) return false;
-        const int x = world.map.column(thing.ref.room) + thing.item.x, behind = thing.item.y - cell.y;
-        return behind > 0 && cell.x >= x && cell.x < x + footprint(thing.item).w && art_h(thing.item.id) - (behind - 1) * CD > SEATED;
-    });
 }
 
 // The free cells at least so far away, in its own room or in the others, where it can be seen.

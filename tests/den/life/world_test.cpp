@@ -38,6 +38,24 @@ TEST(DenLife, ItPlaysFromTheSide) {
     EXPECT_EQ(home.life.fip.cell.y, 3);
 }
 
+// Its corners are bare floor, and behind something tall nobody sees it.
+TEST(DenLife, ItKneadsInTheMiddleOfARug) {
+    for (const Cell from : {Cell{0, 0}, {7, 0}, {0, 7}, {7, 7}}) {
+        Household home;
+        const ThingRef rug = home.only({"rug_big", 2, 3, 0}, from);
+        const auto kneads_at = [&] {
+            home.life.use(rug, false);
+            home.until([&] { return home.life.fip.doing == DenFip::Doing::uses; });
+            return home.life.fip.cell;
+        };
+        const Cell cell = kneads_at();
+        EXPECT_TRUE(cell.y == 4 && (cell.x == 3 || cell.x == 4)) << cell.x << " " << cell.y;
+        for (const int x : {3, 4}) home.save.den.rooms[0].items.push_back({"bed_cave", x, 5, 0});
+        home.life.changed();
+        EXPECT_EQ(kneads_at().y, 3) << "in sight";
+    }
+}
+
 TEST(DenLife, NoWayIsAWonder) {
     Household home;
     home.only({"toy_yarn", 6, 7, 0});

@@ -1,6 +1,7 @@
 #include "den/life/inside/walking.h"
 
 #include "den/life/inside/acting.h"
+#include "rules/den/shape.h"
 
 namespace tuft::den {
 namespace {
@@ -47,12 +48,31 @@ void begin_hop(DenWorld& world, Cell to) {
     world.sound("hop");
 }
 
+// Where it lies best on a rug, of the cells to which it gets: in sight and near the middle, as the corners of a round one are bare floor.
+std::vector<Cell> middle_of_rug(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
+    const DenItem& item = *world.map.item(rug);
+    const Vec2 middle = origin_of(item, world.map.column(rug.room)) - Vec2{0, footprint(item).h * CD / 2};
+    std::ranges::stable_sort(cells, {}, [&](Cell cell) { return std::pair(hidden(world, cell), distance(foot(cell), middle)); });
+    const auto best = std::ranges::find_if(cells, [&](Cell cell) { return !world.map.way(world.fip.nearest(), {&cell, 1}).empty(); });
+    return best == cells.end() ? cells : std::vector{*best};
+}
+
 }  // namespace
+
+bool hidden(const DenWorld& world, Cell cell) {
+    constexpr double SEATED = 40;  // units from its feet to its ears
+    return std::ranges::any_of(world.things, [&](const PlacedThing& thing) {
+        if (thing.item.id->layer != Thing::Layer::object) return false;
+        const int x = world.map.column(thing.ref.room) + thing.item.x, behind = thing.item.y - cell.y;
+        return behind > 0 && cell.x >= x && cell.x < x + footprint(thing.item).w && art_h(thing.item.id) - (behind - 1) * CD > SEATED;
+    });
+}
 
 std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing) {
     constexpr size_t WORTH = 3;  // cells
     std::vector<Cell> all = world.map.use_cells(thing);
     const DenItem* item = world.map.item(thing);
+    if (item && item->id->layer == Thing::Layer::floor) return middle_of_rug(world, thing, std::move(all));
     if (!item || item->id->used_from() != Thing::UsedFrom::beside) return all;
     std::vector<Cell> sides = all;
     std::erase_if(sides, [&](Cell cell) { return cell.y < item->y || cell.y >= item->y + footprint(*item).h; });

@@ -7,7 +7,9 @@
 
 namespace tuft::den {
 
-// Where it goes to use a thing. It likes to stand at its side, even if that is a little farther.
+// Whoever sits there is hidden behind something tall.
+bool hidden(const DenWorld& world, Cell cell);
+// Where it goes to use a thing. It likes to stand at its side, even if that is a little farther, and to lie in the middle of a rug.
 std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing);
 // Sets off for the nearest goal, and does there what it came for; one that is shut in hops out first. `mark`: where the player pointed, in cells;
 // without it nothing is seen or heard of a way that isn't there. False: it can't.
