@@ -73,6 +73,12 @@ double hop_squash(double crouch, double q, bool flies) {
     return q > 0.8 ? -0.08 * (q - 0.8) / 0.2 : 0;
 }
 
+// It has come to a thing from behind, and peeps over it before it jumps on.
+bool stands_behind(const DenFip& fip, const DenItem& item) {
+    if (!fip.acting || !fip.acting->pre || fip.acting->player.flies()) return false;
+    return fip.acting->player.step().move.from_pre && fip.seen.y < corner(0, item.y).y;
+}
+
 double squash_of(const DenFip& fip) {
     double squash = fip.squash.sq;
     if (fip.doing == DenFip::Doing::hops) squash += hop_squash(std::min(1.0, fip.hop.t / HOP_ANTIC), fip.hop.q(), fip.hop.t >= HOP_ANTIC);
@@ -123,7 +129,9 @@ FipShown DenWorld::shown() const {
 
     shown.row = fip.at.y + 1;
     shown.asks = std::min(1.0, fip.asks / 0.4);
-    if (const auto thing = sits_on(*this)) {
+    const auto thing = sits_on(*this);
+    if (thing && stands_behind(fip, *map.item(*thing))) shown.row = map.item(*thing)->y;
+    else if (thing) {
         shown.on = *thing;
         shown.in_front = fip.acting && fip.acting->front;
         const DenItem& item = *map.item(*thing);

@@ -61,7 +61,8 @@ struct Household {
                    std::to_string(life.t);
         };
         const bool stands = fip.doing != DenFip::Doing::hops && !shown.on;
-        ASSERT_FALSE(stands && life.map.blocked(fip.nearest())) << "stands in a thing " << tell_where();
+        const Cell seen = life.map.cell_at(fip.seen).value_or(fip.nearest());  // before a bed it is seen beside it until it jumps
+        ASSERT_FALSE(stands && life.map.blocked(fip.nearest()) && life.map.blocked(seen)) << "stands in a thing " << tell_where();
         ASSERT_LT(distance(fip.seen, before), 3 + 600 * dt) << "jumps " << tell_where();
     }
 
