@@ -151,7 +151,7 @@ struct Pose {
 };
 constexpr Pose POSES[] = {
     {"sit", FipPose::sit}, {"loaf", FipPose::loaf, {}, true}, {"sleep", FipPose::curl}, {"stretch", FipPose::stretch, 0.75},
-    {"front", FipPose::front}, {"roll", FipPose::roll, 0.5},
+    {"front", FipPose::front, {}, true}, {"roll", FipPose::roll, 0.5},
 };
 
 }  // namespace
@@ -187,6 +187,8 @@ void strike_pose(FipOptions& fip, std::string_view id) {
     const Pose& pose = found == std::end(POSES) ? POSES[0] : *found;
     fip.pose = pose.pose;
     fip.k = pose.k;
+    fip.eyes = FipEyes::by_pose;
+    fip.turn = 0;
     fip.happy = fip.happy || pose.happy;
 }
 

@@ -101,7 +101,7 @@ struct FipShown {
     double asks = 0;                // how clearly a "?" is seen above it
 };
 
-// Where a roof would cut through its eyes it lies and looks out at us.
-void keep_low(FipOptions& fip);
+// Where a roof or the sides of a box would hide its eyes it lies and looks out at us.
+void keep_low(FipShown& fip);
 
 }  // namespace tuft::den

@@ -91,10 +91,13 @@ double squash_of(const DenFip& fip) {
 
 }  // namespace
 
-void keep_low(FipOptions& o) {
-    if (o.pose == FipPose::curl || o.pose == FipPose::pounce) return;
-    if (o.pose != FipPose::loaf && o.eyes == FipEyes::by_pose) o.eyes = FipEyes::open;
-    o.pose = FipPose::loaf;
+void keep_low(FipShown& shown) {
+    using enum FipPose;
+    FipOptions& o = shown.figure;
+    const bool sleeps = o.pose == curl, sprawls = sleeps || o.pose == loaf || o.pose == stretch || o.pose == roll;
+    if (shown.roofed ? sleeps || o.pose == pounce : !shown.cut || !sprawls) return;
+    if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = sleeps ? FipEyes::closed : FipEyes::open;
+    o.pose = loaf;
     o.turn = 0.5;
 }
 
@@ -137,8 +140,8 @@ FipShown DenWorld::shown() const {
         const DenItem& item = *map.item(*thing);
         const double seat = seat_at(item, map.column(thing->room))->y;
         shown.roofed = roofed(item.id) && !shown.in_front;
-        if (shown.roofed) keep_low(o);
         if (const auto cut = cut_by(item.id); cut && !shown.in_front) shown.cut = seat + *cut;
+        keep_low(shown);
         if (const auto edge = spot_on(item.id, Spot::peek); edge && o.pose == FipPose::peek) {
             o.lift += seat + edge->y - o.y;
             o.y = seat + edge->y;

@@ -60,6 +60,7 @@ void DenWorld::step(double dt) {
     if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
     if (bubble && (bubble->t += dt) > PlayBubble::SECONDS) bubble.reset();
     idle.step(*this, dt);
+    lie_right(*this);
     settle(*this, dt);
 }
 

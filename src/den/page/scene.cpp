@@ -60,7 +60,7 @@ FipShown DenScene::shown() const {
     FipShown now = life_.shown();
     if (photo_ && !photo_->pose.empty() && life_.fip.resting() && life_.fip.leap.k() >= 1) {
         strike_pose(now.figure, photo_->pose);
-        if (now.roofed) keep_low(now.figure);
+        keep_low(now);
     }
     return now;
 }

@@ -105,8 +105,14 @@ TEST(DenLife, ItSleepsWithItsHeadAtTheHeadEnd) {
                     const ThingRef bed = home.only({id, 3, 4, turned}, from);
                     home.life.force(Act::bed, way.name);
                     home.life.use(bed);
-                    home.until([&] { return home.life.fip.acting && home.life.fip.acting->player.step().name == "sleep"; });
-                    EXPECT_EQ(home.life.shown().figure.dir, turned ? -head_end(id) : head_end(id)) << id.text() << " " << way.name << turned << from.x;
+                    const auto sleeps_right = [&] {
+                        home.until([&] { return home.life.fip.acting && home.life.fip.acting->player.step().name == "sleep"; });
+                        return home.life.shown().figure.dir == (turned ? -head_end(id) : head_end(id));
+                    };
+                    EXPECT_TRUE(sleeps_right()) << id.text() << " " << way.name << turned << from.x;
+                    home.until([&] { return home.resting(); });
+                    home.life.act(SelfAct::nap);
+                    EXPECT_TRUE(sleeps_right()) << "again, by itself: " << id.text() << turned;
                 }
     }
 }
@@ -380,6 +386,20 @@ TEST(DenLife, TapsReachTheFipAndItsThings) {
     home.life.tap(corner(5.5, 5.5));
     home.until([&] { return home.resting(); });
     EXPECT_EQ(home.life.fip.cell, (Cell{5, 5}));
+}
+
+TEST(DenLife, NoHandReachesThroughTheWall) {
+    for (const Cell cell : {Cell{0, 4}, {7, 4}, {3, 4}})
+        for (const int dir : {-1, 1})
+            for (const SelfAct play : {SelfAct::wand, SelfAct::cuddle}) {
+                Household home;
+                home.only({"plant_pot", 3, 7, 0}, cell);
+                home.life.fip.dir = dir;
+                home.life.act(play);
+                const int side = home.life.shown().figure.dir * (play == SelfAct::wand ? 1 : -1);
+                EXPECT_TRUE(home.life.map.loc(cell + Cell{side, 0})) << cell.x << " " << dir;
+                EXPECT_TRUE(cell.x != 3 || home.life.shown().figure.dir == dir) << "it turns only where it must";
+            }
 }
 
 TEST(DenLife, FeedingNeedsABowlAndATreat) {

@@ -149,7 +149,7 @@ constexpr Step BED_NEST[] = {
     {"turn",       walk,    0.3,  {.face = Face::round, .to = {-5, -2}}},
     {"turn",       walk,    0.3,  {.face = Face::round, .to = {5, -2}}},
     {"turn_again", walk,    0.3,  {.face = Face::round, .to = {0, 0}}, {.chance = 0.6}},
-    {"flop",       curl,    0.3,  {.face = Face::head_end, .to = Spot::nest}, {}, {.push = {Push::dent, 1, 0.2}}},
+    {"flop",       curl,    0.3,  {.to = Spot::nest}, {}, {.push = {Push::dent, 1, 0.2}}},
     {"sleep",      curl,    3,    {}, {.fill = true, .every = 1.3}, {.sign = Sign::z}},
     {"stretch",    stretch, 0.8,  {}, {}, {}, ONCE},
     {"yawn",       sit,     0.6,  {}, {}, {.sound = {"yawn"}}, YAWNING},
@@ -158,7 +158,7 @@ constexpr Step BED_NEST[] = {
 constexpr Step BED_FLOP[] = {
     {"hop_on",  pounce,  0.4, {.from_pre = true, .to = Spot::nest, .arc = 16, .front = true}, {}, {.push = {Push::dent, 0.8, 0.95}, .sound = {"hop"}}, ONCE},
     {"turn",    walk,    0.3, {.face = Face::round}},
-    {"flop",    curl,    0.3, {.face = Face::head_end, .to = Spot::nest}, {}, {.push = {Push::dent, 1, 0.2}}},
+    {"flop",    curl,    0.3, {.to = Spot::nest}, {}, {.push = {Push::dent, 1, 0.2}}},
     {"sleep",   curl,    3,   {}, {.fill = true, .every = 1.3}, {.sign = Sign::z}},
     {"stretch", stretch, 0.8, {}, {}, {}, ONCE},
     {"yawn",    sit,     0.6, {}, {}, {.sound = {"yawn"}}, YAWNING},

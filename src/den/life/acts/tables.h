@@ -63,7 +63,7 @@ std::optional<Vec2> spot_on(ThingId id, Spot::Kind kind);
 // Of the Fip inside this thing nothing is seen that is lower than so many units below the seat.
 std::optional<double> cut_by(ThingId id);
 
-enum class Face : uint8_t { as_before, thing, tap, round, as_thing, head_end, right, left };  // head_end: of a bed that has one
+enum class Face : uint8_t { as_before, thing, tap, round, as_thing, right, left };
 enum class Ease : uint8_t { by_kind, linear, in, out };  // by_kind: hops are linear, all else starts and ends softly
 
 struct Move {

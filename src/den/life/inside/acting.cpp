@@ -105,9 +105,6 @@ void face(DenWorld& world, Face where) {
         case Face::as_thing:
             if (item) fip.dir = mirrored(*item) ? -1 : 1;
             break;
-        case Face::head_end:
-            if (const int end = item ? head_end(item->id) : 0) fip.dir = mirrored(*item) ? -end : end;
-            break;
         case Face::right: fip.dir = 1; break;
         case Face::left: fip.dir = -1; break;
     }
@@ -279,6 +276,9 @@ void begin_self(DenWorld& world, const SelfWish& wish) {
     world.stop();
     fip.errand = {.what = Errand::For::self, .self = wish.self, .directed = wish.directed};
     fip.doing = acts;
+    // The wand comes from the side to which it looks, the hand from behind: from where there is room, not out of the wall.
+    const int from = wish.self == SelfAct::wand ? fip.dir : wish.self == SelfAct::cuddle ? -fip.dir : 0;
+    if (from && !world.map.loc(fip.nearest() + Cell{from, 0})) fip.dir = -fip.dir;
     if (wish.self == SelfAct::wand) world.sound("meow");
     begin_plan(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x});
 }
@@ -333,6 +333,14 @@ std::optional<ThingRef> sits_on(const DenWorld& world) {
 Vec2 stands_at(const DenWorld& world) {
     const Vec2 at = home(world);
     return world.fip.acting ? at + world.fip.acting->off : at;
+}
+
+void lie_right(DenWorld& world) {
+    DenFip& fip = world.fip;
+    const auto bed = sits_on(world);
+    const int end = bed ? head_end(world.map.item(*bed)->id) : 0;
+    if (!end || (fip.acting && (fip.acting->front || fip.acting->player.step().pose == FipPose::walk))) return;
+    fip.dir = mirrored(*world.map.item(*bed)) ? -end : end;
 }
 
 double lifted(const DenWorld& world) {

@@ -24,6 +24,8 @@ void cut(DenWorld& world);
 
 // The thing on which it sits or lies.
 std::optional<ThingRef> sits_on(const DenWorld& world);
+// In a bed that has a head end its head lies there, whatever it does: elsewhere its face would be under the covers.
+void lie_right(DenWorld& world);
 // Where its feet are, in world units, and how high it is above that place.
 Vec2 stands_at(const DenWorld& world);
 double lifted(const DenWorld& world);
