@@ -41,8 +41,10 @@ void PhotoMode::close() {
 
 void PhotoMode::set(const Photo& photo) {
     if (!on_) return;
-    const bool other_pose = std::exchange(photo_, photo).pose != photo.pose;
-    if (other_pose && !photo.pose.empty() && life_.fip.doing != DenFip::Doing::walks) life_.stop();
+    // A pose that is chosen calls the Fip back from whatever it does; so does the same one, chosen again.
+    const Photo before = std::exchange(photo_, photo);
+    const bool calls = !photo.pose.empty() && (photo.pose != before.pose || photo == before);
+    if (calls && life_.fip.doing != DenFip::Doing::walks) life_.stop();
     panels_.refresh();
 }
 

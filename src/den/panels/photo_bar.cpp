@@ -87,8 +87,8 @@ void PhotoBar::show(bool on, bool make_room) {
 }
 
 void PhotoBar::turn_to(Tab tab) {
-    tab_ = tab;
     strip_->scroll_to({});
+    if (std::exchange(tab_, tab) == tab) return;
     Photo photo = *panels_.desk.now().photo;
     if (tab != Tab::stamps) photo.stamp = {};  // a tap on the picture sticks no more
     panels_.desk.set_photo(photo);
