@@ -14,8 +14,17 @@ namespace tuft::den {
 // What reaches in from outside comes out of nowhere, not from a cut end: solid only from `to` on.
 static CanvasGradient fading_in(Colour colour, Vec2 from, Vec2 to) { return run_over(from, to, {{0, colour.with_alpha(0)}, {1, colour}}); }
 
-void draw_wand(Ctx& c, Vec2 feet, double t, int dir) {
+// The same from farther away, and not quite there yet.
+static void come_in(Ctx& c, Vec2 from, double reach, Call<void()> draw) {
+    const auto kept = c.scope();
+    const double there = smoothstep(reach);
+    c.translate(from.x * (1 - there), from.y * (1 - there));
+    c.as_one(there, draw);
+}
+
+void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach) {
     const double d = dir < 0 ? -1 : 1;
+    if (reach < 1) return come_in(c, {52 * d, -52}, reach, [&] { draw_wand(c, feet, t, dir); });
     const Vec2 tip = feet + Vec2{70 * d, -128}, hand = tip + Vec2{52 * d, -52};
     const Vec2 lure = feet + Vec2{d * (37 + 9 * std::sin(5 * t)), -58 + 9 * std::sin(8.5 * t)};  // never over its face
     const auto kept = c.scope();
@@ -39,7 +48,8 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir) {
     fill_disc(c, STYLE_D.plum, lure, 2.2);
 }
 
-void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir) {
+void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, double reach) {
+    if (reach < 1) return come_in(c, {dir < 0 ? 40. : -40., -70}, reach, [&] { draw_hand(c, human, feet, t, dir); });
     const double d = dir < 0 ? -1 : 1, stroke = (std::sin(3.2 * t) + 1) / 2;
     const Colour top = TOPS[human.top], skin = SKINS[human.skin];
     const Vec2 hand = feet + Vec2{d * (-14 - 9 * stroke), -35 + 17 * stroke}, shoulder = feet + Vec2{-66 * d, -126};  // down its back

@@ -9,8 +9,9 @@ namespace tuft::den {
 
 // ---- around the Fip, which stands at `feet`
 
-void draw_wand(Ctx& c, Vec2 feet, double t, int dir);                          // the human's feather wand: behind the Fip
-void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir);  // the human's hand strokes it: in front
+// The human's feather wand, behind the Fip, and the hand that strokes it, in front. `reach`: how far it has come in, 0 to 1.
+void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach = 1);
+void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, double reach = 1);
 // What splashes from a bowl at the Fip's `beat`-th bite or lap: crumbs, or drops. `q` goes from 0 to 1 until the next one.
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int beat, double q, bool drops);
 void draw_question(Ctx& c, Vec2 feet, int dir, double alpha);                  // a "?" in a bubble beside its head

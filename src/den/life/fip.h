@@ -59,6 +59,15 @@ struct Leap {
     double lift() const { return high() && t < secs ? 9 * std::sin(PI * k()) : 0; }
 };
 
+// The human plays with it, or strokes it: wand and hand reach in, and go back to where they came from.
+struct HumanHelp {
+    static constexpr double REACHES = 0.2;  // seconds
+    enum What : uint8_t { none, wand, hand } what = none;
+    double k = 0;                   // how far it has come in, 0 to 1
+    Vec2 feet;                      // of the Fip, when it was last wanted there
+    int dir = 1;
+};
+
 struct DenFip {
     enum class Doing : uint8_t { rests, walks, hops, uses, acts } doing = Doing::rests;
     Vec2 at;                        // in cells of the whole den; between them only on its way
@@ -76,6 +85,7 @@ struct DenFip {
     std::optional<SelfAct> then;    // what it does by itself after that
     bool just_used = false;         // it has finished with a thing in this step
 
+    HumanHelp human;
     double happy = 0, asks = 0;     // seconds for which it beams, and for which it wonders with a "?"
 
     Vec2 seen;                      // where its feet were last, in world units; in the air when it hops
@@ -97,7 +107,7 @@ struct FipShown {
     bool roofed = false;            // there is a roof over it: whatever it does, it keeps low
     double row = 0;                 // its depth where no thing draws it. A thing's is that of its front edge, y + h
     std::optional<double> cut;      // inside a box: nothing of it is seen below this height of the world
-    enum class Toy : uint8_t { none, wand, hand } toy = Toy::none;  // the human plays with it, or strokes it
+    HumanHelp human;
     double asks = 0;                // how clearly a "?" is seen above it
 };
 

@@ -150,8 +150,7 @@ FipShown DenWorld::shown() const {
         shown.on = fip.leap.off;
         shown.in_front = true;
     }
-    if (fip.does(SelfAct::wand)) shown.toy = FipShown::Toy::wand;
-    if (fip.does(SelfAct::cuddle)) shown.toy = FipShown::Toy::hand;
+    shown.human = fip.human;
     return shown;
 }
 

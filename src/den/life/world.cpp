@@ -29,6 +29,18 @@ void settle(DenWorld& world, double dt) {
     fip.seen = feet + fip.leap.by * (1 - smoothstep(fip.leap.k())) - Vec2{0, fip.leap.lift()};
 }
 
+void reach_in(DenWorld& world, double dt) {
+    const DenFip& fip = world.fip;
+    HumanHelp& human = world.fip.human;
+    const auto wanted = fip.does(SelfAct::wand) ? HumanHelp::wand : fip.does(SelfAct::cuddle) ? HumanHelp::hand : HumanHelp::none;
+    if (human.k == 0) human.what = wanted;
+    const bool stays = wanted && wanted == human.what;
+    human.k = std::clamp(human.k + (stays ? dt : -dt) / HumanHelp::REACHES, 0.0, 1.0);
+    if (!stays) return;
+    human.feet = fip.seen + Vec2{0, lifted(world) + fip.leap.lift()};
+    human.dir = fip.dir;
+}
+
 }  // namespace
 
 DenWorld::DenWorld(Save& s, Random chance) : save(s), map(s.den), things(placed_things(s.den)), random(std::move(chance)) {
@@ -62,6 +74,7 @@ void DenWorld::step(double dt) {
     idle.step(*this, dt);
     lie_right(*this);
     settle(*this, dt);
+    reach_in(*this, dt);
 }
 
 DenNews DenWorld::news() { return std::exchange(happened, {}); }

@@ -264,13 +264,14 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     auto kept = c.scope();
     hold_zoom(c, fip_zoom_);
     c.translate(pushed.x, pushed.y);
-    if (shown_->toy == FipShown::Toy::wand) draw_wand(c, feet, life_.t, figure.dir);
+    const HumanHelp& human = shown_->human;
+    if (human.what == HumanHelp::wand) draw_wand(c, human.feet, life_.t, human.dir, human.k);
     {
         auto cut = c.scope();
         if (shown_->cut) c.cut_to({feet.x - 500, *shown_->cut - 1000, 1000, 1000});
         fip_->draw(c);
     }
-    if (shown_->toy == FipShown::Toy::hand) draw_hand(c, life_.save.human, feet, life_.t, figure.dir);
+    if (human.what == HumanHelp::hand) draw_hand(c, life_.save.human, human.feet, life_.t, human.dir, human.k);
     if (shown_->asks > 0) draw_question(c, feet, figure.dir, shown_->asks);
 }
 

@@ -50,7 +50,7 @@ void DenScene::paint(Ctx& c) {
     const FipShown now = shown();
     const FipPose pose = now.figure.pose;
     const bool rests = life_.fip.resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
-    calm_ = rests && !glides_ && std::ranges::none_of(life_.things, &PlacedThing::moves);
+    calm_ = rests && !glides_ && now.human.k == 0 && std::ranges::none_of(life_.things, &PlacedThing::moves);
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw(c, size(), now, fip_, photo_);
 }

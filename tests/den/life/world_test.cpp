@@ -137,7 +137,7 @@ TEST(DenLife, ItKeepsLowUnderARoof) {
             EXPECT_GT(frames, 300) << "all its nap, and when it has woken up";
 
             home.life.act(SelfAct::cuddle);
-            home.until([&] { return home.life.shown().toy == FipShown::Toy::hand; });
+            home.until([&] { return home.life.shown().human.what == HumanHelp::hand; });
             EXPECT_TRUE(home.life.fip.does(SelfAct::cuddle) && !home.life.shown().on) << "no hand reaches through the roof: it comes out";
         }
     }
@@ -400,6 +400,23 @@ TEST(DenLife, NoHandReachesThroughTheWall) {
                 EXPECT_TRUE(home.life.map.loc(cell + Cell{side, 0})) << cell.x << " " << dir;
                 EXPECT_TRUE(cell.x != 3 || home.life.shown().figure.dir == dir) << "it turns only where it must";
             }
+}
+
+TEST(DenLife, TheHandReachesInAndGoesBack) {
+    Household home;
+    home.only({"plant_pot", 3, 7, 0}, {3, 3});
+    home.life.act(SelfAct::cuddle);
+    const HumanHelp& human = home.life.fip.human;
+    EXPECT_NEAR(home.until([&] { return human.k == 1; }), HumanHelp::REACHES, 0.03);
+    const Vec2 feet = human.feet;
+    home.life.go_to({6, 6});
+    home.life.act(SelfAct::wand);
+    home.until([&] { return human.k < 0.5; });
+    EXPECT_TRUE(human.what == HumanHelp::hand && human.feet == feet) << "from where it was";
+    home.until([&] { return human.k == 1; });
+    EXPECT_EQ(human.what, HumanHelp::wand);
+    home.until([&] { return home.resting() && human.k == 0; });
+    EXPECT_EQ(human.k, 0);
 }
 
 TEST(DenLife, FeedingNeedsABowlAndATreat) {
