@@ -84,8 +84,10 @@ void DenPage::update(double passed) {
     life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
     life_.step(dt);
     tell(life_.news());
-    // Fingers zoom, too: the buttons follow.
     const Camera& view = scene_->camera;
+    // Words stay in the view with the Fip. One that is out of it keeps its words.
+    life_.effects.sight = view.seen().holds(life_.fip.seen) ? view.seen() : Effects().sight;
+    // Fingers zoom, too: the buttons follow.
     const std::pair zooms{view.can_zoom_in(), view.can_zoom_out()};
     if (std::exchange(zooms_, zooms) != zooms) panels_->refresh();
 }
