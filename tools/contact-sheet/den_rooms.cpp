@@ -124,6 +124,7 @@ void marks(Ctx& c) {
         draw_item(c, item, 0, {.world = world});
     };
     cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_place(c, item, 0, dir > 0); }); });
+    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("bowl_food"), [&](const DenItem& item) { draw_no_place(c, item, 0); }); });
     cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0); draw_unreachable(c, item, 0); }); });
 }
 

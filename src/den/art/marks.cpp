@@ -188,6 +188,15 @@ void draw_selection(Ctx& c, const DenItem& item, int column, double t) {
     else framed_box(c, {at.x + 2, at.y - rises + 2, size.w * CW - 4, size.h * CD + rises - 4}, 12);
 }
 
+void draw_no_place(Ctx& c, const DenItem& item, int column) {
+    const Vec2 at = {corner(column + item.x, 0).x + footprint(item).w * CW / 2, hangs(item) ? WIN_Y - 10 : corner(0, item.y).y - 0.6 * art_h(item.id) - 8};
+    const auto kept = c.scope();
+    fill_disc(c, STYLE_D.cream, at, 13);
+    fill_disc(c, STYLE_D.danger, at, 11);
+    c.lineCap = Cap::round;
+    for (const double side : {-4.2, 4.2}) line(c, STYLE_D.cream, 3.4, {at - Vec2{4.2, side}, at + Vec2{4.2, side}});
+}
+
 void draw_unreachable(Ctx& c, const DenItem& item, int column) {
     const Vec2 at = {corner(column + item.x, 0).x + footprint(item).w * CW / 2, hangs(item) ? WIN_Y - 4 : corner(0, item.y).y - art_h(item.id) + 2};
     constexpr Colour MARK = "#9A8A9E";

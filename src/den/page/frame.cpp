@@ -178,6 +178,7 @@ void Frame::decorating(Ctx& c) {
         const auto kept = c.scope();
         c.globalAlpha *= 1 - no->t / Decorator::Refused::SECONDS;
         draw_place(c, no->place.item, life_.map.column(no->place.room), false);
+        draw_no_place(c, no->place.item, life_.map.column(no->place.room));
     }
     if (decorator.carried) return carried(c);
     if (const DenItem* item = life_.map.item(decorator.selected)) draw_selection(c, *item, life_.map.column(decorator.selected.room), life_.t);
@@ -199,10 +200,9 @@ void Frame::carried(Ctx& c) {
     const int column = life_.map.column(held.place.room);
     draw_place(c, item, column, held.fits);
     const Vec2 aside = held.seen() - Vec2{double(column + item.x), double(item.y)};
-    c.as_one(held.fits ? 0.88 : 0.6, [&] {  // where it can't stand, the red shows through
-        c.translate(aside.x * CW, aside.y * CD);
-        draw_item(c, item, column, {.world = world_, .t = life_.t});
-    });
+    c.translate(aside.x * CW, aside.y * CD);
+    c.as_one(held.fits ? 0.88 : 0.6, [&] { draw_item(c, item, column, {.world = world_, .t = life_.t}); });  // where it can't stand, the red shows through
+    if (!held.fits) draw_no_place(c, item, column);
 }
 
 // ---- what they are made of

@@ -37,7 +37,7 @@ constexpr kit::Face plum(double corners, double lip) {
         .with([](kit::Face& f) { f.gleam.colour = "rgba(255,255,255,.22)"; });
 }
 constexpr kit::Face green(double corners, const kit::Fill& fill, double lip) {
-    return raised(corners, fill, lip, STYLE_D.doneDeep, "white").with([](kit::Face& f) { f.gleam.colour = "rgba(255,255,255,.3)"; });
+    return raised(corners, fill, lip, STYLE_D.doneDeep, INK).with([](kit::Face& f) { f.gleam.colour = "rgba(255,255,255,.3)"; });
 }
 // A choice: flat and white with a line around it, which tells whether it is the one.
 constexpr kit::Face choice(double corners, Colour ring, double width, const kit::Fill& fill = "white") {
