@@ -38,6 +38,25 @@ TEST(DenLife, ItPlaysFromTheSide) {
     EXPECT_EQ(home.life.fip.cell.y, 3);
 }
 
+TEST(DenLife, ItPlaysFromACornerWhereTheSidesAreTaken) {
+    for (const int x : {0, 4, 7})
+        for (const Cell from : {Cell{x, 2}, {x, 6}}) {
+            Household home;
+            const ThingRef post = home.only({"post_scratch", x, 4, 0}, from);
+            for (int other = 0; other < 8; other++)
+                if (other != x) home.save.den.rooms[0].items.push_back({"cushion", other, 4, 0});
+            home.life.changed();
+            home.life.use(post);
+            home.until([&] { return home.life.fip.acting && home.life.fip.acting->player.step().name == "scratch" && home.life.fip.leap.k() >= 1; });
+            const Vec2 away = foot(home.life.map.middle(post)) - home.life.fip.seen;
+            EXPECT_GT(away.x * home.life.fip.dir, 10) << "it faces the post";
+            EXPECT_LT(std::abs(away.y), 25);
+            EXPECT_TRUE(home.life.map.cell_at(home.life.fip.seen)) << "it isn't in the wall";
+            home.until([&] { return home.resting() && home.life.fip.leap.k() >= 1; });
+            EXPECT_EQ(home.life.fip.seen, foot(home.life.fip.cell));
+        }
+}
+
 // Its corners are bare floor, and behind something tall nobody sees it.
 TEST(DenLife, ItKneadsInTheMiddleOfARug) {
     for (const Cell from : {Cell{0, 0}, {7, 0}, {0, 7}, {7, 7}}) {

@@ -51,7 +51,20 @@ void begin_plan(DenWorld& world, Act act, double secs, bool again, std::string_v
 Vec2 home(const DenWorld& world) {
     if (const auto thing = sits_on(world))
         if (const auto seat = seat_at(*world.map.item(*thing), world.map.column(thing->room))) return *seat;
-    return foot(world.fip.at);
+    return foot(world.fip.at) + (world.fip.acting ? world.fip.acting->aside : Vec2{});
+}
+
+// Above or below a thing it would bat at the air: it leaps to one of the thing's corners, and plays from there.
+void play_from_corner(DenWorld& world, Acting& acting) {
+    constexpr Vec2 CORNER{42, 25};
+    DenFip& fip = world.fip;
+    const Vec2 away = world.map.middle(fip.errand.thing) - fip.at;
+    const Use::Act act = fip.errand.id->use->act;
+    const bool touches = act == Use::Act::bat || act == Use::Act::scratch || act == Use::Act::sniff;
+    if (hangs(*world.map.item(fip.errand.thing)) || !touches || std::abs(away.x) >= 0.5) return;
+    if (!world.map.loc(fip.nearest() + Cell{-fip.dir, 0})) fip.dir = -fip.dir;  // not in the wall
+    acting.aside = {-CORNER.x * fip.dir, away.y > 0 ? CORNER.y : -CORNER.y};
+    fip.ended = ThingRef{};
 }
 
 // A free cell beside the thing on which it is: the one from which it came, or one in front.
@@ -109,7 +122,7 @@ void face(DenWorld& world, Face where) {
         case Face::left: fip.dir = -1; break;
     }
     // What lies above or below it is played with facing the room, not the wall.
-    if (item && !hangs(*item) && !sits_on(world) && !world.map.loc(fip.nearest() + Cell{fip.dir, 0})) fip.dir = -fip.dir;
+    if (item && !hangs(*item) && !sits_on(world) && fip.acting->aside == Vec2{} && !world.map.loc(fip.nearest() + Cell{fip.dir, 0})) fip.dir = -fip.dir;
 }
 
 // After the ball into the cell that it has left, or a lunge at one that lies still.
@@ -121,6 +134,7 @@ void begin_chase(DenWorld& world) {
     if (to && !world.map.blocked(*to) && std::abs(to->x - here.x) + std::abs(to->y - here.y) == 1) {
         acting.chase = fip.at;
         acting.to = {};
+        if (std::exchange(acting.aside, {}) != Vec2{}) fip.ended = ThingRef{};
         fip.look_towards(to->x);
         return;
     }
@@ -155,6 +169,7 @@ void end_step(DenWorld& world) {
         arrive_in(*acting.rolled);
         acting.chase.reset();
         acting.rolled.reset();
+        play_from_corner(world, acting);
     }
     if (acting.out) {
         arrive_in(*acting.out);
@@ -267,6 +282,7 @@ void begin_use(DenWorld& world, bool walked_in) {
 
     Acting acting;
     if (walked_in && fip.before) acting.pre = foot(*fip.before);
+    play_from_corner(world, acting);
     begin_plan(world, act_with(item->id), fip.errand.directed ? use.secs : std::max(SHORTEST, use.secs * SHORTER), false, {}, std::move(acting));
 }
 
