@@ -14,7 +14,7 @@ Coat::Coat(const FipLook& m)
     leg = pattern == Pattern::bicolour ? mark : points ? mix(base, mark, 0.75) : base;
     ear = tail = points ? mark : base;
     face = mark == base ? mix(base, INK, 0.25) : mark;
-    cream = mix(base, STYLE_D.cream, luminance(base) < 0.35 ? 0.3 : 0.72);
+    cream = mix(base, STYLE_D.cream, luminance(base) < 0.35 ? 0.16 : 0.72);
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     paw = socks ? mark : leg;
@@ -56,7 +56,7 @@ Vec2 plume_reach(double t, double root) {
     return {full * root / 2 + lock * std::abs(std::sin(1.5 * TAU * t)), full * root / 2 + lock * std::abs(std::cos(1.5 * TAU * t))};
 }
 
-Sides plume_around(const Curve& along, double root) {
+static Sides plume_around(const Curve& along, double root) {
     constexpr int JOINTS = 8;
     std::array<Vec2, JOINTS> joints;
     for (int i = 0; i < JOINTS; i++) joints[size_t(i)] = along.at(i / (JOINTS - 1.0));
@@ -65,7 +65,7 @@ Sides plume_around(const Curve& along, double root) {
     return sides;
 }
 
-void plume_path(Ctx& c, const Sides& plume) {
+static void plume_path(Ctx& c, const Sides& plume) {
     polyline(c, plume.one);
     for (size_t i = plume.other.size(); i-- > 0;) c.lineTo(plume.other[i].x, plume.other[i].y);
     c.closePath();
@@ -91,6 +91,23 @@ void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
         c.quadraticCurveTo(middle.x + back.x - thick.x, middle.y + back.y - thick.y, left.x - back.x, left.y - back.y);
         c.fill();
     }
+}
+
+void tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip) {
+    const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
+    const bool plume = tail == Tail::plume;
+    const Sides edges = plume ? plume_around(along, root) : Sides();
+    const auto path = [&](Ctx& c) { plume ? plume_path(c, edges) : tube(c, along, root, tip, true); };
+    shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
+        if (coat.pattern == Pattern::tabby && plume) {
+            plume_bands(c, edges, coat.mark);
+        } else if (coat.pattern == Pattern::tabby) {
+            c.lineCap = Cap::butt;
+            c.setLineDash({3.2, 4.6});
+            line(c, coat.mark, root + 6, {along.start, along.c1, along.c2, along.end});
+        }
+        if (coat.pattern == Pattern::tuxedo) fill_disc(c, coat.mark, along.end, tip);
+    }});
 }
 
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {

@@ -31,14 +31,11 @@ void body_and_tail(Ctx& c, const Coat& coat, Tail tail) {
     const auto body = [](Ctx& c) { c.ellipse(3, -11, 23, 12.5, 0, 0, TAU); };
     shaded_part(c, [&](Ctx& c) { fur_path(c, coat, body); }, coat.base, -24, 1, {.pattern = [&](Ctx& c) { body_marks(c, coat); }});
 
-    const bool plume = tail == Tail::plume;
-    const Curve along{24, -6, 22, 4, 0, 5, -20, 1};
-    shaded_part(c, [&](Ctx& c) { tube(c, along, plume ? 10 : 8, plume ? 9 : 5, true); }, coat.tail, -6, 6, {.pattern = [&](Ctx& c) {
-        if (coat.pattern != Pattern::tabby) return;
-        c.lineCap = Cap::butt;
-        c.setLineDash({3, 4.5});
-        line(c, coat.mark, 12, {along.start, along.c1, along.c2, along.end});
-    }});
+    switch (tail) {
+        case Tail::long_tail: return tail_along(c, coat, {24, -6, 22, 4, 0, 5, -20, 1}, tail, 8, 5);
+        case Tail::plume: return tail_along(c, coat, {24, -10, 22, -1, 0, -1.5, -18, -4}, tail, 7.5, 8);
+        case Tail::bob: return tail_along(c, coat, {24, -7, 26, -2, 22, 0, 16, -1}, tail, 8, 7);
+    }
 }
 
 void ear(Ctx& c, const Coat& coat, double x, double lean) {

@@ -77,7 +77,7 @@ void FipDrawer::front_sit() {
         leg({-4.4 * b - 0.6, -19}, 0, 17.6 - 4 * left, width, false);
         leg({4.4 * b - 0.6, -19}, 0, 17.6 - 4 * right, width, false);
         if (coat.fluffy) front_ruff(c, coat, 0, -27);
-        if (coat.pattern == Pattern::tuxedo) shirt(c, coat, {0, -21});
+        if (coat.pattern == Pattern::tuxedo) shirt(c, coat, {0, -18});
     });
     head({-0.5, -38}, {.rot = o.pose == FipPose::chatter ? -0.12 : 0, .front = 1});
 }

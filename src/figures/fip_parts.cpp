@@ -62,24 +62,8 @@ void FipDrawer::tail(const Curve& along) {
         const double re = dot(exact, steps.end) / size, im = cross(steps.end, exact) / size;
         c.transform({re, im, -im, re, 0, 0});
     }
-    recorded(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip), [&] { draw_tail(steps); });
-}
-
-void FipDrawer::draw_tail(const Curve& along) {
-    const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
-    const bool plume = m.tail == Tail::plume;
-    const Sides edges = plume ? plume_around(along, tail_root) : Sides();
-    const auto path = [&](Ctx& c) { plume ? plume_path(c, edges) : tube(c, along, tail_root, tail_tip, true); };
-    shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
-        if (coat.pattern == Pattern::tabby && plume) {
-            plume_bands(c, edges, coat.mark);
-        } else if (coat.pattern == Pattern::tabby) {
-            c.lineCap = Cap::butt;
-            c.setLineDash({3.2, 4.6});
-            line(c, coat.mark, tail_root + 6, {along.start, along.c1, along.c2, along.end});
-        }
-        if (coat.pattern == Pattern::tuxedo) fill_disc(c, coat.mark, {along.end.x, along.end.y}, tail_tip);
-    }});
+    recorded(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip),
+             [&] { tail_along(c, coat, steps, m.tail, tail_root, tail_tip); });
 }
 
 Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {

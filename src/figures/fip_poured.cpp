@@ -105,22 +105,8 @@ void Poured::tail(double sway) {
     const double length = o.m.tail == Tail::bob ? 0.62 : 1;
     const auto at = [&](double out, double aside) { return (away * out + side * aside) * (length * CELL); };
     const Vec2 a = at(0.1, 0), b = at(0.75, -0.02), d = at(0.86, 0.5 + 0.5 * sway), e = at(0.46, 0.72 + sway);
-    const Curve along{a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y};
     const bool plume = o.m.tail == Tail::plume;
-    const double thick = plume ? 12 : 7.5;
-    const Sides edges = plume ? plume_around(along, 9) : Sides();
-    const double top = std::min({a.y, b.y, d.y, e.y}), bottom = std::max({a.y, b.y, d.y, e.y});
-    const auto path = [&](Ctx& c) { plume ? plume_path(c, edges) : tube(c, along, thick, thick - 1, true); };
-    shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
-        if (coat.pattern == Pattern::tabby && plume) {
-            plume_bands(c, edges, coat.mark);
-        } else if (coat.pattern == Pattern::tabby) {
-            c.lineCap = Cap::butt;
-            c.setLineDash({3.2, 4.6});
-            line(c, coat.mark, thick + 6, {along.start, along.c1, along.c2, along.end});
-        }
-        if (coat.pattern == Pattern::tuxedo) fill_disc(c, coat.mark, along.end, thick);
-    }});
+    tail_along(c, coat, {a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y}, o.m.tail, plume ? 9 : 7.5, plume ? 12 : 6.5);
 }
 
 // Toes outward.

@@ -22,7 +22,7 @@ void FipDrawer::side_view() {
     else standing_figure();
     if (rearing) rear_paw(true);
     if (coat.fluffy) front_ruff(c, coat, seated ? X(9) : X(17), seated ? -27 : -17 + bob, 0.8);
-    if (seated && coat.pattern == Pattern::tuxedo) shirt(c, coat, {X(6), -21});
+    if (seated && coat.pattern == Pattern::tuxedo) shirt(c, coat, {X(6), -18});
     side_head();
     if (o.pose == FipPose::swat) swat_paw();
     if (o.pose == FipPose::groom) licked_paw();

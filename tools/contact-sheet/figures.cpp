@@ -155,7 +155,8 @@ void motion(Ctx& c) {
 }
 
 void curls(Ctx& c) {
-    for (int i = 0; i < 8; i++) draw_curl(c, 50 + 100 * (i % 4), 70 + 80 * (i / 4), fip(Pattern(i), i), 0.5 * i, i % 3 ? 1 : -1, 1.5);
+    for (int tail = 0; tail < 3; tail++)
+        for (int i = 0; i < 8; i++) draw_curl(c, 50 + 100 * i, 70 + 80 * tail, fip(Pattern(i), i + 4 * tail), 0.5 * i, i % 3 ? 1 : -1, 1.5);
 }
 
 void humans(Ctx& c) {
@@ -211,7 +212,7 @@ void poured(Ctx& c) {
 static const Sheet FIP{"fip", 8 * CELL_W, 21 * CELL_H, poses};
 static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, faces};
 static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_W, 12 * CELL_H, motion};
-static const Sheet FIP_CURL{"fip-curl", 400, 170, curls};
+static const Sheet FIP_CURL{"fip-curl", 800, 250, curls};
 static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, poured};
 static const Sheet HUMAN{"human", 24 * 66, 7 * 205 + 6 * 118 + 20, [](Ctx& c) { humans(c); strides(c); }};
 

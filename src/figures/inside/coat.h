@@ -29,10 +29,10 @@ void leg_path(Ctx& c, double length, double width);
 // How far a plume reaches to one side and to the other of its middle, t going from 0 at its root to 1 at its tip: thin where it begins, full of soft locks
 // farther out. `root`: how wide another tail would be there.
 Vec2 plume_reach(double t, double root);
-Sides plume_around(const Curve& along, double root);
-void plume_path(Ctx& c, const Sides& plume);
 // The bands of a striped one: bent, as they go round it, and gone before its edge, where the hair is loose.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);
+// A tail with its markings, so wide at its root and at its tip.
+void tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip);
 
 // A paw that hangs over an edge at y 0.
 void hanging_paw(Ctx& c, const Coat& coat, double x);

@@ -60,7 +60,6 @@ private:
     void leg(Vec2 joint, double angle, double length, double width, bool far);
     void draw_leg(double angle, double length, double width, bool far);
     void tail(const Curve& along);
-    void draw_tail(const Curve& along);
     Curve tail_at(Vec2 root, FipTail mode, double turned = 0) const;
     // A body, or a part of it that has a line of its own, in its fur.
     void body(Draw path, double y0, double y1, Draw marks);

@@ -253,7 +253,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     if (coat_.pattern == Pattern::tuxedo && sits_up > 0) {
         const Vec2 chest = (b[SHOULDER].at() + b[FAR_SHOULDER].at()) * 0.5;
         const auto kept = c.scope();
-        c.translate(coat_.width * chest.x, chest.y - 2);
+        c.translate(coat_.width * chest.x, chest.y + 1.5);
         c.scale(sits_up);
         recorded(c, hash_of("shirt", look.mark.index()), [&] { shirt(c, coat_, {}); });
     }
