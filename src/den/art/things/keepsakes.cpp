@@ -4,6 +4,7 @@
 
 #include "den/art/shapes.h"
 #include "figures/fip.h"
+#include "figures/fip_thumbnail.h"
 #include "figures/human_figure.h"
 
 namespace tuft::den {
@@ -17,7 +18,8 @@ void picture_fip(Ctx& c, const Box&, const Show& show) {
     framed(c, {-19, 12, 38, 49}, STYLE_D.butterDeep, [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#FBE3EA", "#F2C4D2");
         fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 15, 17);
-        draw_fip(c, {.m = show.world.save.look(), .x = -0.5, .y = 5.5, .scale = 0.66, .pose = FipPose::front, .happy = true, .shadow = false});
+        const FipLook fip = show.world.save.look();
+        draw_fip(c, {.m = fip, .x = -0.5, .y = 5.5, .scale = std::min(0.66, 44 / fip_height(fip)), .pose = FipPose::front, .happy = true, .shadow = false});
     });
 }
 
