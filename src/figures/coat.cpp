@@ -112,7 +112,7 @@ void tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double 
 
 void standing_marks(Ctx& c, const Coat& coat, double stretch) {
     const auto X = [stretch](double x) { return x * stretch; };
-    if (coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.9f), {X(3), -5.2}, 15, 4.6);
+    if (coat.light_chest) fading_mark(c, coat.cream, {X(3), -4}, 17, 8.5);
     else fill_oval(c, "rgba(255,255,255,.22)", {X(2), -5}, 15, 4);
     switch (coat.pattern) {
         case Pattern::tabby:
