@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "base/hash.h"
-#include "base/json.h"
+#include "rules/save.h"
 
 namespace tuft {
 
@@ -22,7 +22,19 @@ std::optional<std::string> SaveFile::read() {
     known_ = file_mark(path_);
     auto text = read_file(path_);
     text_ = next_ = text ? hash_of(*text) : 0;
+    if (!known_) return text;
+    // What is newer than the save was set aside as the last game ended: nobody has been told yet.
+    const std::string folder = path_.substr(0, path_.rfind('/') + 1);
+    for (const std::string& name : list_folder(folder)) {
+        const std::string at = folder + name;
+        if (at.starts_with(path_ + ".other") && file_mark(at).value_or(FileMark{}).written >= known_->written) tell_other(at);
+    }
     return text;
+}
+
+void SaveFile::tell_other(const std::string& name) {
+    log_line("the save " + path_ + " was played elsewhere, too: that evening is kept as " + name);
+    kept_.others += (kept_.others.empty() ? "" : ", ") + name.substr(name.rfind('/') + 1);
 }
 
 bool SaveFile::is_own(std::string_view text) {
@@ -45,6 +57,19 @@ void SaveFile::take_over(const Found& found) {
     text_ = next_ = hash_of(found.text);
 }
 
+bool SaveFile::keep_own(std::string_view text) {
+    const std::string name = free_name(path_ + ".other");
+    if (!write_file(name, text)) return false;
+    tell_other(name);
+    return true;
+}
+
+// Whether nothing is lost when one text takes the other one's place. Half a file never takes that of a whole one.
+static bool holds_all(std::string_view text, std::string_view other) {
+    const auto save = read_save(text, 0, 0), before = read_save(other, 0, 0);
+    return save && (!before || save->goes_on_from(*before));
+}
+
 bool SaveFile::set_aside() {
     const std::optional<FileMark> now = file_mark(path_);
     const bool touched = now != known_;
@@ -54,20 +79,16 @@ bool SaveFile::set_aside() {
         const auto keep_as = [&](const std::string& name) { return text ? write_file(name, *text) : rename_file(path_, name); };
         // Network disks and synced folders give a file new marks at will: its text tells whose it is.
         if (touched && !(text && is_own(*text))) {
-            // Half a file never takes the place of a whole one.
-            const bool whole = text && parse_json(*text).is_object();
-            const bool same_evening = whole && !others_.empty() && std::abs(now->written - others_written_) < PAUSE;
+            const bool same_evening = text && !others_.empty() && std::abs(now->written - others_written_) < PAUSE &&
+                                      holds_all(*text, read_file(others_).value_or(""));
             const std::string name = same_evening ? others_ : free_name(path_ + ".other");
             if (!keep_as(name)) return false;
             others_written_ = now->written;
-            if (!same_evening) {
-                log_line("somebody else has written the save " + path_ + ": what it held is kept as " + name);
-                kept_.others = others_ = name;
-            }
+            if (!same_evening) tell_other(others_ = name);
         } else if (!old_.empty()) {
             const std::string name = free_name(path_ + old_);
             if (!keep_as(name)) return false;
-            kept_.old = name;
+            kept_.old = name.substr(name.rfind('/') + 1);
         }
     }
     old_.clear();

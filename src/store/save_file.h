@@ -8,10 +8,10 @@
 
 namespace tuft {
 
-// The names under which an old save has been set aside; empty where none was.
+// The names under which something has been set aside; empty where nothing was.
 struct KeptSaves {
     std::string old;     // what the file held at the start, and this version can't keep whole
-    std::string others;  // what somebody else has written meanwhile
+    std::string others;  // evenings that the save doesn't go on from, with a comma between them
 };
 
 class SaveFile {
@@ -30,6 +30,8 @@ public:
     std::optional<Found> found();
     // From now on that is what this game goes on from.
     void take_over(const Found& found);
+    // Sets aside what was played here, before another evening is taken over. False where it can't be written.
+    bool keep_own(std::string_view text);
     // Before the file is written for the first time, it is copied beside itself: under the first free name with this ending.
     void keep_old(std::string_view ending) { old_ = ending; }
     // What has been set aside since this was last asked.
@@ -41,6 +43,7 @@ public:
 
 private:
     bool set_aside();
+    void tell_other(const std::string& name);
     bool is_own(std::string_view text);
 
     std::string path_;

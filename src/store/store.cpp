@@ -1,6 +1,8 @@
 #include "store/store.h"
 
+#include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 #include "platform/clock.h"
 #include "store/inside/writer.h"
@@ -10,12 +12,14 @@ namespace tuft {
 static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
 static constexpr double ALONE = 60000;   // ms without a touch: the player has left
 static constexpr double PATIENCE = 600;  // seconds for which what comes about by itself then may wait
+static constexpr size_t EVENINGS = 30;   // that a save tells of
 
 static Store* the_store = nullptr;
 
 std::string own_save() { return data_path("tuftwick.v1.json"); }
 
-Store::Store(const std::string& path) : writer_(std::make_unique<Writer>(path)) {
+Store::Store(const std::string& path) {
+    use_path(path);
     the_store = this;
     operations.add("get_save", [this] { return parse_json(save_text(get_save())); });
     operations.add("save", [this] { return save(); });
@@ -36,7 +40,8 @@ Save& Store::reload() {
     const uint32_t seed = chance_bits();
     SaveFile& file = writer_->file();
     loaded_ = true;
-    changed_ = drifted_ = damaged_ = false;
+    changed_ = drifted_ = damaged_ = evening_ = false;
+    touched_ = 0;
     later_.reset();
     const auto text = file.read();
     if (!text && !file_exists(path())) return data_ = new_save(now, seed);
@@ -65,11 +70,16 @@ bool Store::left_alone() const { return loaded_ && !changed_ && saved() && std::
 
 void Store::look() {
     looked_ = wall_ms();
-    if (later_ || !left_alone()) return;
+    if (!left_alone()) return;
     SaveFile& file = writer_->file();
     const auto found = file.found();
     auto save = found ? read_save(found->text, wall_ms(), data_.house.seed) : std::nullopt;
-    if (!save || save->played == 0 || save->played < data_.played) return;  // what nobody has played may be no save at all
+    if (!save) return;
+    if (const Save& own = later_ ? *later_ : data_; !save->goes_on_from(own)) {
+        // What was played here has gone from the file. Of two evenings that know nothing of each other the later one goes on, on all machines.
+        changed_ = own.goes_on_from(*save) || save->evenings.back().until < own.evenings.back().until;
+        if (changed_ || !file.keep_own(save_text(own))) return;
+    } else if (save->evenings.empty()) return;  // what nobody has played may be no save at all
     file.take_over(*found);
     keep_what_gets_lost(*save, found->text);
     later_ = std::move(save);
@@ -79,13 +89,13 @@ void Store::touched() {
     look();
     if (later_) return;
     changed_ |= std::exchange(drifted_, false);
-    touched_ = get_save().played = wall_ms();
+    touched_ = wall_ms();
 }
 
 void Store::take_over() {
     log_line("the save was played on elsewhere: this game goes on from there");
-    changed_ = drifted_ = false;
-    waited_ = 0;
+    changed_ = drifted_ = evening_ = false;
+    touched_ = waited_ = 0;
     data_ = *std::exchange(later_, {});
 }
 
@@ -95,9 +105,21 @@ void Store::frame(double dt) {
     const double since = std::fabs(wall_ms() - looked_);
     const bool woken = since > 2 * ALONE;  // a laptop; what was played elsewhere may still be on its way
     waited_ = drifted_ && !woken ? waited_ + dt : 0;
-    if (since > ALONE || waited_ > PATIENCE) look();
-    if (waited_ > PATIENCE) changed_ |= std::exchange(drifted_, false);
-    if (std::exchange(changed_, false) && !later_) writer_->write(save_text(get_save()));
+    if (since > ALONE || waited_ > patience_) look();
+    if (waited_ > patience_) changed_ |= std::exchange(drifted_, false);
+    if (changed_) write();
+}
+
+void Store::write() {
+    Save& save = get_save();
+    changed_ = drifted_ = false;
+    if (later_) return;
+    if (touched_ != 0) {
+        if (!std::exchange(evening_, true)) save.evenings.push_back({.from = touched_});
+        if (save.evenings.size() > EVENINGS) save.evenings.erase(save.evenings.begin());
+        save.evenings.back().until = touched_;
+    }
+    writer_->write(save_text(save));
 }
 
 bool Store::finish() {
@@ -106,8 +128,7 @@ bool Store::finish() {
 }
 
 bool Store::save() {
-    changed_ = drifted_ = false;
-    if (!later_) writer_->write(save_text(get_save()));
+    write();
     return writer_->finish();
 }
 
@@ -116,7 +137,6 @@ bool Store::saved() const { return !writer_->failed(); }
 KeptSaves Store::kept() {
     KeptSaves kept = writer_->kept();
     if (!damaged_) kept.old.clear();  // a newer version's save, of which nothing is missing
-    for (std::string* path : {&kept.old, &kept.others}) path->erase(0, path->rfind('/') + 1);
     return kept;
 }
 
@@ -124,6 +144,8 @@ void Store::use_path(const std::string& path) {
     writer_ = std::make_unique<Writer>(path);
     loaded_ = changed_ = drifted_ = false;
     later_.reset();
+    std::error_code none;
+    patience_ = std::filesystem::weakly_canonical(path, none) == own_save() ? 0 : PATIENCE;  // one's own, on this machine's disk, is nobody else's
 }
 
 const std::string& Store::path() const { return writer_->path(); }

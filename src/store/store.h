@@ -28,11 +28,13 @@ public:
     // The live document; read from the file on the first call. Always the same object, also after use_path and reload.
     Save& get_save();
 
-    // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it. What comes about while nobody plays
-    // waits for the next touch, for ten minutes at most: an evening may come from elsewhere meanwhile, where two machines share the save.
+    // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it. On a save that machines may share,
+    // what comes about while nobody plays waits for the next touch, for ten minutes at most: an evening may come from elsewhere meanwhile.
     void changed() { (left_alone() ? drifted_ : changed_) = true; }
     // The player does something here.
     void touched();
+    // Nobody has for a minute, and what was done is on the disk.
+    bool left_alone() const;
     // At the end of each frame: hands on what has changed. Once in a while it tries again what failed.
     void frame(double dt);
     // Writes what has changed, or failed before, and waits for it: before the game is put aside, or ends. False where it isn't on the disk.
@@ -51,8 +53,9 @@ public:
         return data_;
     }
 
-    // Nobody has touched this game for a while, and since then it was played elsewhere. Nothing is written any more until take_over(), which goes on
-    // from there as if the game had been started now: no page may be open then, for it may know parts of the old document.
+    // Nobody has touched this game for a while, and it was played elsewhere. Nothing is written any more until take_over(), which goes on from there as
+    // if the game had been started now: no page may be open then, for it may know parts of the old document. What the other game didn't know of what
+    // was played here is set aside.
     bool behind() const { return later_.has_value(); }
     void take_over();
 
@@ -67,8 +70,8 @@ public:
     Operations operations;  // for an outside driver: get_save, save, saved, reload
 
 private:
-    bool left_alone() const;
     void look();
+    void write();
     void keep_what_gets_lost(const Save& stored, std::string_view text);
 
     std::unique_ptr<Writer> writer_;
@@ -78,7 +81,9 @@ private:
     bool drifted_ = false;       // changed, but only by itself,
     double waited_ = 0;          // for so many seconds
     bool damaged_ = false;       // what the file held when it was read
+    double patience_ = 0;        // at most
     double touched_ = 0, looked_ = 0;  // when the player last did something here, and when the file was last compared
+    bool evening_ = false;       // the document tells of the one that is played here
     double since_failure_ = 0;
 };
 

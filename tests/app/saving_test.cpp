@@ -44,11 +44,12 @@ TEST_F(SavingTest, AnEveningPlayedElsewhereIsThereWhateverPageIsOpen) {
     Player p;
     p.touch("down", {270, 20});
     p.touch("up", {270, 20});
-    Save elsewhere = read_save(read_file(path).value_or(""), 0, 0).value();
-    elsewhere.den.rooms.front().items.clear();  // no page may go on with things that have gone
+    Save elsewhere;
     const auto play_elsewhere = [&] {
+        elsewhere = read_save(read_file(path).value_or(""), 0, 0).value();
+        elsewhere.den.rooms.front().items.clear();  // no page may go on with things that have gone
         elsewhere.biscuits += 100;
-        elsewhere.played = wall_ms() + DAY / 2;
+        elsewhere.evenings.push_back({wall_ms() + DAY / 3, wall_ms() + DAY / 2});
         ASSERT_TRUE(write_file(path, save_text(elsewhere)));
     };
     const struct {
@@ -75,8 +76,21 @@ TEST_F(SavingTest, AnEveningPlayedElsewhereIsThereWhateverPageIsOpen) {
     play_elsewhere();  // and it comes while somebody plays here
     p.app->store.changed();
     for (const int n : {1, 30}) p.frames(n);
-    EXPECT_TRUE(p.sees("Somebody has played elsewhere, too. That evening is kept as tuftwick.v1.json.other"));
+    const std::string told = "Somebody has played elsewhere, too. That evening is kept as tuftwick.v1.json.other";
+    EXPECT_TRUE(p.sees(told));
     EXPECT_EQ(read_save(read_file(path + ".other").value_or(""), 0, 0)->biscuits, elsewhere.biscuits);
+
+    // Both were played, and that one later: this evening is set aside in the night, and told to whoever comes.
+    elsewhere.evenings.push_back({wall_ms() + DAY / 3, wall_ms() + DAY / 2});
+    ASSERT_TRUE(write_file(path, save_text(elsewhere)));
+    p.ask({{"do", "now"}, {"ms", wall_ms() + DAY}});
+    p.frames(1200);
+    EXPECT_EQ(p.save()["biscuits"], elsewhere.biscuits);
+    EXPECT_TRUE(file_exists(path + ".other.2"));
+    EXPECT_FALSE(p.sees(told + ".2"));
+    p.touch("down", {270, 20});
+    p.frames(30);
+    EXPECT_TRUE(p.sees(told + ".2"));
 }
 
 }  // namespace

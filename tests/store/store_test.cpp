@@ -160,6 +160,15 @@ TEST_F(StoreTest, KeepsASaveThatAppearsWhileItPlays) {
     for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
     EXPECT_EQ(on_disk(".other"), FULL_SAVE);
     EXPECT_EQ(files().size(), 2u);
+
+    put(FULL_SAVE);
+    EXPECT_TRUE(store.save());
+    for (const char* told : {"tuftwick.v1.json.other", ""}) {  // the game ended there
+        Store next(path);
+        next.get_save();
+        EXPECT_EQ(next.kept().others, told);
+        EXPECT_TRUE(next.save());
+    }
 }
 
 TEST_F(StoreTest, TwoGamesOnOneSaveLoseNothingButTheOthersLastWord) {
@@ -204,34 +213,41 @@ TEST_F(StoreTest, KeepsEachEveningThatWasPlayedElsewhere) {
 // On a save that two machines share, one of which was left open and slept.
 TEST_F(StoreTest, AGameLeftAloneGoesOnFromWhatWasPlayedElsewhere) {
     constexpr double EVENING = 1707134400000, HOUR = 3600000;
-    Save elsewhere = new_save(EVENING, 7);
-    elsewhere.biscuits = 500;
-    const auto played_at = [&](double when) {
-        elsewhere.played = when;
+    const Evening before{EVENING - 9 * HOUR, EVENING - 8 * HOUR}, here{EVENING, EVENING}, later{EVENING + HOUR, EVENING + 2 * HOUR};
+    const auto played = [&](std::vector<Evening> evenings) {
+        Save elsewhere = new_save(EVENING, 7);
+        elsewhere.biscuits = 500;
+        elsewhere.evenings = std::move(evenings);
         return save_text(elsewhere);
     };
-    const std::string later = played_at(EVENING + HOUR);
+    const std::string since = played({before, here, later});
     const struct {
         const char* what;
         std::string found;
         double now;
-        bool taken;
+        bool taken, both = false;
     } cases[] = {
-        {"played since", later, EVENING + 8 * HOUR, true},
-        {"opened and closed", played_at(EVENING), EVENING + 8 * HOUR, true},
-        {"while somebody plays here", later, EVENING + 1000, false},
-        {"the clock was put back", later, EVENING - 8 * HOUR, true},
-        {"a backup from before", played_at(EVENING - HOUR), EVENING + 8 * HOUR, false},
-        {"half written", later.substr(0, 200), EVENING + 8 * HOUR, false},
+        {"played since", since, EVENING + 8 * HOUR, true},
+        {"played since, on a machine whose clock is slow", played({here, before}), EVENING + 8 * HOUR, true},
+        {"opened and closed", played({before, here}), EVENING + 8 * HOUR, true},
+        {"both were played, and the other one later", played({before, later}), EVENING + 8 * HOUR, true, true},
+        {"the other one went on from the midst of this evening", played({{EVENING, EVENING - 1}, later}), EVENING + 8 * HOUR, true, true},
+        {"both were played, and this one later", played({{EVENING - HOUR, EVENING - HOUR}}), EVENING + 8 * HOUR, false},
+        {"while somebody plays here", since, EVENING + 1000, false},
+        {"the clock was put back", since, EVENING - 8 * HOUR, true},
+        {"a backup from before", played({before}), EVENING + 8 * HOUR, false},
+        {"half written", since.substr(0, 200), EVENING + 8 * HOUR, false},
         {"no save", "{}", EVENING + 8 * HOUR, false},
     };
-    for (const auto& [what, found, now, taken] : cases) {
+    for (const auto& [what, found, now, taken, both] : cases) {
         SCOPED_TRACE(what);
         fs::remove_all(folder + "/data");
         hold_clock(EVENING);
+        put(played({before}));
         Store store(path);
-        store.update([](Save& save) { save.biscuits = 20; });
+        store.get_save();
         store.touched();
+        store.update([](Save& save) { save.biscuits = 20; });
         put(found);
         set_wall(now);
         store.frame(1.0 / 60);
@@ -245,7 +261,9 @@ TEST_F(StoreTest, AGameLeftAloneGoesOnFromWhatWasPlayedElsewhere) {
         EXPECT_EQ(store.get_save().biscuits, taken ? 500 : 20);
         store.touched();
         EXPECT_TRUE(store.save());
-        EXPECT_EQ(on_disk(".other"), taken ? "(no file)" : found);
+        if (both) EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 20);
+        else EXPECT_EQ(on_disk(".other"), taken ? "(no file)" : found);
+        EXPECT_EQ(store.kept().others, both || !taken ? "tuftwick.v1.json.other" : "");
     }
 }
 
@@ -273,6 +291,12 @@ TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
         EXPECT_EQ(on_disk_after(store, 34), 33) << "not for ever";
     }
     EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 34) << "or for the end";
+
+    set_data_folder(folder + "/data");
+    Store own(path);
+    own.get_save();
+    own.frame(1.0 / 60);
+    EXPECT_EQ(on_disk_after(own, 35), 35) << "one's own save is nobody else's";
 }
 
 // As a whole evening in one window, while another one stays open behind it.
