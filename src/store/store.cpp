@@ -40,7 +40,7 @@ Save& Store::reload() {
     const uint32_t seed = chance_bits();
     SaveFile& file = writer_->file();
     loaded_ = true;
-    changed_ = drifted_ = damaged_ = evening_ = false;
+    changed_ = drifted_ = damaged_ = evening_ = follows_ = false;
     touched_ = 0;
     later_.reset();
     const auto text = file.read();
@@ -89,6 +89,7 @@ void Store::touched() {
     look();
     if (later_) return;
     changed_ |= std::exchange(drifted_, false);
+    follows_ = false;
     touched_ = wall_ms();
 }
 
@@ -96,6 +97,7 @@ void Store::take_over() {
     log_line("the save was played on elsewhere: this game goes on from there");
     changed_ = drifted_ = evening_ = false;
     touched_ = waited_ = 0;
+    follows_ = true;
     data_ = *std::exchange(later_, {});
 }
 
@@ -104,7 +106,7 @@ void Store::frame(double dt) {
     if (since_failure_ >= TRY_AGAIN) since_failure_ = 0, changed_ = true;
     const double since = std::fabs(wall_ms() - looked_);
     const bool woken = since > 2 * ALONE;  // a laptop; what was played elsewhere may still be on its way
-    waited_ = drifted_ && !woken ? waited_ + dt : 0;
+    waited_ = drifted_ && !woken && !follows_ ? waited_ + dt : 0;
     if (since > ALONE || waited_ > patience_) look();
     if (waited_ > patience_) changed_ |= std::exchange(drifted_, false);
     if (changed_) write();

@@ -29,7 +29,8 @@ public:
     Save& get_save();
 
     // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it. On a save that machines may share,
-    // what comes about while nobody plays waits for the next touch, for ten minutes at most: an evening may come from elsewhere meanwhile.
+    // what comes about while nobody plays waits for the next touch, for ten minutes at most: an evening may come from elsewhere meanwhile. After
+    // take_over() it waits for a touch or the end: of two games that are left open, the one that was played last goes on undisturbed.
     void changed() { (left_alone() ? drifted_ : changed_) = true; }
     // The player does something here.
     void touched();
@@ -81,7 +82,8 @@ private:
     bool drifted_ = false;       // changed, but only by itself,
     double waited_ = 0;          // for so many seconds
     bool damaged_ = false;       // what the file held when it was read
-    double patience_ = 0;        // at most
+    double patience_ = 0;        // at most,
+    bool follows_ = false;       // unless this goes on from elsewhere, and nobody has touched it since
     double touched_ = 0, looked_ = 0;  // when the player last did something here, and when the file was last compared
     bool evening_ = false;       // the document tells of the one that is played here
     double since_failure_ = 0;

@@ -267,6 +267,31 @@ TEST_F(StoreTest, AGameLeftAloneGoesOnFromWhatWasPlayedElsewhere) {
     }
 }
 
+TEST_F(StoreTest, OfTwoGamesLeftOpenTheOnePlayedLastIsNotDisturbed) {
+    hold_clock(1707134400000);
+    Store one(path), two(path);
+    for (Store* store : {&one, &two}) {
+        store->get_save();
+        store->touched();
+        store->update([](Save& save) { save.biscuits++; });
+        move_clock(120000);
+    }
+    int left = 0;
+    for (int minute = 0; minute < 60; minute++) {
+        move_clock(60000);
+        for (Store* store : {&one, &two}) {
+            store->get_save().care.food++;
+            store->changed();
+            store->frame(60);
+            EXPECT_FALSE(store == &two && store->behind());
+            if (store->behind()) left++, store->take_over();
+        }
+    }
+    EXPECT_GT(left, 0);
+    EXPECT_EQ(one.get_save().biscuits, 12);
+    EXPECT_FALSE(file_exists(path + ".other"));
+}
+
 TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
     hold_clock(1707134400000);
     const auto on_disk_after = [this](Store& store, double biscuits) {
