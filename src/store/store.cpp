@@ -68,18 +68,22 @@ void Store::keep_what_gets_lost(const Save& stored, std::string_view text) {
 // By the wall clock, since a laptop may have slept meanwhile. What the player did is on the disk then.
 bool Store::left_alone() const { return loaded_ && !changed_ && saved() && std::fabs(wall_ms() - touched_) > ALONE; }
 
-void Store::look() {
+void Store::look(bool ending) {
     looked_ = wall_ms();
-    if (!left_alone()) return;
+    const bool alone = left_alone();
+    if (!alone && !(ending && loaded_ && !changed_)) return;
     SaveFile& file = writer_->file();
     const auto found = file.found();
     auto save = found ? read_save(found->text, wall_ms(), data_.house.seed) : std::nullopt;
-    if (!save) return;
+    if (!save) {
+        changed_ = ending && (found || (evening_ && !file_exists(path())));  // it may be just coming, but must not be left so
+        return;
+    }
     if (const Save& own = later_ ? *later_ : data_; !save->goes_on_from(own)) {
         // What was played here has gone from the file. Of two evenings that know nothing of each other the later one goes on, on all machines.
-        changed_ = own.goes_on_from(*save) || save->evenings.back().until < own.evenings.back().until;
+        changed_ = !alone || own.goes_on_from(*save) || save->evenings.back().until < own.evenings.back().until;
         if (changed_ || !file.keep_own(save_text(own))) return;
-    } else if (save->evenings.empty()) return;  // what nobody has played may be no save at all
+    } else if (!alone || save->evenings.empty()) return;  // what nobody has played may be no save at all
     file.take_over(*found);
     keep_what_gets_lost(*save, found->text);
     later_ = std::move(save);
@@ -125,7 +129,7 @@ void Store::write() {
 }
 
 bool Store::finish() {
-    look();
+    look(true);
     return changed_ || drifted_ || !writer_->finish() ? save() : true;
 }
 

@@ -71,7 +71,7 @@ public:
     Operations operations;  // for an outside driver: get_save, save, saved, reload
 
 private:
-    void look();
+    void look(bool ending = false);
     void write();
     void keep_what_gets_lost(const Save& stored, std::string_view text);
 

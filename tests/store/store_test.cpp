@@ -210,6 +210,26 @@ TEST_F(StoreTest, KeepsEachEveningThatWasPlayedElsewhere) {
     EXPECT_EQ(read_save(on_disk(".other.3"), 0, 0)->biscuits, 300);
 }
 
+TEST_F(StoreTest, WhoeverEndsLeavesTheirEveningBehind) {
+    hold_clock(1707134400000);
+    const std::string theirs = save_text([] { Save save; save.evenings = {{1, 2}}; return save; }());
+    for (const std::string& found : {theirs, std::string("half a sa"), std::string()})
+        for (const double later : {1000, 100000}) {
+            SCOPED_TRACE(found.substr(0, 9));
+            fs::remove_all(folder + "/data");
+            Store store(path);
+            store.get_save();
+            store.touched();
+            store.update([](Save& save) { save.biscuits = 77; });
+            move_clock(later);
+            if (found.empty()) fs::remove(path);
+            else put(found);
+            EXPECT_TRUE(store.finish());
+            EXPECT_EQ(read_save(on_disk(), 0, 0).value_or(Save{}).biscuits, 77);
+            EXPECT_EQ(on_disk(".other"), found.empty() ? "(no file)" : found);
+        }
+}
+
 // On a save that two machines share, one of which was left open and slept.
 TEST_F(StoreTest, AGameLeftAloneGoesOnFromWhatWasPlayedElsewhere) {
     constexpr double EVENING = 1707134400000, HOUR = 3600000;
