@@ -121,7 +121,8 @@ void Store::write() {
     changed_ = drifted_ = false;
     if (later_) return;
     if (touched_ != 0) {
-        if (!std::exchange(evening_, true)) save.evenings.push_back({.from = touched_});
+        // One whose clock is put back goes on as another: it could seem to end before it has.
+        if (!std::exchange(evening_, true) || touched_ < save.evenings.back().until) save.evenings.push_back({.from = touched_});
         if (save.evenings.size() > EVENINGS) save.evenings.erase(save.evenings.begin());
         save.evenings.back().until = touched_;
     }

@@ -287,6 +287,26 @@ TEST_F(StoreTest, AGameLeftAloneGoesOnFromWhatWasPlayedElsewhere) {
     }
 }
 
+TEST_F(StoreTest, AnEveningIsWholeThoughItsClockIsPutBack) {
+    hold_clock(1707134400000);
+    Store store(path);
+    std::string midst;
+    for (const double biscuits : {20, 30}) {
+        midst = on_disk();
+        store.get_save().biscuits = biscuits;
+        store.touched();
+        EXPECT_TRUE(store.save());
+        set_wall(1707130000000);
+    }
+    Save elsewhere = read_save(midst, 0, 0).value();
+    elsewhere.evenings.push_back({1707140000000, 1707150000000});
+    put(save_text(elsewhere));
+    set_wall(1707160000000);
+    store.frame(1.0 / 60);
+    EXPECT_TRUE(store.behind());
+    EXPECT_EQ(read_save(on_disk(".other"), 0, 0).value_or(Save{}).biscuits, 30);
+}
+
 TEST_F(StoreTest, OfTwoGamesLeftOpenTheOnePlayedLastIsNotDisturbed) {
     hold_clock(1707134400000);
     Store one(path), two(path);
