@@ -32,6 +32,11 @@ bool Writer::failed() const {
     return failed_;
 }
 
+bool Writer::busy() const {
+    const std::lock_guard held(lock_);
+    return next_ || busy_;
+}
+
 KeptSaves Writer::kept() {
     const std::lock_guard held(lock_);
     return busy_ ? KeptSaves() : file_.kept();

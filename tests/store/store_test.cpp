@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
@@ -18,7 +19,10 @@
 
 // The system's own, on a network disk that may do what it is told without saying so.
 static bool answers_get_lost = false;
+static std::atomic<bool> hangs = false;
 extern "C" int rename(const char* from, const char* to) noexcept {
+    for (int ms = 0; hangs && ms < 5000; ms++) usleep(1000);
+    hangs = false;
     const int done = renameat(AT_FDCWD, from, AT_FDCWD, to);
     if (!answers_get_lost) return done;
     errno = EIO;
@@ -151,6 +155,18 @@ TEST_F(StoreTest, WritesBesideTheFrames) {
     store.changed();
     EXPECT_TRUE(store.finish()) << "also what no frame has handed on";
     EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 300);
+
+    set_data_folder(folder + "/data");
+    Store own(path);  // that nobody touches
+    own.get_save();
+    own.frame(1.0 / 60);
+    hangs = true;
+    for (int i = 0; i < 5; i++) {
+        own.changed();
+        own.frame(1.0 / 60);
+    }
+    own.touched();
+    EXPECT_TRUE(hangs.exchange(false)) << "neither a frame nor a touch waits for the disk";
 }
 
 TEST_F(StoreTest, KeepsASaveThatAppearsWhileItPlays) {

@@ -20,6 +20,7 @@ public:
     // Waits until nothing is left to write. Answers whether the last writing worked.
     bool finish();
     bool failed() const;  // the last one; false while there was none
+    bool busy() const;
 
     // The file's own answer, once nothing is being written to it.
     KeptSaves kept();
