@@ -92,9 +92,9 @@ void Store::look(bool ending) {
 
 void Store::touched() {
     look();
+    follows_ = false;
     if (later_) return;
     changed_ |= std::exchange(drifted_, false);
-    follows_ = false;
     touched_ = wall_ms();
 }
 
@@ -120,6 +120,7 @@ void Store::frame(double dt) {
 void Store::write() {
     Save& save = get_save();
     changed_ = drifted_ = false;
+    waited_ = 0;
     if (later_) return;
     if (touched_ != 0) {
         // One whose clock is put back goes on as another: it could seem to end before it has.

@@ -56,8 +56,8 @@ public:
 
     // Nobody has touched this game for a while, and it was played elsewhere. Nothing is written any more until take_over(), which goes on from there as
     // if the game had been started now: no page may be open then, for it may know parts of the old document. What the other game didn't know of what
-    // was played here is set aside.
-    bool behind() const { return later_.has_value(); }
+    // was played here is set aside. Once it has gone on so, it waits for a touch: its page doesn't change all evening while somebody plays elsewhere.
+    bool behind() const { return later_ && !follows_; }
     void take_over();
 
     // The names under which a save that couldn't be read, or not all of it, and what somebody else has written were set aside; told once, for the player.

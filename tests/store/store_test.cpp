@@ -341,10 +341,15 @@ TEST_F(StoreTest, OfTwoGamesLeftOpenTheOnePlayedLastIsNotDisturbed) {
             store->frame(60);
             EXPECT_FALSE(store == &two && store->behind());
             if (store->behind()) left++, store->take_over();
+            two.get_save().biscuits++;
+            if (minute % 20 == 0) two.touched();
         }
     }
-    EXPECT_GT(left, 0);
-    EXPECT_EQ(one.get_save().biscuits, 12);
+    EXPECT_EQ(left, 1) << "nor does the other one change its page again and again";
+    one.touched();
+    ASSERT_TRUE(one.behind());
+    one.take_over();
+    EXPECT_GT(one.get_save().biscuits, 50);
     EXPECT_FALSE(file_exists(path + ".other"));
 }
 
@@ -368,16 +373,18 @@ TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
         EXPECT_EQ(on_disk_after(store, 32), 32);
         move_clock(120000);
         EXPECT_EQ(on_disk_after(store, 33), 32);
-        for (int s = 0; s < 630; s += 30) move_clock(30000), store.frame(30);
-        EXPECT_EQ(on_disk_after(store, 34), 33) << "not for ever";
+        for (int written : {33, 34}) {
+            for (int s = 0; s < 630; s += 30) move_clock(30000), store.changed(), store.frame(30);
+            EXPECT_EQ(on_disk_after(store, written + 1), written) << "not for ever";
+        }
     }
-    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 34) << "or for the end";
+    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 35) << "or for the end";
 
     set_data_folder(folder + "/data");
     Store own(path);
     own.get_save();
     own.frame(1.0 / 60);
-    EXPECT_EQ(on_disk_after(own, 35), 35) << "one's own save is nobody else's";
+    EXPECT_EQ(on_disk_after(own, 36), 36) << "one's own save is nobody else's";
 }
 
 // As a whole evening in one window, while another one stays open behind it.
