@@ -69,8 +69,8 @@ void Store::keep_what_gets_lost(const Save& stored, std::string_view text) {
 bool Store::left_alone() const { return loaded_ && !changed_ && saved() && std::fabs(wall_ms() - touched_) > ALONE; }
 
 void Store::look(bool ending) {
-    if (!ending && writer_->busy()) return;  // neither a frame nor a touch waits for the disk
     looked_ = wall_ms();
+    if (!ending && writer_->busy()) return;  // neither a frame nor a touch waits for the disk
     const bool alone = left_alone();
     if (!alone && !(ending && loaded_ && !changed_)) return;
     SaveFile& file = writer_->file();

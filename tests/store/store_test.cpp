@@ -47,6 +47,12 @@ protected:
     void put(std::string_view text) { ASSERT_TRUE(write_file(path, text)); }
     std::string on_disk(const std::string& ending = "") { return read_file(path + ending).value_or("(no file)"); }
     std::vector<std::string> files() { return list_folder(folder + "/data"); }
+    // Whether the save on the disk comes to hold so many biscuits: it is written beside the frames.
+    bool comes_to_disk(double biscuits, int ms = 5000) {
+        for (; ms > 0; ms--, usleep(1000))
+            if (read_save(on_disk(), 0, 0).value_or(Save{}).biscuits == biscuits) return true;
+        return false;
+    }
 
     std::string folder, path;
 };
@@ -335,47 +341,49 @@ TEST_F(StoreTest, OfTwoGamesLeftOpenTheOnePlayedLastIsNotDisturbed) {
     int left = 0;
     for (int minute = 0; minute < 60; minute++) {
         move_clock(60000);
+        const bool plays = minute % 20 == 0;
+        if (plays) two.touched(), two.get_save().biscuits++;
         for (Store* store : {&one, &two}) {
             store->get_save().care.food++;
             store->changed();
             store->frame(60);
-            EXPECT_FALSE(store == &two && store->behind());
-            if (store->behind()) left++, store->take_over();
-            two.get_save().biscuits++;
-            if (minute % 20 == 0) two.touched();
         }
+        EXPECT_TRUE(!plays || comes_to_disk(two.get_save().biscuits));
+        EXPECT_FALSE(two.behind());
+        if (one.behind()) left++, one.take_over();
     }
     EXPECT_EQ(left, 1) << "nor does the other one change its page again and again";
     one.touched();
     ASSERT_TRUE(one.behind());
     one.take_over();
-    EXPECT_GT(one.get_save().biscuits, 50);
+    EXPECT_EQ(one.get_save().biscuits, two.get_save().biscuits);
     EXPECT_FALSE(file_exists(path + ".other"));
 }
 
 TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
     hold_clock(1707134400000);
-    const auto on_disk_after = [this](Store& store, double biscuits) {
+    const auto change = [](Store& store, double biscuits) {
         store.get_save().biscuits = biscuits;
         store.changed();
         store.frame(1.0 / 60);
-        usleep(50000);  // beside the frames
-        return read_save(on_disk(), 0, 0)->biscuits;
+        return biscuits;
     };
+    constexpr int SOON = 50;  // ms
     {
         Store store(path);
         store.save();
         store.touched();
-        EXPECT_EQ(on_disk_after(store, 30), 30);
+        EXPECT_TRUE(comes_to_disk(change(store, 30)));
         move_clock(120000);
-        EXPECT_EQ(on_disk_after(store, 31), 30);
+        EXPECT_FALSE(comes_to_disk(change(store, 31), SOON));
         store.touched();
-        EXPECT_EQ(on_disk_after(store, 32), 32);
+        EXPECT_TRUE(comes_to_disk(change(store, 32)));
         move_clock(120000);
-        EXPECT_EQ(on_disk_after(store, 33), 32);
+        EXPECT_FALSE(comes_to_disk(change(store, 33), SOON));
         for (int written : {33, 34}) {
             for (int s = 0; s < 630; s += 30) move_clock(30000), store.changed(), store.frame(30);
-            EXPECT_EQ(on_disk_after(store, written + 1), written) << "not for ever";
+            EXPECT_TRUE(comes_to_disk(written)) << "not for ever";
+            EXPECT_FALSE(comes_to_disk(change(store, written + 1), SOON));
         }
     }
     EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 35) << "or for the end";
@@ -384,7 +392,7 @@ TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
     Store own(path);
     own.get_save();
     own.frame(1.0 / 60);
-    EXPECT_EQ(on_disk_after(own, 36), 36) << "one's own save is nobody else's";
+    EXPECT_TRUE(comes_to_disk(change(own, 36))) << "one's own save is nobody else's";
 }
 
 // As a whole evening in one window, while another one stays open behind it.
