@@ -9,6 +9,13 @@ namespace tuft::chatter {
 static constexpr double HX = HOOK.x + 10;           // where it leaves the branch
 static constexpr double DIVES = -1.4;               // radians: head first along the string
 static constexpr double EATS = 12;                  // seconds until it has had enough
+static constexpr double LEAPS = 52, LEAP_FROM = 80; // how high it leaps over the branch's perch, as a bird may sit there, and from how far
+
+// Where its feet are as it runs along the branch.
+static double runs_at(double x) {
+    const double near = std::max(0.0, 1 - std::abs(x - on_branch(0.86).x) / LEAP_FROM);
+    return branch_top(std::min(x, 362.0)) - LEAPS * fixed::sin(PI / 2 * near);
+}
 
 void ChatterRun::move_squirrel(double dt) {
     if (!squirrel) {
@@ -26,7 +33,7 @@ void ChatterRun::move_squirrel(double dt) {
     switch (s.state) {
         case Squirrel::runs:
             s.at.x = std::max(HX, 440 - 150 * s.t);
-            s.at.y = branch_top(s.at.x);
+            s.at.y = runs_at(s.at.x);
             if (s.at.x <= HX) s.become(Squirrel::climbs);
             break;
         case Squirrel::climbs: {
@@ -48,7 +55,7 @@ void ChatterRun::move_squirrel(double dt) {
             }
             s.turned = 0;
             s.at.x = HX + 230 * (s.t - 0.45);
-            s.at.y = branch_top(std::min(s.at.x, 362.0));
+            s.at.y = runs_at(s.at.x);
             if (s.at.x > 450) squirrel.reset();
     }
 }
