@@ -118,8 +118,9 @@ void FlutterRun::sit(Flyer& flyer, double dt) {
 static Vec2 goal(const FlutterRun& run, const Flyer& flyer) {
     if (flyer.doing == Flyer::comes) return run.perch(*flyer.perch);
     if (flyer.doing != Flyer::circles) return flyer.target;
-    const double a = 0.9 * run.t + TAU * flyer.id / double(run.flyers.size());  // evenly around it
-    return {run.fip.x + fixed::cos(a) * (90 + 18 * (flyer.id % 3)), GROUND - 110 + 50 * fixed::sin(1.3 * a) - 40 * (flyer.id % 2)};
+    const double a = 0.9 * run.t + TAU * flyer.id / double(run.flyers.size());  // evenly spread
+    const double over = fixed::sin(a) * fixed::sin(a);                          // from side to side above its head: none crosses its face
+    return {run.fip.x + fixed::cos(a) * (90 + 18 * (flyer.id % 3)), GROUND - 110 - 100 * over - 40 * (flyer.id % 2)};
 }
 
 void FlutterRun::wing(Flyer& flyer, double dt) {
