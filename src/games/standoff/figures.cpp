@@ -125,6 +125,8 @@ static void fip_looks_away(FipOptions& o, const Walk& walk) {
 
 static void fip_goes_up(FipOptions& o, const StareRun& run) {
     const double t = run.scene_t();
+    // In the air its head is far ahead of its feet: it lands short of the neighbour's face, and gathers itself up there.
+    o.x -= 15 * o.scale * smoothstep((t - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS)) * (1 - smoothstep((t - Meeting::LANDS) / 0.2));
     if (t < Meeting::CROUCHES) {
         o.eyes = FipEyes::closed;
     } else if (t < Meeting::LEAPS) {
