@@ -12,7 +12,7 @@ static constexpr double KEPT_SECONDS = 0.35;
 
 Vec2 FlutterRun::perch(Perch which) const {
     const double breath = 0.6 * fixed::sin(2.2 * t);
-    return which == Perch::nose ? Vec2{fip.x, GROUND - 37 * FIP_SCALE + breath} : Vec2{fip.x - 1, GROUND - 57 * FIP_SCALE + breath};
+    return which == Perch::nose ? Vec2{fip.x, GROUND - 36 * FIP_SCALE + breath} : Vec2{fip.x - 1, GROUND - 57 * FIP_SCALE + breath};
 }
 
 const Flyer* FlutterRun::on(Perch which) const {
