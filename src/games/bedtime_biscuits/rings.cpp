@@ -61,8 +61,10 @@ static void paint_cue(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) 
 }
 
 void paint_rings(Ctx& c, const LullabyRun& run, Half half) {
-    if (run.phase == Run::Phase::end) return;
+    const double there = song_there(run);
+    if (there <= 0) return;
     const auto kept = c.scope();
+    c.globalAlpha = there;
     c.lineCap = Cap::butt;  // both halves meet without a seam
     c.translate(0, -run.lifted());
     paint_cushion(c, run, half);
