@@ -45,8 +45,7 @@ void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit) {
 }
 
 void paint_bar(Ctx& c, const LullabyRun& run) {
-    const double there = song_there(run);
-    if (run.phase == Run::Phase::intro || !run.beat() || there <= 0) return;
+    if (!run.beat()) return;
     constexpr double EDGE = 29, Y = 566;
     const auto& beats = run.song.beats;
     const Beat& now = *run.beat();
@@ -54,14 +53,13 @@ void paint_bar(Ctx& c, const LullabyRun& run) {
     // Before its last beat is over, the next bar shows.
     const int meter = run.level.meter, bar = std::min(now.bar + (now.number == meter - 1 && since > 0.5), run.level.bars - 1);
     const double first = 200 - MARKS_APART * (meter - 1) / 2;
-    c.as_one(there, [&] {
-        recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - EDGE, Y - 16, MARKS_APART * (meter - 1) + 2 * EDGE, 32}, 16); });
-        for (int i = 0; i < meter; i++) {
-            const Beat& beat = beats[size_t(bar * meter + i)];
-            const bool sounds = &beat == &now;
-            paint_mark(c, {first + MARKS_APART * i, Y}, beat.mark, sounds, sounds ? std::clamp(1 - since, 0.0, 1.0) : 0);
-        }
-    });
+    const auto kept = c.scope();
+    recorded(c, hash_of("lullaby bar", meter), [&] { card(c, {first - EDGE, Y - 16, MARKS_APART * (meter - 1) + 2 * EDGE, 32}, 16); });
+    for (int i = 0; i < meter; i++) {
+        const Beat& beat = beats[size_t(bar * meter + i)];
+        const bool sounds = &beat == &now;
+        paint_mark(c, {first + MARKS_APART * i, Y}, beat.mark, sounds, sounds ? std::clamp(1 - since, 0.0, 1.0) : 0);
+    }
 }
 
 void paint_end(Ctx& c, const LullabyRun& run) {

@@ -1,5 +1,6 @@
 #include "art/bedroom.h"
 #include "games/bedtime_biscuits/picture.h"
+#include "games/frame/cards.h"
 #include "games/frame/game.h"
 
 namespace tuft {
@@ -70,7 +71,7 @@ private:
         paint_rings(c, run, Half::near);
         draw_effects(c, run.effects);
         layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
-        paint_bar(c, run);
+        c.as_one(play_there(run), [&] { paint_bar(c, run); });
         paint_display(c, run);
         paint_end(c, run);
         paint_lesson(c, run);

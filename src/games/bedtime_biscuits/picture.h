@@ -1,7 +1,5 @@
 // How Vorarez Izazezez is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
-#include <algorithm>
-
 #include "figures/fip_figure.h"
 #include "games/bedtime_biscuits/rules.h"
 #include "games/frame/signs.h"
@@ -15,9 +13,6 @@ void paint_darkness(Ctx& c, const LullabyRun& run);
 
 // box.cpp: the music box
 void paint_music_box(Ctx& c, const LullabyRun& run);
-
-// How much of rings and bar is there: they fade as the song ends.
-inline double song_there(const LullabyRun& run) { return run.phase == Run::Phase::end ? std::max(0.0, 1 - run.end_t / 0.25) : 1; }
 
 // rings.cpp: they close in on the Fip's paws, and touch them when it is time. The far half lies behind the Fip.
 enum class Half : uint8_t { near, far };

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "games/bedtime_biscuits/picture.h"
+#include "games/frame/cards.h"
 
 namespace tuft::bedtime_biscuits {
 
@@ -61,7 +62,7 @@ static void paint_cue(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) 
 }
 
 void paint_rings(Ctx& c, const LullabyRun& run, Half half) {
-    const double there = song_there(run);
+    const double there = run.phase == Run::Phase::intro ? 1 : play_there(run);
     if (there <= 0) return;
     const auto kept = c.scope();
     c.globalAlpha = there;

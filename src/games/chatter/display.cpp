@@ -61,7 +61,6 @@ static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
 
 // Above the Fip's head: how many answers in a row, and how eager its paws are.
 static void paint_mood(Ctx& c, const ChatterRun& run) {
-    if (run.phase != Run::Phase::play) return;
     if (run.combo >= 2) {
         const auto kept = c.scope();
         const std::string words = "ek ×" + std::to_string(run.combo);
@@ -90,7 +89,7 @@ void paint_display(Ctx& c, const ChatterRun& run) {
     card(c, {64, y + 2, 290, 44}, 22);
     paint_visits(c, run, y + 24);
     star_row(c, {312, y + 24}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
-    paint_mood(c, run);
+    c.as_one(play_there(run), [&] { paint_mood(c, run); });
 }
 
 // ---- the opening card's lessons, each a little film

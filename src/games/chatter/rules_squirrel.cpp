@@ -9,7 +9,7 @@ namespace tuft::chatter {
 static constexpr double HX = HOOK.x + 10;           // where it leaves the branch
 static constexpr double DIVES = -1.4;               // radians: head first along the string
 static constexpr double EATS = 12;                  // seconds until it has had enough
-static constexpr double LEAPS = 52, LEAP_FROM = 80; // how high it leaps over the branch's perch, as a bird may sit there, and from how far
+static constexpr double LEAPS = 52, LEAP_FROM = 80;  // how high it leaps over the branch's perch, as a bird may sit there, and from how far
 
 // Where its feet are as it runs along the branch.
 static double runs_at(double x) {

@@ -27,7 +27,7 @@ static void paint_time(Ctx& c, const FlutterRun& run, const Rect& bar) {
 }
 
 void paint_combo(Ctx& c, const FlutterRun& run) {
-    if (run.phase != Run::Phase::play || run.combo < 2) return;
+    if (run.combo < 2) return;
     const auto kept = c.scope();
     const std::string words = "boop ×" + std::to_string(run.combo);
     c.font = Font(15, 700);

@@ -1,6 +1,7 @@
 #include "games/frame/game.h"
 
 #include "games/flutter/picture.h"
+#include "games/frame/cards.h"
 
 namespace tuft {
 namespace flutter {
@@ -70,7 +71,7 @@ private:
         flyers_.fit(run.fit.scale * c.px);
         fip_.update(fip_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
-        paint_combo(c, run);  // it covers no flyer
+        c.as_one(play_there(run), [&] { paint_combo(c, run); });  // it covers no flyer
         flyers_.draw_all(c, run, true);
         paint_air(c, run);  // behind the Fip: no gust crosses its face
         paint_fip(c, run, fip_);

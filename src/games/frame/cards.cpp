@@ -35,6 +35,11 @@ double opening_there(const Run& run) {
     return run.phase == Run::Phase::play && run.intro_t > 0 ? std::max(0.0, 1 - run.play_t / kit::FADES_IN) : 0;
 }
 
+double play_there(const Run& run) {
+    constexpr double FADES = 0.25;
+    return run.phase == Run::Phase::play ? 1 : run.phase == Run::Phase::end ? std::max(0.0, 1 - run.end_t / FADES) : 0;
+}
+
 void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
     const double there = opening_there(run);
     if (there > 0) c.as_one(there, [&] { reminder_card(c, run, look, run.intro_icons, run.intro_t, run.intro_length()); });

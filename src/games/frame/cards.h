@@ -32,6 +32,8 @@ struct IntroCard {
 };
 // How much is there of what opens the level: it fades into play.
 double opening_there(const Run& run);
+// How much is there of what only play shows, such as a count above the Fip: it fades as the level ends.
+double play_there(const Run& run);
 // The level's opening card, while the intro runs. It grows into place and fades by itself.
 void intro_card(Ctx& c, const Run& run, const IntroCard& look);
 // The same card once more, for a player who has forgotten: at a moment of the time for which it stays.

@@ -136,11 +136,9 @@ void paint_display(Ctx& c, const StareRun& run) {
         c.translate(0, run.fit.hud);
         c.cached(hash_of("stare hearts", run.friendship, run.mean_grade() >= FINE, run.walks > 0), [&] { paint_hearts(c, run); });
     }
-    if (run.phase == Run::Phase::end) return;
-    c.cached(hash_of("stare name", run.who.name), [&] { paint_name(c, run); });
-    if (run.phase != Run::Phase::play) return;
-    paint_calm(c, run);
-    paint_prompts(c, run);
+    c.as_one(run.phase == Run::Phase::intro ? 1 : play_there(run), [&] { c.cached(hash_of("stare name", run.who.name), [&] { paint_name(c, run); }); });
+    c.as_one(play_there(run), [&] { paint_calm(c, run); });
+    if (run.phase == Run::Phase::play) paint_prompts(c, run);
 }
 
 // ---- the opening's little films
