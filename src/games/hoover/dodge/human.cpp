@@ -52,9 +52,9 @@ void paint_nozzle_tip(Ctx& c, Vec2 at, double side, double size) {
 
 Vec2 HooveringHuman::feet() const { return now_.head - Vec2{now_.dir * HUMAN_BEHIND * size_, 2}; }
 
-bool HooveringHuman::hides_pet() const {
-    if (!now_.pet || now_.pet->depth > feet().y) return false;
-    const Vec2 off = now_.pet->face - feet();
+bool HooveringHuman::hides(Vec2 at, double depth) const {
+    if (depth > feet().y) return false;
+    const Vec2 off = at - feet();
     return std::abs(off.x) < 40 * size_ && off.y < 0 && off.y > -134 * size_;
 }
 
@@ -77,7 +77,8 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
     hand_ = figure_.hand();
     const Vec2 foot = now.head - Vec2{0, 10 * size_};
     can_ = foot + (hand_ - foot) * 0.42;
-    there_ += ((hides_pet() ? FAINT : 1) - there_) * (1 - std::exp(-14 * dt));
+    const bool in_front = (now.pet && hides(now.pet->face, now.pet->depth)) || (now.poke && hides(now.poke->seat, now.poke->depth));
+    there_ += ((in_front ? FAINT : 1) - there_) * (1 - std::exp(-14 * dt));
     if (there_ > 0.99) there_ = 1;
 }
 

@@ -35,7 +35,7 @@ public:
 
 private:
     Vec2 feet() const;
-    bool hides_pet() const;
+    bool hides(Vec2 at, double depth) const;
     void paint_cord(Ctx& c) const;
     void paint_figure(Ctx& c);
     void paint_nozzle(Ctx& c, double t) const;
