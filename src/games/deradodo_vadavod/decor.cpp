@@ -27,7 +27,6 @@ void paint_pane(Ctx& c, const Pane& pane) {
             star(c, at.x, at.y, 3);
         } else fill_disc(c, "rgba(255,246,236,.9)", at, 1.1);
     }
-    if (!pane.moon) return;
     const Vec2 moon = {g.x + 0.66 * g.w, g.y + 0.31 * g.h};
     shine(c, moon, 20, 20, MOON, 0.4);
     c.fillStyle = MOON;
@@ -50,7 +49,7 @@ static void paint_window_frame(Ctx& c, const Decor& d) {
 
 static void light_window(Ctx& c, const Decor& d) {
     const Rect g = {d.x, GLASS.y, GLASS.w, GLASS.h};
-    paint_pane(c, {.glass = g, .arch = 37, .stars = 7, .moon = d.moon});
+    paint_pane(c, {.glass = g, .arch = 37, .stars = 7});
     constexpr double ROOFS[] = {12, 20, 9, 16};
     for (int i = 0; i < 4; i++) fill_box(c, "#3A3466", {g.x + 18.5 * i, g.bottom() - ROOFS[i], 18.6, ROOFS[i]}, 0);
     fill_box(c, LAMPLIGHT, {g.x + 25, g.bottom() - 13, 5, 6}, 1);

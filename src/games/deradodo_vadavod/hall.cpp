@@ -155,7 +155,7 @@ void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
     const Hall& hall = run.hall;
     const Decor beyond[] = {  // its ends, for wide screens
         {.kind = Decor::plant, .x = -380}, {.kind = Decor::window, .x = -320, .radiator = true}, {.kind = Decor::lamp, .x = -170},
-        {.kind = Decor::plant, .x = hall.bed + 160}, {.kind = Decor::window, .x = hall.bed + 220, .moon = true, .radiator = true},
+        {.kind = Decor::plant, .x = hall.bed + 160}, {.kind = Decor::window, .x = hall.bed + 220, .radiator = true},
         {.kind = Decor::picture, .x = hall.bed + 390, .look = 2, .small = true}, {.kind = Decor::lamp, .x = hall.bed + 480},
     };
     const auto decor = [&](void (*paint)(Ctx&, const Decor&)) {

@@ -73,9 +73,9 @@ struct Decor {
 
     Kind kind;
     double x;
-    int look = 0;                          // of three
-    bool moon = false, radiator = false;   // of a window
-    bool small = false;                    // of a picture
+    int look = 0;           // of three
+    bool radiator = false;  // below a window
+    bool small = false;     // of a picture
 };
 struct Room {
     enum Kind : uint8_t { bath, study, boxes, spare, landing, bedroom };

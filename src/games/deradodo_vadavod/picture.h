@@ -32,9 +32,8 @@ void light_decor(Ctx& c, const Decor& decor);
 void paint_nightlight(Ctx& c, Vec2 at);
 struct Pane {
     Rect glass;
-    double arch = 4;    // radius of its upper corners
+    double arch = 4;  // radius of its upper corners
     int stars = 5;
-    bool moon = false;  // is seen in it
 };
 void paint_pane(Ctx& c, const Pane& pane);
 

@@ -32,7 +32,7 @@ static bool free_wall(const Hall& hall, double x) {
 static double furnish(std::vector<Decor>& decor, double x, int i) {
     const double kind = share_of(i, 1);
     if (i % 3 == 0) {
-        decor.push_back({.kind = Decor::window, .x = x, .moon = share_of(i, 2) < 0.5, .radiator = share_of(i, 3) < 0.6});
+        decor.push_back({.kind = Decor::window, .x = x, .radiator = share_of(i, 3) < 0.6});
         if (share_of(i, 7) < 0.6) decor.push_back({.kind = Decor::pendant, .x = x + 150});
         return 150;
     }

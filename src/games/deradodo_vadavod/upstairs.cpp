@@ -44,7 +44,7 @@ static Rect window_of(const Room& room, double human_x) {
 static void paint_window(Ctx& c, const Room& room, const Rect& g) {
     shine(c, g.centre(), 90, 80, MOONLIGHT, 0.16);
     cel_box(c, g.grown(6), 8, TRIM, 1.5);
-    paint_pane(c, {.glass = g, .moon = share_of(room.number, 80) < 0.5});
+    paint_pane(c, {.glass = g});
     line(c, TRIM, 3.5, {{g.centre().x, g.y}, {g.centre().x, g.bottom()}});
     line(c, TRIM, 3.5, {{g.x, g.centre().y}, {g.right(), g.centre().y}});
     cel_box(c, {g.x - 11, g.bottom() + 4, g.w + 22, 7}, 3, "#B4A3D2", 1.3);

@@ -73,13 +73,13 @@ TEST(NightHouse, IsBuiltFromItsLines) {
 TEST(NightHouse, IsFurnishedAlikeInEveryRun) {
     const House house{Hall(LEVELS[0])};
     constexpr Decor FIRST[] = {
-        {.kind = Decor::window, .x = 200, .moon = true, .radiator = true}, {.kind = Decor::picture, .x = 453.813, .look = 1}, {.kind = Decor::nightlight, .x = 493.813},
+        {.kind = Decor::window, .x = 200, .radiator = true}, {.kind = Decor::picture, .x = 453.813, .look = 1}, {.kind = Decor::nightlight, .x = 493.813},
         {.kind = Decor::picture, .x = 663.402, .small = true}, {.kind = Decor::plant, .x = 733.402}, {.kind = Decor::window, .x = 867.454},
     };
     for (size_t i = 0; i < std::size(FIRST); i++) {
         const Decor &is = house.decor[i], &told = FIRST[i];
         EXPECT_NEAR(is.x, told.x, 1e-6);
-        EXPECT_EQ(std::tie(is.kind, is.look, is.moon, is.radiator, is.small), std::tie(told.kind, told.look, told.moon, told.radiator, told.small)) << i;
+        EXPECT_EQ(std::tie(is.kind, is.look, is.radiator, is.small), std::tie(told.kind, told.look, told.radiator, told.small)) << i;
     }
     using enum Room::Kind;
     constexpr Room::Kind ROOMS[] = {landing, bath, landing, boxes, bedroom, boxes, bath, study, landing, bath, study, landing};
