@@ -49,10 +49,11 @@ static void draw_particle(Ctx& c, const Particle& p) {
                 break;
             }
             c.scale(0.5 + 0.5 * fade);
-            c.fillStyle = outline(p.colour);
-            star(c, 0, 0, p.size + RIM);
-            c.fillStyle = p.colour;
+            c.lineJoin = Join::round;
+            c.lineWidth = std::min(RIM, 0.2 * p.size);
+            c.strokeStyle = outline(p.colour);
             star(c, 0, 0, p.size);
+            c.stroke();  // around it: below it, it would darken a star that fades
             break;
         case Speck::sign: break;
     }
