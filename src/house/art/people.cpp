@@ -13,7 +13,7 @@ using Pose = HumanSpot::Pose;
 namespace {
 
 constexpr double STANDING = 0.4, SEATED = 0.42, IN_BATH = 0.34, NAPPING = 0.62;  // how large they are
-constexpr double TURN_SECONDS = 0.18;
+constexpr double TURN_SECONDS = 0.18, LIE_SECONDS = 0.12;
 constexpr Colour HOOVER = "#E58A8C", TUBE = "#D5CFD9", FOAM = "#FFF6EC";
 
 // Letters that rise from who sleeps there.
@@ -126,7 +126,6 @@ void People::show_human(double dt) {
     const HouseHuman& human = life_->human;
     const Vec2 at = human.feet();
     HumanShow now{.m = life_->save.human, .x = at.x, .y = at.y, .scale = STANDING, .clock = life_->t};
-    turned_ = 0;
     turn_ = std::min(1.0, turn_ + dt / TURN_SECONDS);
     const Piece* piece = human.spot.piece;
     const bool carries = human.state.activity == Activity::putaway;
@@ -169,16 +168,18 @@ void People::show_human(double dt) {
                 now.doing = human.state.activity == Activity::reading ? HumanDoing::sofa_read : HumanDoing::sofa, now.y += 5.4;
                 break;
             case Pose::bed:
-            case Pose::sofa_lie: {
-                const Lying lying = lying_on(*piece);
+            case Pose::sofa_lie:
+                lying_ = lying_on(*piece);
                 now.doing = human.spot.pose == Pose::bed ? HumanDoing::sleep : HumanDoing::sofa_lie;
-                now.x = lying.at.x, now.y = lying.at.y, now.scale = lying.scale;
                 now.bedding = human.spot.pose == Pose::sofa_lie;  // the bed has its own
-                turned_ = lying.turned;
                 break;
-            }
         }
     }
+    const bool lies = now.doing == HumanDoing::sleep || now.doing == HumanDoing::sofa_lie;
+    lies_ = std::clamp(lies_ + (lies ? dt : -dt) / LIE_SECONDS, 0.0, 1.0);
+    const double down = smoothstep(lies_);
+    now.x = lerp(now.x, lying_.at.x, down), now.y = lerp(now.y, lying_.at.y, down), now.scale = lerp(now.scale, lying_.scale, down);
+    turned_ = lying_.turned * down;
     const bool mirrors = now.doing == HumanDoing::walk_side || now.doing == HumanDoing::hoover || carries_hoover(now.doing);
     now.facing = mirrors ? human.dir : 1;
     human_.update(shown_ = now, dt);

@@ -34,7 +34,9 @@ private:
     FipFigure fip_{HouseLook::chosen().plain};
     HumanFigure human_;
     HumanShow shown_;
-    double turned_ = 0;            // of the human, who lies across
+    Lying lying_;                  // of the human, now or a moment ago
+    double lies_ = 0;              // how far they have lain down, 0 to 1
+    double turned_ = 0;            // and turned, on what stands across
     enum class View : uint8_t { front, back, side } view_ = View::front;
     double turn_ = 1;              // how far the human has turned to that, 0 to 1
 };
