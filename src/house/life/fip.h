@@ -31,6 +31,7 @@ struct HouseFip {
     bool walking() const { return !path.empty(); }
     bool asleep() const { return nap && !nap->hops(); }
     bool rests() const { return !nap && !walking(); }
+    bool on_floor() const { return !walking() && !(nap && nap->place->piece); }  // where its human walks round it
     Cell cell() const;               // the one it is on, or reaches next
     Vec2 stands() const;             // where its feet are when it doesn't nap, in units
     Vec2 feet() const;

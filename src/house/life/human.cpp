@@ -67,10 +67,10 @@ Cell place_at(const Use& use, const Room& room) {
 }
 
 // With both ends. On the stairs the same cell comes twice, once for each floor.
-std::vector<Place> way_from(Place from, Place to, const HouseMap& map) {
+std::vector<Place> way_from(Place from, Place to, const HouseMap& map, std::optional<Place> fip) {
     std::vector<Place> way;
     const auto add = [&](int level, Cell a, Cell b) {
-        const std::vector<Cell> cells = map.route(level, a, {&b, 1}, Who::human);
+        const std::vector<Cell> cells = map.route(level, a, {&b, 1}, Who::human, fip);
         for (const Cell cell : cells) way.push_back({cell, level});
         return !cells.empty();
     };
@@ -96,11 +96,15 @@ Cell HouseHuman::cell() const {
     return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
 }
 
+std::optional<Place> HouseHuman::stands() const {
+    return !moving() && (spot.pose == stand || spot.pose == hoover) ? std::optional(spot.from) : std::nullopt;
+}
+
 bool HouseHuman::gets_in() const { return !moving() && seen_.leaps() && (spot.pose == bed || spot.pose == sofa_lie || spot.pose == bath); }
 
 const Piece* HouseHuman::in_piece() const { return moving() || gets_in() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
 
-void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks) {
+void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks, std::optional<Place> fip) {
     const HumanSpot next = spot_for(now, map);
     const bool first = state.room.empty();
     state = now;
@@ -109,7 +113,7 @@ void HouseHuman::belongs(const HouseMap& map, const HumanState& now, bool walks)
     const Place from = stairs ? Place{map.stairs(), stairs->to} : way.empty() ? spot.from : way.front();
     if (!moving()) left_ = in_piece();
     spot = next;
-    std::vector<Place> found = walks && !first ? way_from(from, next.from, map) : std::vector<Place>();
+    std::vector<Place> found = walks && !first ? way_from(from, next.from, map, fip) : std::vector<Place>();
     if (found.size() > 1) {
         const bool stood = !moving();
         speed = human_speed(double(found.size()));

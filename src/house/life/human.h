@@ -29,8 +29,8 @@ HumanSpot spot_for(const HumanState& state, const HouseMap& map);
 
 class HouseHuman {
 public:
-    // From now on they do this. They walk there, or are there at once.
-    void belongs(const HouseMap& map, const HumanState& state, bool walks);
+    // From now on they do this. They walk there, round the Fip where it sits, or are there at once.
+    void belongs(const HouseMap& map, const HumanState& state, bool walks, std::optional<Place> fip = {});
     void step(double dt);
 
     HumanState state;               // what they do
@@ -66,6 +66,7 @@ public:
     // At home, awake, and not on the stairs.
     bool has_time() const { return state.awake() && in_house() && !stairs; }
     Cell cell() const;              // the one they are on, or from which they got where they are
+    std::optional<Place> stands() const;  // where the Fip walks round them
     Vec2 feet() const { return seen_.at; }  // in units
 
 private:

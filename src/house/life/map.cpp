@@ -39,14 +39,15 @@ bool HouseMap::passable(int level, Cell a, Cell b, Who who) const {
 }
 
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
-std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals, Who who) const {
+std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals, Who who, std::optional<Place> other) const {
+    const auto in_the_way = [&](Cell cell) { return cluttered(cell, level) || other == Place{cell, level}; };
     std::vector<Cell> doubled;
     for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
     const auto search = [&](bool around) {  // what stands about, but for where the way begins and ends
         const auto blocked = [&](int x, int y) {
             const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
             if (x % 2 && y % 2) return true;
-            return a == b ? !walkable(a, level, who) || (around && cluttered(a, level)) : !passable(level, a, b, who);
+            return a == b ? !walkable(a, level, who) || (around && in_the_way(a)) : !passable(level, a, b, who);
         };
         std::vector<Cell> way;
         for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
@@ -54,7 +55,7 @@ std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> go
         return way;
     };
     std::vector<Cell> way = search(false);
-    if (std::ranges::none_of(way, [&](Cell cell) { return cluttered(cell, level); })) return way;
+    if (std::ranges::none_of(way, in_the_way)) return way;
     std::vector<Cell> longer = search(true);
     return longer.empty() || longer.size() > way.size() + DETOUR ? way : longer;
 }

@@ -1,5 +1,6 @@
 // Where one can walk in the house. The Fip keeps to rooms that are open, its human goes everywhere; walls part cells, doors join them.
 #pragma once
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -27,8 +28,8 @@ public:
     bool open(const Room& room) const;
     void open_all(bool on);  // for an outside driver: every room, or as the rules say
     bool walkable(Cell cell, int level, Who who = Who::fip) const;
-    // The shortest way to the nearest of the goals, with both ends, and round what stands about unless that is far; empty where there is none.
-    std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals, Who who = Who::fip) const;
+    // The shortest way to the nearest of the goals, with both ends, and round what and who stands about unless that is far; empty where there is none.
+    std::vector<Cell> route(int level, Cell from, std::span<const Cell> goals, Who who = Who::fip, std::optional<Place> other = {}) const;
 
     // From where the Fip reaches a piece, or the place of a game.
     std::vector<Cell> beside(const Room& room, const Piece& piece) const;

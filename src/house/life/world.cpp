@@ -54,7 +54,7 @@ void HouseWorld::read_clock(double now) {
     const bool sees_it = std::abs(minute - minute_) <= LATER;
     minute_ = minute, called_ = called;
     sky = sky_at(now, save);
-    human.belongs(map, human_now(save, now), sees_it);
+    human.belongs(map, human_now(save, now), sees_it, fip.on_floor() ? std::optional(Place{fip.cell(), level}) : std::nullopt);
     const auto found = daily::present_at(save, now);
     if (!found) lying_.reset();
     else if (!lying_ || lying_->slot != found->slot) lying_ = place_present(*found, map);
@@ -97,7 +97,7 @@ bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then
         hurry(std::move(then));
         return true;
     }
-    std::vector<Cell> way = map.route(level, fip.cell(), goals);
+    std::vector<Cell> way = map.route(level, fip.cell(), goals, Who::fip, human.stands());
     if (way.empty()) return false;
     wake();
     if (!fip.walking()) way.erase(way.begin());  // else it finishes the step that it is in

@@ -70,6 +70,32 @@ TEST(HouseHuman, WalksFromEachThingToTheNext) {
     }
 }
 
+// But not in a door, where there is no other way.
+TEST(HouseHuman, WalksRoundTheFipAndTheFipRoundThem) {
+    for (uint32_t seed = 0; seed < 60; seed++) {
+        const HouseMap map(seed * 7919);
+        const auto way = [&](std::optional<Place> fip) {
+            HouseHuman human;
+            human.belongs(map, doing(Activity::cooking), false);
+            human.belongs(map, doing(Activity::film), true, fip);
+            return human.way;
+        };
+        const std::vector<Place> straight = way({});
+        const auto room = [&](size_t i) { return map.room_at(straight[i].cell, 0); };
+        size_t i = straight.size() / 2;
+        while (room(i - 1) != room(i + 1)) i++;
+        EXPECT_EQ(std::ranges::count(way(straight[i]), straight[i]), 0) << "seed " << seed;
+    }
+
+    Visit v(10 * 60 + 30);  // the big hoover, in the middle of the rug
+    const Cell human = v.life.human.cell();
+    ASSERT_EQ(v.life.human.spot.pose, hoover);
+    v.life.put(human + Cell{-1, 0}, 0);
+    const Cell beyond = human + Cell{1, 0};
+    ASSERT_TRUE(v.life.walk_to({&beyond, 1}, {}));
+    EXPECT_EQ(std::ranges::count(v.life.fip.path, human), 0);
+}
+
 TEST(HouseHuman, HurriesOnLongWaysAndTakesTheStairs) {
     EXPECT_NEAR(human_speed(20), 4.44, 0.01);
     EXPECT_EQ(human_speed(5), 2.6);
