@@ -18,6 +18,7 @@ constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
 constexpr int TOGETHER = 26;         // of floors and walls that become one picture: joining takes time, too
 constexpr double REST = 0.15;        // seconds without a finger on the view until its pictures are made sharp
 constexpr double BLURRED = 1.12;     // shown so much larger or smaller than it was painted
+constexpr double VEILED = 0.4;       // what a veil leaves of a figure
 constexpr double TALL = 1.6 * C;     // things reach so far over their cells
 
 Rect box_of(const Piece& piece) { return {piece.x * C, piece.y * C - TALL, piece.w * C, piece.h * C + TALL}; }
@@ -165,21 +166,29 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
             }
         });
     }
+    const auto put = [&](const Figure& figure) {
+        if (life_.map.open(*in.room)) return figure.draw(c);
+        const Rect veil = veil_of(*in.room);
+        const auto between = [&](double top, double bottom, double there) {
+            const auto cut = c.scope();
+            c.cut_to({veil.x - C, top, veil.w + 2 * C, bottom - top});
+            c.as_one(there, [&] { figure.draw(c); });
+        };
+        between(veil.y - TALL, veil.y, VEILED);  // a head that rises above the veil is as pale as the rest
+        between(veil.y, veil.bottom() + C, 1);
+    };
     auto next = figures.begin();
     const auto all_before = [&](double front) {
         for (; next != figures.end() && next->feet.y < front; ++next)
-            if (!next->in && !next->on && here(*next)) next->draw(c);
+            if (!next->in && here(*next)) put(*next);
     };
     for (const Shown& thing : in.things) {
         all_before(thing.front);
         c.drawImage(thing.behind.picture);
         if (thing.piece)
             for (const Figure& figure : figures)
-                if (figure.in == thing.piece) figure.draw(c);
+                if (figure.in == thing.piece) put(figure);
         c.drawImage(thing.before.picture);
-        if (thing.piece)
-            for (const Figure& figure : figures)
-                if (figure.on == thing.piece) figure.draw(c);
     }
     all_before(1e9);
 }
