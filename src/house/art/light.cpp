@@ -12,8 +12,6 @@ namespace {
 constexpr double C = HOUSE_CELL;
 constexpr Colour LAMP = "#FFC478";
 
-double darkness(const SkyState& sky) { return std::clamp((0.8 - sky.light) / 0.65, 0.0, 1.0); }
-
 // How strongly the sun falls through the windows of a side: in the morning through the eastern ones, in the evening through the western ones.
 double sun_through(Side wall, const SkyState& sky) {
     const Weather& w = sky.weather;
@@ -89,14 +87,19 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         if (room.level != level) continue;
         const Rect box = box_of(room);
         const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.holds(at); });
-        const bool up = &room == lit.room;
+        const bool has_lamp = lamp != lit.lamps.end();
+        const double up = lit.in(plan, room);
         const Colour ground = room.outdoor ? over_snow : hour;
-        if (dark > 0 && (up || lamp != lit.lamps.end())) {
-            const Vec2 at = up ? box.centre() : *lamp;
-            CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, up ? 0.75 * std::max(box.w, box.h) : room.outdoor ? 2.6 * C : 4.2 * C);
-            pool.addColorStop(0, mix(ground, WARM, up ? 0.95 : 0.75));
-            pool.addColorStop(0.45, mix(ground, WARM, up ? 0.8 : 0.4));
-            pool.addColorStop(1, mix(ground, WARM, up ? 0.45 : 0.06));
+        if (dark > 0 && (up > 0 || has_lamp)) {
+            const Vec2 middle = box.centre(), from = has_lamp ? *lamp : middle, at = from + (middle - from) * up;
+            const double whole = 0.75 * std::max(box.w, box.h), reach = !has_lamp ? whole : room.outdoor ? 2.6 * C : 4.2 * C;
+            CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, lerp(reach, whole, up));
+            const auto stop = [&](float away, double by_lamp, double when_up) {
+                pool.addColorStop(away, mix(ground, WARM, lerp(has_lamp ? by_lamp : 0, when_up, up)));
+            };
+            stop(0, 0.75, 0.95);
+            stop(0.45f, 0.4, 0.8);
+            stop(1, 0.06, 0.45);
             c.fillStyle = pool;
         } else c.fillStyle = ground;
         fill(box);
@@ -143,6 +146,8 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
         }
 }
 
+double darkness(const SkyState& sky) { return std::clamp((0.8 - sky.light) / 0.65, 0.0, 1.0); }
+
 bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
 
 std::optional<Vec2> lamp_of(const Standing& thing) {
@@ -163,8 +168,8 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         const Rect box = box_of(room);
-        const bool up = &room == lit.room;
-        double shines = up ? 1 : 0;  // through its windows
+        const double up = lit.in(plan, room);
+        double shines = up;  // through its windows
         for (const Vec2 at : lit.lamps)  // the shade of one at the north wall rises above the room
             if (!room.outdoor && box.holds(at) && at.y < box.y + 16) glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
         {
@@ -179,11 +184,12 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
                     glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
                     shines = std::max(shines, 0.5);
                 }
-            if (up && dark > 0) glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * dark);
+            if (up * dark > 0) glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * up * dark);
             if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
                 glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + FACE + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
             for (const Piece& piece : room.furniture)
-                if (up && lit.film && piece.kind == "tv") glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * dark);
+                if (lit.film * up > 0 && piece.kind == "tv")
+                    glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lit.film * up * dark);
         }
         if (shines * dark > 0 && !room.outdoor)
             for (const size_t i : room.windows) shine_out(c, plan.windows[i], shines * dark);

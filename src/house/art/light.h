@@ -1,5 +1,5 @@
 // Light in the house: the sun on its floors, the colour of the hour, and lamps at night. Pictures of it can be kept as long as the sky_key and
-// whoever has the light on stay the same.
+// the lights that are on stay the same.
 #pragma once
 #include "art/sky.h"
 #include "house/art/standing.h"
@@ -13,9 +13,12 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
 struct Lit {
     std::vector<Vec2> lamps = {};   // on this floor, where they shine
-    const Room* room = nullptr;     // in which the human is up
-    bool film = false;              // and watches one
+    std::vector<double> rooms;      // for each of the plan, 0 to 1: the light is on where the human is up
+    double film = 0;                // and so is the television
+
+    double in(const HousePlan& plan, const Room& room) const { return rooms[size_t(&room - plan.rooms.data())]; }
 };
+double darkness(const SkyState& sky);  // 0 by day, 1 at night: how much lamps matter
 bool lamps_burn(const SkyState& sky);
 std::optional<Vec2> lamp_of(const Standing& thing);  // where it shines, if it does
 // The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.

@@ -6,7 +6,6 @@
 #include "art/light.h"
 #include "house/art/ground.h"
 #include "house/art/labels.h"
-#include "house/art/light.h"
 #include "house/art/weather.h"
 
 namespace tuft::house {
@@ -18,6 +17,7 @@ constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
 constexpr int TOGETHER = 26;         // of floors and walls that become one picture: joining takes time, too
 constexpr double REST = 0.15;        // seconds without a finger on the view until its pictures are made sharp
 constexpr double BLURRED = 1.12;     // shown so much larger or smaller than it was painted
+constexpr double SWITCHED = 0.3;     // seconds until a light is on, or off
 constexpr double VEILED = 0.4;       // what a veil leaves of a figure
 constexpr double TALL = 1.6 * C;     // things reach so far over their cells
 
@@ -193,17 +193,29 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
     all_before(1e9);
 }
 
-void Frame::draw_light(Ctx& c, const Level& level) {
+// At night the human switches the light on in each room that they come to, and off behind them.
+void Frame::switch_lights() {
     const HouseHuman& human = life_.human;
-    Lit lit{.lamps = level.lamps};
-    if (human.in_house() && !human.stairs && !human.asleep() && human.level == life_.level)
-        lit.room = life_.map.room_at(human.cell(), life_.level), lit.film = human.state.activity == Activity::film;
-    if (lit.room && lit.room->outdoor) lit.room = nullptr;
-    const uint64_t follows = hash_of(sky_, life_.level, lit.room ? lit.room->id : "", lit.film);
-    if (std::exchange(light_followed_, follows) != follows) {
+    const bool up = darkness(life_.sky) > 0 && human.in_house() && !human.stairs && !human.asleep();
+    const Room* room = up ? life_.map.room_at(human.cell(), human.level) : nullptr;
+    const double by = (life_.t - std::exchange(lit_at_, life_.t)) / SWITCHED;
+    const auto turn = [&](double& light, bool on) { light = std::clamp(light + (on ? by : -by), 0.0, 1.0); };
+    const std::vector<Room>& rooms = life_.map.plan.rooms;
+    lit_.rooms.resize(rooms.size());
+    for (size_t i = 0; i < rooms.size(); i++) turn(lit_.rooms[i], &rooms[i] == room && !room->outdoor);
+    turn(lit_.film, up && human.state.activity == Activity::film);
+}
+
+void Frame::draw_light(Ctx& c, const Level& level) {
+    switch_lights();
+    Hash follows;
+    follows.add(sky_).add(life_.level).add(lit_.film);
+    for (const double light : lit_.rooms) follows.add(light);
+    if (std::exchange(light_followed_, follows.value) != follows.value) {
         const auto kept = c.scope();
         c.setTransform();
-        light_ = c.record([&](Ctx& c) { paint_light(c, life_.map.plan, life_.level, life_.sky, lit); });
+        lit_.lamps = level.lamps;
+        light_ = c.record([&](Ctx& c) { paint_light(c, life_.map.plan, life_.level, life_.sky, lit_); });
     }
     c.drawImage(light_);
 }

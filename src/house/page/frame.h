@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "canvas/ctx.h"
+#include "house/art/light.h"
 #include "house/art/standing.h"
 #include "house/life/world.h"
 #include "ui/camera.h"
@@ -80,12 +81,15 @@ private:
     template <class Each>
     void show(Ctx& c, Together& all, const Each& each);
     void draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures);
+    void switch_lights();
     void draw_light(Ctx& c, const Level& level);
 
     const HouseWorld& life_;
     const Camera& camera_;
     Level levels_[2];              // the ground floor and the basement
     std::vector<const Piece*> taken_;  // in which somebody sits or lies
+    Lit lit_;
+    double lit_at_ = -1;           // in the life's time
     Picture light_;
     uint64_t light_followed_ = 0;
 
