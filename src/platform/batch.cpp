@@ -79,7 +79,8 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
             open(*group, look.place);
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
             cut_ = open_.size() > depth ? -1 : cut;
-            if (clip->to) cut_to({*clip->to, look.place, look.place.around(clip->to->box)});
+            for (const auto& to : {clip->around, clip->to})
+                if (to) cut_to({*to, look.place, look.place.around(to->box)});
         } else if (open_.size() > depth) {
             close();
         }

@@ -94,9 +94,10 @@ struct DrawList {
         Rect bounds{};  // device pixels; empty: the whole view
     };
     struct End {};
-    // Cuts what follows, until the next Clip; none: no cut. Clips don't nest: whoever sets one intersects.
+    // Cuts what follows, until the next Clip; none: no cut. Clips don't nest: whoever sets one tells what is around it, too.
     struct Clip {
         std::optional<RoundedClip> to{};
+        std::optional<RoundedClip> around{};
     };
     using Command = std::variant<Triangles, Stored, Group, End, Clip>;
 

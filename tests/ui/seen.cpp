@@ -77,6 +77,29 @@ TEST_F(Seen, ASceneHeedsWhatItsParentWears) {
 }
 
 // Lips and shadows hang over the edges of a list, but nothing that was scrolled away.
+// Red, but only in its middle third.
+struct Stripe : Scene {
+    void paint(Ctx& c) override {
+        c.cut_to({100, -100, 100, 400});
+        c.fillStyle = "#ff0000";
+        c.fillRect(0, 0, 300, 300);
+    }
+};
+
+TEST_F(Seen, WhatASceneCutsKeepsItsCornersInsideARoundFrame) {
+    Hand hand;
+    auto& frame = hand.page->add<Control>();
+    frame.put({100, 200, 300, 300});
+    frame.set_cut(CutTo::rounded, 40);
+    auto& scene = frame.add<Stripe>();
+    scene.put({0, 0, 300, 300});
+    EXPECT_EQ(seen(hand, {203, 203}), Colour("#ff0000")) << "the round corners are elsewhere";
+    EXPECT_EQ(seen(hand, {197, 203}).a, 0);
+    scene.put({-100, 0, 300, 300});
+    EXPECT_EQ(seen(hand, {197, 203}), Colour("#ff0000"));
+    EXPECT_EQ(seen(hand, {103, 203}).a, 0) << "but here is one";
+}
+
 TEST_F(Seen, AListPaintsOverItsNeighboursOnlyWhereItEnds) {
     Hand hand;
     auto& list = hand.page->add<ScrollArea>();
