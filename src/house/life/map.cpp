@@ -38,6 +38,38 @@ bool HouseMap::passable(int level, Cell a, Cell b, Who who) const {
     });
 }
 
+// Of all ways that are as long, one with few turns: who goes in steps over an open floor spins round at each of them.
+template <class MayStep>
+static void straighten(std::vector<Cell>& way, const MayStep& may_step) {
+    const auto over = [&](Cell at, Cell corner, Cell to) {
+        std::vector<Cell> cells;
+        for (const Cell end : {corner, to})
+            while (at != end) {
+                const Cell next = at + Cell{std::clamp(end.x - at.x, -1, 1), std::clamp(end.y - at.y, -1, 1)};
+                if (!may_step(at, next)) return std::vector<Cell>();
+                cells.push_back(at = next);
+            }
+        return cells;
+    };
+    for (size_t i = 0, next = 0; i + 2 < way.size(); i = next) {
+        next = i + 1;
+        const Cell from = way[i];
+        const bool along = i > 0 && way[i - 1].y == from.y;  // it goes on as it came, if it can
+        for (size_t j = way.size() - 1; j > i + 1 && next == i + 1; j--) {
+            const Cell to = way[j], corners[] = {{to.x, from.y}, {from.x, to.y}};
+            const size_t wide = size_t(std::abs(to.x - from.x)), high = size_t(std::abs(to.y - from.y));
+            if (wide + high != j - i) continue;
+            for (const bool x_first : {along, !along}) {
+                const std::vector<Cell> cells = over(from, corners[x_first ? 0 : 1], to);
+                if (cells.empty()) continue;
+                std::ranges::copy(cells, way.begin() + std::ptrdiff_t(i) + 1);
+                next = wide && high ? i + (x_first ? wide : high) : j;
+                break;
+            }
+        }
+    }
+}
+
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
 std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> goals, Who who, std::optional<Place> other) const {
     const auto in_the_way = [&](Cell cell) { return cluttered(cell, level) || other == Place{cell, level}; };
@@ -55,9 +87,10 @@ std::vector<Cell> HouseMap::route(int level, Cell from, std::span<const Cell> go
         return way;
     };
     std::vector<Cell> way = search(false);
-    if (std::ranges::none_of(way, in_the_way)) return way;
-    std::vector<Cell> longer = search(true);
-    return longer.empty() || longer.size() > way.size() + DETOUR ? way : longer;
+    if (std::ranges::any_of(way, in_the_way))
+        if (std::vector<Cell> longer = search(true); !longer.empty() && longer.size() <= way.size() + DETOUR) way = std::move(longer);
+    straighten(way, [&](Cell a, Cell b) { return !in_the_way(b) && passable(level, a, b, who); });
+    return way;
 }
 
 std::vector<Cell> HouseMap::beside(const Room& room, const Piece& piece) const {

@@ -69,6 +69,7 @@ TEST(Dressing, NothingIsInTheWay) {
 // A bare house tells how far it is.
 TEST(Dressing, OneWalksRoundWhatStandsAbout) {
     int ways = 0, through = 0;
+    size_t steps = 0, turns = 0;
     for (uint32_t seed = 0; seed < 60; seed++) {
         const HouseMap map(seed), bare(seed, Dress::bare);
         const Cell from = map.plan.front_door;
@@ -80,11 +81,14 @@ TEST(Dressing, OneWalksRoundWhatStandsAbout) {
             EXPECT_LE(way.size(), bare.route(0, from, goals).size() + 2) << seed << ": " << spot.id;
             ways++;
             through += std::ranges::any_of(way, cluttered);
+            steps += way.size();
+            for (size_t i = 2; i < way.size(); i++) turns += way[i].x != way[i - 2].x && way[i].y != way[i - 2].y;
         }
         for (const PlacedProp& prop : map.dressing.in(*map.plan.room("hall")).props)
             EXPECT_EQ(map.route(0, from, {&prop.at, 1}).back(), prop.at) << "a tap leads to it";
     }
     EXPECT_LT(through, ways / 20);
+    EXPECT_LT(turns, steps / 8) << "in zigzag over an open floor";
 }
 
 TEST(Dressing, WallsAreHungWhereTheyAreBare) {

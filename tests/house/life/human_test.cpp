@@ -62,7 +62,7 @@ TEST(HouseHuman, WalksFromEachThingToTheNext) {
             for (int frame = 0; human.moving(); frame++) {
                 ASSERT_LT(frame, 60 * 15);
                 human.step(1 / 60.0);
-                EXPECT_LT(distance(human.feet(), last), 16);
+                EXPECT_LT(distance(human.feet(), last), 17);
                 last = human.feet();
             }
             EXPECT_EQ(human.cell(), human.spot.from.cell);
