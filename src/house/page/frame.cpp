@@ -177,10 +177,13 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
         between(veil.y - TALL, veil.y, VEILED);  // a head that rises above the veil is as pale as the rest
         between(veil.y, veil.bottom() + C, 1);
     };
-    auto next = figures.begin();
+    double last = -1e9;
     const auto all_before = [&](double front) {
-        for (; next != figures.end() && next->feet.y < front; ++next)
-            if (!next->in && here(*next)) put(*next);
+        for (const Figure& figure : figures) {
+            const double feet = figure.on ? std::max(figure.feet.y, double(figure.on->y + figure.on->h)) : figure.feet.y;
+            if (!figure.in && feet >= last && feet < front && here(figure)) put(figure);
+        }
+        last = front;
     };
     for (const Shown& thing : in.things) {
         all_before(thing.front);

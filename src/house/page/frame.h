@@ -20,7 +20,7 @@ struct Figure {
     Vec2 feet;                   // in cells; it stands before all pieces of its room whose front edge lies further back
     std::function<void(Ctx&)> draw;
     const Piece* in = nullptr;   // it sits or lies in this piece, wherever its feet are,
-    const Piece* on = nullptr;   // or on top of it: then its feet are no further back than the front edge
+    const Piece* on = nullptr;   // or on top of it, and never further back than its front edge
 };
 
 class Frame {

@@ -73,8 +73,6 @@ void HouseScene::draw_people(Ctx& c) {
     const auto draw_human = [&](Ctx& c) { c.as_one(human.shown(), [&] { people_.draw_human(c); }); };
     if (human.shown() > 0 && human.level == life_.level)
         figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), draw_human, human.in_piece(), human.on_piece()});
-    for (Figure& figure : figures)
-        if (figure.on) figure.feet.y = std::max(figure.feet.y, double(figure.on->y + figure.on->h));
     std::ranges::stable_sort(figures, {}, [](const Figure& figure) { return figure.feet.y; });
     frame_.draw(c, size(), figures);
 }
