@@ -107,7 +107,7 @@ struct FipShown {
     bool in_front = false;          // or it is drawn right after it
     bool roofed = false;            // there is a roof over it: whatever it does, it keeps low
     double row = 0;                 // its depth where no thing draws it. A thing's is that of its front edge, y + h
-    std::optional<double> cut;      // inside a box: nothing of it is seen below this height of the world
+    std::optional<Rect> within;     // inside a box or under a roof: nothing of it is seen beyond this part of the world
     HumanHelp human;
     double asks = 0;                // how clearly a "?" is seen above it
 };

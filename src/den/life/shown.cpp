@@ -6,6 +6,8 @@
 namespace tuft::den {
 namespace {
 
+constexpr double ANY = 1000;  // units: more than any figure needs
+
 double number(const Value& value, const ActPlayer& player, double t) {
     const double every = player.step().timing.every;
     switch (value.kind) {
@@ -95,7 +97,7 @@ void keep_low(FipShown& shown) {
     using enum FipPose;
     FipOptions& o = shown.figure;
     const bool sleeps = o.pose == curl, sprawls = sleeps || o.pose == loaf || o.pose == stretch || o.pose == roll;
-    if (shown.roofed ? sleeps || o.pose == pounce : !shown.cut || !sprawls) return;
+    if (shown.roofed ? sleeps || o.pose == pounce : !shown.within || !sprawls) return;
     if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = sleeps ? FipEyes::closed : FipEyes::open;
     o.pose = loaf;
     o.turn = 0.5;
@@ -140,7 +142,9 @@ FipShown DenWorld::shown() const {
         const DenItem& item = *map.item(*thing);
         const double seat = seat_at(item, map.column(thing->room))->y;
         shown.roofed = roofed(item.id) && !shown.in_front;
-        if (const auto cut = cut_by(item.id); cut && !shown.in_front) shown.cut = seat + *cut;
+        const auto cut = shown.in_front ? std::nullopt : cut_by(item.id);
+        const double half = shown.roofed ? 20 * footprint(item).w + 6 : ANY;
+        if (cut || shown.roofed) shown.within = Rect{origin_of(item, map.column(thing->room)).x - half, seat - ANY, 2 * half, ANY + cut.value_or(ANY)};
         keep_low(shown);
         if (const auto edge = spot_on(item.id, Spot::peek); edge && o.pose == FipPose::peek) {
             o.lift += seat + edge->y - o.y;

@@ -268,7 +268,7 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     if (human.what == HumanHelp::wand) draw_wand(c, human.feet, life_.t, human.dir, human.k);
     {
         auto cut = c.scope();
-        if (shown_->cut) c.cut_to({feet.x - 500, *shown_->cut - 1000, 1000, 1000});
+        if (shown_->within) c.cut_to(*shown_->within);
         fip_->draw(c);
     }
     if (human.what == HumanHelp::hand) draw_hand(c, life_.save.human, human.feet, life_.t, human.dir, human.k);

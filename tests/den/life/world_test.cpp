@@ -408,14 +408,14 @@ TEST(DenLife, TapsReachTheFipAndItsThings) {
 }
 
 TEST(DenLife, NoHandReachesThroughTheWall) {
-    for (const Cell cell : {Cell{0, 4}, {7, 4}, {3, 4}})
+    for (const Cell cell : {Cell{0, 4}, {1, 4}, {6, 4}, {7, 4}, {3, 4}})
         for (const int dir : {-1, 1})
             for (const SelfAct play : {SelfAct::wand, SelfAct::cuddle}) {
                 Household home;
                 home.only({"plant_pot", 3, 7, 0}, cell);
                 home.life.fip.dir = dir;
                 home.life.act(play);
-                const int side = home.life.shown().figure.dir * (play == SelfAct::wand ? 1 : -1);
+                const int side = home.life.shown().figure.dir * (play == SelfAct::wand ? 2 : -1);
                 EXPECT_TRUE(home.life.map.loc(cell + Cell{side, 0})) << cell.x << " " << dir;
                 EXPECT_TRUE(cell.x != 3 || home.life.shown().figure.dir == dir) << "it turns only where it must";
             }

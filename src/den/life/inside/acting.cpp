@@ -22,6 +22,7 @@ constexpr double LOVED = 20;                          // points for a cuddle, or
 constexpr double TREAT = 20;                          // more food in a bowl with a treat
 constexpr double SHORTER = 0.8, SHORTEST = 2.5;       // it gives less time to what nobody asked for
 constexpr double LUNGE = 12;                          // units it lunges at a ball that didn't roll
+constexpr double HALF_STEP = 10;                      // units that it moves over without leaping
 constexpr int EXPLORED = 3;                           // different things that make an explorer
 
 const DenItem* thing_used(const DenWorld& world) { return world.fip.doing == uses ? world.map.item(world.fip.errand.thing) : nullptr; }
@@ -283,6 +284,11 @@ void begin_use(DenWorld& world, bool walked_in) {
     Acting acting;
     if (walked_in && fip.before) acting.pre = foot(*fip.before);
     play_from_corner(world, acting);
+    // Half a step towards the middle of a rug: the corners of a round one are bare floor.
+    if (item->id->layer == Thing::Layer::floor) {
+        acting.aside.x = std::clamp(CW * (world.map.middle(fip.errand.thing).x - fip.at.x), -HALF_STEP, HALF_STEP);
+        fip.ended = ThingRef{};
+    }
     begin_plan(world, act_with(item->id), fip.errand.directed ? use.secs : std::max(SHORTEST, use.secs * SHORTER), false, {}, std::move(acting));
 }
 
@@ -292,11 +298,15 @@ void begin_self(DenWorld& world, const SelfWish& wish) {
     world.stop();
     fip.errand = {.what = Errand::For::self, .self = wish.self, .directed = wish.directed};
     fip.doing = acts;
-    // The wand comes from the side to which it looks, the hand from behind: from where there is room, not out of the wall.
-    const int from = wish.self == SelfAct::wand ? fip.dir : wish.self == SelfAct::cuddle ? -fip.dir : 0;
-    if (from && !world.map.loc(fip.nearest() + Cell{from, 0})) fip.dir = -fip.dir;
+    const auto room_at = [&](int columns) { return world.map.loc(fip.nearest() + Cell{columns, 0}).has_value(); };
+    // The wand comes from far on the side to which it looks, the hand from behind: from where there is room, not out of the wall.
+    const int from = wish.self == SelfAct::wand ? 2 * fip.dir : wish.self == SelfAct::cuddle ? -fip.dir : 0;
+    if (!room_at(from)) fip.dir = -fip.dir;
+    // Whoever lies there at full length needs more room than one cell, too.
+    const bool lies = wish.self == SelfAct::stretch || wish.self == SelfAct::loaf || wish.self == SelfAct::sunbeam || wish.self == SelfAct::sprawl;
+    const double aside = !lies ? 0 : !room_at(-1) ? HALF_STEP : !room_at(1) ? -HALF_STEP : 0;
     if (wish.self == SelfAct::wand) world.sound("meow");
-    begin_plan(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x});
+    begin_plan(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x, .aside = {aside, 0}});
 }
 
 void play(DenWorld& world, double dt) {
