@@ -10,7 +10,7 @@
 namespace tuft {
 namespace {
 
-enum Look { COMMANDS, ON_SCREEN, BARE };  // BARE: without its panels
+enum Look { COMMANDS, ON_SCREEN, BARE, NIGHT };  // BARE: without its panels
 
 // A minute of an untouched den, again and again.
 void frame(benchmark::State& state, int things, double notches, Look look) {
@@ -19,6 +19,7 @@ void frame(benchmark::State& state, int things, double notches, Look look) {
     App& app = *phone.app;
     if (look == BARE) app.stage.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
     if (things) furnish(app.store.get_save(), things);
+    if (look == NIGHT) app.store.get_save().clock.epoch -= 0.55 * app.store.get_save().clock.dayMs;  // it began in the morning
     const auto next = [&] {
         move_clock(1000.0 / 60);
         app.stage.step(1.0 / 60);
@@ -53,6 +54,7 @@ BENCHMARK(opening)->ArgName("things")->Arg(40)->Iterations(1);
 BENCHMARK_CAPTURE(frame, starting_den, 0, 0, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, starting_den_without_panels, 0, 0, BARE)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, full_den, 40, 0, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(frame, full_den_by_night, 40, 0, NIGHT)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, full_den_from_afar, 40, -5, COMMANDS)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 BENCHMARK_CAPTURE(frame, full_den_on_screen, 40, -5, ON_SCREEN)->Unit(benchmark::kMicrosecond)->Iterations(600);
 

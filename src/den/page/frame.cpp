@@ -210,6 +210,8 @@ void Frame::carried(Ctx& c) {
 void Frame::take_things() {
     taken_ = life_.map.version();
     cut_off_ = life_.map.cut_off();
+    // Nobody misses the rug under a bed, and its mark would lie on the sleeper's face.
+    std::erase_if(cut_off_, [&](ThingRef thing) { return life_.map.item(thing)->id->layer == Thing::Layer::floor && life_.map.use_cells(thing).empty(); });
     zooms_.resize(life_.things.size());
     standing_.clear();
     for (size_t i = 0; i < life_.things.size(); i++)
