@@ -12,6 +12,7 @@ struct FipFigure::Inner : FipRig {
     FipOptions live() const {
         FipOptions o = options();
         if (!motion_of(o.pose).faces_us) o.dir = 1, o.turn = (1 - facing()) / 2;
+        if (o.pose == FipPose::curl) o.dir = facing() < 0 ? 1 : -1;  // draw_curl has the head at the other end
         o.blink = o.blink || std::sin(1.7 * o.t) > 0.98;
         o.paws = false;  // draw_paws draws them
         return o;
