@@ -57,8 +57,8 @@ std::vector<Cell> item_cells(const DenItem& item) {
 }
 
 bool covers(const DenItem& item, Cell cell) {
-    const auto cells = item_cells(item);
-    return std::ranges::find(cells, cell) != cells.end();
+    const auto [w, h] = footprint(item);
+    return !hangs(item) && cell.x >= item.x && cell.x < item.x + w && cell.y >= item.y && cell.y < item.y + h;
 }
 
 bool is_door(const DenRoom& room, int x, int y) {
