@@ -421,6 +421,20 @@ TEST(DenLife, NoHandReachesThroughTheWall) {
             }
 }
 
+TEST(DenLife, AtASideWallItLiesFartherInTheRoom) {
+    for (const Cell cell : {Cell{0, 4}, {7, 4}, {3, 4}})
+        for (const SelfAct lies : {SelfAct::stretch, SelfAct::loaf, SelfAct::sunbeam, SelfAct::sprawl}) {
+            Household home;
+            home.only({"plant_pot", 3, 7, 0}, cell);
+            home.life.act(lies);
+            home.until([] { return false; }, 0.5);
+            const double aside = home.life.fip.seen.x - foot(cell).x;
+            EXPECT_TRUE(cell.x == 3 ? aside == 0 : aside * (3 - cell.x) > 0) << cell.x << " " << aside;
+            home.until([&] { return home.resting() && home.life.fip.leap.k() >= 1; });
+            EXPECT_EQ(home.life.fip.seen, foot(cell)) << "and sits where it sat";
+        }
+}
+
 TEST(DenLife, TheHandReachesInAndGoesBack) {
     Household home;
     home.only({"plant_pot", 3, 7, 0}, {3, 3});
