@@ -186,7 +186,8 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
     c.translate(0, 1.6);
     c.scale(s.head_back ? -FIP_HEAD : FIP_HEAD, FIP_HEAD);
     // Pupils move in their eyes, and features over the round face: most in the middle, not at all at the edge.
-    const Vec2 slide = s.face.slide();
+    constexpr double FINE = 1 / 64.;  // units: it comes to rest
+    const Vec2 slide = {snapped(s.face.slide().x, FINE), snapped(s.face.slide().y, FINE)};
     const std::array<FipEye, 2> eyes = eyes_of(s.face.head);
     const auto inside = [](Vec2 p, const FipEye& oval) {  // 1 in its middle, 0 at its edge and beyond
         const double x = (p.x - oval.at.x) / oval.rx, y = (p.y - oval.at.y) / oval.ry;
@@ -206,10 +207,22 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
             p = root + (p.x > 0 ? near_ear : far_ear) * (p - root);
         }
     });
-    c.drawBent(head.skull, [&](std::span<Vec2> points) {
-        for (Vec2& p : points)
-            if (p.y > -11) move(p);
+    const auto skull = [&](Ctx& c) {
+        c.drawBent(head.skull, [&](std::span<Vec2> points) {
+            for (Vec2& p : points)
+                if (p.y > -11) move(p);
+        });
+    };
+    // Bending so many points is dear: while its gaze rests, they are kept as they are.
+    if (std::exchange(head.slide, slide) != slide || c.is_recording()) {
+        head.seen = {};
+        return skull(c);
+    }
+    if (head.seen.empty()) head.seen = painted_here(c, [&](Ctx& c) {
+        c.globalAlpha = 1;
+        skull(c);
     });
+    c.drawImage(head.seen);
 }
 
 void FipSkin::draw(Ctx& c, const FipFrame& s) {

@@ -48,6 +48,8 @@ private:
     Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated
     struct Head {
         Picture ears, skull;
+        Vec2 slide;    // how far its features are moved,
+        Picture seen;  // and the skull with them there, once they rest
     };
     std::unordered_map<uint64_t, Head> heads_;
 };
