@@ -81,10 +81,7 @@ void DripRun::fail_now() {
 void DripRun::bot(double dt) {
     constexpr int FINGER = 9;
     constexpr double Y = 600;
-    if (!bot_down_) {
-        touch(Finger::down, {FINGER, {bot_x_, Y}});
-        bot_down_ = true;
-    }
+    if (fingers().empty()) touch(Finger::down, {FINGER, {bot_x_, Y}});  // at first, and after a new window size took it away
     if ((bot_t_ += dt) < 0.2 || reported()) return;
     bot_t_ = 0;
 

@@ -168,7 +168,6 @@ private:
     int drops_here_ = 0;      // since it last hopped
     bool hop_due_ = false;
     double bot_t_ = 0, bot_x_ = 200;
-    bool bot_down_ = false;
 };
 
 }  // namespace tuft::drip
