@@ -96,6 +96,7 @@ TEST_F(CreatorTest, WhoHasBeenInTheDenOrComesBackWaitsInThePicture) {
     for (const Json& next : {guest, own}) {
         tap("portrait");
         EXPECT_EQ(p.page()["code"], next);
+        EXPECT_FALSE(p.sees("toast")) << "it named the one who has just come back";
     }
 }
 

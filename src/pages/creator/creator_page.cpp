@@ -138,6 +138,7 @@ std::unique_ptr<Button> CreatorPage::portrait() {
     auto made = kit::named(kit::swatch(paint, [this] {
         trade_places(save_);
         changed("meow");
+        if (Control* said = portrait_->parent()->find<Control>("toast")) said->remove();  // who waits there now is seen
         stage()->shield(*portrait_, Stage::NO_WAY_BACK);  // the second of two quick taps doesn't take it back
     }), "portrait");
     made->set_visible(false);
