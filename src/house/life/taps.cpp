@@ -67,7 +67,7 @@ void HouseWorld::go_to_fridge(const Room& room, const Piece& fridge) {
 
 void HouseWorld::go_to_human() {
     if (fip.carries) return carry_to_human();
-    if (!walk_to(near_human(), [this] { greet_human(); })) greet_human();
+    if (!walk_to_human([this] { greet_human(); })) greet_human();
 }
 
 void HouseWorld::greet_human() {

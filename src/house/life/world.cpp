@@ -196,6 +196,16 @@ std::vector<Cell> HouseWorld::near_human() const {
     return cells;
 }
 
+// Beside or before them, where both are seen; only where that can't be, behind them.
+bool HouseWorld::walk_to_human(const std::function<void()>& then) {
+    const Cell at = human.cell();
+    const std::vector<Cell> near = near_human();
+    std::vector<Cell> seen;
+    for (const Cell cell : near)
+        if (cell != at && cell.y >= at.y && map.room_at(cell, level) == map.room_at(at, level)) seen.push_back(cell);
+    return walk_to(seen, then) || walk_to(near, then);
+}
+
 bool HouseWorld::can_bring_present() const {
     const LyingPresent* lies = present();
     return lies && level == 0 && !near_human().empty() && !map.route(0, fip.cell(), {&lies->cell, 1}).empty();
@@ -223,7 +233,7 @@ void HouseWorld::carry_to_human() {
         return fip.carries.reset();
     }
     if (human.level != level) return go_stairs([this] { carry_to_human(); });
-    if (walk_to(near_human(), [this] { give_present(); })) return;
+    if (walk_to_human([this] { give_present(); })) return;
     fip.carries.reset();
     no_way({});
 }

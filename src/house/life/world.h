@@ -118,6 +118,7 @@ private:
     void greet_human();
     void go_to_fridge(const Room& room, const Piece& fridge);
     std::vector<Cell> near_human() const;
+    bool walk_to_human(const std::function<void()>& then);
     bool human_takes_presents() const;
 
     double now_ = 0;

@@ -89,6 +89,17 @@ TEST(HouseVisit, WhoAsksAgainGetsItAtOnce) {
 }
 
 // Two days on its own: it naps and brings presents, and a player who watches sees nobody jump or stand in a thing.
+TEST(HouseVisit, WhoComesToTheHumanCanBeSeen) {
+    for (const uint32_t seed : {1u, 2u, 3u, 4u, 5u, 6u}) {
+        Visit v(22 * 60 + 35, seed);  // they get ready for bed
+        v.arrive();
+        ASSERT_EQ(v.life.tap(v.life.human.feet() - Vec2{0, 20}), "human");
+        v.arrive();
+        const Cell human = v.life.human.cell(), fip = v.life.fip.cell();
+        EXPECT_TRUE(fip.y > human.y || (fip.y == human.y && fip.x != human.x)) << "seed " << seed << ": it stands behind them";
+    }
+}
+
 TEST(HouseVisit, TheFipLivesByItself) {
     for (uint32_t seed = 0; seed < 4; seed++) {
         SCOPED_TRACE(seed);
