@@ -118,7 +118,9 @@ void shape(Line& line, Cut& cut, std::u32string_view letters) {
     const hb_glyph_position_t* at = hb_buffer_get_glyph_positions(buffer, &count);
     for (unsigned i = 0; i < count; i++) {
         line.placed.push_back({&cut, info[i].codepoint, line.width + float(at[i].x_offset) / 64, float(-at[i].y_offset) / 64});
-        line.width += float(at[i].x_advance) / 64;
+        // Fonts draw a V so near to a gap that two words read as one.
+        const bool gap = letters[info[i].cluster] == U' ';
+        line.width += float(gap ? hb_font_get_glyph_h_advance(cut.shapes, info[i].codepoint) : at[i].x_advance) / 64;
     }
 }
 

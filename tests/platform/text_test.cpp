@@ -55,6 +55,8 @@ TEST_F(TextTest, TheWeightAxisAndKerningAreInUse) {
     EXPECT_LT(width(600, "mmmm"), width(900, "mmmm"));
     EXPECT_LT(width(600, "AV"), width(600, "A") + width(600, "V") - 1);
     EXPECT_EQ(width(400, "iii", Face::mono), width(400, "MMM", Face::mono));
+    const auto title = [&](std::string_view text) { return width(600, text, Face::fredoka); };
+    EXPECT_NEAR(title("o Vu"), title("o") + title(" ") + title("Vu"), 1) << "a gap between words stays one";
 }
 
 TEST_F(TextTest, SignsAreNeverBoxes) {
