@@ -4,6 +4,12 @@
 //     store()->changed();
 //
 // It is written beside the frames: replaced whole or not at all, and what can't be read, or comes from somebody else, is set aside first.
+//
+// Machines may share the file, and a game may be left open on each. A save tells of the evenings that were played on it, and so whether it goes on from
+// another one. While nobody plays here, and just before somebody does, the file is looked at:
+// - The evening that was played last goes on, on all machines. One that it knows nothing of is set aside.
+// - A game that is behind goes on from what was played elsewhere, and then keeps quiet until it is touched.
+// - What comes about by itself, as a Fip that gets hungry, is written later: it must not cross an evening that is on its way here.
 #pragma once
 #include <memory>
 #include <string>
@@ -29,9 +35,8 @@ public:
     Save& get_save();
 
     // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it. On a save that machines may share,
-    // what comes about while nobody plays waits for the next touch, for ten minutes at most: an evening may come from elsewhere meanwhile. After
-    // take_over() it waits for a touch or the end: of two games that are left open, the one that was played last goes on undisturbed.
-    void changed() { (left_alone() ? drifted_ : changed_) = true; }
+    // what comes about while nobody plays waits for the next touch, for ten minutes at most; after take_over() for a touch or the end.
+    void changed();
     // The player does something here.
     void touched();
     // Nobody has for a minute, and what was done is on the disk.
@@ -55,9 +60,9 @@ public:
     }
 
     // Nobody has touched this game for a while, and it was played elsewhere. Nothing is written any more until take_over(), which goes on from there as
-    // if the game had been started now: no page may be open then, for it may know parts of the old document. What the other game didn't know of what
-    // was played here is set aside. Once it has gone on so, it waits for a touch: its page doesn't change all evening while somebody plays elsewhere.
-    bool behind() const { return later_ && !follows_; }
+    // if the game had been started now: no page may be open then, for it may know parts of the old document. After that it is behind only once it is
+    // touched: its page doesn't change all evening while somebody plays elsewhere.
+    bool behind() const { return elsewhere_ && !follows_; }
     void take_over();
 
     // The names under which a save that couldn't be read, or not all of it, and what somebody else has written were set aside; told once, for the player.
@@ -77,16 +82,18 @@ private:
 
     std::unique_ptr<Writer> writer_;
     Save data_;
-    std::optional<Save> later_;  // as it was played elsewhere
-    bool loaded_ = false, changed_ = false;
-    bool drifted_ = false;       // changed, but only by itself,
-    double waited_ = 0;          // for so many seconds
-    bool damaged_ = false;       // what the file held when it was read
-    double patience_ = 0;        // at most,
-    bool follows_ = false;       // unless this goes on from elsewhere, and nobody has touched it since
-    double touched_ = 0, looked_ = 0;  // when the player last did something here, and when the file was last compared
-    bool evening_ = false;       // the document tells of the one that is played here
+    bool loaded_ = false;
+    bool damaged_ = false;           // what the file held when it was read
+    bool changed_ = false;           // to be written at the end of the frame
+    std::optional<double> waiting_;  // seconds for which something waits to be written that has come about by itself
     double since_failure_ = 0;
+
+    bool shared_ = false;            // other machines may write the file, too
+    double looked_ = 0;              // when it was last compared with what this game knows,
+    double touched_ = 0;             // and when the player last did something here; 0: not yet
+    bool evening_begun_ = false;     // the last one that the document tells of is the one that is played here
+    std::optional<Save> elsewhere_;  // as it was played on there
+    bool follows_ = false;           // this game has taken that over, and nobody has touched it since
 };
 
 // The running game's store; null where there is none.
