@@ -217,7 +217,7 @@ void DripRun::ring(Effects& where, Vec2 at, Colour colour) {
 }
 
 void DripRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-8, 8), 0}, .v = {rnd(-20, 20), -70}, .size = 7, .colour = "#E58A8C", .life = 0.9});
+    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-8, 8), 0}, .v = {rnd(-20, 20), -70}, .size = 7, .colour = STYLE_D.roseDeep, .life = 0.9});
 }
 
 }  // namespace tuft::drip

@@ -5,7 +5,7 @@
 namespace tuft::du_r_uruz {
 
 static constexpr Burst DUST   = {Speck::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
-static constexpr Burst LOVING = {Speck::heart, "#E58A8C",              {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
+static constexpr Burst LOVING = {Speck::heart, STYLE_D.roseDeep,       {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
 
 std::vector<Moving> all_still(const Board& board) {
     std::vector<Moving> moving;

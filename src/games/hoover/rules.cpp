@@ -78,7 +78,7 @@ void HooverRun::pat(Vec2 feet) {
     sound("brrrt");
     for (int i = 0; i < 3; i++) {
         const Vec2 at = feet + Vec2{jitter(-12, 12), -40}, v = {jitter(-30, 30), jitter(-90, -50)};
-        effects.add({.kind = Speck::heart, .at = at, .v = v, .size = jitter(5, 7), .colour = "#E58A8C", .life = 0.85, .gravity = 60});
+        effects.add({.kind = Speck::heart, .at = at, .v = v, .size = jitter(5, 7), .colour = STYLE_D.roseDeep, .life = 0.85, .gravity = 60});
     }
 }
 

@@ -149,7 +149,7 @@ void StareRun::lure_with(Lure lure) {
 // ---- what floats up
 
 void StareRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -62}, .size = rnd(6, 9), .colour = "#E58A8C", .life = 1.3});
+    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -62}, .size = rnd(6, 9), .colour = STYLE_D.roseDeep, .life = 1.3});
 }
 
 void StareRun::breathe_out() {

@@ -59,7 +59,7 @@ void ToesRun::pat(Target& target) {
         const double angle = PI * (i + jitter(0.2, 0.8)) / count;
         const Vec2 out = {-fixed::cos(angle), -fixed::sin(angle)};  // upward, away from paw and toes
         effects.add({.kind = star ? Speck::star : Speck::heart, .at = at + out * AROUND, .v = out * jitter(70, 130) - Vec2{0, 40}, .size = jitter(5, 8),
-                     .colour = star ? Colour("#FFD97A") : Colour("#E58A8C"), .life = 0.77, .full = 0.5, .gravity = 260});
+                     .colour = star ? STYLE_D.butter : STYLE_D.roseDeep, .life = 0.77, .full = 0.5, .gravity = 260});
     }
     effects.say(at - Vec2{0, 46}, quick ? "+2" : "+1", quick ? Colour("#C98A1A") : Colour("#7A4A7E"), quick);
     add_stir(level.pat_stir);

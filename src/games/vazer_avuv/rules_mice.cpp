@@ -284,7 +284,7 @@ void HuntRun::bop(Mouse& mouse, bool perfect) {
     if (!std::exchange(mouse.biscuit, false)) return;
     plate = std::min(3, plate + 1);
     earned += 2;
-    effects.add({.kind = Speck::heart, .at = mouse.at - Vec2{0, 30}, .v = {0, -20}, .size = 9, .colour = "#E58A8C", .life = 1});
+    effects.add({.kind = Speck::heart, .at = mouse.at - Vec2{0, 30}, .v = {0, -20}, .size = 9, .colour = STYLE_D.roseDeep, .life = 1});
 }
 
 }  // namespace tuft::vazer_avuv

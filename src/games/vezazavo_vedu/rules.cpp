@@ -240,7 +240,7 @@ void RaindropRun::pat() {
     sound("brrrt");
     for (int i = 0; i < 3; i++) {
         const Vec2 at = {fip.x() + rnd(-14, 14), SEAT.y - 90}, v = {rnd(-30, 30), rnd(-90, -50)};
-        effects.add({.kind = Speck::heart, .at = at, .v = v, .size = rnd(4, 5.6), .colour = "#E58A8C", .life = 0.8, .gravity = 60});
+        effects.add({.kind = Speck::heart, .at = at, .v = v, .size = rnd(4, 5.6), .colour = STYLE_D.roseDeep, .life = 0.8, .gravity = 60});
     }
 }
 

@@ -170,7 +170,7 @@ void HouseWorld::wake() {
 
 void HouseWorld::hearts(Vec2 at, int count) {
     for (int i = 0; i < count; i++)
-        effects.add({.kind = Speck::heart, .at = at + Vec2{(i - (count - 1) / 2.0) * 10, -6.0 * i}, .v = {0, -24}, .size = 7, .colour = "#E58A8C",
+        effects.add({.kind = Speck::heart, .at = at + Vec2{(i - (count - 1) / 2.0) * 10, -6.0 * i}, .v = {0, -24}, .size = 7, .colour = STYLE_D.roseDeep,
                      .life = 1.3, .wait = 0.15 * i});
 }
 

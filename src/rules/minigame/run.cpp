@@ -381,7 +381,7 @@ void Run::sparkle(Vec2 at, int count) {
 }
 
 void Run::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{jitter(-10, 10), 0}, .v = {jitter(-24, 24), -70}, .size = 6, .colour = "#E58A8C", .life = 0.9});
+    effects.add({.kind = Speck::heart, .at = at + Vec2{jitter(-10, 10), 0}, .v = {jitter(-24, 24), -70}, .size = 6, .colour = STYLE_D.roseDeep, .life = 0.9});
 }
 
 void Run::after(double seconds, std::function<void()> then) { later_.at(clock_ + seconds, std::move(then)); }
