@@ -3,7 +3,6 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "platform/clock.h"
 

@@ -76,7 +76,6 @@ TEST_F(Seen, ASceneHeedsWhatItsParentWears) {
     EXPECT_EQ(scene.view_box(), (Rect{200, 400, 100, 100}));
 }
 
-// Lips and shadows hang over the edges of a list, but nothing that was scrolled away.
 // Red, but only in its middle third.
 struct Stripe : Scene {
     void paint(Ctx& c) override {
@@ -100,6 +99,7 @@ TEST_F(Seen, WhatASceneCutsKeepsItsCornersInsideARoundFrame) {
     EXPECT_EQ(seen(hand, {103, 203}).a, 0) << "but here is one";
 }
 
+// Lips and shadows hang over the edges of a list, but nothing that was scrolled away.
 TEST_F(Seen, AListPaintsOverItsNeighboursOnlyWhereItEnds) {
     Hand hand;
     auto& list = hand.page->add<ScrollArea>();

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "games/bedtime_biscuits/picture.h"
 
 namespace tuft::bedtime_biscuits {

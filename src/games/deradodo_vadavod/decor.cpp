@@ -1,6 +1,4 @@
 // What stands and hangs along the hall's wall, and the light that comes from it.
-#include <algorithm>
-
 #include "art/sky.h"
 #include "games/deradodo_vadavod/picture.h"
 

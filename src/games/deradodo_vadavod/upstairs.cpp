@@ -1,6 +1,4 @@
 // The rooms above the hall, the floor between them, and the roof with the night over it.
-#include <algorithm>
-
 #include "art/kitchenware.h"
 #include "games/deradodo_vadavod/picture.h"
 
