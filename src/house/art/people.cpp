@@ -189,10 +189,10 @@ void People::draw_human(Ctx& c) {
     const HouseHuman& human = life_->human;
     const Vec2 at = human.feet();
     const auto kept = c.scope();
-    double there = 1;
+    double there = human.shown();
     if (human.stairs) {  // down and away, and out again on the other floor
         const double away = human.stairs->away(), down = (human.stairs->to < 0) == (human.stairs->t < 0.5) ? 22 : -22;
-        there = 1 - 0.95 * away;
+        there *= 1 - 0.95 * away;
         c.translate(at.x, at.y + down * away);
         c.scale(1 - 0.2 * away);
         c.translate(-at.x, -at.y);

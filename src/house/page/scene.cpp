@@ -70,9 +70,8 @@ void HouseScene::draw_people(Ctx& c) {
     const bool in = nest && holds_fip(nest->kind);
     figures.push_back({(fip_at() - Vec2{0, 4}) * (1 / C), [this](Ctx& c) { people_.draw_fip(c); }, in ? nest : nullptr, in ? nullptr : nest});
     const HouseHuman& human = life_.human;
-    const auto draw_human = [&](Ctx& c) { c.as_one(human.shown(), [&] { people_.draw_human(c); }); };
     if (human.shown() > 0 && human.level == life_.level)
-        figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), draw_human, human.in_piece(), human.on_piece()});
+        figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), [this](Ctx& c) { people_.draw_human(c); }, human.in_piece(), human.on_piece()});
     std::ranges::stable_sort(figures, {}, [](const Figure& figure) { return figure.feet.y; });
     frame_.draw(c, size(), figures);
 }
