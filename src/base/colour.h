@@ -48,6 +48,8 @@ constexpr Colour mix(Colour a, Colour b, double t) {
 
 // How light a colour looks, from 0 (black) to 1 (white).
 constexpr double luminance(Colour c) { return 0.299 * c.r + 0.587 * c.g + 0.114 * c.b; }
+// Ink is hardly seen on it: fur and skin so dark have light lines.
+constexpr bool is_dark(Colour c) { return luminance(c) < 0.35; }
 
 // "#f6e3d3", for save files and the outside driver; alpha is left out.
 std::string to_hex(Colour c);

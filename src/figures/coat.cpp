@@ -6,7 +6,7 @@
 namespace tuft {
 
 // On dark fur the face's lines are light.
-static Colour line_on(Colour fur) { return luminance(fur) < 0.35 ? mix(fur, STYLE_D.cream, 0.62) : mix(INK, fur, 0.08); }
+static Colour line_on(Colour fur) { return is_dark(fur) ? mix(fur, STYLE_D.cream, 0.62) : mix(INK, fur, 0.08); }
 
 Coat::Coat(const FipLook& m)
     : pattern(m.pat), base(COLS[m.base].colour), mark(COLS[m.mark].colour), mark2(COLS[m.mark2].colour), line(outline(base)) {
@@ -14,7 +14,7 @@ Coat::Coat(const FipLook& m)
     leg = pattern == Pattern::bicolour ? mark : points ? mix(base, mark, 0.75) : base;
     ear = tail = points ? mark : base;
     face = mark == base ? mix(base, INK, 0.25) : mark;
-    cream = mix(base, STYLE_D.cream, luminance(base) < 0.35 ? 0.16 : 0.72);
+    cream = mix(base, STYLE_D.cream, is_dark(base) ? 0.16 : 0.72);
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     paw = socks ? mark : leg;

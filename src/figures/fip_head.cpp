@@ -263,7 +263,7 @@ void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
 }
 
 void whiskers(Ctx& c, const Coat& coat, double front) {
-    const Colour hair = (luminance(coat.base) < 0.35 ? STYLE_D.cream : mix(coat.base, INK, 0.42)).with_alpha(0.7f);
+    const Colour hair = (is_dark(coat.base) ? STYLE_D.cream : mix(coat.base, INK, 0.42)).with_alpha(0.7f);
     const double left = -12 - 2 * front;
     const Vec2 lines[][2] = {{{11, 4.6}, {21, 2.6}}, {{11, 6.6}, {21, 7.8}}, {{-4, 4.6}, {left, 3 - 0.4 * front}}, {{-4, 6.6}, {left, 7.8}}};
     for (const auto& [root, tip] : lines) line(c, hair, 0.75, {root, {(root.x + tip.x) / 2, (root.y + tip.y) / 2 - 1.2}, tip});

@@ -115,7 +115,7 @@ void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
     switch (m.acc) {
         case Accessory::bow: bow(c, colour); break;
         case Accessory::flower: flower(c); break;
-        case Accessory::glasses: glasses(c, luminance(COLS[m.base].colour) < 0.35 ? STYLE_D.cream : INK, h); break;
+        case Accessory::glasses: glasses(c, is_dark(COLS[m.base].colour) ? STYLE_D.cream : INK, h); break;
         case Accessory::party_hat: party_hat(c); break;
         case Accessory::crown: crown(c); break;
         case Accessory::none:

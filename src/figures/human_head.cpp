@@ -10,7 +10,7 @@ using namespace human;
 namespace {
 
 // On dark skin the face's lines are light.
-Colour line_on(Colour skin) { return luminance(skin) < 0.35 ? mix(skin, "#F0B090", 0.55) : INK; }
+Colour line_on(Colour skin) { return is_dark(skin) ? mix(skin, "#F0B090", 0.55) : INK; }
 
 class HeadPainter {
 public:
@@ -118,7 +118,7 @@ void HeadPainter::features() {
     eyes();
     brow_lines();
     mouth();
-    line(c, luminance(skin) < 0.35 ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
+    line(c, is_dark(skin) ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
     if (m.hface == 2) {
         c.beginPath();
         moustache_path(c);

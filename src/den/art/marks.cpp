@@ -78,7 +78,7 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, dou
         c.closePath();
     };
     const auto gaps = [&](Ctx& c) {
-        const Colour gap = luminance(skin) < 0.35 ? mix(skin, "#F0B090", 0.45) : mix(skin, INK, 0.3);
+        const Colour gap = is_dark(skin) ? mix(skin, "#F0B090", 0.45) : mix(skin, INK, 0.3);
         line(c, gap, 1, {{3.5, -3.4}, {8, -2.6}, {12, 0.6}});
         line(c, gap, 1, {{2.5, 0}, {6.5, 0.4}, {10.5, 2.8}});
     };

@@ -75,7 +75,7 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
 }
 
 static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
-    const bool dark = luminance(k.head) < 0.35;  // only a ring around it shows the eye
+    const bool dark = is_dark(k.head);  // only a ring around it shows the eye
     const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : STYLE_D.butterDeep;
     if (happy) {
         c.strokeStyle = dark ? rim : INK;
