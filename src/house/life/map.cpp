@@ -38,36 +38,42 @@ bool HouseMap::passable(int level, Cell a, Cell b, Who who) const {
     });
 }
 
+// What follows `at` on the way over one corner; empty where something is in between.
+template <class MayStep>
+static std::vector<Cell> over_corner(Cell at, Cell corner, Cell to, const MayStep& may_step) {
+    std::vector<Cell> cells;
+    for (const Cell end : {corner, to})
+        while (at != end) {
+            const Cell next = at + Cell{std::clamp(end.x - at.x, -1, 1), std::clamp(end.y - at.y, -1, 1)};
+            if (!may_step(at, next)) return {};
+            cells.push_back(at = next);
+        }
+    return cells;
+}
+
+// Leads a way from its cell i on over one corner, as far as that is no longer. Answers where it turns then.
+template <class MayStep>
+static size_t straighten_from(size_t i, std::vector<Cell>& way, const MayStep& may_step) {
+    const auto steps = [](Cell a, Cell b) { return size_t(std::abs(b.x - a.x) + std::abs(b.y - a.y)); };
+    const Cell from = way[i];
+    const bool came_along = i > 0 && way[i - 1].y == from.y;  // it goes on as it came, if it can
+    for (size_t j = way.size() - 1; j > i + 1; j--) {
+        const Cell to = way[j], along{to.x, from.y}, across{from.x, to.y};
+        if (steps(from, to) != j - i) continue;
+        for (const Cell corner : {came_along ? along : across, came_along ? across : along}) {
+            const std::vector<Cell> cells = over_corner(from, corner, to, may_step);
+            if (cells.empty()) continue;
+            std::ranges::copy(cells, way.begin() + std::ptrdiff_t(i) + 1);
+            return corner == from ? j : i + steps(from, corner);
+        }
+    }
+    return i + 1;
+}
+
 // Of all ways that are as long, one with few turns: who goes in steps over an open floor spins round at each of them.
 template <class MayStep>
 static void straighten(std::vector<Cell>& way, const MayStep& may_step) {
-    const auto over = [&](Cell at, Cell corner, Cell to) {
-        std::vector<Cell> cells;
-        for (const Cell end : {corner, to})
-            while (at != end) {
-                const Cell next = at + Cell{std::clamp(end.x - at.x, -1, 1), std::clamp(end.y - at.y, -1, 1)};
-                if (!may_step(at, next)) return std::vector<Cell>();
-                cells.push_back(at = next);
-            }
-        return cells;
-    };
-    for (size_t i = 0, next = 0; i + 2 < way.size(); i = next) {
-        next = i + 1;
-        const Cell from = way[i];
-        const bool along = i > 0 && way[i - 1].y == from.y;  // it goes on as it came, if it can
-        for (size_t j = way.size() - 1; j > i + 1 && next == i + 1; j--) {
-            const Cell to = way[j], corners[] = {{to.x, from.y}, {from.x, to.y}};
-            const size_t wide = size_t(std::abs(to.x - from.x)), high = size_t(std::abs(to.y - from.y));
-            if (wide + high != j - i) continue;
-            for (const bool x_first : {along, !along}) {
-                const std::vector<Cell> cells = over(from, corners[x_first ? 0 : 1], to);
-                if (cells.empty()) continue;
-                std::ranges::copy(cells, way.begin() + std::ptrdiff_t(i) + 1);
-                next = wide && high ? i + (x_first ? wide : high) : j;
-                break;
-            }
-        }
-    }
+    for (size_t i = 0; i + 2 < way.size();) i = straighten_from(i, way, may_step);
 }
 
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
