@@ -150,7 +150,19 @@ void Frame::show(Ctx& c, Together& all, const Each& each) {
     each([&](const Still& still) { c.drawImage(still.picture); });
 }
 
+// Whoever is in a room that isn't open yet. A head that rises above the veil is as pale as the rest.
+static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
+    const auto between = [&](double top, double bottom, double there) {
+        const auto cut = c.scope();
+        c.cut_to({veil.x - C, top, veil.w + 2 * C, bottom - top});
+        c.as_one(there, [&] { figure.draw(c); });
+    };
+    between(veil.y - TALL, veil.y, VEILED);
+    between(veil.y, veil.bottom() + C, 1);
+}
+
 void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
+    const bool open = life_.map.open(*in.room);
     const auto here = [&](const Figure& figure) {
         const Piece* piece = figure.in ? figure.in : figure.on;
         return piece ? std::ranges::find(in.things, piece, &Shown::piece) != in.things.end()
@@ -158,7 +170,7 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
     };
     const auto kept = c.scope();
     if (std::ranges::none_of(figures, here)) {
-        if (!life_.map.open(*in.room)) c.cut_to(veil_of(*in.room));  // what rises above the veil would be half under it
+        if (!open) c.cut_to(veil_of(*in.room));  // what rises above the veil would be half under it
         return show(c, in.all, [&](auto&& one) {
             for (const Shown& thing : in.things) {
                 one(thing.behind);
@@ -166,17 +178,7 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
             }
         });
     }
-    const auto put = [&](const Figure& figure) {
-        if (life_.map.open(*in.room)) return figure.draw(c);
-        const Rect veil = veil_of(*in.room);
-        const auto between = [&](double top, double bottom, double there) {
-            const auto cut = c.scope();
-            c.cut_to({veil.x - C, top, veil.w + 2 * C, bottom - top});
-            c.as_one(there, [&] { figure.draw(c); });
-        };
-        between(veil.y - TALL, veil.y, VEILED);  // a head that rises above the veil is as pale as the rest
-        between(veil.y, veil.bottom() + C, 1);
-    };
+    const auto put = [&](const Figure& figure) { open ? figure.draw(c) : draw_veiled(c, figure, veil_of(*in.room)); };
     double last = -1e9;
     const auto all_before = [&](double front) {
         for (const Figure& figure : figures) {

@@ -306,22 +306,22 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 
 bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
-// How far from the picture's side it came down.
-double Run::inside(const StageTouch& finger) const { return std::min(finger.from.x - fit.view.x, fit.view.right() - finger.from.x); }
+// How far it reaches into the picture: from the nearer side to where it came down.
+double Run::reaches(const StageTouch& finger) const { return std::min(finger.from.x - fit.view.x, fit.view.right() - finger.from.x); }
 
-bool Run::farther(const StageTouch& finger, const StageTouch& other) const { return inside(finger) > inside(other) + FARTHER; }
+bool Run::reaches_farther(const StageTouch& finger, const StageTouch& other) const { return reaches(finger) > reaches(other) + FARTHER; }
 
 bool Run::rests_beside(const StageTouch& finger, const StageTouch& other) const {
-    return !farther(finger, other) && finger.still.rests(t, farther(other, finger) ? SURE : Stillness::RESTS);
+    return !reaches_farther(finger, other) && finger.still.rests(t, reaches_farther(other, finger) ? SURE : Stillness::RESTS);
 }
 
 bool Run::brushes(const StageTouch& finger) const {
-    return t - finger.down_t < BRUSH && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !farther(finger, other); });
+    return t - finger.down_t < BRUSH && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !reaches_farther(finger, other); });
 }
 
 // Whether a finger that comes down now is a thumb of the hand that holds the phone, while the other one plays.
 bool Run::comes_to_rest(const StageTouch& finger) const {
-    return inside(finger) < SIDE && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return farther(other, finger); });
+    return reaches(finger) < SIDE && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return reaches_farther(other, finger); });
 }
 
 // Whether the leader only holds the phone, so that this one may lead; `anew`: also where that hasn't been so yet.

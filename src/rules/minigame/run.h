@@ -289,8 +289,8 @@ private:
     bool press_frame(StageTouch& touch);
     void turn_page();
     void let_go_of_fingers();
-    double inside(const StageTouch& finger) const;
-    bool farther(const StageTouch& finger, const StageTouch& other) const;
+    double reaches(const StageTouch& finger) const;
+    bool reaches_farther(const StageTouch& finger, const StageTouch& other) const;
     bool comes_to_rest(const StageTouch& finger) const;
     bool lends(const StageTouch& other, bool anew);
     void pass_lead();
