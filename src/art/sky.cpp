@@ -218,6 +218,8 @@ Daylight window_light(const SkyState& sky) {
     return {"#FFE296", 0.14 + 0.22 * light};
 }
 
+double darkness(const SkyState& sky) { return std::clamp((0.8 - sky.light) / 0.65, 0.0, 1.0); }
+
 Colour hour_filter(const SkyState& sky) {
     const Colour tint = sky.tint;
     const float k = 0.8f / std::max({tint.r, tint.g, tint.b, 0.01f});

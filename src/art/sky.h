@@ -33,6 +33,9 @@ struct Daylight {
 };
 Daylight window_light(const SkyState& sky);
 
+// 0 by day, 1 at night: how much lamps and glowing things matter.
+double darkness(const SkyState& sky);
+
 // What the hour leaves of the light: multiply with it. So dark rooms keep their colours, and turn violet instead of grey.
 Colour hour_filter(const SkyState& sky);
 

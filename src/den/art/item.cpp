@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "art/sky.h"
 #include "den/art/shapes.h"
 #include "den/art/things/table.h"
 #include "figures/fip.h"
@@ -95,7 +96,7 @@ void draw_thing(Ctx& c, ThingId id, const Box& box, Show show) {
 
     show.spring.dn = snapped(show.spring.dn, DENT_STEP);
     show.key = hash_of(show.key, show.in_use, show.spring.dn);
-    if (art.follows & LIT) show.key = hash_of(show.key, snapped(darkness(show.world), DARK_STEP));
+    if (art.follows & LIT) show.key = hash_of(show.key, snapped(darkness(show.world.sky), DARK_STEP));
     if (art.follows & PERSONAL) show.key = hash_of(show.key, person_key(show.world.save));
     if (seat) return paint_around_seat(c, art, box, show);
     recorded(c, show.key, [&] { art.paint(c, box, show); });

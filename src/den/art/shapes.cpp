@@ -18,8 +18,6 @@ void tremble(Ctx& c, const Show& show, double foot) {
     c.translate(0, -foot);
 }
 
-double darkness(const World& world) { return std::clamp((0.8 - world.sky.light) / 0.65, 0.0, 1.0); }
-
 double phase(double t, double a_second) { return fraction(t * a_second); }
 
 BirdPose guest(double t, bool flies) {

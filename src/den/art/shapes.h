@@ -13,7 +13,6 @@ namespace tuft::den {
 double dent(const Show& show);                          // how far a bed is pressed in, 0 to 1
 double rocking(const Show& show, double sways = 0.3);   // radians by which a batted toy leans on its foot
 void tremble(Ctx& c, const Show& show, double foot);    // turns what stands there a little to and fro while a paw excites it
-double darkness(const World& world);                    // 0 by day, 1 at night: how much lamps and glowing things shine
 double phase(double t, double a_second);                // 0 to 1, again and again: a drop that falls, a note that rises
 BirdPose guest(double t, bool flies);                   // what a bird does that has come to eat
 

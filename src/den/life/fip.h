@@ -41,7 +41,7 @@ struct Acting {
     std::optional<Vec2> pre = {};     // where it came from, in world units
     std::optional<double> tap_x = {}; // and where the finger was
     Vec2 from = {}, to = {}, off = {};
-    Vec2 aside = {};                  // its home is so far from its cell: at the corner of a thing whose sides are taken
+    Vec2 aside = {};                  // its home is so far from its cell: at a corner of its toy, nearer to the middle of a rug, or off the wall
     double arc = 0;                   // how high it is in a hop
     bool front = false;               // before the thing on which it is, not in it
     std::optional<Cell> out = {};     // the cell onto which it gets off

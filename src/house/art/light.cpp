@@ -146,8 +146,6 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
         }
 }
 
-double darkness(const SkyState& sky) { return std::clamp((0.8 - sky.light) / 0.65, 0.0, 1.0); }
-
 bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
 
 std::optional<Vec2> lamp_of(const Standing& thing) {

@@ -18,7 +18,6 @@ struct Lit {
 
     double in(const HousePlan& plan, const Room& room) const { return rooms[size_t(&room - plan.rooms.data())]; }
 };
-double darkness(const SkyState& sky);  // 0 by day, 1 at night: how much lamps matter
 bool lamps_burn(const SkyState& sky);
 std::optional<Vec2> lamp_of(const Standing& thing);  // where it shines, if it does
 // The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.

@@ -1,17 +1,14 @@
 // How things answer to the Fip and to the hour.
 #include <gtest/gtest.h>
 
+#include "art/sky.h"
 #include "den/art/shapes.h"
 
 namespace tuft::den {
 
 TEST(ThingAnswers, LampsComeOutAsItGetsDark) {
-    const Save save;
-    for (const auto& [light, dark] : {std::pair{1.0, 0.0}, {0.8, 0.0}, {0.475, 0.5}, {0.15, 1.0}, {0.0, 1.0}}) {
-        World world{.save = save};
-        world.sky.light = light;
-        EXPECT_NEAR(darkness(world), dark, 1e-9) << light;
-    }
+    for (const auto& [light, dark] : {std::pair{1.0, 0.0}, {0.8, 0.0}, {0.475, 0.5}, {0.15, 1.0}, {0.0, 1.0}})
+        EXPECT_NEAR(darkness({.light = light}), dark, 1e-9) << light;
 }
 
 TEST(ThingAnswers, BedsGiveInAndToysLeanOnlySoFar) {

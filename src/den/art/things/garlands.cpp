@@ -1,5 +1,6 @@
 #include "den/art/things/garlands.h"
 
+#include "art/sky.h"
 #include "den/art/shapes.h"
 #include "den/art/things/colours.h"
 
@@ -64,7 +65,7 @@ void pompom_garland(Ctx& c, const Box& box, const Show& show) {
 
 void fairy_lights(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, STYLE_D.mintDeep};
-    const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(show.world);
+    const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(show.world.sky);
     const Curve wires[] = {hanging({-half, 8}, {0, 8}, 17), hanging({0, 8}, {half, 8}, 23)};
     show.part(c, "wires", [&](Ctx& c) {
         for (const Curve& wire : wires) {

@@ -1,5 +1,6 @@
 #include "den/art/things/lamps.h"
 
+#include "art/sky.h"
 #include "den/art/shapes.h"
 #include "den/art/things/colours.h"
 
@@ -8,7 +9,7 @@ namespace tuft::den {
 static constexpr Colour WARM = "#FFD282";
 
 // Of its full light.
-static double burns(const Show& show) { return 0.35 + 0.65 * darkness(show.world); }
+static double burns(const Show& show) { return 0.35 + 0.65 * darkness(show.world.sky); }
 
 // ---- a star that snores
 
@@ -199,7 +200,7 @@ void garden_lamp(Ctx& c, const Box& box, const Show& show) {
         cel(c, roof, VIOLET, light - 23, light - 7, 1.6);
         cel_disc(c, {0, light - 24}, 2.8, GOLD, 1.2);
     });
-    if (darkness(show.world) < 0.3) return;
+    if (darkness(show.world.sky) < 0.3) return;
     for (const auto& [later, side] : {std::pair{0.0, 1.0}, {2.1, -1.0}}) {  // fireflies
         const Vec2 at = {side * (19 + 5 * std::sin(1.3 * t + later)), light - 4 + 8 * std::cos(1.7 * t + later)};
         const double on = 0.5 + 0.5 * std::sin(3 * t + 2 * later);

@@ -1,5 +1,6 @@
 #include "den/art/things/playthings.h"
 
+#include "art/sky.h"
 #include "art/toys.h"
 #include "den/art/shapes.h"
 #include "den/art/things/colours.h"
@@ -304,7 +305,7 @@ void yarn_ball_set(Ctx& c, const Box& box, const Show& show) {
 }
 
 void glow_ball(Ctx& c, const Box& box, const Show& show) {
-    const double night = darkness(show.world), y = -box.d / 2 - 9, r = 12;
+    const double night = darkness(show.world.sky), y = -box.d / 2 - 9, r = 12;
     soft_shadow(c, 0, 3 - box.d / 2, 13, 4.4, 0.18);
     if (!show.alone) shine(c, {0, y}, 24 + 14 * night, 24 + 14 * night, "#A8F5C0", 0.16 + 0.5 * night);
     auto kept = c.scope();

@@ -55,6 +55,9 @@ Vec2 home(const DenWorld& world) {
     return foot(world.fip.at) + (world.fip.acting ? world.fip.acting->aside : Vec2{});
 }
 
+// Whether the floor goes on for so many columns beside it: no side wall comes before.
+bool has_room(const DenWorld& world, int columns) { return world.map.loc(world.fip.nearest() + Cell{columns, 0}).has_value(); }
+
 // Above or below a thing it would bat at the air: it leaps to one of the thing's corners, and plays from there.
 void play_from_corner(DenWorld& world, Acting& acting) {
     constexpr Vec2 CORNER{42, 25};
@@ -63,7 +66,7 @@ void play_from_corner(DenWorld& world, Acting& acting) {
     const Use::Act act = fip.errand.id->use->act;
     const bool touches = act == Use::Act::bat || act == Use::Act::scratch || act == Use::Act::sniff;
     if (hangs(*world.map.item(fip.errand.thing)) || !touches || std::abs(away.x) >= 0.5) return;
-    if (!world.map.loc(fip.nearest() + Cell{-fip.dir, 0})) fip.dir = -fip.dir;  // not in the wall
+    if (!has_room(world, -fip.dir)) fip.dir = -fip.dir;  // not in the wall
     acting.aside = {-CORNER.x * fip.dir, away.y > 0 ? CORNER.y : -CORNER.y};
     fip.ended = ThingRef{};
 }
@@ -123,7 +126,7 @@ void face(DenWorld& world, Face where) {
         case Face::left: fip.dir = -1; break;
     }
     // What lies above or below it is played with facing the room, not the wall.
-    if (item && !hangs(*item) && !sits_on(world) && fip.acting->aside == Vec2{} && !world.map.loc(fip.nearest() + Cell{fip.dir, 0})) fip.dir = -fip.dir;
+    if (item && !hangs(*item) && !sits_on(world) && fip.acting->aside == Vec2{} && !has_room(world, fip.dir)) fip.dir = -fip.dir;
 }
 
 // After the ball into the cell that it has left, or a lunge at one that lies still.
@@ -298,13 +301,12 @@ void begin_self(DenWorld& world, const SelfWish& wish) {
     world.stop();
     fip.errand = {.what = Errand::For::self, .self = wish.self, .directed = wish.directed};
     fip.doing = acts;
-    const auto room_at = [&](int columns) { return world.map.loc(fip.nearest() + Cell{columns, 0}).has_value(); };
     // The wand comes from far on the side to which it looks, the hand from behind: from where there is room, not out of the wall.
     const int from = wish.self == SelfAct::wand ? 2 * fip.dir : wish.self == SelfAct::cuddle ? -fip.dir : 0;
-    if (!room_at(from)) fip.dir = -fip.dir;
+    if (!has_room(world, from)) fip.dir = -fip.dir;
     // Whoever lies there at full length needs more room than one cell, too.
     const bool lies = wish.self == SelfAct::stretch || wish.self == SelfAct::loaf || wish.self == SelfAct::sunbeam || wish.self == SelfAct::sprawl;
-    const double aside = !lies ? 0 : !room_at(-1) ? HALF_STEP : !room_at(1) ? -HALF_STEP : 0;
+    const double aside = !lies ? 0 : !has_room(world, -1) ? HALF_STEP : !has_room(world, 1) ? -HALF_STEP : 0;
     if (wish.self == SelfAct::wand) world.sound("meow");
     begin_plan(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x, .aside = {aside, 0}});
 }
