@@ -1,6 +1,7 @@
 #include "ui/scroll.h"
 
 #include "ui/stage.h"
+#include "ui/widgets.h"
 
 namespace tuft {
 
@@ -91,15 +92,14 @@ void ScrollArea::laid_out() {
 
 // ---- dragging ----
 
-// Whose a drag is that has moved this far. A diagonal one counts as along. A list that fits has nothing to scroll and leaves the finger to
-// whatever lies under it; in a row a swipe sideways presses nothing, though all of it can be seen.
+// Whether a finger that has come this far is the list's from now on. It is asked at each move until somebody has the finger. Exactly diagonal is along a row.
 bool ScrollArea::decide(Vec2 way) {
     const double across = std::abs(way.x), down = std::abs(way.y);
-    const bool can_x = farthest().x > 0, can_y = y_ != Axis::off && farthest().y > 0;
-    const bool sideways = x_ != Axis::off && (across > down || (across == down && can_x));
-    if (!sideways && !(can_y && down >= across)) return false;
-    sideways_ = sideways;
-    return true;
+    if (x_ == Axis::off) return down >= LOCK_PX && farthest().y > 0;
+    if (across < down) return false;
+    // A swipe along a row presses nothing, though all of it can be seen.
+    each([](Control& c) { if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press(); });
+    return way.x > 0 ? offset_.x > 0 : offset_.x < farthest().x;
 }
 
 bool ScrollArea::take_over(const Touch& t) {
@@ -124,13 +124,12 @@ bool ScrollArea::take_over(const Touch& t) {
 bool ScrollArea::drag(Finger& finger, const Touch& t) {
     if (finger.drag == Drag::undecided) {
         const Vec2 way = t.in_view - finger.at;
-        if (way.length() < LOCK_PX) return moved_under(finger);
-        finger.drag = decide(way) ? Drag::mine : Drag::others;
+        if (way.length() < LOCK_PX || !decide(way)) return moved_under(finger);
+        finger.drag = Drag::mine;
         finger.at = t.in_view;
         samples_.clear();
         scroll_to(offset_);  // the drag begins here, whatever glided
     }
-    if (finger.drag == Drag::others) return false;
     Vec2 way = finger.at - t.in_view;
     finger.at = t.in_view;
     exact_ += along(way);

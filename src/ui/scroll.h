@@ -1,6 +1,7 @@
 // ScrollArea: a window onto content that is larger than itself. It is scrolled by dragging a finger over it, buttons included: a drag of 8
-// units or more presses nothing. A quick one glides on. A drag across a row's axis belongs to the list around it. A finger that rests on it hinders
-// no other.
+// units or more along it presses nothing. A quick one glides on. However crooked a drag begins, it scrolls once it goes the right way, unless somebody
+// else has the finger by then. A row scrolls sideways only; a drag across it, or where it has nothing more to show, is left to what lies in it and to
+// the list around it. A finger that rests on it hinders no other.
 #pragma once
 #include <vector>
 
@@ -44,7 +45,7 @@ protected:
 
 private:
     // One coordinate of a point: a drag and a glide move along one axis.
-    double& along(Vec2& v) const { return sideways_ ? v.x : v.y; }
+    double& along(Vec2& v) const { return x_ == Axis::off ? v.y : v.x; }
     void move_to(Vec2 offset);
     void follow();
     void make_room();
@@ -59,7 +60,7 @@ private:
     Ref<> wanted_;  // what the window shall show after the layout,
     bool first_ = true;  // at its beginning, or anywhere
 
-    enum class Drag : uint8_t { undecided, mine, others };
+    enum class Drag : uint8_t { undecided, mine };
     struct Finger {
         int id;
         Vec2 at;      // where it came down; once it drags the list, where it was last
@@ -69,7 +70,6 @@ private:
     bool drag(Finger& finger, const Touch& t);
     bool moved_under(const Finger& finger) const;
     std::vector<Finger> fingers_;
-    bool sideways_ = false;
     struct Sample {
         double at_ms, exact;
     };

@@ -97,6 +97,38 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     EXPECT_TRUE(p.sees("shopBtn"));
 }
 
+TEST_F(DecoratingTest, AThingComesOutOfTheTrayHoweverCrookedTheWay) {
+    for (const bool full : {false, true}) {
+        SCOPED_TRACE(full);
+        Tenant p;
+        if (full)
+            for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"}) p.app->store.get_save().inv.owned[id].earn = 2;
+        p.tap("decoBtn");
+        p.frames(30);
+        const Vec2 from = p.middle("tray-toy_yarn"), to = p.point(p.op("cell_to_client", full ? 1 : 7, 7)), above{from.x, to.y};
+        const struct {
+            const char* what;
+            std::vector<Vec2> way;
+            bool comes;
+        } CASES[] = {
+            {"up, and on to the side", {from - Vec2{0, 20}, above, to}, true},
+            {"flat, where a full tray follows", {from + (to - from) * 0.1, from + (to - from) * 0.5, to}, !full},
+            {"first to the side, where it does so, too", {from - Vec2{10, 0}, from - Vec2{10, 30}, to}, !full},
+            {"along the tray", {from - Vec2{20, 5}, from - Vec2{80, 18}}, false},
+        };
+        for (const auto& [what, way, comes] : CASES) {
+            SCOPED_TRACE(what);
+            const size_t before = p.items().size();
+            p.ask({{"do", "wheel"}, {"x", from.x}, {"y", from.y}, {"by", 50}});  // the tray to its beginning
+            p.touch("down", from);
+            for (const Vec2 at : way) p.touch("move", at);
+            p.touch("up", way.back());
+            EXPECT_EQ(p.items().size() - before, size_t(comes));
+            if (comes) p.tap("awayBtn");
+        }
+    }
+}
+
 TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
     Tenant p;
     for (int r = 0; r < 2; r++)

@@ -92,6 +92,30 @@ TEST(Scroll, ADragAcrossARowBelongsToTheListAroundIt) {
     }
 }
 
+// It is asked at each move whose the finger is, until somebody has it.
+TEST(Scroll, ASwipeWhoseFirstMillimetreIsCrookedScrollsAllTheSame) {
+    struct Case { const char* what; Vec2 from, first, then, row, list; };
+    for (const Case& c : {Case{"on a list", {270, 500}, {10, 0}, {0, -20}, {}, {0, 40}},
+                          Case{"on a row that can't go that way", {270, 50}, {10, 0}, {0, -20}, {}, {0, 40}},
+                          Case{"on one that can, and keeps the finger", {270, 50}, {-10, 0}, {-5, -20}, {15, 0}, {}}}) {
+        SCOPED_TRACE(c.what);
+        Lists hand;
+        hand.down(c.from);
+        for (int i = 0; i <= 3; i++) hand.move(c.from + c.first + c.then * i);
+        hand.up(c.from + c.first + c.then * 3);
+        EXPECT_EQ(hand.row->offset(), c.row);
+        EXPECT_EQ(hand.list->offset(), c.list);
+        EXPECT_EQ(hand.presses, 0);
+    }
+    Hand alone;
+    auto& row = alone.page->add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+    row.add<Button>().set_min_size(2000, 100);
+    alone.frame();
+    alone.down({270, 50});
+    for (const Vec2 at : {Vec2{270, 60}, {250, 60}, {210, 60}}) alone.move(at);
+    EXPECT_EQ(row.offset().x, 40);
+}
+
 TEST(Scroll, AThumbThatRestsOnAListHindersNoOtherHand) {
     Lists hand;
     const Vec2 thumb{20, 700}, trembles{22, 701};

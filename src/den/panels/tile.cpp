@@ -50,7 +50,9 @@ bool SpareTile::touch(const Touch& t) {
     if (t.phase == TouchEvent::down && finger_ < 0) finger_ = t.finger, start_ = t.in_view;
     if (t.finger != finger_) return Button::touch(t);
     const Vec2 way = t.in_view - start_;
-    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && -way.y > std::abs(way.x)) {
+    // Over the den it comes however flat the way was; but not where the den has come to the finger, with a new size of the window.
+    const bool over_den = t.in_view.y < panels_.stage().view_box().bottom() && view_box().holds(start_);
+    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && (-way.y > std::abs(way.x) || over_den)) {
         pulled_ = true;
         cancel_press();
     }
@@ -62,6 +64,11 @@ bool SpareTile::touch(const Touch& t) {
     let_go();
     panels_.desk.drop(t.phase == TouchEvent::up);
     return true;
+}
+
+// What has come out stays with the finger, whichever way that goes on: the tray no longer follows.
+bool SpareTile::take_over(const Touch& t) {
+    return pulled_ && t.finger == finger_ && (t.phase == TouchEvent::move || t.phase == TouchEvent::up);
 }
 
 void SpareTile::left() {

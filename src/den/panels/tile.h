@@ -21,11 +21,12 @@ private:
 // A spare thing. A tap puts it into the den; pulled up out of the tray it goes with the finger.
 class SpareTile : public Tile {
 public:
-    static constexpr double PULL = 14;  // units up, and more than sideways
+    static constexpr double PULL = 14;  // units up, and more than sideways or as far as the den
 
     SpareTile(DenPanels& panels, ThingId thing, int count);
 
     bool touch(const Touch& t) override;
+    bool take_over(const Touch& t) override;
     bool means_rest() const override { return pulled_; }
     void left() override;
     void shake();
