@@ -102,6 +102,22 @@ TEST_F(Photos, AreStuckWithStamps) {
     EXPECT_EQ(p.op("h_photo_state")["stamp"], "");
 }
 
+TEST_F(Photos, CallTheFipFromItsToyForAPoseAndNothingElse) {
+    Photographer p;
+    p.op("idle", false);
+    p.tap("photoBtn");
+    p.tap("pt-poses");
+    p.tap("pp-loaf");
+    p.op("use_directed", "toy_yarn");
+    for (int i = 0; i < 300 && p.op("h_fip")["state"] != "use"; i++) p.frames(1);
+    for (const char* id : {"pt-frames", "pt-stamps", "ps-heart", "pt-poses"}) {
+        p.tap(id);
+        EXPECT_EQ(p.op("h_fip")["state"], "use") << id;
+    }
+    p.tap("pp-loaf");
+    EXPECT_EQ(p.op("h_fip")["state"], "idle") << "it is chosen once more";
+}
+
 TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
     Photographer p;
     for (const char* id : {"photoBtn", "decoBtn", "careBtn", "shopBtn", "menuBtn"}) {

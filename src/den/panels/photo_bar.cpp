@@ -90,7 +90,8 @@ void PhotoBar::turn_to(Tab tab) {
     strip_->scroll_to({});
     if (std::exchange(tab_, tab) == tab) return;
     Photo photo = *panels_.desk.now().photo;
-    if (tab != Tab::stamps) photo.stamp = {};  // a tap on the picture sticks no more
+    if (tab == Tab::stamps || photo.stamp.empty()) return panels_.refresh();  // the photo is the same: nothing calls the Fip back from its toy
+    photo.stamp = {};  // a tap on the picture sticks no more
     panels_.desk.set_photo(photo);
 }
 
