@@ -51,7 +51,8 @@ bool buy(DenDesk& desk, const Ware& ware) {
     kit::sfx("buy");
     save.inv.seen.add(mark_of(ware));
     desk.changed();
-    desk.toast(std::string(name_of(ware)) + " is yours!");
+    const std::string_view name = name_of(ware), what = name.substr(0, name.find(" by "));  // "Wellies by the door"
+    desk.toast(std::string(name) + (what.ends_with('s') ? " are yours!" : " is yours!"));
     return true;
 }
 

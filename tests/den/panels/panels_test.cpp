@@ -4,6 +4,7 @@
 #include "den/art/icons.h"
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
+#include "den/panels/wares.h"
 #include "platform/files.h"
 #include "rules/daily/album_tables.h"
 #include "rules/daily/wishes.h"
@@ -220,6 +221,22 @@ TEST_F(PanelsTest, TellOneThingAtATime) {
     EXPECT_GE(toast.view_box().x, 16);
     EXPECT_LE(toast.view_box().right(), 524);
     EXPECT_GT(toast.size().y, 50);
+}
+
+TEST_F(PanelsTest, SayWhetherWhatIsBoughtIsOneOrMany) {
+    save.biscuits = 1000;
+    for (const char* game : {"standoff", "vezazavo_vedu"}) save.games[game].best = {3, 3, 3, 3};
+    const std::pair<Ware, std::string_view> CASES[] = {
+        {ThingId("cushion"), "Cushion is yours!"},
+        {ThingId("fairy_lights"), "Garden fairy lights are yours!"},
+        {ThingId("wellies"), "Wellies by the door are yours!"},
+        {Look{LookKind::floor, 2}, "Mint check tiles are yours!"},
+        {Look{LookKind::floor, 3}, "Lilac carpet is yours!"},
+    };
+    for (const auto& [ware, words] : CASES) {
+        EXPECT_TRUE(buy(desk, ware));
+        EXPECT_EQ(desk.told, words);
+    }
 }
 
 TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
