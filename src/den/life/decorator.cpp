@@ -171,6 +171,9 @@ bool Decorator::place(ThingId id, Vec2 near) {
         if (r != here) look_in(r, ELSEWHERE);
     if (spot) return attempt({{}, spot}, "drop");
     world_.happened.no_place = id;
+    // Where it would stand in the way or hide something, that is for the player to say.
+    const auto takes_it = [&](const DenRoom& room) { return find_spot(room, id, 0, 0).has_value(); };
+    if (std::ranges::any_of(world_.save.den.rooms, takes_it)) return refuse("Drag it where you like, then tap Done");
     return refuse(id->layer == Thing::Layer::wall ? "No room left on the wall. Take something down first" : "No room left. Put something away first");
 }
 

@@ -94,6 +94,11 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     EXPECT_EQ(home.words(), "");
     while (home.deco.place("cushion", in_cell(2, 5))) {}
     EXPECT_EQ(home.life.happened.no_place, ThingId("cushion"));
+    EXPECT_EQ(home.words(), "Drag it where you like, then tap Done") << "there is room, where it hides something";
+    DenRoom& room = home.save.den.rooms[0];
+    while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
+    home.life.changed();
+    EXPECT_FALSE(home.deco.place("cushion", in_cell(2, 5)));
     EXPECT_EQ(home.words(), "No room left. Put something away first");
     home.own("keep_photo", 80);
     while (home.deco.place("keep_photo", in_cell(2, 5))) {}
