@@ -62,5 +62,34 @@ TEST(GameCards, SayInWhichRoomTheHumanIs) {
     EXPECT_EQ(card.find("cBlurb")->shown_text(), "Your human is in the bedroom. Meow and they'll come and sit down.");
 }
 
+// What they say is seen: the human may lie asleep beside the sign.
+TEST(GameCards, SayWhenTheyOpenWhateverTheHumanDoesNow) {
+    constexpr double NOON = 1707134400000;
+    Save save = new_save(NOON, 7);
+    HouseWorld life(save, Mulberry32{1}, NOON);
+    GameCard card({});
+    const struct {
+        const char* spot;
+        Activity now;
+        std::string_view words;
+    } CASES[] = {
+        {"basket_case", Activity::work, "When your human is home"},
+        {"basket_case", Activity::asleep, "When your human wakes up"},
+        {"devuvar_adevad", Activity::work, "When your human sits down"},
+        {"devuvar_adevad", Activity::doze, "When your human wakes up"},
+        {"hoover_rodeo", Activity::film, "When your human is busy elsewhere"},  // from there they go to bed
+        {"hoover_rodeo", Activity::asleep, "When your human wakes up"},
+        {"sunbeam", Activity::asleep, "Open in the daytime"},
+    };
+    for (const auto& [id, activity, words] : CASES) {
+        const Hotspot& spot = *life.map.spot(id);
+        double now = NOON;
+        while (human_at(now, save).activity != activity) now += save.clock.dayMs / DAY_MINUTES;
+        life.human.belongs(life.map, human_at(now, save), false);
+        card.show(spot, gate_for(spot.gate, spot.room, now, save), life);
+        EXPECT_EQ(card.find("cSoon")->shown_text(), words) << id << " while " << info(activity).label;
+    }
+}
+
 }  // namespace
 }  // namespace tuft::house

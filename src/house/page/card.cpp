@@ -18,7 +18,8 @@ constexpr Words WHEN[] = {
     {"sun", "Open in the daytime"},           {"dusk", "At dusk and at dawn"},
     {"armchair", "When your human sits down"}, {"rain", "When it rains"},
     {"home", "When your human is home"},      {"kitchen", "When your human is in the kitchen"},
-    {"hoover", "When the hoover comes out"},  {"study", "When your human is at the desk"}};
+    {"hoover", "When the hoover comes out"},  {"study", "When your human is at the desk"},
+    {"asleep", "When your human wakes up"},   {"rodeo", "When your human is busy elsewhere"}};
 constexpr Words WHERE[] = {
     {"basement", "down in the basement"}, {"kitchen", "in the kitchen"},     {"bedroom", "in the bedroom"},
     {"study", "in the study"},            {"laundry", "sorting the washing"}, {"bathroom", "in the bath"},
@@ -135,7 +136,10 @@ void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld
     soon_->set_visible(state != CardState::open && state != CardState::meow);
     sign_ = state == CardState::coming ? "walk" : state == CardState::closed ? gate.hint.empty() ? "sun" : gate.hint : "";
     hint_->set_visible(!sign_.empty());
-    when_->set_text(state == CardState::coming ? "On their way…" : words_for(WHEN, gate.hint, "Not right now"));
+    // Who sleeps is at home already, and may well be sitting. And the robot hoover waits for the human to be elsewhere, not for the sun.
+    const bool alone = spot.mode == "rodeo", waits = alone || gate.hint == "armchair" || gate.hint == "home";
+    const std::string_view when = waits && life.human.state.asleep() ? "asleep" : alone ? spot.mode : gate.hint;
+    when_->set_text(state == CardState::coming ? "On their way…" : words_for(WHEN, when, "Not right now"));
     if (!visible()) timeline().start(slide_in(*this));
     tile_->redraw();
     hint_->redraw();
