@@ -166,7 +166,7 @@ void Store::use_path(const std::string& path) {
     waiting_.reset();
     elsewhere_.reset();
     std::error_code none;
-    shared_ = std::filesystem::weakly_canonical(path, none) != own_save();  // one's own, on this machine's disk, is nobody else's
+    shared_ = std::filesystem::weakly_canonical(writer_->path(), none) != own_save();  // one's own, on this machine's disk, is nobody else's
 }
 
 const std::string& Store::path() const { return writer_->path(); }

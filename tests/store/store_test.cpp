@@ -393,6 +393,13 @@ TEST_F(StoreTest, WhatComesAboutByItselfWaitsForThePlayer) {
     own.get_save();
     own.frame(1.0 / 60);
     EXPECT_TRUE(comes_to_disk(change(own, 36))) << "one's own save is nobody else's";
+
+    fs::remove(path);
+    fs::create_symlink("../synced/fip.json", path);
+    Store linked(path);
+    linked.get_save();
+    linked.frame(1.0 / 60);
+    EXPECT_FALSE(comes_to_disk(change(linked, 37), SOON)) << "machines may share it before there is a file";
 }
 
 // As a whole evening in one window, while another one stays open behind it.
