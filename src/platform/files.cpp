@@ -135,7 +135,9 @@ void clear_leftovers(const std::string& beginning) {
     for (const std::string& other : list_folder(folder)) {
         if (!other.starts_with(name) || !other.ends_with(TEMPORARY)) continue;
         const std::string written = other.substr(0, other.size() - std::strlen(TEMPORARY));
-        const int writer = std::atoi(written.c_str() + written.rfind('.') + 1);  // 0: no game has named it so
+        const size_t dot = written.rfind('.');
+        if (dot == written.npos || dot + 1 < name.size()) continue;  // somebody's own "notes.tmp", beside a save "notes"
+        const int writer = std::atoi(&written[dot + 1]);             // 0: no game has named it so
         if (writer > 0 && writer != getpid() && kill(writer, 0) != 0 && errno == ESRCH) std::remove((folder / other).c_str());
     }
 }

@@ -510,6 +510,13 @@ TEST_F(StoreTest, ClearsWhatAKilledGameHasLeft) {
     EXPECT_EQ(on_disk(living), "half a sa") << "that one is being written";
     EXPECT_EQ(on_disk(".tmp"), "half a sa") << "that one is somebody else's";
     EXPECT_EQ(files().size(), 3u);
+
+    for (const char* name : {"/notes", "/4194304", "/notes.4194304"}) {
+        const std::string theirs = folder + name + ".tmp";
+        ASSERT_TRUE(write_file(theirs, "half a sa"));
+        Store(folder + name).get_save();
+        EXPECT_TRUE(file_exists(theirs)) << theirs;
+    }
 }
 
 // In a process of its own, since the limit holds for all of it.
