@@ -34,7 +34,7 @@ int main(int argc, char** argv) {
     std::signal(SIGXFSZ, SIG_IGN);  // a file that grows too large is an error like any other
     // Whoever drives games may open as many as he likes.
     std::optional<ProgramLock> lock;
-    if (!options.drive && lock.emplace(follow_links(options.save) + ".lock", LAST_GAME_ENDS).taken()) {
+    if (!options.drive && lock.emplace(lock_beside(options.save), LAST_GAME_ENDS).taken()) {
         tell_open_already(options.save);
         return 1;
     }

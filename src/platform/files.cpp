@@ -7,7 +7,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cerrno>
+#include <climits>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -168,6 +170,14 @@ std::vector<std::string> list_folder(const std::string& path) {
     for (fs::directory_iterator it(path, error), end; !error && it != end; it.increment(error)) names.push_back(it->path().filename());
     std::sort(names.begin(), names.end());
     return names;
+}
+
+std::string lock_beside(const std::string& path) {
+    char machine[HOST_NAME_MAX + 1] = {};
+    gethostname(machine, HOST_NAME_MAX);
+    std::string ending = machine;  // may hold anything: a slash would lead elsewhere, and ".7.tmp" be cleared as a leftover
+    std::replace_if(ending.begin(), ending.end(), [](unsigned char c) { return !std::isalnum(c); }, '-');
+    return follow_links(path) + ".lock." + ending;
 }
 
 ProgramLock::ProgramLock(const std::string& path, int wait_ms) {

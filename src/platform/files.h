@@ -40,6 +40,10 @@ void clear_leftovers(const std::string& beginning);
 bool rename_file(const std::string& from, const std::string& to);
 std::vector<std::string> list_folder(const std::string& path);
 
+// The file to lock while a program uses this one: beside it, where links lead to. Each machine has its own, since on a network disk a lock holds for all of
+// them, and a game may be left open elsewhere.
+std::string lock_beside(const std::string& path);
+
 // A lock that one program at a time can hold. It goes with this object, or with the program, however that ends.
 class ProgramLock {
 public:

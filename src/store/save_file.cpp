@@ -24,10 +24,11 @@ std::optional<std::string> SaveFile::read() {
     text_ = next_ = text ? hash_of(*text) : 0;
     if (!known_) return text;
     // What is newer than the save was set aside as the last game ended: nobody has been told yet.
-    const std::string folder = path_.substr(0, path_.rfind('/') + 1);
+    const std::string folder = path_.substr(0, path_.rfind('/') + 1), others = path_ + ".other";
     for (const std::string& name : list_folder(folder)) {
         const std::string at = folder + name;
-        if (at.starts_with(path_ + ".other") && file_mark(at).value_or(FileMark{}).written >= known_->written) tell_other(at);
+        const bool evening = at.starts_with(others) && at.find_first_not_of(".0123456789", others.size()) == at.npos;  // not the lock of who has played on one
+        if (evening && file_mark(at).value_or(FileMark{}).written >= known_->written) tell_other(at);
     }
     return text;
 }

@@ -169,7 +169,7 @@ TEST_F(DriverTest, ANamedSaveIsPlayedOnWhateverPageIsOpened) {
 TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
     std::filesystem::create_directories(folder);
-    const ProgramLock other(folder / "open.json.lock", 0);
+    const ProgramLock other(lock_beside(folder / "open.json"), 0);
     std::filesystem::create_symlink("open.json", folder / "link.json");
     const std::string_view notes = R"({"milk":2})";
     for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));

@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 
@@ -27,6 +28,13 @@ extern "C" int rename(const char* from, const char* to) noexcept {
     if (!answers_get_lost) return done;
     errno = EIO;
     return -1;
+}
+
+// This machine's name is outside input: it may hold anything, and comes without an end where it is too long.
+static std::string machine = "kitchen";
+extern "C" int gethostname(char* name, size_t size) noexcept {
+    std::strncpy(name, machine.c_str(), size);
+    return machine.size() < size ? 0 : -1;
 }
 
 namespace tuft {
@@ -483,6 +491,27 @@ TEST_F(StoreTest, OneGameHoldsTheLockUntilItIsKilled) {
     const std::string nowhere = lock + "/lock";
     const ProgramLock one(nowhere, 0), two(nowhere, 0);
     EXPECT_FALSE(one.taken() || two.taken()) << "where nothing can be locked, everybody plays";
+}
+
+TEST_F(StoreTest, AGameLeftOpenElsewhereKeepsNobodyFromStarting) {
+    put(FULL_SAVE);
+    const std::string link = folder + "/link.json", evening = path + ".other";
+    fs::create_symlink(path, link);
+    for (const std::string& name : {std::string("kitchen"), std::string(), std::string("../4194304.tmp"), std::string(300, 'x')}) {
+        SCOPED_TRACE(name);
+        machine = name;
+        const std::string lock = lock_beside(path);
+        const ProgramLock one(lock, 0), two(lock_beside(link), 0), who_looks_at_an_evening(lock_beside(evening), 0);
+        EXPECT_TRUE(!one.taken() && two.taken());
+        machine = "bedroom";
+        EXPECT_FALSE(ProgramLock(lock_beside(path), 0).taken());
+
+        Store store(path);
+        store.get_save();
+        EXPECT_EQ(store.kept().others, "") << "a lock is no evening";
+        EXPECT_EQ(fs::path(lock).parent_path(), fs::path(path).parent_path());
+        EXPECT_TRUE(file_exists(lock)) << "a lock is no leftover";
+    }
 }
 
 // In a process of its own, since root may write whatever it likes.
