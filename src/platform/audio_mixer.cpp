@@ -325,7 +325,7 @@ void Mixer::change_device() {
 
 Mixer::~Mixer() {
     if (core_->device) SDL_CloseAudioDevice(core_->device);
-    if (core_->clock == Clock::device) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    if (core_->clock == Clock::device && SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     core_->end_recording();
 }
 

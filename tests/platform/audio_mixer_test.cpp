@@ -334,17 +334,22 @@ TEST(Mixer, TheDeviceMixesWhileTheGameGoesOn) {
 }
 
 TEST(Mixer, WithoutADeviceSoundsPassUnheard) {
+    SDL_InitSubSystem(SDL_INIT_EVENTS);  // as the window does
     SDL_setenv("SDL_AUDIODRIVER", "none of them", 1);
-    Mixer mixer(Mixer::Clock::device);
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-    ASSERT_FALSE(mixer.has_device());
-    mixer.add_bus("Master");
-    SoundPlayer player(mixer);
-    player.play(level(0.5, 0.5), {});
-    mixer.advance(0.4);
-    EXPECT_TRUE(player.playing());
-    mixer.advance(0.2);
-    EXPECT_FALSE(player.playing());
+    {
+        Mixer mixer(Mixer::Clock::device);
+        SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+        ASSERT_FALSE(mixer.has_device());
+        mixer.add_bus("Master");
+        SoundPlayer player(mixer);
+        player.play(level(0.5, 0.5), {});
+        mixer.advance(0.4);
+        EXPECT_TRUE(player.playing());
+        mixer.advance(0.2);
+        EXPECT_FALSE(player.playing());
+    }
+    EXPECT_TRUE(SDL_WasInit(SDL_INIT_EVENTS)) << "those are the window's";
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 }  // namespace
