@@ -27,6 +27,7 @@ constexpr int PIECE = 512;       // samples mixed at once
 constexpr int TAIL = 256;        // a sound that is cut off sinks to nothing over so many samples
 constexpr int MOST_BUSES = 8;
 constexpr int DEVICE_BUFFER = 512;
+constexpr int SINKS_MS = 30;     // until the device has what it needs to end in silence
 
 // Bends the highest peaks so that none reaches full scale, where it would be cut off and crackle.
 float rounded(float x) {
@@ -313,7 +314,13 @@ void Mixer::rest(bool on) {
     if (!on) {
         core_->open_device();
     } else if (core_->device) {
+        const bool was = muted(0);
+        if (!was && voices() > 0) {  // it sinks to nothing first, in place of breaking off in the middle of a wave
+            set_muted(0, true);
+            SDL_Delay(SINKS_MS);
+        }
         SDL_CloseAudioDevice(std::exchange(core_->device, 0));
+        set_muted(0, was);
     }
 }
 
@@ -324,7 +331,7 @@ void Mixer::change_device() {
 }
 
 Mixer::~Mixer() {
-    if (core_->device) SDL_CloseAudioDevice(core_->device);
+    rest(true);
     if (core_->clock == Clock::device && SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     core_->end_recording();
 }

@@ -333,6 +333,30 @@ TEST(Mixer, TheDeviceMixesWhileTheGameGoesOn) {
     EXPECT_FALSE(mixer.record(temp_file("never.wav")));
 }
 
+TEST(Mixer, SoundSinksToNothingBeforeTheDeviceIsLetGo) {
+    const std::string file = temp_file("heard.raw");
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    SDL_setenv("SDL_DISKAUDIODELAY", "1", 1);  // ms between buffers: a busy machine is in time, too
+    for (const bool closed : {false, true}) {
+        {
+            Mixer mixer(Mixer::Clock::device);
+            mixer.add_bus("Master");
+            SoundPlayer player(mixer);
+            player.play(level(0.5, 1), {.loop = true});
+            for (int i = 0; i < 5000 && mixer.voices() == 0; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (!closed) mixer.rest(true);
+            EXPECT_FALSE(mixer.muted(0));
+        }
+        std::vector<float> heard(std::filesystem::file_size(file) / sizeof(float));
+        std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(heard.data()), std::streamsize(heard.size() * sizeof(float)));
+        ASSERT_GT(std::ranges::count_if(heard, [](float x) { return x > 0.49; }), 100);
+        EXPECT_EQ(heard.back(), 0) << closed;
+    }
+    std::filesystem::remove(file);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+}
+
 TEST(Mixer, WithoutADeviceSoundsPassUnheard) {
     SDL_InitSubSystem(SDL_INIT_EVENTS);  // as the window does
     SDL_setenv("SDL_AUDIODRIVER", "none of them", 1);
