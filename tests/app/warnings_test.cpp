@@ -22,7 +22,7 @@ TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
                                       {"standoff", {"grumble", "tense", "chime"}},
                                       {"flutter", {"buzz"}},
                                       {"rizeziva_viz", {"keysoft_Z", "keysoft__"}},
-                                      {"basket_case", {"hum392", "hum440", "hum494"}},
+                                      {"basket_case", {"hum392", "hum440", "hum494", "snore"}},
                                       {"bedtime_biscuits", {"note62"}},
                                       {"chatter", {"note_robin", "note_blackbird", "note_pigeon", "note_magpie"}}})
         for (const std::string_view name : names) {

@@ -28,7 +28,8 @@ static const SoundTable SOUNDS = {
     {"beep",    {bleep(0), bleep(220), bleep(440)}},
     {"drone",   {Tone{.hz = 70, .seconds = 1.15, .volume = 0.018, .to = 66}}},
     {"fwump",   {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.at = 60, .tag = "rustle", .volume = 0.5}}},
-    {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .to = 140}}},
+    {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .to = 140},
+                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .to = 560}}},  // what a phone has of it
     {"tuck",    {Sfx{.tag = "chirp", .volume = 0.4}}},
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"win",     {Sfx{.tag = "win"}}},
