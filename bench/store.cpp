@@ -12,6 +12,7 @@ static void frame_that_saves(benchmark::State& state) {
     {
         Store store(folder + "/save.json");
         store.get_save();
+        store.touched();  // changes while nobody plays would wait
         for (auto _ : state) {
             if (state.range(0)) {
                 store.get_save().biscuits++;

@@ -88,7 +88,6 @@ TEST(HouseVisit, WhoAsksAgainGetsItAtOnce) {
     EXPECT_TRUE(v.life.fip.walking()) << "it never flies to a mere place on the floor";
 }
 
-// Two days on its own: it naps and brings presents, and a player who watches sees nobody jump or stand in a thing.
 TEST(HouseVisit, WhoComesToTheHumanCanBeSeen) {
     for (const uint32_t seed : {1u, 2u, 3u, 4u, 5u, 6u}) {
         Visit v(22 * 60 + 35, seed);  // they get ready for bed
@@ -100,6 +99,7 @@ TEST(HouseVisit, WhoComesToTheHumanCanBeSeen) {
     }
 }
 
+// Two days on its own: it naps and brings presents, and a player who watches sees nobody jump or stand in a thing.
 TEST(HouseVisit, TheFipLivesByItself) {
     for (uint32_t seed = 0; seed < 4; seed++) {
         SCOPED_TRACE(seed);
