@@ -15,7 +15,6 @@ static int parent_of(const Board& board, const Thing& thing) {
 
 static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look) {
     const Thing& thing = board.things[size_t(id)];
-    if (board.hidden(thing)) return;
     const Moving& m = look.moving[size_t(id)];
     const Cell at = first(thing.cells), end = last(thing.cells);
     const ThingLook how = {.w = end.x - at.x + 1, .h = end.y - at.y + 1, .id = id, .t = look.t, .flap = m.flap, .wobble = m.bounce * std::sin(22 * m.bounce)};
@@ -55,7 +54,7 @@ void paint_board(Ctx& c, const Board& board, const BoardLook& look) {
             if (place.parent != parent) continue;
             paint_one(c, board, place.id, look);
             if (place.id == look.seat && look.sitter) look.sitter(c);
-            self(self, place.id);
+            c.as_one(smoothstep(look.moving[size_t(place.id)].flap), [&] { self(self, place.id); });  // what lies in a box comes as its lid goes
         }
     };
     paint_in(paint_in, -1);

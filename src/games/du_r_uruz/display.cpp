@@ -89,7 +89,6 @@ static void paint_dock(Ctx& c, const PourRun& run) {
 }
 
 void paint_controls(Ctx& c, const PourRun& run) {
-    if (run.sitting || run.phase == Run::Phase::end) return;
     for (size_t i = 0; i < run.level.poses.size(); i++) paint_pose(c, run, i);
     paint_dock(c, run);
 }

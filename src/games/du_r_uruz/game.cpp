@@ -40,8 +40,10 @@ private:
         }
         paint_board(c, run.board, look);
         if (hops) paint_sitting(c, run);
-        paint_controls(c, run);
-        if (!run.sitting) undo_buttons(c, run);
+        c.as_one(run.sitting ? std::max(0.0, 1 - run.sitting->t / 0.25) : 1, [&] {
+            paint_controls(c, run);
+            undo_buttons(c, run, run.moves() > 0);
+        });
         paint_carried(c, run);
         draw_effects(c, run.effects);
         paint_hints(c, run);

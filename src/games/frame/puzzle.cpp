@@ -61,9 +61,8 @@ static void arrow_head(Ctx& c, Vec2 a, Vec2 b, Vec2 tip) {
     c.stroke();
 }
 
-void undo_buttons(Ctx& c, const PuzzleRun& run) {
+void undo_buttons(Ctx& c, const PuzzleRun& run, bool on) {
     if (run.phase == Run::Phase::end) return;
-    const bool on = !run.decided() && run.moves() > 0;
     round_button(c, run.undo_button(), on, run.undo_flash, hash_of("puzzle undo"), [](Ctx& c) {
         c.beginPath();
         c.arc(2, 3, 10, -0.95 * PI, 0.5 * PI);

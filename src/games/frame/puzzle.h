@@ -18,8 +18,8 @@ struct PuzzleDisplay {
 };
 void puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look = {});
 
-// Undo and reset. They are gone when the level is.
-void undo_buttons(Ctx& c, const PuzzleRun& run);
+// Undo and reset: pale unless they are on, and gone when the level is.
+void undo_buttons(Ctx& c, const PuzzleRun& run, bool on);
 
 // Four notes up, each with its octave above it: it is solved.
 struct SolvedChime {

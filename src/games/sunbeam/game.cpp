@@ -30,7 +30,7 @@ private:
         paint_things(c);
         paint_signs(c, run);
         puzzle_display(c, run, {.sign = sun_icon, .sign_r = 9});
-        undo_buttons(c, run);
+        undo_buttons(c, run, !run.decided() && run.moves() > 0);
         paint_end(c, run);
         paint_lessons(c, run);
     }
