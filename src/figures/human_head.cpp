@@ -16,7 +16,7 @@ class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
         : c(ctx), m(h.m), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
-          tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(m)), hair(HAIRS[m.hair]), skin(SKINS[m.skin]),
+          tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(m)), hair(hair_colour(m)), skin(SKINS[m.skin]),
           hair_line(outline(hair)), ink(line_on(skin)) {}
 
     void back_hair();

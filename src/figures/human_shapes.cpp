@@ -7,6 +7,11 @@
 
 namespace tuft::human {
 
+Colour hair_colour(const HumanLook& m) {
+    const Colour hair = HAIRS[m.hair], skin = SKINS[m.skin];
+    return is_dark(skin) && std::abs(luminance(hair) - luminance(skin)) < 0.03 ? mix(hair, "#26222B", 0.6) : hair;
+}
+
 // ---- body ----
 
 void torso_path(Ctx& c) {

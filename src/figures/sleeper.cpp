@@ -25,7 +25,7 @@ void draw_sleeper(Ctx& c, const Sleeper& sleeper, Vec2 middle) {
     HumanHead head{.m = sleeper.m, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .tense = tense, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
     if (!asleep && !head.blink) head.lid = snapped(sleeper.lid, 0.05);
     head.m.hglasses = 0;  // nobody goes to bed in them
-    const Colour hair = HAIRS[sleeper.m.hair];
+    const Colour hair = human::hair_colour(sleeper.m);
     const auto kept = c.scope();
     c.translate(middle.x, middle.y);
     c.scale(1.42);

@@ -1,6 +1,7 @@
 // The human, by what changes its picture and what doesn't.
 #include "figures/human.h"
 
+#include "figures/inside/human_shapes.h"
 #include "support/drawn.h"
 
 namespace tuft {
@@ -43,6 +44,20 @@ TEST_F(HumanTest, EveryChoiceOfItsLookCanBeSeen) {
             HumanLook m;
             ASSERT_TRUE(set_look_choice(m, key, i));
             EXPECT_EQ(difference(human({.m = m}), plain) > 0.0005, m != HumanLook()) << key << " " << i;
+        }
+}
+
+TEST(Human, HairHasTheChosenColourUnlessNobodyWouldSeeItOnTheSkin) {
+    for (int hair = 0; hair < int(HAIRS.size()); hair++)
+        for (int skin = 0; skin < int(SKINS.size()); skin++) {
+            HumanLook m;
+            m.hair.set(hair), m.skin.set(skin);
+            const Colour painted = human::hair_colour(m);
+            const bool brown_on_darkest = hair == 0 && skin == 4;
+            EXPECT_EQ(painted == HAIRS[m.hair], !brown_on_darkest) << hair << " on " << skin;
+            if (is_dark(SKINS[m.skin])) {
+                EXPECT_GT(std::abs(luminance(painted) - luminance(SKINS[m.skin])), 0.05) << hair << " on " << skin;
+            }
         }
 }
 

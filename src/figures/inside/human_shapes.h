@@ -16,6 +16,8 @@ inline constexpr Colour CHAIR = "#B78CC2", CHAIR_ARM = "#A67AB2", CHAIR_FEET = "
 inline constexpr Colour TOYS[] = {"#F2A7B8", "#5FB3D9", "#E9B44C"};
 
 constexpr Colour skin_shadow(Colour skin) { return mix(skin, "#9A4A50", 0.22); }
+// As it is painted: darker than chosen where it would be one colour with dark skin.
+Colour hair_colour(const HumanLook& m);
 
 enum class Hair : uint8_t { short_cut, bob, long_hair, bun, curly, ponytail, buzz };
 inline Hair hair_of(const HumanLook& m) { return Hair(m.hstyle.index()); }
