@@ -422,9 +422,9 @@ void HeadPainter::aside() {
     }
     if (m.hface == 2)
         shaded_part(c, [](Ctx& c) {
-            c.moveTo(20.4, 10);
-            c.quadraticCurveTo(14, 7.6, 10.4, 12.6);
-            c.quadraticCurveTo(15, 13.6, 20, 12);
+            c.moveTo(18.6, 9.6);
+            c.quadraticCurveTo(13, 9, 9.4, 14);
+            c.quadraticCurveTo(14.6, 14.6, 17.6, 12.4);
             c.closePath();
         }, hair, 8, 13);
     eye_aside();
