@@ -23,6 +23,9 @@ void trunk_path(Ctx& c) {
 
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
+// The line of what lies on the body. On a dark coat ink isn't seen: haunch and legs would be one shape with it.
+Colour limb_line(const Coat& coat, Colour fur) { return is_dark(coat.base) && is_dark(fur) ? mix(fur, STYLE_D.cream, 0.12) : outline(fur); }
+
 void leg_marks(Ctx& c, const Coat& coat, double w) {
     if (coat.pattern == Pattern::points) {
         c.fillStyle = downward(0, LEG, {{0, coat.leg.with_alpha(0)}, {0.7, coat.leg}, {1, coat.leg}});
@@ -114,7 +117,8 @@ static Bend thigh_bend(const BonePose& bone, double larger = 1) {
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
     auto kept = c.scope();
     c.scale(coat_.width, 1);
-    draw_soft(c, thigh_, thigh_bend(bone), {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = 0.35, .line_from = far ? 0 : 0.56 * (1 - s.front)});
+    draw_soft(c, thigh_, thigh_bend(bone), {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = is_dark(coat_.base) ? 1 : 0.35,
+                                           .line = limb_line(coat_, coat_.base), .line_from = far ? 0 : 0.56 * (1 - s.front)});
 }
 
 void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only) {
@@ -125,7 +129,7 @@ void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const Bon
     const double thick = std::clamp(std::sqrt(LEG / std::max(1.0, way.length())), 0.9, 1.08);
     const Bend bend({{0, 0}, from, angle + top.angle, top.sx, top.sy}, {{0, LEG}, to, angle - flat + paw.angle, paw.sx, thick * paw.sy});
     // Its top is one with the body.
-    FurStyle style{.height = 14, .shade = far ? 0.18 * (1 - s.front) : 0, .line = outline(coat_.leg), .line_from = 0.17, .line_to = 0.83};
+    FurStyle style{.height = 14, .shade = far ? 0.18 * (1 - s.front) : 0, .line = limb_line(coat_, coat_.leg), .line_from = 0.17, .line_to = 0.83};
     if (paw_only) style.begins = 0.45, style.line_from = 0, style.line_to = 1;
     draw_soft(c, leg_, bend, style);
 }
