@@ -43,7 +43,7 @@ struct FipOptions {
     bool blink = false;
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
-    double pupils = 0;              // how far they have widened, 0 to 1: it is about to leap
+    double pupils = 0;              // how far they have widened, 0 to 1: it is about to leap. −1: those of a hard stare soften
     double mouth = 0;               // how far it opens its mouth, 0 to 1: a yawn. Some poses open it by themselves
     double look = 0;                // where it looks, −1 to 1, 1 being ahead
     FipTail tail = FipTail::by_pose;

@@ -2,6 +2,7 @@
 #include "figures/fip_figure.h"
 
 #include "figures/fip_thumbnail.h"
+#include "figures/rig/fip_face.h"
 #include "figures/rig/fip_poses.h"
 #include "platform/clock.h"
 #include "support/drawn.h"
@@ -123,6 +124,21 @@ TEST(FipStep, PawsThatStandDontSlide) {
         EXPECT_GT(step_at((1 + on_floor) / 2, REACH, on_floor, 5).lift, 4);
         EXPECT_NEAR(step_at(1 - 1e-9, REACH, on_floor, 5).x, first, 1e-3);  // and comes down where the next step begins
     }
+}
+
+TEST(FipFace, EarsThatTwitchDoSoAtOnceAndInTurn) {
+    const Stance sits;
+    const FipFace::Body body = {sits, 1, 1, {}, false, true, false, 0};
+    FipFace face;
+    face.begin({}, body);
+    double near = 0, far = 0;
+    for (int i = 0; i < 48; i++) {
+        face.step({.ears = FipEars::twitch}, body, FRAME);
+        near = std::max(near, std::abs(face.near_ear()));
+        far = std::max(far, std::abs(face.far_ear()));
+    }
+    EXPECT_GT(near, 0.2);
+    EXPECT_GT(far, 0.2);
 }
 
 TEST_F(FipFigureTest, ANewLookComesWhole) {

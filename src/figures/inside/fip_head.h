@@ -15,7 +15,7 @@ struct FipHead {
     double look = 0;    // features move sideways by it
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
-    double pupils = 0;     // how far they have widened, 0 to 1
+    double pupils = 0;     // how far they have widened, −1 to 1
     double ear_flick = 0;  // radians the far ear flicks back while it twitches
     double mouth = 0;      // how far it is open, 0 to 1
     bool tongue = false;

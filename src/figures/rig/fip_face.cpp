@@ -74,14 +74,15 @@ void FipFace::move_ears(double jolt, double dt) {
         near_ear_.at += laid(ears_, 0.9) - laid(head.ears, 0.9);
         far_ear_.at += laid(ears_, -0.9) - laid(head.ears, -0.9);
         ears_ = head.ears;
+        if (ears_ == FipEars::twitch) flick_at_ = 0;  // at once
     }
-    // Now and then one of them flicks.
+    // Now and then one of them flicks, in turn: a flower may hide the other.
     constexpr double FLICK = 9;
     const bool twitches = ears_ == FipEars::twitch;
     if (clock_ > flick_at_) {
         flick_at_ = clock_ + (twitches ? 0.5 : between(0.9, 2.4));
         if (twitches || (ears_ == FipEars::upright && chance() < 0.4)) {
-            if (chance() < 0.5) near_ear_.speed += FLICK;
+            if (std::exchange(near_flicks_, !near_flicks_)) near_ear_.speed += FLICK;
             else far_ear_.speed -= FLICK;
         }
     }

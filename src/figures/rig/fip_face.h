@@ -40,6 +40,7 @@ private:
     } glance_;
     Swing turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
     FipEars ears_ = FipEars::upright;  // as they were last
+    bool near_flicks_ = true;          // of the two, next
 };
 
 }  // namespace tuft

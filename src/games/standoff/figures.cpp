@@ -22,7 +22,9 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
             o.look = 0.2;
             break;
         case Gaze::dims:
-            o.eyes = FipEyes::focus;  // they don't blink by themselves
+            // They soften, and still don't blink by themselves.
+            o.eyes = run.who.rests == FipPose::loaf ? FipEyes::slow : FipEyes::focus;
+            o.pupils = -1;
             o.tail = FipTail::low;
             break;
         case Gaze::blinks:
