@@ -150,11 +150,8 @@ static void paint_singers(Ctx& c, const ChatterRun& run) {
 }
 
 void paint_cards(Ctx& c, const ChatterRun& run) {
-    const auto& lessons = (run.reminder ? LEVELS[0] : run.level).lessons;
-    const IntroCard card = {.centre = {200, 300}, .least = 220, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, lessons[size_t(i)], t); },
-                            .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56};
-    intro_card(c, run, card);
-    if (run.phase == Run::Phase::play && run.reminds()) reminder_card(c, run, card, int(lessons.size()), *run.reminder, REMINDER);
+    intro_card(c, run, {.centre = {200, 300}, .least = 220, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
+                        .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56});
     if (!run.ending) return;
     static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
     end_card(c, run, {.title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars], .centre = {200, 270}});

@@ -79,10 +79,6 @@ inline constexpr Level LEVELS[] = {
      {magpie, wren, goldfinch, longtail, longtail, magpie, blackbird, bluetit, pigeon, robin, magpie}},
 };
 
-// After so many frights without a friend the first lessons are shown once more, for so many seconds; and the next bird sings slower.
-inline constexpr int REMINDS_AFTER = 2;
-inline constexpr double REMINDER = 4.5, SLOWER = 1.35;
-
 // So many taps out of time within a moment, and the Fip thumps on the glass.
 inline constexpr int THUMP_AFTER = 3;
 

@@ -55,8 +55,7 @@ void ChatterRun::always(double dt) {
 void ChatterRun::play(double dt) {
     if (calm_after_ > 0) calm_after_ -= dt;
     else eager = std::max(0.0, eager - dt / 1.2);
-    if (reminds()) *reminder += dt;
-    else arrive(dt);
+    arrive(dt);
     for (Bird& bird : birds) move(bird, dt);
     std::erase_if(birds, [](const Bird& bird) { return bird.state == Bird::gone; });
     move_squirrel(dt);

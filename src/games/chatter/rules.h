@@ -135,13 +135,11 @@ public:
     double eager = 0;                 // taps out of time, which are forgotten slowly
     int eager_taps = 0;               // of these in all
     int thumps = 0, shooed = 0;
-    std::optional<double> reminder;   // seconds since the first lessons came up again; the garden stays empty until they are gone
 
     int friends() const;
     int stars() const { return stars_for(level, friends(), best); }
     const Bird* singer() const;
     bool crouches() const;            // the Fip, to leap at who sings
-    bool reminds() const { return reminder && *reminder < REMINDER; }
     const Bird* bird(int id) const;
 
     double purr() const override { return phase == Phase::end && !ending->quit ? 0.4 : 0; }
@@ -197,7 +195,6 @@ private:
 
     int next_id_ = 1, talks_ = 0;
     double next_arrival_ = 0.6, next_talk_ = 0.4, calm_after_ = 0;
-    int slow_ = 0;                    // the bird that sings slower
     size_t squirrels_ = 0;            // that have come
     bool said_above_ = false;
     std::pair<int, size_t> bot_last_ = {};  // talk and beat it has answered

@@ -109,7 +109,7 @@ void ChatterRun::move(Bird& bird, double dt) {
         bird.pecks = std::max(0.0, bird.pecks - dt);
     }
     if (bird.state == Bird::charms) charm(bird, dt);
-    if (bird.state == Bird::away && rested >= level.back && !reminds()) {
+    if (bird.state == Bird::away && rested >= level.back) {
         const Perch* perch = free_perch(bird.kind, bird.perch);
         if (!perch) return;
         bird.perch = perch;

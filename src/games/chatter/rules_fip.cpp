@@ -61,15 +61,15 @@ void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
     if (eager >= THUMP_AFTER - 0.01) thump(bird);
 }
 
-// The whole garden takes fright. That costs the bird that sings, or where none does the tapped one, some patience; who has none left doesn't come back.
+// The whole garden takes fright. Nobody minds that three times. Later it costs the bird that sings, or where none does the tapped one, some patience;
+// who has none left doesn't come back.
 void ChatterRun::thump(Bird& tapped) {
     thumps++;
     eager = combo = 0;
     fip.thumps = 0.75;
     Bird& bothered = singer() ? talker() : tapped;
     face(bothered.at.x);
-    bothered.patience--;
-    if (thumps == REMINDS_AFTER && friends() == 0) reminder = 0;
+    if (thumps > 3) bothered.patience--;
     sound("thump");
     rings.push_back({Ring::thump, {FIP_X + 44.0 * fip.turn.dir, SILL - 96}, 10, "#fff"});
     talk.reset();

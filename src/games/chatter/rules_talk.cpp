@@ -23,14 +23,12 @@ void ChatterRun::begin_talk(double dt) {
     if (!next) return;
 
     const BirdKind& kind = next->traits();
-    if (reminder && slow_ == 0) slow_ = next->id;
-    const double tempo = level.tempo * (next->id == slow_ ? SLOWER : 1);
     Talk talk{.number = ++talks_, .bird = next->id, .notes = {}, .call_ends = 0, .beats = {}, .ends = 0};
-    for (const double beat : kind.call) talk.notes.push_back(play_t + BREATH + beat * tempo);
+    for (const double beat : kind.call) talk.notes.push_back(play_t + BREATH + beat * level.tempo);
     talk.call_ends = talk.notes.back() + 0.2;
     const double echo = talk.call_ends + level.lead;
-    for (const double beat : kind.call) talk.beats.push_back({.at = echo + beat * tempo});
-    if (kind.tease > 0) talk.beats.push_back({.at = echo + kind.tease * tempo, .tease = true});
+    for (const double beat : kind.call) talk.beats.push_back({.at = echo + beat * level.tempo});
+    if (kind.tease > 0) talk.beats.push_back({.at = echo + kind.tease * level.tempo, .tease = true});
     talk.ends = talk.beats.back().at + level.reach + 0.18;
     this->talk = std::move(talk);
     next->become(Bird::calls, play_t);

@@ -41,40 +41,37 @@ double play_there(const Run& run) {
 }
 
 void intro_card(Ctx& c, const Run& run, const IntroCard& look) {
-    const double there = opening_there(run);
-    if (there > 0) c.as_one(there, [&] { reminder_card(c, run, look, run.intro_icons, run.intro_t, run.intro_length()); });
-}
+    c.as_one(opening_there(run), [&] {
+        const int icons = run.intro_icons;
+        const double t = run.intro_t, alpha = std::clamp(4 * std::min(t, run.intro_length() - t), 0.0, 1.0);
+        c.globalAlpha = alpha;
+        grow(c, look.centre, 0.8, t);
+        const double w = std::max(look.least, look.each * icons + look.more);
+        card(c, {-w / 2, -look.h / 2, w, look.h}, 26);
 
-void reminder_card(Ctx& c, const Run& run, const IntroCard& look, int icons, double t, double stays) {
-    const double alpha = std::clamp(4 * std::min(t, stays - t), 0.0, 1.0);
-    const auto kept = c.scope();
-    c.globalAlpha = alpha;
-    grow(c, look.centre, 0.8, t);
-    const double w = std::max(look.least, look.each * icons + look.more);
-    card(c, {-w / 2, -look.h / 2, w, look.h}, 26);
-
-    if (!look.title.empty()) {
-        c.fillStyle = STYLE_D.plum;
-        c.font = "700 20px Fredoka, sans-serif";
-        c.textAlign = Align::center;
-        c.fillText(look.title, 0, look.title_y);
-        c.font = "600 15px Fredoka, sans-serif";
-        c.fillStyle = STYLE_D.plumLight;
-        c.fillText(look.line, 0, look.title_y + 20);
-    }
-    for (int i = 0; i < run.levels; i++) {
-        const Vec2 at = {(i - (run.levels - 1) / 2.0) * look.signs_apart, look.signs_y};
-        c.globalAlpha = i <= run.options.level ? alpha : 0.25 * alpha;
-        if (look.level_sign) look.level_sign(c, at);
-        else biscuit(c, at, 5.5);
-    }
-    c.globalAlpha = alpha;
-    if (icons == 0 && look.plain) look.plain(c);
-    for (int i = 0; i < icons && look.icon; i++) {
-        const auto place = c.scope();
-        c.translate((i - (icons - 1) / 2.0) * look.each, look.icons_y);
-        look.icon(c, i, t);
-    }
+        if (!look.title.empty()) {
+            c.fillStyle = STYLE_D.plum;
+            c.font = "700 20px Fredoka, sans-serif";
+            c.textAlign = Align::center;
+            c.fillText(look.title, 0, look.title_y);
+            c.font = "600 15px Fredoka, sans-serif";
+            c.fillStyle = STYLE_D.plumLight;
+            c.fillText(look.line, 0, look.title_y + 20);
+        }
+        for (int i = 0; i < run.levels; i++) {
+            const Vec2 at = {(i - (run.levels - 1) / 2.0) * look.signs_apart, look.signs_y};
+            c.globalAlpha = i <= run.options.level ? alpha : 0.25 * alpha;
+            if (look.level_sign) look.level_sign(c, at);
+            else biscuit(c, at, 5.5);
+        }
+        c.globalAlpha = alpha;
+        if (icons == 0 && look.plain) look.plain(c);
+        for (int i = 0; i < icons && look.icon; i++) {
+            const auto place = c.scope();
+            c.translate((i - (icons - 1) / 2.0) * look.each, look.icons_y);
+            look.icon(c, i, t);
+        }
+    });
 }
 
 void intro_page(Ctx& c, const Run& run, const IntroPage& look) {

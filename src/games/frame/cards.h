@@ -36,8 +36,6 @@ double opening_there(const Run& run);
 double play_there(const Run& run);
 // The level's opening card, while the intro runs. It grows into place and fades by itself.
 void intro_card(Ctx& c, const Run& run, const IntroCard& look);
-// The same card once more, for a player who has forgotten: at a moment of the time for which it stays.
-void reminder_card(Ctx& c, const Run& run, const IntroCard& look, int icons, double t, double stays);
 
 // For openings with pages: a veil, a card, the page's drawing around the card's middle, and a dot for each page.
 struct IntroPage {

@@ -93,21 +93,23 @@ TEST(Radodud, ATapIsJudgedByItsMoment) {
     }
 }
 
-TEST(Radodud, ThreeEagerTapsScareTheGardenAndCostTheSingerSomePatience) {
+TEST(Radodud, ThreeEagerTapsScareTheGardenAndTheFourthFrightCostsTheSingerSomePatience) {
     Level p(0);
-    ASSERT_TRUE(p.sings(robin));
-    const int talker = p.singer()->id, patience = p.singer()->patience;
-    for (int i = 0; i < 3; i++) {
-        EXPECT_EQ(p.thumps, 0);
-        p.tap_singer();
-        p.frames(12);
+    for (int fright = 1; fright <= 4; fright++) {
+        ASSERT_TRUE(p.until([&] { return p.talk && p.talk->sung == 0; }));
+        const int talker = p.singer()->id, patience = p.singer()->patience;
+        for (int i = 0; i < 3; i++) {
+            EXPECT_EQ(p.thumps, fright - 1);
+            p.tap_singer();
+            p.frames(12);
+        }
+        EXPECT_EQ(p.thumps, fright);
+        EXPECT_FALSE(p.talk);
+        ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::away; }, 3));
+        EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
+        ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::waits; }, 8)) << "it comes back";
+        EXPECT_EQ(p.bird(talker)->patience, patience - (fright == 4));
     }
-    EXPECT_EQ(p.thumps, 1);
-    EXPECT_FALSE(p.talk);
-    ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::away; }, 3));
-    EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
-    ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::waits; }, 8)) << "it comes back";
-    EXPECT_EQ(p.bird(talker)->patience, patience - 1);
 
     Level slow(0);
     ASSERT_TRUE(slow.until([&] { return !slow.birds.empty() && slow.birds[0].can_be_tapped(); }));
@@ -116,27 +118,6 @@ TEST(Radodud, ThreeEagerTapsScareTheGardenAndCostTheSingerSomePatience) {
         slow.frames(200);
     }
     EXPECT_EQ(slow.thumps, 0) << "taps far apart are forgotten";
-}
-
-TEST(Radodud, AfterTwoFrightsWithoutAFriendTheLessonsComeAgainAndABirdSingsSlower) {
-    for (const bool friends : {false, true}) {
-        Level p(3);
-        if (friends) p.parted.push_back(true);
-        for (int i = 0; i < 2; i++) {
-            ASSERT_TRUE(p.listens());
-            EXPECT_FALSE(p.reminds());
-            while (p.thumps == i) p.tap_singer();
-        }
-        EXPECT_EQ(p.reminds(), !friends);
-        if (!friends) {
-            const auto empty = [&] { return std::ranges::none_of(p.birds, &Bird::in_garden); };
-            ASSERT_TRUE(p.until(empty, 2));
-            EXPECT_FALSE(p.until([&] { return !p.reminds() || !empty(); }, 3));
-        }
-        ASSERT_TRUE(p.listens());
-        const auto& beats = p.singer()->traits().call;
-        EXPECT_NEAR(p.talk->notes[1] - p.talk->notes[0], beats[1] * p.level.tempo * (friends ? 1 : SLOWER), 1e-9);
-    }
 }
 
 TEST(Radodud, WhoTapsAtRandomIsDoneInTwoMinutes) {
