@@ -198,8 +198,6 @@ public:
     void win_now() override;
     void fail_now() override;
     int quit_biscuits() const override { return earned / 2; }
-    // Who hasn't ridden yet has twice the time to see how.
-    double pace() const override { return hint == Hint::ride && may_hang_on() ? 0.5 : 1; }
 
 protected:
     void always(double dt) override;

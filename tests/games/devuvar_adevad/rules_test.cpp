@@ -197,8 +197,6 @@ TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
     run.bring_together(false);
     ASSERT_TRUE(run.fip.carried);
     EXPECT_EQ(run.hint, Hint::ride);
-    run.pass(0.7);
-    EXPECT_TRUE(run.may_hang_on()) << "a newcomer has time to follow";
     ASSERT_TRUE(run.until([&] { return run.catchable(run.feathers[0]); }, 5));
     run.down(run.fip.at.x);
     run.pass(0.5);
