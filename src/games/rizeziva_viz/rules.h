@@ -47,7 +47,8 @@ struct KeyShow {
 // Where the Fip is to go next, and what it types there.
 struct Errand {
     std::optional<Key> key;  // none: home
-    bool right = true, last = false;
+    bool right = true;
+    std::optional<Key> next = {};  // of the row, after a right one; none: it is complete
 };
 
 struct Step {
@@ -175,7 +176,7 @@ private:
     void move_fip(double dt);
     void set_off(const Errand& errand);
     void arrive(const Errand& errand);
-    void type(Key key);
+    void type(Key key, std::optional<Key> next);
     void move_human(double dt);
     void human_types(double dt);
 

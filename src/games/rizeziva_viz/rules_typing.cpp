@@ -76,16 +76,25 @@ void KeyboardRun::arrive(const Errand& errand) {
     }
     show.right = 1;
     sound_of("key_", key);
-    type(key);
+    type(key, errand.next);
     const Vec2 over = desk.key(key).centre() - Vec2{0, 62};  // above the Fip's ears
     effects.add({.kind = Speck::sign, .at = over + Vec2{jitter(-8, 8), 0}, .v = {jitter(-14, 14), -46}, .size = 22, .colour = STYLE_D.plumLight, .life = 1, .text = "♪"});
-    if (errand.last) row_done();
+    if (!errand.next) row_done();
 }
 
-void KeyboardRun::type(Key key) {
+// One to three letters by chance, and another number of them where these would spell something rude.
+void KeyboardRun::type(Key key, std::optional<Key> next) {
     if (key == SPACE) return document.type("   ", Writer::fip);
-    const int times = 1 + int(3 * random());
-    document.type(std::string(size_t(times), char(KEYS[size_t(key)] - 'A' + 'a')), Writer::fip);
+    const auto letter = [](Key key) { return char(KEYS[size_t(key)] - 'A' + 'a'); };
+    const std::string before = document.text().substr(document.text().size() - 3), after = next ? std::string(1, letter(*next)) : "";
+    const int drawn = int(3 * random());
+    std::string letters;
+    const auto rude = [&](std::string_view word) { return (before + letters + after).find(word) != std::string::npos; };
+    for (int more = 0; more < 3; more++) {
+        letters.assign(size_t(1 + (drawn + more) % 3), letter(key));
+        if (std::ranges::none_of(RUDE, rude)) break;
+    }
+    document.type(letters, Writer::fip);
 }
 
 // ---- the human
