@@ -89,7 +89,7 @@ TEST_F(CreatorTest, WhoHasBeenInTheDenOrComesBackWaitsInThePicture) {
     for (const char* id : {"pre-2", "pre-0", "randBtn"}) tap(id);
     EXPECT_TRUE(p.sees("Biscuit waits in the picture")) << "the one that a game begins with has a ready-made coat, too";
     const Json guest = p.page()["code"];
-    tap("doneBtn");
+    tap("denBtn");
     p.ask({{"do", "now"}, {"ms", 1707134400000 + 86400e3}});
     p.ask({{"do", "open"}, {"page", "creator"}});
     tap("randBtn");
