@@ -96,7 +96,7 @@ double squash_of(const DenFip& fip) {
 void keep_low(FipShown& shown) {
     using enum FipPose;
     FipOptions& o = shown.figure;
-    const bool sleeps = o.pose == curl, sprawls = sleeps || o.pose == loaf || o.pose == stretch || o.pose == roll;
+    const bool sleeps = o.pose == curl, sprawls = sleeps || o.pose == loaf || o.pose == stretch || o.pose == roll || o.pose == crouch;
     if (shown.roofed ? sleeps || o.pose == pounce : !shown.within || !sprawls) return;
     if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = sleeps ? FipEyes::closed : FipEyes::open;
     o.pose = loaf;
