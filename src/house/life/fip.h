@@ -27,6 +27,7 @@ struct HouseFip {
     std::optional<CarriedPresent> carries;
     double happy = 0, puzzled = 0, calls = 0;  // seconds for which it beams, wonders with a "?", and calls its human
     Seen seen;
+    const Piece* left = nullptr;     // the piece it leaps off: it is seen upon it
 
     bool walking() const { return !path.empty(); }
     bool asleep() const { return nap && !nap->hops(); }

@@ -39,6 +39,7 @@ void HouseWorld::step(double dt, double now) {
     if (fip.nap) sleep(dt);
     else if (fip.walking()) walk(dt);
     fip.seen.step(fip.feet(), dt);
+    if (!fip.seen.leaps()) fip.left = nullptr;
     if (mark && (mark->t += dt) > Mark::SECONDS) mark.reset();
     effects.step(dt);
     idle.step(*this, dt);
@@ -163,6 +164,7 @@ void HouseWorld::sleep(double dt) {
 
 void HouseWorld::wake() {
     if (!fip.nap) return;
+    fip.left = fip.nap->place->piece;
     fip.nap.reset();
     fip.seen.part(fip.stands());
     fip.happy = 0.9;

@@ -66,8 +66,8 @@ void HouseScene::draw_people(Ctx& c) {
     std::vector<Figure> figures;
     if (const LyingPresent* present = life_.present(); present && life_.level == 0)
         figures.push_back({{present->cell.x + 0.5, present->cell.y + 0.6}, [=, this](Ctx& c) { draw_lying_present(c, *present, life_.t); }});
-    const Piece* nest = life_.fip.nap ? life_.fip.nap->place->piece : nullptr;
-    const bool in = nest && holds_fip(nest->kind);
+    const Piece* nest = life_.fip.nap ? life_.fip.nap->place->piece : life_.fip.left;
+    const bool in = life_.fip.nap && nest && holds_fip(nest->kind);
     figures.push_back({(fip_at() - Vec2{0, 4}) * (1 / C), [this](Ctx& c) { people_.draw_fip(c); }, in ? nest : nullptr, in ? nullptr : nest});
     const HouseHuman& human = life_.human;
     if (human.shown() > 0 && human.level == life_.level)

@@ -177,6 +177,22 @@ TEST(HouseNaps, NoWishIsLostMeanwhile) {
     }
 }
 
+TEST(HouseNaps, WhoLeapsOffAThingIsUponItUntilTheyLand) {
+    for (const bool other_floor : {false, true}) {
+        Visit v;
+        const NapPlace& table = v.nap_on("h_table");
+        v.life.nap(table);
+        v.until([&] { return v.life.fip.asleep(); });
+        v.life.go_to_den();
+        v.pass(0.1);
+        EXPECT_TRUE(v.life.fip.seen.leaps());
+        EXPECT_EQ(v.life.fip.left, table.piece);
+        if (other_floor) v.life.put(v.life.map.stairs(), -1);
+        v.pass(other_floor ? Visit::FRAME : 0.2);
+        EXPECT_EQ(v.life.fip.left, nullptr) << other_floor;
+    }
+}
+
 // ---- presents
 
 struct Presents : testing::Test {
