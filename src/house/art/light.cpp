@@ -67,7 +67,8 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
     const Colour hour = hour_filter(sky);
     // Grass keeps its colour in a light that is less violet.
     const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
-    const Colour outdoors = mix(hour, mix("#FFFFFF", sky.stars ? Colour("#4F74C8") : Colour("#FFB884"), strength), 0.6);
+    const Colour sky_light = mix("#4F74C8", "#FFB884", std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));  // of the moon, or the low sun
+    const Colour outdoors = mix(hour, mix("#FFFFFF", sky_light, strength), 0.6);
     // Snow is white at any hour, and pale blue in the shade: in the light of grass it would be pink sand in the evening, and a lake at night.
     const Colour over_snow = mix(outdoors, mix("#FFFFFF", "#9DA8CA", strength), std::min(1.0, 1.5 * sky.weather.lying));
     const double dark = darkness(sky);
@@ -125,8 +126,10 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     c.globalCompositeOperation = Composite::lighter;
     for (const Window& window : plan.windows)
         if (plan.room(window.room)->level == level) paint_patch(c, window, sky);
+    // The lawn brightens as the sun rises, and as the clouds part.
+    const double sunny = std::clamp((sky.light - 0.84) / 0.15, 0.0, 1.0) * std::clamp((0.45 - sky.weather.cloud) / 0.2, 0.0, 1.0);
     for (const Room& room : plan.rooms)
-        if (sky.weather.sunny && room.outdoor && room.level == level) fill_box(c, "rgba(255,226,140,.075)", box_of(room), 0);
+        if (sunny > 0 && room.outdoor && room.level == level) fill_box(c, Colour("#FFE28C").with_alpha(float(0.075 * sunny)), box_of(room), 0);
     c.fillStyle = beam_through(Side::N, sky);
     for (const Room& room : plan.rooms)
         for (const Piece& piece : room.furniture) {
