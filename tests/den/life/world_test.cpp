@@ -3,6 +3,7 @@
 #include "den/life/household.h"
 #include "rules/daily/bond.h"
 #include "rules/den/catalogue.h"
+#include "rules/den/rooms.h"
 #include "support/dens.h"
 
 namespace tuft::den {
@@ -433,6 +434,28 @@ TEST(DenLife, AtASideWallItLiesFartherInTheRoom) {
             home.until([&] { return home.resting() && home.life.fip.leap.k() >= 1; });
             EXPECT_EQ(home.life.fip.seen, foot(cell)) << "and sits where it sat";
         }
+}
+
+TEST(DenLife, TheWallBetweenTwoRoomsIsAWall) {
+    for (const int beside : {-1, 0, 1})  // 0: in the passage, where there is none
+        for (const int dir : {-1, 1})
+            for (const SelfAct does : {SelfAct::wand, SelfAct::cuddle, SelfAct::sprawl, SelfAct::groom}) {
+                SCOPED_TRACE(std::to_string(beside) + " " + std::to_string(dir) + " " + std::to_string(int(does)));
+                Save save = new_save(Household::NOON, 7);
+                save.den.rooms[0].items.clear();
+                add_room(save.den, save.inv, "playroom");
+                save.den.fip = {0, save.den.rooms[0].w + beside, den_link_y(save.den, 0)};
+                Household home(7, save);
+                home.life.left_alone = false;
+                const Cell cell = home.life.fip.cell;
+                home.life.fip.dir = dir;
+                home.life.act(does);
+                home.until([] { return false; }, 0.5);
+                const double aside = home.life.fip.seen.x - foot(cell).x;
+                EXPECT_TRUE(does == SelfAct::sprawl && beside ? aside * beside > 0 : aside == 0) << aside;
+                const int looks = !beside ? dir : does == SelfAct::wand ? beside : does == SelfAct::cuddle ? -beside : dir;
+                EXPECT_EQ(home.life.fip.dir, looks) << "wand and hand come from the room";
+            }
 }
 
 TEST(DenLife, TheHandReachesInAndGoesBack) {

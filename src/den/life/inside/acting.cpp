@@ -55,8 +55,12 @@ Vec2 home(const DenWorld& world) {
     return foot(world.fip.at) + (world.fip.acting ? world.fip.acting->aside : Vec2{});
 }
 
-// Whether the floor goes on for so many columns beside it: no side wall comes before.
-bool has_room(const DenWorld& world, int columns) { return world.map.loc(world.fip.nearest() + Cell{columns, 0}).has_value(); }
+// Whether the floor goes on for so many columns beside it: no side wall comes before. In the passage between two rooms there is none.
+bool has_room(const DenWorld& world, int columns) {
+    const Cell cell = world.fip.nearest();
+    const auto here = world.map.loc(cell), there = world.map.loc(cell + Cell{columns, 0});
+    return here && there && (here->link || (there->r == here->r && !there->link));
+}
 
 // Above or below a thing it would bat at the air: it leaps to one of the thing's corners, and plays from there.
 void play_from_corner(DenWorld& world, Acting& acting) {
