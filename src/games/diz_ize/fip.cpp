@@ -1,5 +1,4 @@
 #include "art/toys.h"
-#include "figures/fip.h"
 #include "games/diz_ize/picture.h"
 
 namespace tuft::diz_ize {
@@ -16,17 +15,17 @@ static FipOptions acting(const DotRun& run) {
             return {.pose = FipPose::pounce, .k = k, .eyes = FipEyes::wide};
         }
         case Act::swipe:
-            return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::up, .paw = std::min(1.0, 1.3 * k), .alt = run.caught % 2 == 1};
+            return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::up, .paw = std::min(1.0, 4 * k), .alt = run.caught % 2 == 1};
         case Act::chatter: return {.pose = FipPose::chatter, .k = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
         case Act::caught:
-            if (act.in_swipe) return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::puff, .paw = 0.6, .alt = run.caught % 2 == 0};
+            if (act.in_swipe) return {.pose = FipPose::rear, .eyes = FipEyes::wide, .tail = FipTail::puff, .paw = 1, .alt = run.caught % 2 == 0};
             return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::wide, .tail = FipTail::puff};
         case Act::puzzled:
             if (run.fip.lift > 6) return {.pose = FipPose::air, .eyes = FipEyes::wide};
             return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .look = 0.8, .tail = FipTail::swish};
         case Act::whiff: return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .tail = FipTail::low};
         case Act::eat: return {.pose = FipPose::crouch, .happy = true, .tail = FipTail::up};
-        case Act::got: return {.pose = FipPose::sit, .happy = true, .tail = FipTail::up};
+        case Act::got: return {.pose = FipPose::sit, .happy = true, .look = 0.25, .tail = FipTail::up};  // ahead: the toy stays at its mouth
     }
     return {};
 }
@@ -49,7 +48,7 @@ static FipOptions waiting(const DotRun& run) {
     return {.pose = FipPose::sit, .ears = near ? FipEars::forward : FipEars::by_pose, .eyes = FipEyes::focus, .tail = FipTail::flick};
 }
 
-FipOptions fip_look(const DotRun& run) {
+FipOptions fip_shown(const DotRun& run) {
     const Hunter& fip = run.fip;
     FipOptions look = fip.act ? acting(run) : fip.still < 0.12 ? going(fip) : waiting(run);
     if (look.look == 0 && run.dot.lit) look.look = snapped(std::clamp((run.dot.at.x - fip.at.x) * fip.turn.dir / 120, -1.0, 1.0), 0.25);
@@ -57,35 +56,31 @@ FipOptions fip_look(const DotRun& run) {
     look.x = fip.at.x;
     look.y = fip.feet().y;
     look.scale = fip.size();
-    const Turn turn = turn_shown(fip.turn);
-    look.dir = turn.dir;
-    look.turn = turn.turn;
+    look.dir = fip.turn.dir;
     look.t = run.t;
-    look.walk = fip.walk;
     look.squash = std::clamp(fip.squash - (fip.act && fip.act->kind == Act::leap ? 0.25 * std::sin(PI * fip.act->k()) : 0), -1.0, 1.0);
     look.happy = look.happy || fip.happy > 0;
     look.blink = fip.blink.shut() && look.eyes == FipEyes::by_pose;
+    if (fip.lift > 2) {
+        look.shadow = false;
+        look.y -= fip.lift;
+    }
+    if (look.pose == FipPose::crouch && look.wiggle > 0) look.x += 1.4 * std::sin(30 * run.t);
     return look;
 }
 
 // ---- the Fip
 
-void paint_fip(Ctx& c, const DotRun& run) {
+void paint_fip(Ctx& c, const DotRun& run, FipFigure& figure) {
     const Hunter& fip = run.fip;
-    FipOptions look = fip_look(run);
     const Vec2 feet = fip.feet();
     const double s = fip.size();
-    if (fip.lift > 2) {
-        soft_shadow(c, feet.x, feet.y + 1, 16 * s * std::clamp(1 - fip.lift / 260, 0.4, 1.0), 3.5 * s, 0.18);
-        look.shadow = false;
-        look.y -= fip.lift;
-    }
-    if (look.pose == FipPose::crouch && look.wiggle > 0) look.x += 1.4 * std::sin(30 * run.t);
-    draw_fip(c, look);
+    if (fip.lift > 2) soft_shadow(c, feet.x, feet.y + 1, 16 * s * std::clamp(1 - fip.lift / 260, 0.4, 1.0), 3.5 * s, 0.18);
+    figure.draw(c);
     if (fip.act && fip.act->kind == Act::swipe && fip.act->jumps)
         for (const double x : {-9.0, 0.0, 9.0})
-            line(c, STYLE_D.cream.with_alpha(float(0.8 * (1 - fip.act->k()))), 3, {{feet.x + x, look.y + 12}, {feet.x + x, look.y + 40}});
-    if (fip.has_toy) toy_mouse(c, feet + Vec2{fip.turn.dir * 21 * s, -17 * s}, 0.7 * s, fip.turn.dir);
+            line(c, STYLE_D.cream.with_alpha(float(0.8 * (1 - fip.act->k()))), 3, {{feet.x + x, feet.y - fip.lift + 12}, {feet.x + x, feet.y - fip.lift + 40}});
+    if (fip.has_toy) toy_mouse(c, figure.head() + Vec2{fip.turn.dir * 15 * s, 21 * s}, 0.7 * s, fip.turn.dir);
     if (run.dot.pinned > 0) shine(c, run.dot.at, 22, 14, "#FF5064", 0.6);
 }
 

@@ -65,6 +65,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
+        fip_.update(fip_shown(run), since_drawn());
         layer(c, 0, [&](Ctx& c) { paint_room(c, view(), hud()); });
         if (run.flash > 0) shine(c, MIRROR, 60, 60, "#FFFFFF", run.flash);
         const Human& human = run.human;
@@ -76,7 +77,7 @@ private:
         paint_dots(c, run, true);
         const auto fip = [&] {
             draw_effects(c, run.effects);  // nothing flies over its face
-            paint_fip(c, run);
+            paint_fip(c, run, fip_);
         };
         // One sees a Fip behind the table through the wood: most of the wood then lies below it, so that its face stays clear.
         const double through = hidden();
@@ -125,7 +126,7 @@ private:
                                           {"slip", dot.slip.has_value()}, {"zone", ZONES[int(spot.zone)]}, {"rise", spot.rise}});
         state["dot2"] = run.twin ? point(run.twin->at) : Json();
         state["fip"] = {{"x", fip.at.x}, {"fy", fip.at.y}, {"h", fip.at.high}, {"y", fip.feet().y}, {"dir", fip.turn.dir},
-                        {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()}, {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_look(run).pose)]},
+                        {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()}, {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_shown(run).pose)]},
                         {"queue", run.wish.has_value()}, {"mouse", fip.has_toy}};
         state["cool"] = run.treat ? Json{{"landed", run.treat->landed}, {"eaten", run.treat->eaten.has_value()}} : Json();
         state["fin"] = run.toy ? Json{{"landed", run.toy->landed}, {"got", run.toy->got.has_value()}} : Json();
@@ -143,6 +144,8 @@ private:
     }
 
     Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
+
+    FipFigure fip_;
 };
 
 }  // namespace diz_ize

@@ -1,8 +1,8 @@
 // How Diz Ize is drawn: in parts, each by what it shows. All in stage units, 400 wide and 760 high.
 #pragma once
+#include "figures/fip_figure.h"
 #include "games/diz_ize/rules.h"
 #include "games/frame/signs.h"
-#include "rules/fip_options.h"
 
 namespace tuft::diz_ize {
 
@@ -28,8 +28,8 @@ void paint_pointer(Ctx& c, const DotRun& run);
 void paint_thrown(Ctx& c, const DotRun& run);
 
 // fip.cpp
-void paint_fip(Ctx& c, const DotRun& run);
-FipOptions fip_look(const DotRun& run);  // how it holds itself now
+FipOptions fip_shown(const DotRun& run);
+void paint_fip(Ctx& c, const DotRun& run, FipFigure& figure);
 
 // display.cpp: the display, the opening's little films, the first level's hint.
 void paint_display(Ctx& c, const DotRun& run);

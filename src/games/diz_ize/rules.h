@@ -117,7 +117,7 @@ struct Hunter {
     Vec2 paw() const { return feet() + Vec2{turn.dir * 16 * size(), -3}; }  // where it comes down after a leap
     Vec2 raised_paw() const { return feet() - Vec2{0, lift} + Vec2{turn.dir * RAISED.x, RAISED.y} * size(); }
     Vec2 above_ears() const { return beside_face(feet() - Vec2{0, lift + 62 * size()}); }  // words rise from here: none hides a face
-    static constexpr Vec2 RAISED = {26, -16};
+    static constexpr Vec2 RAISED = {29, -20};
     bool busy() const { return act && act->kind != Act::whiff; }
 };
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/hash.h"
-#include "figures/fip.h"
 #include "figures/human.h"
 #include "figures/limbs.h"
 #include "games/rizeziva_viz/picture.h"
@@ -134,13 +133,10 @@ static void pose_in_place(FipOptions& o, KeyboardRun::Part part) {
     }
 }
 
-void paint_fip(Ctx& c, const KeyboardRun& run) {
+void paint_fip(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn) {
     const Typist& fip = run.fip;
-    const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
-    o.walk = fip.walk;
+    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t};
     o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
-    o.blink = fip.blink.shut();
     o.look = fip.look;
     o.happy = fip.happy > 0;
     std::optional<Vec2> below;
@@ -148,7 +144,8 @@ void paint_fip(Ctx& c, const KeyboardRun& run) {
     else if (fip.step && fip.step->t > 0) below = pose_on_the_way(o, *fip.step);
     else if (run.phase == Run::Phase::play) pose_in_place(o, run.part);
     if (below) soft_shadow(c, below->x, below->y + 1, 22 * FIP_SCALE * (1 - 0.4 * std::clamp((below->y - o.y) / 60, 0.0, 1.0)), 5, 0.18);
-    draw_fip(c, o);
+    figure.update(o, since_drawn);
+    figure.draw(c);
 }
 
 }  // namespace tuft::rizeziva_viz

@@ -72,7 +72,7 @@ private:
         paint_steam(c, run.desk, run.t);
         paint_keys(c, run);
         if (!run.solo) paint_hands(c, run);
-        paint_fip(c, run);
+        paint_fip(c, run, fip_, since_drawn());
         if (!run.solo) paint_scratching_hand(c, run);
         draw_effects(c, run.effects);
         if (run.solo) paint_remark_on_screen(c, run);
@@ -100,6 +100,8 @@ private:
         state["human"] = {{"state", run.human.bliss ? "bliss" : "idle"}, {"say", run.remark ? Json(run.remark->text) : Json()}};
         state["fip"] = point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}});
     }
+
+    FipFigure fip_;
 };
 
 }  // namespace rizeziva_viz

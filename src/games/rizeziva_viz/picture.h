@@ -1,5 +1,6 @@
 // How Rizeziva Viz is drawn: in parts, each by what it shows. All in stage units, 400 wide; the desk says how high things stand.
 #pragma once
+#include "figures/fip_figure.h"
 #include "games/frame/signs.h"
 #include "games/rizeziva_viz/rules.h"
 
@@ -23,7 +24,7 @@ void paint_small_key(Ctx& c, Vec2 at, std::string_view letter, double lit = 0);
 // figures.cpp
 void paint_human(Ctx& c, const KeyboardRun& run);
 void paint_hands(Ctx& c, const KeyboardRun& run);  // those that reach over the desk
-void paint_fip(Ctx& c, const KeyboardRun& run);
+void paint_fip(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn);
 void paint_scratching_hand(Ctx& c, const KeyboardRun& run);
 Vec2 above_head(const KeyboardRun& run);           // the human's, for what it says
 

@@ -65,11 +65,9 @@ struct Step {
 struct Typist {
     Vec2 at;
     FipTurn turn;
-    FipBlink blink = {.next = 2};
     Spring squash;
     std::deque<Errand> errands;
     std::optional<Step> step;
-    double walk = 0;    // the way it went, in strides
     double pace = 0;    // units since the last footstep was heard
     double happy = 0;   // seconds
     double look = 0;

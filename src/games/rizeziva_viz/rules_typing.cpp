@@ -10,7 +10,7 @@ namespace tuft::rizeziva_viz {
 
 static constexpr double LONGEST_WALK = 125;
 static constexpr double MORE_TO_DO = 0.72;   // it hurries while more taps wait
-static constexpr double STRIDE = 26, FOOTSTEP = 34;
+static constexpr double FOOTSTEP = 34;
 static constexpr double STROKE = 0.32;       // seconds between the human's
 
 void KeyboardRun::sound_of(std::string_view kind, Key key) const { sound(std::string(kind) + KEYS[size_t(key)]); }
@@ -18,7 +18,6 @@ void KeyboardRun::sound_of(std::string_view kind, Key key) const { sound(std::st
 // ---- the Fip
 
 void KeyboardRun::move_fip(double dt) {
-    fip.blink.step(dt, looks, 2, 4.5, 0.13);
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
     fip.happy = std::max(0.0, fip.happy - dt);
@@ -35,7 +34,6 @@ void KeyboardRun::move_fip(double dt) {
     if (step.t <= 0) return;
     const Vec2 before = std::exchange(fip.at, step.from + (step.to - step.from) * step.u());
     const double way = distance(before, fip.at);
-    fip.walk += way / STRIDE;
     if (!step.hop && (fip.pace += way) > FOOTSTEP) {
         fip.pace = 0;
         fip.squash.at = std::max(fip.squash.at, 0.09);

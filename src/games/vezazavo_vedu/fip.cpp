@@ -1,34 +1,29 @@
-#include "figures/fip.h"
-
 #include <algorithm>
 
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
 
-static constexpr double SIZE = 2.1, PAWING = 0.42;
+static constexpr double SIZE = 2.1, PAWING = 0.42, STRIKE = 0.3;  // seconds that the paw is up, and that it takes out and back
 
-void paint_fip(Ctx& c, const RaindropRun& run) {
+FipOptions fip_shown(const RaindropRun& run) {
     const Race& race = run.race;
     const Watcher& fip = run.fip;
     const Drop* own = race.own();
-    const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = turn.dir, .turn = turn.turn, .t = run.t,
-                 .squash = fip.squash, .lift = 16 * std::sin(PI * fip.hop), .happy = fip.happy > 0, .blink = fip.blink.shut()};
+    FipOptions o{.m = run.options.fip, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = fip.turn.dir, .t = run.t,
+                 .squash = fip.squash, .lift = 16 * std::sin(PI * fip.hop), .happy = fip.happy > 0};
     const bool cheers = race.phase == Race::after && race.after_t < 1.2;
     if (cheers) {
         o.pose = FipPose::rear;
-        o.paw = std::fmod(2 * race.after_t, 1);
+        o.paw = std::abs(std::sin(TAU * race.after_t));
         o.happy = true;
     } else if (run.phase == Run::Phase::end || race.phase == Race::after || race.phase == Race::choose) {
         o.pose = FipPose::front;
-        o.turn = 0;
         o.happy = o.happy || race.phase == Race::after;
     } else if (fip.pawed < PAWING) {
         o.pose = FipPose::rear;
-        o.paw = 0.7 * fip.pawed / PAWING;
+        o.paw = fip.pawed < STRIKE ? 0.7 * std::sin(PI * fip.pawed / STRIKE) : 0;
         o.dir = fip.paw_way;
-        o.turn = 0;
         o.ears = FipEars::forward;
     } else if (fip.startle > 0) {
         o.pose = FipPose::perch;
@@ -45,10 +40,10 @@ void paint_fip(Ctx& c, const RaindropRun& run) {
         o.pose = FipPose::perch;
         o.ears = FipEars::forward;
         o.tail = FipTail::swish;
-        o.look = fip.look;
+        o.look = std::max(0.25, snapped(fip.look, 0.25));  // always at its drop; a gaze that rests costs less
         if (own->stuck > 0) o.eyes = FipEyes::focus;
     }
-    draw_fip(c, o);
+    return o;
 }
 
 }  // namespace tuft::vezazavo_vedu

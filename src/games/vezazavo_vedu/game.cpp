@@ -59,7 +59,8 @@ private:
         }
         layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });
         paint_marks(c, run, Mark::sill);
-        paint_fip(c, run);
+        fip_.update(fip_shown(run), since_drawn());
+        fip_.draw(c);
         paint_marks(c, run, Mark::air);
         draw_effects(c, run.effects);
         paint_hints(c, run);
@@ -116,6 +117,7 @@ private:
         all.update({{"lastCount", run.counted}, {"lastGust", race.gusts_begun() - 1}, {"aim", aim ? Json::array({aim->x, aim->y}) : Json()}});
     }
 
+    FipFigure fip_;
     Fog fog_;
     TexturePtr garden_;
     int gpu_ = 0;  // whose texture that is

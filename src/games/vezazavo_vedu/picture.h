@@ -1,6 +1,7 @@
 // How Vezazavo Vedu is drawn: in parts, each by what it shows. All in stage units, 400 wide and 800 high.
 #pragma once
 #include "art/props.h"
+#include "figures/fip_figure.h"
 #include "games/frame/signs.h"
 #include "games/vezazavo_vedu/rules.h"
 
@@ -34,7 +35,7 @@ void paint_room(Ctx& c, const Rect& view, const Level& level);
 void paint_bar(Ctx& c, const Bar& bar);
 
 // fip.cpp: the Fip on the sill.
-void paint_fip(Ctx& c, const RaindropRun& run);
+FipOptions fip_shown(const RaindropRun& run);
 
 // display.cpp: the race at a glance, the countdown, the card at the end.
 void paint_display(Ctx& c, const RaindropRun& run);

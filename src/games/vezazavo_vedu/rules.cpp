@@ -30,7 +30,6 @@ void RaindropRun::always(double dt) {
     std::erase_if(marks, [](const Mark& mark) { return mark.progress() >= 1; });
     drift += 2.2 * race.wind * dt;
     outside.step(dt);
-    fip.blink.step(dt, looks, 2.2, 4.5, 0.15);
     fip.turn.step(dt);
     if (fip.hop < 1 && (fip.hop = std::min(1.0, fip.hop + dt / 0.32)) == 1) fip.squash = 0.25;
     fip.squash *= std::max(0.0, 1 - 7 * dt);

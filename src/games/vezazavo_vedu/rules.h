@@ -53,7 +53,6 @@ struct Wipe {
 struct Watcher {
     double from = SEAT.x, to = SEAT.x, hop = 1;  // hop: how far it is, 0 to 1
     FipTurn turn;
-    FipBlink blink;
     double turned = 9;   // seconds since it last turned around
     double pawed = 9;    // and since it last pawed at the pane, on that side
     int paw_way = 1;
