@@ -25,7 +25,7 @@ static void pose(FipOptions& o, const ShelfRun& run) {
         o.happy = true;
         o.shadow = fip.on_floor();
     } else if (fip.kneads > 0) {
-        o.pose = FipPose::knead;
+        o.pose = fip.stands ? FipPose::knead : FipPose::air;
         o.happy = true;
     } else if (fip.skulks) {
         o.pose = FipPose::skulk;

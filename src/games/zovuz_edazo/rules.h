@@ -44,7 +44,8 @@ struct Climber {
     double still = 1;            // seconds since it last did anything that the human could see
     double walk = 0;
     double clock = 0;            // it breathes and sways its tail by it, and stops when it is watched
-    double kneads = 0;           // seconds left on the lap
+    double kneads = 0;           // seconds left on the lap, with the hops there and back
+    Vec2 hops_from;
     bool skulks = false;         // back to where it began, after it was caught
     double plays = 0;            // seconds left with the feather wand
     bool moving = false;         // it walks or runs, or falls while it goes by itself

@@ -1,6 +1,7 @@
 // The Fip: steered, on the lap, or going by itself.
 #include <algorithm>
 
+#include "base/fixed_math.h"
 #include "games/zovuz_edazo/rules.h"
 
 namespace tuft::zovuz_edazo {
@@ -8,6 +9,8 @@ namespace tuft::zovuz_edazo {
 static constexpr double EDGE = 4;            // it stands and lands so far beyond a shelf's ends
 static constexpr double WALL = 16;           // and stays so far from the room's
 static constexpr double SKULKS = 115, RUNS = 240;  // units a second
+static constexpr double KNEADS = 1.2, HOP = 0.22;  // seconds, with a hop onto the lap and one off it
+static constexpr Vec2 BESIDE = {292, FLOOR};       // the chair, where it comes down
 
 // ---- keys
 
@@ -161,7 +164,8 @@ bool ShelfRun::lap_near() const {
 }
 
 void ShelfRun::begin_knead() {
-    fip.kneads = 1.2;
+    fip.kneads = KNEADS;
+    fip.hops_from = fip.at;
     fip.turn.face(-1);
     human.bliss_long = level.bliss + fip.kneads;
     human.lap = human.bliss_long + level.lap;
@@ -173,11 +177,13 @@ void ShelfRun::begin_knead() {
 }
 
 void ShelfRun::knead(double dt) {
-    fip.at = LAP;
     fip.still = 1;
     fip.kneads = std::max(0.0, fip.kneads - dt);
+    const double up = std::min(1.0, (KNEADS - fip.kneads) / HOP), down = std::min(1.0, fip.kneads / HOP), u = std::min(up, down);
+    const Vec2 from = up < 1 ? fip.hops_from : BESIDE;
+    fip.at = from + (LAP - from) * smoothstep(u) - Vec2{0, 30 * fixed::sin(PI * u)};
+    fip.stands = u >= 1;
     if (fip.kneads > 0) return;
-    fip.at = {292, FLOOR};
     fip.v = {};
     fip.stands = true;
     fip.board = ON_FLOOR;

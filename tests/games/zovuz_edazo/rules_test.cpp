@@ -55,6 +55,25 @@ TEST(Shelf, JumpsSlidesAndTimesAreWhatTheLevelsAreBuiltFor) {
     EXPECT_NEAR(lap.play_t, 26.4, 0.05);
 }
 
+TEST(Shelf, TheFipHopsOntoTheLapAndDownAgain) {
+    for (const double x : {290.0, 384.0}) {
+        Lounge p;
+        p.put(x);
+        p.press(" ");
+        bool kneaded = false;
+        double farthest = 0;
+        Vec2 before = p.fip.at;
+        p.until([&] {
+            kneaded |= p.fip.stands && p.fip.at == LAP;
+            farthest = std::max(farthest, distance(std::exchange(before, p.fip.at), p.fip.at));
+            return p.fip.kneads <= 0;
+        });
+        EXPECT_TRUE(kneaded && p.fip.on_floor()) << x;
+        EXPECT_LT(farthest, 12) << x << ": in a frame";
+        EXPECT_NEAR(p.play_t, 1.2, 0.03);
+    }
+}
+
 TEST(Shelf, APushRunsThroughARowOfThings) {
     Lounge p(2);
     p.be(Watcher::busy);
