@@ -179,9 +179,10 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
         });
     }
     const auto put = [&](const Figure& figure) { open ? figure.draw(c) : draw_veiled(c, figure, veil_of(*in.room)); };
-    const auto put_still = [&](const Still& still) {
+    const auto show_still = [&](const Still& still) {
+        if (open) return c.drawImage(still.picture);
         const auto cut = c.scope();
-        if (!open) c.cut_to(veil_of(*in.room));
+        c.cut_to(veil_of(*in.room));
         c.drawImage(still.picture);
     };
     double last = -1e9;
@@ -194,11 +195,11 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
     };
     for (const Shown& thing : in.things) {
         all_before(thing.front);
-        put_still(thing.behind);
+        show_still(thing.behind);
         if (thing.piece)
             for (const Figure& figure : figures)
                 if (figure.in == thing.piece) put(figure);
-        put_still(thing.before);
+        show_still(thing.before);
     }
     all_before(1e9);
 }

@@ -163,6 +163,26 @@ TEST(DenLife, ItKeepsLowUnderARoof) {
     }
 }
 
+TEST(DenLife, NoFlapHidesItsFaceWhileItLurksInABox) {
+    Household home;
+    const ThingRef box = home.only({"box_cardboard", 3, 4, 0}, {2, 4});
+    home.life.force(Act::box, "loaf_in");
+    home.life.use(box);
+    home.until([&] { return home.life.shown().within.has_value(); });
+    for (const Variant& way : variants(Act::self_wand)) {
+        home.life.force(Act::self_wand, way.name);
+        home.life.act(SelfAct::wand);
+        int frames = 0;
+        home.until([&] {
+            const FipShown shown = home.life.shown();
+            EXPECT_FALSE(shown.within && shown.figure.pose == FipPose::crouch) << way.name;
+            frames += shown.within && shown.figure.pose == FipPose::loaf;
+            return home.resting();
+        });
+        EXPECT_GT(frames, 20) << way.name;
+    }
+}
+
 TEST(DenLife, WhatNobodyAskedForIsShorterAndPaysHalf) {
     Household home;
     home.only({"bed_basket", 3, 3, 0});

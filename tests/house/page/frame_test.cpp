@@ -15,21 +15,24 @@ protected:
         camera.fit({.view = {100, 100}, .world = {-200, -200, 3000, 3000}, .least = 0.1, .most = 4});
         c.set_view(100, 100);
     }
-    // How much of somebody red and as large as a piece can be seen.
-    int red(const std::vector<Figure>& figures) {
+    Image picture(const std::vector<Figure>& figures) {
         for (int i = 0; i < 30; i++) {  // half a second: everything is there
             c.begin(1);
             frame.draw(c, {100, 100}, figures);
             c.end();
         }
-        const Image image = shown(c.commands());
+        return shown(c.commands());
+    }
+    // How much of somebody red and as large as a piece can be seen.
+    int red(const std::vector<Figure>& figures) {
+        const Image image = picture(figures);
         int count = 0;
         for (int y = 0; y < 100; y++)
             for (int x = 0; x < 100; x++) count += near(image, x, y, "#ff0000", 40) ? 1 : 0;
         return count;
     }
 
-    Visit visit{12 * 60};
+    Visit visit{12 * 60, 1};
     Camera camera;
     Frame frame{visit.life, camera};
     Ctx c;
@@ -48,6 +51,20 @@ TEST_F(FrameTest, WhoIsInARoomStandsBehindOneThingAndBeforeAnother) {
     EXPECT_LT(behind, 0.5 * before);
     EXPECT_EQ(red(figure(sofa.y - 0.2, nullptr, &sofa)), before) << "on top of it, wherever its feet are";
     EXPECT_GT(red(figure(sofa.y - 0.2, &sofa)), behind) << "in it: what lies behind the sitter doesn't hide them";
+}
+
+TEST_F(FrameTest, NothingRisesOutOfAClosedRoomWhoeverIsInIt) {
+    const std::vector<Room>& rooms = visit.life.map.plan.rooms;
+    const auto closed = std::ranges::find_if(rooms, [&](const Room& room) { return !visit.life.map.open(room); });
+    ASSERT_NE(closed, rooms.end());
+    const Room& room = *closed;
+    const std::vector<Figure> somebody{{{room.x + 1.5, room.y + 1.5}, [](Ctx&) {}}};
+    for (double x = room.x * C; x < (room.x + room.w) * C; x += 100) {
+        camera.centre_on({x + 50, room.y * C - 10});
+        const Image empty = picture({}), taken = picture(somebody);
+        for (int y = 0; y < 100; y++)
+            for (int at = 0; at < 100; at++) ASSERT_EQ(pixel(taken, at, y), pixel(empty, at, y)) << x + at << " " << y;
+    }
 }
 
 }  // namespace

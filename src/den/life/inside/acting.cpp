@@ -103,7 +103,7 @@ Vec2 offset_to(const DenWorld& world, const Spot& spot) {
         case Spot::sill: {
             if (!item) return acting.off;
             const double left = corner(world.map.column(world.fip.errand.thing.room) + item->x, 0).x, wide = footprint(*item).w * CW;
-            const double higher = item->id == "rain_window" ? 9 : 0;  // its sill is, than the other windows'
+            const double higher = item->id == "rain_window" ? 9 : 0;  // than the sill of the others
             return from_home({left + 8 + 0.16 * (wide - 16), WIN_Y + WIN_H + 2 - higher});
         }
         default: break;
