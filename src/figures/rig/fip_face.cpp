@@ -74,7 +74,7 @@ void FipFace::move_ears(double jolt, double dt) {
         near_ear_.at += laid(ears_, 0.9) - laid(head.ears, 0.9);
         far_ear_.at += laid(ears_, -0.9) - laid(head.ears, -0.9);
         ears_ = head.ears;
-        if (ears_ == FipEars::twitch) flick_at_ = 0;  // at once
+        if (ears_ == FipEars::twitch) flick_at_ = 0, near_flicks_ = false;  // at once, and first the one that no flower hides
     }
     // Now and then one of them flicks, in turn: a flower may hide the other.
     constexpr double FLICK = 9;
