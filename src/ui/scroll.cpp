@@ -95,7 +95,7 @@ void ScrollArea::laid_out() {
 // Whether a finger that has come this far is the list's from now on. It is asked at each move until somebody has the finger. Exactly diagonal is along a row.
 bool ScrollArea::decide(Vec2 way) {
     const double across = std::abs(way.x), down = std::abs(way.y);
-    if (x_ == Axis::off) return down >= LOCK_PX && farthest().y > 0;
+    if (x_ == Axis::off) return down >= std::max(LOCK_PX, across) && farthest().y > 0;
     if (across < down) return false;
     // A swipe along a row presses nothing, though all of it can be seen.
     each([](Control& c) { if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press(); });

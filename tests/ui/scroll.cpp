@@ -30,6 +30,11 @@ TEST(Scroll, ATapAndAShortWobblePressTheButton) {
     hand.move({274, 506});  // 7.2 units
     hand.up({274, 506});
     EXPECT_EQ(hand.presses, 1);
+    hand.frame();
+    hand.down({270, 500});
+    hand.move({285, 510});  // a thumb that rolls
+    hand.up({285, 510});
+    EXPECT_EQ(hand.presses, 2);
     EXPECT_EQ(hand.list->offset(), Vec2());
 }
 
