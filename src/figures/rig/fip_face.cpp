@@ -74,9 +74,9 @@ void FipFace::move_ears(double jolt, double dt) {
         near_ear_.at += laid(ears_, 0.9) - laid(head.ears, 0.9);
         far_ear_.at += laid(ears_, -0.9) - laid(head.ears, -0.9);
         ears_ = head.ears;
-        if (ears_ == FipEars::twitch) flick_at_ = 0, near_flicks_ = false;  // at once, and first the one that no flower hides
+        if (ears_ == FipEars::twitch) flick_at_ = 0, near_flicks_ = false;  // at once, and the far one first: a flower may hide the other
     }
-    // Now and then one of them flicks, in turn: a flower may hide the other.
+    // Now and then one of them flicks, in turn.
     constexpr double FLICK = 9;
     const bool twitches = ears_ == FipEars::twitch;
     if (clock_ > flick_at_) {
