@@ -12,7 +12,6 @@
 #include "platform/audio_mixer.h"
 #include "platform/clock.h"
 #include "platform/files.h"
-#include "platform/memory.h"
 #include "platform/renderer.h"
 
 namespace tuft {
@@ -100,7 +99,6 @@ void App::keep(double seconds) {
         };
     if (const std::string last = std::exchange(page_, router.page); !last.empty() && last != page_) store.finish();
     const Control* before = std::exchange(shown_, stage.page());
-    if (before && before != shown_) give_back_memory();  // that one has just gone
     const auto [damaged, others] = store.left_alone() ? KeptSaves() : store.kept();  // told to whoever is there
     if (!damaged.empty()) kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + damaged, 8);
     if (!others.empty()) kit::toast(stage.root(), "Somebody has played elsewhere, too. That evening is kept as " + others, 8);
