@@ -40,7 +40,7 @@ public:
     Vec2 head() const;
     // 1 to the right, 0 toward us, −1 to the left.
     double facing() const;
-    // Whether it was last drawn with this look: a new coat takes some frames.
+    // Whether it was last drawn with this look.
     bool wears(const FipLook& look) const;
     // Whether a touch there is meant for the Fip.
     bool holds(Vec2 point) const;

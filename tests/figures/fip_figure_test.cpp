@@ -143,25 +143,13 @@ TEST(FipFace, EarsThatTwitchDoSoAtOnceAndInTurn) {
 
 TEST_F(FipFigureTest, ANewLookComesWhole) {
     FipOptions o{.pose = FipPose::sit, .shadow = false};
-    const auto fresh = [&] {
-        FipFigure fip;
-        fip.update(o, 0);
-        return shown(fip);
-    };
-    FipFigure fip;
+    FipFigure fip, fresh;
     fip.update(o, 0);
-    const Image old = shown(fip);
+    shown(fip);
     o.m.base = 2, o.m.pat = Pattern::solid;  // from grey to ginger
-    const Image wanted = fresh();
-    int frames = 0;
-    for (bool changed = false; !changed; frames++) {
-        ASSERT_LT(frames, 20);
-        fip.update(o, 0);
-        const Image now = shown(fip);
-        changed = difference(now, wanted) < 0.01;
-        EXPECT_TRUE(changed || difference(now, old) < 0.01) << "two coats at once";
-    }
-    EXPECT_GT(frames, 2) << "a few parts a frame";
+    fip.update(o, 0);
+    fresh.update(o, 0);
+    EXPECT_LT(difference(shown(fip), shown(fresh)), 0.01);
 }
 
 TEST_F(FipFigureTest, ASquashSwingsBackWhateverTheFrames) {

@@ -152,17 +152,11 @@ void FipRig::carry_tail(double dt) {
 
 Vec2 FipRig::head() const { return {now_.x + side() * bones_[HEAD].x * now_.scale, now_.y - now_.lift + bones_[HEAD].y * now_.scale}; }
 
-// A new look, or one that is seen from much nearer, is painted while the old one is still worn.
-void FipRig::choose_skin(double fine) {
-    const auto fits = [&](const std::unique_ptr<FipSkin>& skin) { return skin && key_of(skin->look) == key_of(now_.m) && skin->fits(fine); };
-    if (fits(skin_)) return next_skin_.reset();
-    if (!fits(next_skin_)) next_skin_ = std::make_unique<FipSkin>(now_.m, fine);
-}
-
 void FipRig::draw(Ctx& c) {
     if (!motion_) return;
-    choose_skin(c.device_transform().scale_factor() * now_.scale);
-    if (next_skin_ && (next_skin_->paint(c) || !skin_)) skin_ = std::move(next_skin_);
+    // A new look is painted, and one that is seen from much nearer.
+    const double fine = c.device_transform().scale_factor() * now_.scale;
+    if (!wears(now_.m) || !skin_->fits(fine)) skin_ = std::make_unique<FipSkin>(c, now_.m, fine);
 
     auto kept = c.scope();
     c.translate(now_.x, now_.y);

@@ -37,7 +37,6 @@ private:
     bool walks() const { return now_.pose == FipPose::walk || now_.pose == FipPose::skulk; }
     double side() const { return facing_ < 0 ? -1 : 1; }  // it is drawn facing right, and mirrored to face left
     double goes() const;                                  // where it will face
-    void choose_skin(double fine);
 
     FipOptions now_;
     const FipMotion* motion_ = nullptr;
@@ -61,7 +60,7 @@ private:
     double swish_at_ = 2.3, swished_at_ = -10;
     Swing nod_x_, nod_y_, lean_, squash_;
 
-    std::unique_ptr<FipSkin> skin_, next_skin_;  // the next one is worn when it is painted
+    std::unique_ptr<FipSkin> skin_;
 };
 
 }  // namespace tuft

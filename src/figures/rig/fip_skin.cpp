@@ -43,46 +43,31 @@ void leg_marks(Ctx& c, const Coat& coat, double w) {
 
 }  // namespace
 
-FipSkin::FipSkin(const FipLook& who, double fine) : look(who), coat_(who), fine_(std::clamp(fine, 0.25, 24.0)) {}
-
-bool FipSkin::paint(Ctx& c) {
+FipSkin::FipSkin(Ctx& c, const FipLook& who, double fine) : look(who), coat_(who), fine_(std::clamp(fine, 0.25, 24.0)) {
     auto kept = c.scope();
     c.set_device_transform(Transform::scaled(fine_));
     const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
-    switch (painted_) {
-        case 0:
-            trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { fur_path(c, coat_, trunk_path); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 40 : 20);
-            break;
-        case 1:
-            thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 10);
-            neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
-                // Above dark legs a white throat would be a bandage.
-                if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
-            }, {}, {NECK, 0}, 12);
-            break;
-        case 2: {
-            const double w = 7.2 * std::sqrt(coat_.width);
-            // Its top grows out of the body and has its colour; white legs come from a white chest.
-            const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
-            leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, LEG, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
-            break;
-        }
-        // The marks from the front are painted as they show, and led back to the straight trunk.
-        case 3:
-            front_low_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
-                c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, MIDDLE.y + 19 / 0.95});
-                front_marks(c, coat_, 12.5, -30, -8);
-            });
-            break;
-        case 4:
-            front_up_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
-                c.transform({0, 1 / 0.9, -1 / 0.875, 0, -17.3 / 0.875, MIDDLE.y});
-                front_marks(c, coat_, 12, -35, 0);
-            });
-            break;
-        default: return true;
-    }
-    return ++painted_ > 4;
+    trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { fur_path(c, coat_, trunk_path); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 40 : 20);
+    thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 10);
+    neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
+        // Above dark legs a white throat would be a bandage.
+        if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
+    }, {}, {NECK, 0}, 12);
+
+    const double w = 7.2 * std::sqrt(coat_.width);
+    // Its top grows out of the body and has its colour; white legs come from a white chest.
+    const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
+    leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, LEG, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
+
+    // The marks from the front are painted as they show, and led back to the straight trunk.
+    front_low_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
+        c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, MIDDLE.y + 19 / 0.95});
+        front_marks(c, coat_, 12.5, -30, -8);
+    });
+    front_up_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
+        c.transform({0, 1 / 0.9, -1 / 0.875, 0, -17.3 / 0.875, MIDDLE.y});
+        front_marks(c, coat_, 12, -35, 0);
+    });
 }
 
 void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
@@ -230,7 +215,6 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
 }
 
 void FipSkin::draw(Ctx& c, const FipFrame& s) {
-    while (!paint(c)) {}
     auto kept = c.scope();
     c.lineWidth = STYLE_D.lineW;
     c.lineJoin = Join::round;

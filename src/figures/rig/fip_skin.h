@@ -25,12 +25,10 @@ struct FipFrame {
 class FipSkin {
 public:
     // `fine`: how many pixels a unit will have.
-    FipSkin(const FipLook& look, double fine);
+    FipSkin(Ctx& c, const FipLook& look, double fine);
     const FipLook look;
     bool fits(double fine) const { return fine < 1.5 * fine_ && fine > 0.45 * fine_; }
 
-    // Paints a few of the parts that are missing. Answers whether all are there.
-    bool paint(Ctx& c);
     void draw(Ctx& c, const FipFrame& s);
 
 private:
@@ -43,7 +41,6 @@ private:
 
     const Coat coat_;
     const double fine_;
-    int painted_ = 0;
     SoftPart trunk_, neck_, thigh_, leg_;
     Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated
     struct Head {
