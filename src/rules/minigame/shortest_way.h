@@ -4,50 +4,16 @@
 #include <algorithm>
 #include <cstdint>
 #include <optional>
-#include <utility>
+#include <unordered_set>
 #include <vector>
 
 #include "rules/minigame/pushing.h"
 
 namespace tuft {
 
-// A byte for each thing that can change. No position has all bits set.
+// A byte for each thing that can change.
 using Position = uint64_t;
 inline constexpr size_t MOST_THINGS = 8;
-
-// Positions that were seen: a table of keys in which a free place is looked for from where the key belongs.
-class SeenPositions {
-public:
-    // False where it was there before.
-    bool add(Position key) {
-        if (!put(key)) return false;
-        if (2 * ++count_ > table_.size()) grow();
-        return true;
-    }
-
-private:
-    static constexpr Position FREE = ~Position(0);
-
-    bool put(Position key) {
-        for (size_t i = key * 0x9E3779B97F4A7C15ull >> shift_;; i = (i + 1) % table_.size()) {
-            if (table_[i] == key) return false;
-            if (table_[i] == FREE) {
-                table_[i] = key;
-                return true;
-            }
-        }
-    }
-    void grow() {
-        const std::vector<Position> old = std::exchange(table_, std::vector<Position>(4 * table_.size(), FREE));
-        shift_ -= 2;
-        for (const Position key : old)
-            if (key != FREE) put(key);
-    }
-
-    std::vector<Position> table_ = std::vector<Position>(1024, FREE);
-    int shift_ = 54;  // the table's size takes the upper 10 bits
-    size_t count_ = 0;
-};
 
 // The shortest way from `start`, which is no goal itself, to a goal; among equal ones the first in the order of the moves. `expand` gets each
 // position, nearest first, and calls reach(next, move, is_goal) for each of its moves; where that answers true the goal is found and it has to
@@ -60,15 +26,14 @@ std::optional<std::vector<BoardMove>> shortest_way(Position start, size_t max_st
         BoardMove move;
     };
     std::vector<Found> found = {{start, 0, {}}};
-    SeenPositions seen;
-    seen.add(start);
+    std::unordered_set<Position> seen = {start};
     for (size_t at = 0, layer_end = 0; at < found.size(); at++) {
         if (at == layer_end) {
             if (found.size() >= max_states) return {};
             layer_end = found.size();
         }
         const auto reach = [&](Position next, const BoardMove& move, auto&& is_goal) {
-            if (!seen.add(next)) return false;
+            if (!seen.insert(next).second) return false;
             found.push_back({next, at, move});
             return bool(is_goal());
         };
