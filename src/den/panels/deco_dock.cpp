@@ -88,7 +88,10 @@ void DecoDock::fill_things(const Save& save) {
 }
 
 void DecoDock::shake(ThingId thing) {
-    if (SpareTile* tile = tray_->find<SpareTile>("tray-" + std::string(thing.text()))) tile->shake();
+    SpareTile* tile = tray_->find<SpareTile>("tray-" + std::string(thing.text()));
+    if (!tile) return;
+    scroll_->reveal(*tile);
+    tile->shake();
 }
 
 }  // namespace tuft::den

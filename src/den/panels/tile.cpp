@@ -50,9 +50,9 @@ bool SpareTile::touch(const Touch& t) {
     if (t.phase == TouchEvent::down && finger_ < 0) finger_ = t.finger, start_ = t.in_view;
     if (t.finger != finger_) return Button::touch(t);
     const Vec2 way = t.in_view - start_;
-    // Well over the den it comes however flat the way was; but not where the den has come to the finger, with a new size of the window.
+    // Well over the den it comes on a flatter way, too; but not where the den has come to the finger, with a new size of the window.
     const bool over_den = t.in_view.y < panels_.stage().view_box().bottom() - PULL && view_box().holds(start_);
-    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && (-way.y > std::abs(way.x) || over_den)) {
+    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && (-way.y > std::abs(way.x) || (over_den && -way.y * 2.5 > std::abs(way.x)))) {
         pulled_ = true;
         cancel_press();
     }
