@@ -116,7 +116,6 @@ void DenPage::notice(Notice notice) {
         store()->changed();
     }
     if (notice != Notice::awake) return;
-    care_tick(save_, wall_ms());
     if (const int treats = clock_sync(save_, wall_ms())) toasts_.say(kit::treat_words(treats) + " from the shops!");
     open_day();  // first: the diary tells of the time since the den was last seen
     every_2_seconds();

@@ -77,10 +77,7 @@ CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().fr
     show();
 }
 
-void CreatorPage::entered() {
-    stage()->shield(*find("randBtn"), Stage::NO_WAY_BACK);
-    kit::meet_linked(*this, [this] { show(); });
-}
+void CreatorPage::entered() { kit::meet_linked(*this, [this] { show(); }); }
 
 bool CreatorPage::back() { return kit::close_modal(*this); }
 
