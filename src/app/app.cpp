@@ -88,31 +88,19 @@ App::App(const LaunchOptions& options)
 
 App::~App() = default;
 
-// What has changed goes to the disk beside the frames. A new page waits for it, behind its veil.
+// What has changed goes to the disk beside the frames.
 void App::keep(double seconds) {
     store.frame(seconds);
-    // The game was left open, and played elsewhere: it begins anew with that.
-    if (store.behind() && router.go("den"))
-        router.between = [this] {
-            store.take_over();
-            stage.untold.clear();
-        };
-    if (const std::string last = std::exchange(page_, router.page); !last.empty() && last != page_) store.finish();
     const Control* before = std::exchange(shown_, stage.page());
-    const auto [damaged, others] = store.left_alone() ? KeptSaves() : store.kept();  // told to whoever is there
-    if (!damaged.empty()) kit::toast(stage.root(), "Your save couldn't be read in full. The old one is kept as " + damaged, 8);
-    if (!others.empty()) kit::toast(stage.root(), "Somebody has played elsewhere, too. That evening is kept as " + others, 8);
     until_told_ = store.saved() || before != shown_ ? 0 : until_told_ - seconds;
     if (store.saved() || until_told_ > 0 || put_aside()) return;
     kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
     until_told_ = TELL_AGAIN;
 }
 
-template <class... Kinds>
-static bool is_one_of(const Event& event) { return (std::holds_alternative<Kinds>(event) || ...); }
-
 void App::handle(const Event& event) {
-    if (is_one_of<TouchEvent, WheelEvent, KeyEvent, TypeEvent, BackEvent>(event)) store.touched();
+    if (std::holds_alternative<TouchEvent>(event))  // somebody is there to read it
+        if (const std::string news = store.news(); !news.empty()) kit::toast(stage.root(), news, 8);
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));

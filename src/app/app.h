@@ -60,8 +60,7 @@ private:
     bool put_aside() const { return asleep_ || window_hidden(); }
     void keep(double seconds);
     bool over_ = false, asleep_ = false, focused_ = true;
-    std::string page_;       // that the last frame showed,
-    const Control* shown_ = nullptr;
+    const Control* shown_ = nullptr;  // the page that the last frame showed
     double until_told_ = 0;  // seconds until the player hears again that nothing can be saved
 };
 

@@ -4,7 +4,6 @@
 
 #include "app/app.h"
 #include "app/driver.h"
-#include "app/open_already.h"
 #include "platform/clock.h"
 #include "platform/files.h"
 
@@ -35,7 +34,8 @@ int main(int argc, char** argv) {
     // Whoever drives games may open as many as he likes.
     std::optional<ProgramLock> lock;
     if (!options.drive && lock.emplace(lock_beside(options.save), LAST_GAME_ENDS).taken()) {
-        tell_open_already(options.save);
+        log_line("the game is open already, in another window");
+        show_message("Tuftwick is open already, in another window.");
         return 1;
     }
     if (options.drive) hold_clock(options.now.value_or(wall_ms()));

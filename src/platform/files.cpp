@@ -3,14 +3,9 @@
 #include <fcntl.h>
 #include <pwd.h>
 #include <sys/file.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
-#include <algorithm>
-#include <cctype>
 #include <cerrno>
-#include <climits>
-#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -22,8 +17,6 @@ namespace tuft {
 namespace {
 
 namespace fs = std::filesystem;
-
-constexpr const char* TEMPORARY = ".tmp";
 
 std::string& data_folder() {
     static std::string folder = [] {
@@ -118,42 +111,23 @@ std::optional<std::string> read_file(const std::string& path) {
     }
 }
 
-std::optional<FileMark> file_mark(const std::string& path) {
-    struct stat s;
-    if (stat(path.c_str(), &s) != 0) return {};
-    return FileMark{uint64_t(s.st_ino), uint64_t(s.st_size), int64_t(s.st_mtim.tv_sec) * 1'000'000'000 + s.st_mtim.tv_nsec};
-}
-
 std::string follow_links(const std::string& path) {
     std::error_code error;
+    if (fs::is_directory(path, error)) return path;
     fs::path at = path;
     for (int links = 0; links < 40 && fs::is_symlink(at, error); links++) at = at.parent_path() / fs::read_symlink(at, error);
     return at;
 }
 
-void clear_leftovers(const std::string& beginning) {
-    const fs::path folder = fs::path(beginning).parent_path();
-    const std::string name = fs::path(beginning).filename();
-    for (const std::string& other : list_folder(folder)) {
-        if (!other.starts_with(name) || !other.ends_with(TEMPORARY)) continue;
-        const std::string written = other.substr(0, other.size() - std::strlen(TEMPORARY));
-        const size_t dot = written.rfind('.');
-        if (dot == written.npos || dot + 1 < name.size()) continue;  // somebody's own "notes.tmp", beside a save "notes"
-        const int writer = std::atoi(&written[dot + 1]);             // 0: no game has named it so
-        if (writer > 0 && writer != getpid() && kill(writer, 0) != 0 && errno == ESRCH) std::remove((folder / other).c_str());
-    }
-}
-
-bool write_file(const std::string& path, std::string_view content, const LastLook& last_look) {
+bool write_file(const std::string& path, std::string_view content) {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);  // where this fails, the next step tells why
-    const std::string temporary = path + "." + std::to_string(getpid()) + TEMPORARY;  // two games never write the same one
-    bool may_go = true;
-    if (write_beside(temporary, content) && (may_go = !last_look || last_look(temporary)) && std::rename(temporary.c_str(), path.c_str()) == 0) {
+    const std::string temporary = path + "." + std::to_string(getpid()) + ".tmp";  // two games never write the same one
+    if (write_beside(temporary, content) && std::rename(temporary.c_str(), path.c_str()) == 0) {
         flush_folder(path);
         return true;
     }
-    if (may_go) log_line("can't write " + path + ": " + std::strerror(errno));
+    log_line("can't write " + path + ": " + std::strerror(errno));
     std::remove(temporary.c_str());
     return false;
 }
@@ -164,21 +138,7 @@ bool rename_file(const std::string& from, const std::string& to) {
     return true;
 }
 
-std::vector<std::string> list_folder(const std::string& path) {
-    std::vector<std::string> names;
-    std::error_code error;
-    for (fs::directory_iterator it(path, error), end; !error && it != end; it.increment(error)) names.push_back(it->path().filename());
-    std::sort(names.begin(), names.end());
-    return names;
-}
-
-std::string lock_beside(const std::string& path) {
-    char machine[HOST_NAME_MAX + 1] = {};
-    gethostname(machine, HOST_NAME_MAX);
-    std::string ending = machine;  // may hold anything: a slash would lead elsewhere, and ".7.tmp" be cleared as a leftover
-    std::replace_if(ending.begin(), ending.end(), [](unsigned char c) { return !std::isalnum(c); }, '-');
-    return follow_links(path) + ".lock." + ending;
-}
+std::string lock_beside(const std::string& path) { return follow_links(path) + ".lock"; }
 
 ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
     std::error_code ignored;

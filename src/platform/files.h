@@ -1,11 +1,8 @@
 // The player's data folder, the game's own assets, and the one way in which a file is written.
 #pragma once
-#include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace tuft {
 
@@ -21,27 +18,14 @@ bool file_exists(const std::string& path);
 // Whether a plain file lies there, or nothing yet: no folder, and no device.
 bool can_be_file(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);
-// What tells whether a file is still the one that it was. Nothing where there is none.
-struct FileMark {
-    uint64_t place = 0, size = 0;
-    int64_t written = 0;  // in nanoseconds
-    bool operator==(const FileMark&) const = default;
-};
-std::optional<FileMark> file_mark(const std::string& path);
-// Where the links that begin at a path lead in the end, also where nothing is there yet; the path itself where it is no link.
+// Where the links that begin at a path lead in the end, also where nothing is there yet; the path itself where it is no link, or one to a folder.
 std::string follow_links(const std::string& path);
-// Asked at the last moment whether the old file may go; it is told the path at which the new one waits.
-using LastLook = std::function<bool(const std::string& written)>;
 // Writes beside the old file, flushes, then takes its place: a crash or a full disk leaves the old one or the new one, whole.
 // Missing folders are made. False, with a line in the log, where it can't be done.
-bool write_file(const std::string& path, std::string_view content, const LastLook& last_look = {});
-// Removes what writings of files whose paths begin so have left behind: those whose programs ended in the midst of them.
-void clear_leftovers(const std::string& beginning);
+bool write_file(const std::string& path, std::string_view content);
 bool rename_file(const std::string& from, const std::string& to);
-std::vector<std::string> list_folder(const std::string& path);
 
-// The file to lock while a program uses this one: beside it, where links lead to. Each machine has its own, since on a network disk a lock holds for all of
-// them, and a game may be left open elsewhere.
+// The file to lock while a program uses this one: beside it, where links lead to.
 std::string lock_beside(const std::string& path);
 
 // A lock that one program at a time can hold. It goes with this object, or with the program, however that ends.

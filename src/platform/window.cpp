@@ -195,6 +195,8 @@ void set_clipboard(const std::string& text) {
     if (open) SDL_SetClipboardText(text.c_str());
 }
 
+void show_message(const std::string& text) { SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tuftwick", text.c_str(), nullptr); }
+
 bool window_hidden() { return open && hidden(); }
 
 void present() {

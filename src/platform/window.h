@@ -59,6 +59,7 @@ void ask_to_quit();  // brings a QuitEvent, as if the player had closed the wind
 void show_keyboard(bool on);  // the phone's, while a text field is focused
 void show_hand(bool on);      // the mouse's pointer becomes a pointing hand
 void set_clipboard(const std::string& text);
+void show_message(const std::string& text);  // in a box of the system's, until the player has read it; needs no window
 
 // Brings the rendered frame to the screen and waits so that no more than 60 are shown a second.
 void present();

@@ -93,12 +93,6 @@ Save new_save(double now, uint32_t seed) {
     return save;
 }
 
-bool Save::goes_on_from(const Save& other) const {
-    return other.evenings.empty() || std::ranges::any_of(evenings, [&last = other.evenings.back()](const Evening& evening) {
-        return evening.from == last.from && evening.until >= last.until;
-    });
-}
-
 std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) {
     const Json stored = parse_json(text);
     if (!stored.is_object()) return {};

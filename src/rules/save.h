@@ -330,14 +330,6 @@ struct AudioSettings {
     void fields(V& v) { v("sfx", sfx), v("music", music), v("amb", amb); }
 };
 
-// A time for which somebody has played, in ms. A save that goes on from another one knows how far that one has come.
-struct Evening {
-    double from = 0, until = 0;
-
-    template <class V>
-    void fields(V& v) { v("from", from), v("until", until); }
-};
-
 // ---- The document
 
 struct Save {
@@ -364,7 +356,6 @@ struct Save {
     Album album;
     Garden garden;
     GameClock clock;
-    std::vector<Evening> evenings;       // the latest last
     std::optional<AudioSettings> audio;  // none until a volume was changed
     std::optional<FormerFips> former;
     Extra extra;
@@ -375,8 +366,6 @@ struct Save {
     // The file held more than a den can have. Not a field either.
     bool cut_short = false;
 
-    // Whether it has come at least as far in the last evening of the other one.
-    bool goes_on_from(const Save& other) const;
     // The player's Fip, or the default one.
     FipLook look() const { return fip.value_or(FipLook{}); }
 
@@ -386,7 +375,7 @@ struct Save {
         human.fields(v);
         v("muted", muted), v("care", care), v("toysSeen", toysSeen), v("den", den), v("inv", inv), v("ach", ach), v("stats", stats);
         v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes), v("bond", bond), v("album", album);
-        v("garden", garden), v("clock", clock), v.late("evenings", evenings), v.late("audio", audio), v.late("former", former);
+        v("garden", garden), v("clock", clock), v.late("audio", audio), v.late("former", former);
     }
 };
 

@@ -125,10 +125,6 @@ bool Router::go(std::string_view wanted, PageParams with, bool fade) {
 }
 
 void Router::show() {
-    if (between) {
-        stage_.show_page(nullptr);
-        std::exchange(between, {})();
-    }
     if (can_open(page)) stage_.show_page(row(page)->make());
     else if (placeholder_) stage_.show_page(placeholder_());
     else log_line("Router: nothing stands in for the page " + page);

@@ -64,9 +64,6 @@ public:
     // Whether the page is in the table and built.
     bool can_open(std::string_view page) const;
 
-    // Done once, when the page has gone and before the next one is made: what no page may see happen.
-    std::function<void()> between;
-
     // The page was opened from the house: leaving it leads back there.
     bool from_house() const;
     std::pair<std::string, PageParams> back_target() const;

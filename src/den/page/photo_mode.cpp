@@ -13,8 +13,7 @@ constexpr double BAR_AGAIN = 0.7;  // seconds after a photo was taken
 
 // Writes the picture under the first free name of its day and answers its path; an empty one where that can't be done.
 std::string keep(const Image& picture, Date day) {
-    const std::string photos = data_path("photos/tuftwick-"), name = photos + day.text();
-    clear_leftovers(photos);
+    const std::string name = data_path("photos/tuftwick-" + day.text());
     std::string path = name + ".png";
     for (int n = 2; file_exists(path); n++) path = name + "-" + std::to_string(n) + ".png";
     return save_png(picture, path) ? path : "";
