@@ -104,14 +104,10 @@ std::unique_ptr<Row> stars(int n, double size) {
             const double size = box.x / STAR.x;
             fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? STYLE_D.butterDeep : STYLE_D.starOff);
         });
+        star.set_min_size(STAR.x * size, STAR.y * size);
         star.set_mark("on", lit);
     }
-    resize_stars(*row, size);
     return row;
-}
-
-void resize_stars(Row& stars, double size) {
-    for (const auto& star : stars.children()) star->set_min_size(STAR.x * size, STAR.y * size);
 }
 
 }  // namespace tuft::kit

@@ -41,6 +41,5 @@ std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b
 
 // Three stars, the first n lit. Lit ones are marked "on".
 std::unique_ptr<Row> stars(int n, double size = 18);
-void resize_stars(Row& stars, double size);
 
 }  // namespace tuft::kit

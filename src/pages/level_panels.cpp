@@ -1,7 +1,5 @@
 #include "pages/level_panels.h"
 
-#include <algorithm>
-
 #include "art/game_tiles.h"
 #include "art/shapes.h"
 #include "base/numbers.h"
@@ -13,86 +11,36 @@ namespace tuft {
 
 static constexpr double LOCKED_ALPHA = 0.45;
 
-// ---- the list of levels
-
-namespace {
-constexpr double GAP = 12, HIGHEST = 190;             // between the buttons; of one
-constexpr double PICTURE = 150, LARGEST_PICTURE = 220;
-
-// What stands on a level's button.
-class LevelFace : public Column {
-public:
-    explicit LevelFace(const ListedLevel& shown) : Column(4, Fit::centre) {
-        put(kit::label("Level " + std::to_string(shown.level + 1), 13, STYLE_D.plum)).set_alpha(0.8);
-        put(kit::label(shown.name, 17, INK, 600)).set_wrap(Wrap::words);
-        if (!shown.line.empty()) put(kit::body(shown.line, 12, INK, 800)).set_alpha(0.65);
-        stars_ = &add(kit::stars(shown.stars, STARS));
-        stars_->set_fit(Fit::centre, Fit::centre);
-    }
-    // From its smallest, 0, to its largest, 1.
-    void grow(double by) {
-        for (const auto& [label, size] : words_) label->set_font(Font(std::round(size * (1 + 0.5 * by)), label->font().weight, label->font().face));
-        kit::resize_stars(*stars_, STARS * (1 + by));
-    }
-
-private:
-    static constexpr double STARS = 18;
-    Label& put(std::unique_ptr<Label> label) {
-        label->set_align(Align::center);
-        words_.push_back({label.get(), label->font().size});
-        return add(std::move(label));
-    }
-    std::vector<std::pair<Label*, double>> words_;
-    Row* stars_;
-};
-}  // namespace
+Grid& level_list(Control& host, std::string_view game) {
+    constexpr double GAP = 12, LARGEST_PICTURE = 220;
+    auto& column = host.add<Column>(GAP);
+    column.set_expand(true, true);
+    auto& picture = column.add<Drawn>([game = std::string(game)](Ctx& c, Vec2 box) {
+        paint_game_tile(c, game, {(box.x - LARGEST_PICTURE) / 2, 0, LARGEST_PICTURE, box.y});
+    });
+    picture.set_min_size(0, 50);  // all levels are seen at once between a phone's system bars
+    picture.set_expand(true, true);
+    return column.add<Grid>(2, GAP);
+}
 
 std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind) {
     auto button = kit::named(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));
+    button->set_min_size(0, 190);
+    button->set_expand(true);
     button->set_enabled(shown.open);
-    auto& face = button->add<Margin>(Edges(12));
-    face.set_alpha(shown.open ? 1 : LOCKED_ALPHA / button->skin()->disabled_alpha());  // the button itself fades too
-    face.add<LevelFace>(shown);
+    auto& margin = button->add<Margin>(Edges(12));
+    margin.set_alpha(shown.open ? 1 : LOCKED_ALPHA / button->skin()->disabled_alpha());  // the button itself fades too
+    auto& face = margin.add<Column>(4, Fit::centre);
+    const auto tell = [&face](std::unique_ptr<Label> label, double alpha) {
+        label->set_align(Align::center);
+        label->set_wrap(Wrap::words);
+        face.add(std::move(label)).set_alpha(alpha);
+    };
+    tell(kit::label("Level " + std::to_string(shown.level + 1), 19, STYLE_D.plum), 0.8);
+    tell(kit::label(shown.name, 26, INK, 600), 1);
+    if (!shown.line.empty()) tell(kit::body(shown.line, 17, INK, 800), 0.65);
+    face.add(kit::stars(shown.stars, 34)).set_fit(Fit::centre, Fit::centre);
     return button;
-}
-
-void LevelList::begin(std::string_view game) {
-    game_ = game;
-    grown_for_ = {};
-    clear();
-    redraw();
-}
-
-double LevelList::content_height(double) const { return rows() * (least_ + GAP) - GAP; }
-
-// All words and stars grow with the buttons, as far as the longest name leaves room.
-void LevelList::grow_faces(Vec2 button) {
-    if (std::exchange(grown_for_, button) == button) return;
-    for (double by = std::clamp((button.y - 96) / 94, 0.0, 1.0);; by = std::max(0.0, by - 0.1)) {
-        each([by](Control& control) {
-            if (auto* face = dynamic_cast<LevelFace*>(&control)) face->grow(by);
-        });
-        if (by == 0 || std::ranges::all_of(children(), [&](const auto& child) { return child->needed_height(button.x) <= button.y; })) return;
-    }
-}
-
-void LevelList::arrange() {
-    const bool pictured = size().y - content_height(size().x) >= PICTURE + GAP;
-    const double for_buttons = size().y - (pictured ? PICTURE + GAP : 0) - GAP * (rows() - 1);
-    const double each = std::clamp(for_buttons / std::max(1.0, rows()), least_, HIGHEST);
-    const double left = size().y - each * rows() - GAP * (rows() - 1), picture = pictured ? std::min(left - GAP, LARGEST_PICTURE) : 0;
-    // What nobody needs lies above and below.
-    double y = (left - (pictured ? picture + GAP : 0)) / 2;
-    picture_ = {(size().x - picture) / 2, y, picture, picture};
-    if (pictured) y += picture + GAP;
-    const double w = (size().x - GAP) / 2;
-    grow_faces({w, each});
-    for (size_t i = 0; i < children().size(); i++) place_child(*children()[i], {double(i % 2) * (w + GAP), y + double(i / 2) * (each + GAP), w, each});
-    redraw();
-}
-
-void LevelList::paint(Ctx& c) {
-    if (picture_.w > 0) paint_game_tile(c, game_, picture_);
 }
 
 Control& framed_stage(Control& column, Colour ground) {

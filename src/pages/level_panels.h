@@ -1,6 +1,5 @@
 // What pages with levels have in common: a level in their list, and what their panels say about the one that is played.
 #pragma once
-#include <cmath>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,26 +13,8 @@ namespace tuft {
 inline constexpr double PAIR_GAP = 12;       // between two buttons that share a row
 inline constexpr double ALL_THERE_IS = 1e9;  // the width that a level may take
 
-// The levels of a game, two in a row, which share the height that there is. Above them stands the game's own picture, where there is room for both.
-class LevelList : public Control {
-public:
-    explicit LevelList(double least = 96) : least_(least) { pointer = Pointer::ignore; }  // the height of a button
-    // Lists the game anew: its buttons are added afterwards.
-    void begin(std::string_view game);
-    void paint(Ctx& c) override;
-
-protected:
-    double content_height(double) const override;
-    void arrange() override;
-
-private:
-    double rows() const { return std::ceil(double(children().size()) / 2); }
-    void grow_faces(Vec2 button);
-    std::string game_;
-    double least_;
-    Rect picture_;
-    Vec2 grown_for_;  // the size of a button for which they did
-};
+// Adds a game's picture, which takes what room is left, and below it the grid for its levels, which it answers.
+Grid& level_list(Control& host, std::string_view game);
 
 // A level in a list. One that isn't open yet is pale and can't be pressed.
 struct ListedLevel {

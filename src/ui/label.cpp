@@ -101,13 +101,6 @@ void Label::set_text(std::string_view text) {
     relayout();
 }
 
-void Label::set_font(const Font& font) {
-    if (font_ == font) return;
-    font_ = font;
-    redraw();
-    relayout();
-}
-
 void Label::set_colour(Colour colour) {
     if (colour_ == colour) return;
     colour_ = colour;

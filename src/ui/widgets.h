@@ -32,7 +32,6 @@ public:
 
     void set_text(std::string_view text);
     const std::string& text() const { return text_; }
-    void set_font(const Font& font);
     const Font& font() const { return font_; }
     void set_colour(Colour colour);
     Colour colour() const { return colour_; }

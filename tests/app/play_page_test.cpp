@@ -46,26 +46,6 @@ TEST_F(PlayPageTest, ALevelIsPlayedWonPaidAndKept) {
     EXPECT_EQ(again.page()["screen"], "game") << "the next start shows what was won";
 }
 
-TEST_F(PlayPageTest, LevelsShareTheHeightAndThePictureGoesFirst) {
-    Player p({"--page=play", "--game=star_catch"});
-    const auto levels = [&](int h, int covered) {
-        p.ask({{"do", "resize"}, {"w", 540}, {"h", h}});
-        p.ask({{"do", "safe"}, {"bottom", covered}});
-        p.frames(2);
-        Rect first, blurb;
-        for (const Json& c : p.ask({{"do", "controls"}})) {
-            const Rect box{num_u(c["x"]), num_u(c["y"]), num_u(c["w"]), num_u(c["h"])};
-            if (c["id"] == "lv0") first = box;
-            if (c["id"] == "topbar") blurb = box;
-        }
-        return std::pair(first.h, first.y - blurb.bottom() > 150);
-    };
-    EXPECT_EQ(levels(1200, 0), std::pair(190.0, true));
-    const auto [high, picture] = levels(960, 600);
-    EXPECT_GE(high, 96);
-    EXPECT_FALSE(picture);
-}
-
 TEST_F(PlayPageTest, TheLevelsStandUnderTheModeTheirOwnTitleOrTheGame) {
     Player p;
     for (const auto& [game, mode, title] : {std::array{"toes", "", "Rezu!"}, {"standoff", "", "Vuvidavir Erori-zud"}, {"hoover", "rodeo", "Divovo Dorar"}}) {

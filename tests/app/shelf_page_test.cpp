@@ -55,6 +55,13 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
     EXPECT_TRUE(again.sees("Cuddle time!"));
 }
 
+TEST_F(ShelfPageTest, TheListFitsBetweenAPhonesSystemBars) {
+    Player p({"--page=shelf"});
+    p.ask({{"do", "safe"}, {"top", 36}, {"bottom", 72}});
+    p.frames(1);
+    EXPECT_LE(p.app->stage.page()->find("denBtn2")->view_box().bottom(), 960 - 72);
+}
+
 TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     Player p({"--page=shelf", "--level=2"});
     const auto x = [&] { return num_u(p.page()["fip"]["x"]); };

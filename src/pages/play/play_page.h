@@ -81,7 +81,7 @@ private:
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *oops_screen_ = nullptr;
     Label *title_ = nullptr, *blurb_ = nullptr, *level_line_ = nullptr, *oops_text_ = nullptr;
     kit::BiscuitCount *list_biscuits_ = nullptr, *game_biscuits_ = nullptr;
-    LevelList* level_grid_ = nullptr;
+    Grid* level_grid_ = nullptr;
     Control *stage_ = nullptr;
     kit::Modal* panel_ = nullptr;
 };

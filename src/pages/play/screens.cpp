@@ -39,7 +39,7 @@ void PlayPage::build_levels(Control& screens) {
 
     auto& scroll = column.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::on);
     scroll.set_expand(true, true);
-    level_grid_ = &scroll.add<LevelList>();
+    level_grid_ = &level_list(scroll, game_id_);
 
     column.add(ways_back());
 }
@@ -103,7 +103,7 @@ void PlayPage::list_levels() {
     blurb_->set_text(info.blurb);
     list_biscuits_->set(store()->get_save().biscuits);
 
-    level_grid_->begin(game_id_);
+    level_grid_->clear();
     const std::vector<int> stars = best();
     auto stars_of = [&](int level) { return level >= 0 && level < int(stars.size()) ? stars[level] : 0; };
     for (int level = 0; level < level_count(); level++) {

@@ -23,9 +23,8 @@ void ShelfPage::build_levels() {
     biscuits_->find("n")->id = "biscLv";
     column.add(kit::topbar(kit::back_button(), "Zovuz Edazo", std::move(count)));
     column.add(kit::fine("Lounge shelves")).set_alpha(0.75);
-    level_grid_ = &column.add<LevelList>(116);
+    level_grid_ = &level_list(column, "zovuz_edazo");
     level_grid_->id = "lvgrid";
-    level_grid_->set_expand(true, true);
     column.add(kit::fine("Knock things off the shelves, then freeze when your human looks up. Stars unlock toys and new things for the den shop."));
     column.add(kit::named(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "denBtn2"));
 }
@@ -34,7 +33,7 @@ void ShelfPage::show_levels() {
     drop_run();
     panel_->close();
     biscuits_->set(store()->get_save().biscuits);
-    level_grid_->begin("zovuz_edazo");
+    level_grid_->clear();
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const std::string line = std::string(LEVELS[level].tier) + " · knock " + std::to_string(LEVELS[level].goal);
         const bool open = level == 0 || stars_of(level - 1) > 0;

@@ -64,7 +64,7 @@ private:
     bool leaving_ = false;
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr;
-    LevelList* level_grid_ = nullptr;
+    Grid* level_grid_ = nullptr;
     Control *stage_ = nullptr, *done_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
