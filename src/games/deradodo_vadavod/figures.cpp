@@ -35,17 +35,14 @@ static void pose_on_its_way(FipOptions& o, const Runner& fip) {
 
 FipOptions fip_shown(const NightRun& run) {
     const Runner& fip = run.fip;
-    const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir};
-    o.turn = turn.turn;
+    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir};
     o.t = run.t;
     o.walk = fip.walk;
     o.squash = fip.squash;
-    o.blink = fip.blink.shut();
     o.shadow = false;
     switch (run.moment) {
         case Moment::ready:
-            if (fip.turn.dir < 0) break;
+            if (fip.dir < 0) break;
             o.pose = FipPose::crouch;
             o.ears = FipEars::forward;
             o.eyes = FipEyes::focus;

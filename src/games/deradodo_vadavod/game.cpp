@@ -84,7 +84,7 @@ private:
                       {"bis", run.eaten}, {"earned", run.eaten}, {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()},
                       {"slow", run.slow}, {"tut", run.teaches}});
         state["fip"] = point(fip.at, {{"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed},
-                                      {"dir", fip.turn.dir}, {"apex", fip.highest}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
+                                      {"dir", fip.dir}, {"apex", fip.highest}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
                                       {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 

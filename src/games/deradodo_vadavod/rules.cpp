@@ -28,8 +28,6 @@ void NightRun::always(double dt) {
     std::erase_if(rings, [](const Ring& ring) { return ring.t >= RING_SECONDS; });
     effects.sight.x = fit.view.x + camera;
     dt *= slow;
-    fip.turn.step(dt);
-    fip.blink.step(dt, looks);
     fip.squash *= fixed::exp(-13 * dt);
     fip.below *= fixed::exp(-18 * dt);
     move_things(dt);
@@ -44,7 +42,7 @@ void NightRun::step(double dt) {
     teach(dt);
     switch (moment) {
         case Moment::ready:
-            if (since >= GETS_UP) fip.turn.face(1);
+            if (since >= GETS_UP) fip.dir = 1;
             if (since >= SETS_OFF) start_running();
             break;
         case Moment::runs: run_on_ahead(dt); break;
@@ -123,7 +121,7 @@ void NightRun::lift(const StageTouch&, bool taken_away) {
 void NightRun::be_ready() {
     skip_intro();
     if (phase != Phase::play || moment != Moment::ready) return;
-    fip.turn = {};
+    fip.dir = 1;
     start_running();
 }
 

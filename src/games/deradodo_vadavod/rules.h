@@ -46,8 +46,7 @@ struct Runner {
     double edge = 0;                      // seconds for which it can still leap from the edge that it has left
 
     // ---- what is only seen
-    FipTurn turn = {.dir = -1, .from = -1};
-    FipBlink blink;
+    int dir = -1;                         // to the front door; 1: to its bed
     double walk = 0;                      // its steps; each PI / 10 a paw comes down
     double squash = 0;
     double below = 0;                     // it is drawn so much lower than it is, until a stair's step is made good

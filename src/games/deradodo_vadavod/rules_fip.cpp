@@ -203,7 +203,7 @@ void NightRun::skulk_off(double dt) {
         if (looks() < 0.5) dust(fip.at + Vec2{8, 0}, 1, 0.7f);
     } else if (since < 1.05) {
         fip.stumbles = 0;
-        fip.turn.face(-1);
+        fip.dir = -1;
         fip.slinks = true;
         if (since > 0.5) fip.at.x -= 95 * dt;
         fip.walk += 2.6 * dt;

@@ -75,7 +75,7 @@ static void neighbour_walks(FipOptions& o, const StareRun& run) {
 
 FipOptions neighbour_shown(const StareRun& run) {
     FipOptions o{.m = run.who.look, .x = run.neighbour_x - lean(run) * run.who.scale, .y = FENCE + 1, .scale = run.who.scale, .pose = run.who.rests,
-                 .dir = run.neighbour.turn.dir, .t = run.t};
+                 .dir = run.neighbour.dir, .t = run.t};
     o.look = 0.3;
     o.happy = run.neighbour.happy > 0;
     if (run.scene_t() > 0) {
@@ -147,7 +147,7 @@ static void fip_goes_up(FipOptions& o, const StareRun& run) {
 
 FipOptions fip_shown(const StareRun& run) {
     const auto [feet, size] = run.fip_place();
-    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = run.fip.turn.dir, .t = run.t};
+    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = run.fip.dir, .t = run.t};
     o.look = 0.55;
     o.squash = std::clamp(run.fip.squash.at, -1.0, 1.0);
     o.happy = run.fip.happy > 0;

@@ -76,7 +76,7 @@ private:
                       {"friend", run.friendship}, {"need", run.level.need}, {"blinks", run.grades}, {"wanders", run.walks}, {"misses", run.misses},
                       {"ignored", run.ignored}, {"avg", run.mean_grade()}, {"booped", run.touched()}});
         state["nb"] = {{"mode", mode}, {"t", run.gaze.t}, {"dur", run.gaze.length}, {"fake", run.gaze.false_one}, {"nextTell", run.next_blink()},
-                       {"x", run.neighbour_x}, {"dir", run.neighbour.turn.dir}, {"name", run.who.name}, {"mood", run.who.mood}};
+                       {"x", run.neighbour_x}, {"dir", run.neighbour.dir}, {"name", run.who.name}, {"mood", run.who.mood}};
         const double scene = run.scene_t();
         state["fip"] = point(feet, {{"s", size},
             {"state", scene < Meeting::CROUCHES ? "sit" : scene < Meeting::LEAPS ? "crouch" : scene < Meeting::LANDS ? "air" : "seat"}});

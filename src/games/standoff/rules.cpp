@@ -11,7 +11,7 @@ static constexpr double BEFORE = 0.25;  // so long before a slow blink letting g
 StareRun::StareRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), who(level.neighbour), chance_{level.seed * 7919 + 11},
       next_blink_(draw(level.gap, 0.8)), next_visit_(draw(level.lures.gap, 0.7)) {
-    neighbour.turn = {.dir = -1, .from = -1};
+    neighbour.dir = -1;
     open_with(int(level.cues.size()));
 }
 
@@ -87,7 +87,6 @@ void StareRun::to_rest() {
 
 void StareRun::always(double dt) {
     for (Sitter* one : {&fip, &neighbour}) {
-        one->turn.step(dt);
         one->squash.step(dt, 0, 320, 13);
         one->happy = std::max(0.0, one->happy - dt);
     }
@@ -217,7 +216,7 @@ void StareRun::win_now() {
     if (state != State::blink) to_rest();
     walk.reset();
     neighbour_x = POST;
-    neighbour.turn = {.dir = -1, .from = -1};
+    neighbour.dir = -1;
     friendship = level.need;
     finish(won());
 }
@@ -253,11 +252,11 @@ StareRun::Place StareRun::fip_place() const {
 
 Vec2 StareRun::fip_head() const {
     const auto [feet, size] = fip_place();
-    return feet + Vec2{15.0 * fip.turn.dir, -40} * size;
+    return feet + Vec2{15.0 * fip.dir, -40} * size;
 }
 
 Vec2 StareRun::neighbour_head() const {
-    return Vec2{neighbour_x, FENCE} + Vec2{15.0 * neighbour.turn.dir, who.rests == FipPose::loaf ? -28.0 : -40.0} * who.scale;
+    return Vec2{neighbour_x, FENCE} + Vec2{15.0 * neighbour.dir, who.rests == FipPose::loaf ? -28.0 : -40.0} * who.scale;
 }
 
 // ---- the built-in player answers every slow blink in its middle and takes a breath when nothing is going on

@@ -78,7 +78,7 @@ struct Walk {
 };
 
 struct Sitter {
-    FipTurn turn;
+    int dir = 1;
     Spring squash;
     double happy = 0;             // seconds for which it still is
 };

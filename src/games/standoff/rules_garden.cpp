@@ -75,7 +75,7 @@ void StareRun::take_a_walk(Walk::Why why) {
     } else if (walk->lure == Lure::moth) {
         sound("swat");
     } else if (walk->lure == Lure::human) {
-        fip.turn.face(-1);
+        fip.dir = -1;
     }
     turn_gaze(Gaze::stares);
     if (!visit || visit->lure != Lure::human) end_visit();  // the human calls on
@@ -99,11 +99,11 @@ void StareRun::step_walk(double dt) {
     Walk& w = *walk;
     const double before = std::exchange(w.t, w.t + dt);
     w.leg_t += dt;
-    if (w.why == Walk::looked && w.t > 1.3) fip.turn.face(1);
+    if (w.why == Walk::looked && w.t > 1.3) fip.dir = 1;
     switch (w.leg) {
         case Walk::startled:
             if (w.leg_t < 0.55) return;
-            neighbour.turn.face(1);
+            neighbour.dir = 1;
             effects.say({neighbour_x, neighbour_head().y - 56}, std::string(who.bye), "#7A4A7E", true);
             return next_leg(Walk::turns);
         case Walk::turns:
@@ -117,7 +117,7 @@ void StareRun::step_walk(double dt) {
         case Walk::gone:
             if (w.leg_t < 1.1) return;
             neighbour_x = out_of_sight();  // the window may have another size now
-            neighbour.turn = {.dir = -1, .from = -1};
+            neighbour.dir = -1;
             return next_leg(Walk::returns);
         case Walk::returns:
             neighbour_x = std::max(POST, neighbour_x - PACE * dt);

@@ -10,7 +10,7 @@ FipOptions fip_shown(const RaindropRun& run) {
     const Race& race = run.race;
     const Watcher& fip = run.fip;
     const Drop* own = race.own();
-    FipOptions o{.m = run.options.fip, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = fip.turn.dir, .t = run.t,
+    FipOptions o{.m = run.options.fip, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = fip.dir, .t = run.t,
                  .squash = fip.squash, .lift = 16 * std::sin(PI * fip.hop), .happy = fip.happy > 0};
     const bool cheers = race.phase == Race::after && race.after_t < 1.2;
     if (cheers) {

@@ -30,7 +30,6 @@ void RaindropRun::always(double dt) {
     std::erase_if(marks, [](const Mark& mark) { return mark.progress() >= 1; });
     drift += 2.2 * race.wind * dt;
     outside.step(dt);
-    fip.turn.step(dt);
     if (fip.hop < 1 && (fip.hop = std::min(1.0, fip.hop + dt / 0.32)) == 1) fip.squash = 0.25;
     fip.squash *= std::max(0.0, 1 - 7 * dt);
     fip.happy -= dt;
@@ -137,9 +136,9 @@ void RaindropRun::watch(double dt) {
     const double sweep = race.phase == Race::choose ? 120 * fixed::sin(0.7 * t) : 0;
     if (race.own()) make_room(*race.own());
     const double aside = race.own() ? race.own()->at.x - fip.to : sweep;
-    const int way = aside < -14 ? -1 : aside > 14 ? 1 : fip.turn.dir;
-    if (way != fip.turn.dir && fip.turned > 0.5) {
-        fip.turn.face(way);
+    const int way = aside < -14 ? -1 : aside > 14 ? 1 : fip.dir;
+    if (way != fip.dir && fip.turned > 0.5) {
+        fip.dir = way;
         fip.turned = 0;
     }
     fip.look += (std::clamp(std::abs(aside) / 130, 0.0, 1.0) - fip.look) * std::min(1.0, 6 * dt);

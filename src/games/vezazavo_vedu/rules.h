@@ -2,7 +2,6 @@
 // it on, a swipe brings it aside, and whatever it runs into makes it larger and faster.
 #pragma once
 #include "games/vezazavo_vedu/race.h"
-#include "rules/minigame/fip_motion.h"
 #include "rules/minigame/run.h"
 
 namespace tuft::vezazavo_vedu {
@@ -52,7 +51,7 @@ struct Wipe {
 // The Fip on the sill. Where it would hide its drop, it hops aside.
 struct Watcher {
     double from = SEAT.x, to = SEAT.x, hop = 1;  // hop: how far it is, 0 to 1
-    FipTurn turn;
+    int dir = 1;
     double turned = 9;   // seconds since it last turned around
     double pawed = 9;    // and since it last pawed at the pane, on that side
     int paw_way = 1;

@@ -223,7 +223,7 @@ TEST(NightNoise, LeavesNothingHalfway) {
         EXPECT_GT(p.fip.stumbles, 0);
         p.tick(240);
         EXPECT_LE(p.fip.stumbles, 0);
-        EXPECT_EQ(p.fip.turn.dir, -1);
+        EXPECT_EQ(p.fip.dir, -1);
         EXPECT_NEAR(std::sin(shoe.turn), 0, 0.01);
     }
 }

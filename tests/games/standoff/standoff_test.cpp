@@ -102,9 +102,9 @@ TEST(DeroruzaStare, ABreathIsShortAndNeverTheTimeToLook) {
     p.let_go();
     ASSERT_TRUE(p.walk);
     EXPECT_EQ(p.walk->why, Walk::looked);
-    EXPECT_EQ(p.fip.turn.dir, -1) << "towards the house";
+    EXPECT_EQ(p.fip.dir, -1) << "towards the house";
     p.frames(90);
-    EXPECT_EQ(p.fip.turn.dir, 1);
+    EXPECT_EQ(p.fip.dir, 1);
     EXPECT_EQ(p.walks, 2);
 }
 
