@@ -47,8 +47,7 @@ struct KeyShow {
 // Where the Fip is to go next, and what it types there.
 struct Errand {
     std::optional<Key> key;  // none: home
-    bool right = true;
-    std::optional<Key> next = {};  // of the row, after a right one; none: it is complete
+    bool right = true, last = false;
 };
 
 struct Step {
@@ -174,7 +173,7 @@ private:
     void move_fip(double dt);
     void set_off(const Errand& errand);
     void arrive(const Errand& errand);
-    void type(Key key, std::optional<Key> next);
+    void type(Key key);
     void move_human(double dt);
     void human_types(double dt);
 

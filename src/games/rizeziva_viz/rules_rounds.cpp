@@ -96,7 +96,7 @@ void KeyboardRun::tap(Key key) {
     if (right) entered++;
     else mistakes++;
     locked = !right || entered == int(row.size());
-    fip.errands.push_back({.key = key, .right = right, .next = locked ? std::nullopt : std::optional(row[size_t(entered)])});
+    fip.errands.push_back({.key = key, .right = right, .last = right && locked});
 }
 
 void KeyboardRun::row_done() {

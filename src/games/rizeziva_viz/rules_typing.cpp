@@ -74,24 +74,18 @@ void KeyboardRun::arrive(const Errand& errand) {
     }
     show.right = 1;
     sound_of("key_", key);
-    type(key, errand.next);
+    type(key);
     const Vec2 over = desk.key(key).centre() - Vec2{0, 62};  // above the Fip's ears
     effects.add({.kind = Speck::sign, .at = over + Vec2{jitter(-8, 8), 0}, .v = {jitter(-14, 14), -46}, .size = 22, .colour = STYLE_D.plumLight, .life = 1, .text = "♪"});
-    if (!errand.next) row_done();
+    if (errand.last) row_done();
 }
 
-// One to three letters by chance, and another number of them where these would spell something rude.
-void KeyboardRun::type(Key key, std::optional<Key> next) {
+// One to three letters by chance. Before those that would finish a rude word the paw slips onto the space bar: "a ss".
+void KeyboardRun::type(Key key) {
     if (key == SPACE) return document.type("   ", Writer::fip);
-    const auto letter = [](Key key) { return char(KEYS[size_t(key)] - 'A' + 'a'); };
-    const std::string before = document.text().substr(document.text().size() - 3), after = next ? std::string(1, letter(*next)) : "";
-    const int drawn = int(3 * random());
-    std::string letters;
-    const auto rude = [&](std::string_view word) { return (before + letters + after).find(word) != std::string::npos; };
-    for (int more = 0; more < 3; more++) {
-        letters.assign(size_t(1 + (drawn + more) % 3), letter(key));
-        if (std::ranges::none_of(RUDE, rude)) break;
-    }
+    const std::string letters(size_t(1 + int(3 * random())), char(KEYS[size_t(key)] - 'A' + 'a'));
+    const std::string end = document.text().substr(document.text().size() - 3) + letters;
+    if (std::ranges::any_of(RUDE, [&](std::string_view word) { return end.find(word) != end.npos; })) document.type(" ", Writer::fip);
     document.type(letters, Writer::fip);
 }
 
