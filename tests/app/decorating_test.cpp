@@ -115,6 +115,7 @@ TEST_F(DecoratingTest, AThingComesOutOfTheTrayHoweverCrookedTheWay) {
             {"flat, where a full tray follows", {from + (to - from) * 0.1, from + (to - from) * 0.5, to}, !full},
             {"first to the side, where it does so, too", {from - Vec2{10, 0}, from - Vec2{10, 30}, to}, !full},
             {"along the tray", {from - Vec2{20, 5}, from - Vec2{80, 18}}, false},
+            {"along it, rising as a thumb does", {from + Vec2{100, -10}, from + Vec2{200, -45}, from + Vec2{300, -115}}, false},
         };
         for (const auto& [what, way, comes] : CASES) {
             SCOPED_TRACE(what);
@@ -133,7 +134,7 @@ TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
     Tenant p;
     for (int r = 0; r < 2; r++)
         while (const auto free = find_spot(p.app->store.get_save().den.rooms[size_t(r)], "plant_pot", 0, 0)) p.items(r).push_back(*free);
-    p.app->store.get_save().inv.owned["cushion"].earn = 1;
+    for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"}) p.app->store.get_save().inv.owned[id].earn = 2;
     p.tap("shopBtn");
     p.tap("buy-cushion");
     EXPECT_EQ(p.toast(), "No room left. Put something away first");
