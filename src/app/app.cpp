@@ -88,9 +88,10 @@ App::App(const LaunchOptions& options)
 
 App::~App() = default;
 
-// What has changed goes to the disk beside the frames.
+// What has changed goes to the disk beside the frames; at once where nobody sees them, as the phone may end the game at any moment then.
 void App::keep(double seconds) {
-    store.frame(seconds);
+    if (put_aside()) store.finish();
+    else store.frame(seconds);
     const Control* before = std::exchange(shown_, stage.page());
     until_told_ = store.saved() || before != shown_ ? 0 : until_told_ - seconds;
     if (store.saved() || until_told_ > 0 || put_aside()) return;
@@ -105,13 +106,8 @@ void App::handle(const Event& event) {
     if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));
     if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
-    const auto* sleep = std::get_if<SleepEvent>(&event);
-    if (sleep) audio.set_hidden(asleep_ = sleep->on);
-    const bool used = stage.handle(event);
-    // The phone may end the game at any moment now; the page has just said what it keeps.
-    if (sleep && sleep->on) store.finish();
-    if (used) return;
-    if (!std::holds_alternative<BackEvent>(event)) return;
+    if (const auto* sleep = std::get_if<SleepEvent>(&event)) audio.set_hidden(asleep_ = sleep->on);
+    if (stage.handle(event) || !std::holds_alternative<BackEvent>(event)) return;
     auto* page = dynamic_cast<Page*>(stage.page());
     const bool left = page && !router.fading() && page->back();
     if (!left && !router.back_request()) over_ = true;

@@ -38,11 +38,11 @@ public:
     // Whether the last write worked, for whoever shows it to the player; true before the first.
     bool saved() const { return saved_; }
 
-    // update([&](Save& s) { s.muted = true; });
+    // Changes the document and says so: update([&](Save& s) { s.muted = true; });
     template <class Change>
     Save& update(Change&& change) {
         change(get_save());
-        save();
+        changed();
         return data_;
     }
 

@@ -50,5 +50,17 @@ TEST_F(SavingTest, WhoeverTouchesTheGameReadsWhatWasSetAside) {
     EXPECT_TRUE(p.sees(told));
 }
 
+// The phone may end it at any moment then.
+TEST_F(SavingTest, AGameThatIsPutAsideIsOnTheDisk) {
+    Player p;
+    p.frames(60);
+    p.app->store.update([](Save& save) { save.biscuits = 76; });
+    p.app->store.frame(0);
+    p.app->store.update([](Save& save) { save.biscuits = 77; });  // while that is being written
+    const Event aside[] = {SleepEvent{true}};
+    p.app->turn(0, false, aside);
+    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
+}
+
 }  // namespace
 }  // namespace tuft

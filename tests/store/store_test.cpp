@@ -61,6 +61,7 @@ TEST_F(StoreTest, WritesOnlyWhenAsked) {
     EXPECT_EQ(store.get_save().biscuits, 10);
     EXPECT_FALSE(file_exists(path));
     store.update([](Save& save) { save.biscuits = 11; });
+    store.save();
     EXPECT_EQ(Store(path).get_save().biscuits, 11);
     EXPECT_EQ(files(), (std::vector<std::string>{"tuftwick.v1.json"}));
 
@@ -104,6 +105,7 @@ TEST_F(StoreTest, CopiesANewerVersionsSave) {
     for (int session = 0; session < 3; session++) {
         Store store(path);
         store.update([](Save& save) { save.biscuits++; });
+        store.save();
         EXPECT_EQ(store.news(), "") << "nothing is damaged";
     }
     EXPECT_EQ(on_disk(".newer"), newer);
@@ -202,8 +204,10 @@ TEST_F(StoreTest, WritesWhereNoThreadCanBeHad) {
 TEST_F(StoreTest, KeepsWhatSomethingElseHasWritten) {
     Store store(path);
     store.update([](Save& save) { save.biscuits = 77; });
+    store.save();
     const std::string before = on_disk();
     store.update([](Save& save) { save.biscuits = 78; });
+    store.save();
     for (const std::string& theirs : {std::string(FULL_SAVE), before, std::string("half a sa"), std::string()}) {  // `before`: a backup was put back
         put(theirs);
         for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
@@ -224,7 +228,9 @@ TEST_F(StoreTest, TwoGamesOnOneSaveLoseNothingButTheOthersLastWord) {
     two.get_save();
     for (int i = 0; i < 10; i++) {
         one.update([&](Save& save) { save.biscuits = 1000 + i; });
+        one.save();
         two.update([&](Save& save) { save.biscuits = 2000 + i; });
+        two.save();
     }
     EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 2009);
     EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 1009) << "the last that the second one found";
@@ -237,10 +243,12 @@ TEST_F(StoreTest, KeepsTheLastStateOfAnotherGameThatHasEnded) {
     put(FULL_SAVE);
     Store open(path);
     open.update([](Save& save) { save.biscuits = 4321; });
+    open.save();
     {
         Store other(path);
         for (int win = 1; win <= 6; win++) {
             other.update([](Save& save) { save.biscuits += 12.5; });
+            other.save();
             if (win == 3) open.save();
         }
     }
@@ -326,6 +334,7 @@ TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
             save.biscuits++;
             save.album.title = std::string(size_t(save.biscuits) % 2 ? 200000 : 0, 'x');
         });
+        store.save();
         if (write(written, "1", 1) != 1) _exit(1);
     }
 }
