@@ -52,7 +52,7 @@ bool SpareTile::touch(const Touch& t) {
     const Vec2 way = t.in_view - start_;
     // Well over the den it comes on a flatter way, too; but not where the den has come to the finger, with a new size of the window.
     const bool over_den = t.in_view.y < panels_.stage().view_box().bottom() - PULL && view_box().holds(start_);
-    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && (-way.y > std::abs(way.x) || (over_den && -way.y * 2.5 > std::abs(way.x)))) {
+    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && -way.y * (over_den ? 2.5 : 1) > std::abs(way.x)) {
         pulled_ = true;
         cancel_press();
     }

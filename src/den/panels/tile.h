@@ -21,7 +21,7 @@ private:
 // A spare thing. A tap puts it into the den; pulled up out of the tray it goes with the finger.
 class SpareTile : public Tile {
 public:
-    static constexpr double PULL = 14;  // units up, and more than sideways or so far into the den
+    static constexpr double PULL = 14;  // units up, and so far into the den before a flat way counts
 
     SpareTile(DenPanels& panels, ThingId thing, int count);
 
