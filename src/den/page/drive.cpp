@@ -17,15 +17,43 @@ namespace {
 std::string_view name_of(FipPose pose) { return FIP_POSES[size_t(pose)]; }
 std::string_view name_of(SelfAct self) { return act_name(act_of(self)).substr(std::string_view("self_").size()); }
 
+std::string_view name_of(DenFip::Doing doing) {
+    using enum DenFip::Doing;
+    switch (doing) {
+        case rests:
+        case hops: return "idle";  // who hops is in none of its own
+        case walks: return "walk";
+        case uses: return "use";
+        case acts: return "self";
+    }
+    return {};
+}
+
+std::string_view name_of(Use::Act act) {
+    using enum Use::Act;
+    switch (act) {
+        case sleep: return "sleep";
+        case eat: return "eat";
+        case drink: return "drink";
+        case bat: return "bat";
+        case knead: return "knead";
+        case hide: return "hide";
+        case scratch: return "scratch";
+        case watch: return "watch";
+        case sniff: return "sniff";
+        case perch: return "perch";
+        case tv: return "tv";
+    }
+    return {};
+}
+
 Json fip_state(const DenWorld& life) {
-    static constexpr const char* STATES[] = {"idle", "walk", "idle", "use", "self"};  // who hops is in none of its own
-    static constexpr const char* USES[] = {"sleep", "eat", "drink", "bat", "knead", "hide", "scratch", "watch", "sniff", "perch", "tv"};
     const DenFip& fip = life.fip;
     const Errand& errand = fip.errand;
     const DenLoc at = life.map.loc(fip.nearest()).value_or(DenLoc{});
     const bool uses = errand.what == Errand::For::use && errand.id->use;
-    return {{"x", at.x}, {"y", at.y}, {"room", at.r}, {"gx", fip.at.x}, {"gy", fip.at.y}, {"state", STATES[int(fip.doing)]},
-            {"act", uses ? Json(USES[int(errand.id->use->act)]) : Json()}, {"kind", errand.what == Errand::For::self ? Json(name_of(errand.self)) : Json()},
+    return {{"x", at.x}, {"y", at.y}, {"room", at.r}, {"gx", fip.at.x}, {"gy", fip.at.y}, {"state", name_of(fip.doing)},
+            {"act", uses ? Json(name_of(errand.id->use->act)) : Json()}, {"kind", errand.what == Errand::For::self ? Json(name_of(errand.self)) : Json()},
             {"directed", errand.directed}, {"path", fip.way.size()}, {"hop", fip.doing == DenFip::Doing::hops}};
 }
 

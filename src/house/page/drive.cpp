@@ -17,6 +17,44 @@ Json record(const Rect& r) { return r.empty() ? Json() : Json{{"x", r.x}, {"y", 
 Json text_or_null(std::string_view text) { return text.empty() ? Json() : Json(text); }
 std::string_view name_of(daily::Present item) { return daily::PRESENTS[size_t(item)].id; }
 
+std::string_view name_of(HumanSpot::Pose pose) {
+    using enum HumanSpot::Pose;
+    switch (pose) {
+        case out: return "out";
+        case stand: return "stand";
+        case bed: return "bed";
+        case sofa: return "sofa";
+        case sofa_lie: return "sofaLie";
+        case armchair: return "armchair";
+        case hoover: return "hoover";
+        case desk: return "desk";
+        case bath: return "bath";
+    }
+    return {};
+}
+
+std::string_view name_of(GateState::Via via) {
+    using enum GateState::Via;
+    switch (via) {
+        case closed: return "closed";
+        case always: return "always";
+        case gate: return "gate";
+        case meow: return "meow";
+        case den: return "den";
+    }
+    return {};
+}
+
+std::string_view name_of(Door::Kind kind) {
+    using enum Door::Kind;
+    switch (kind) {
+        case door: return "door";
+        case back: return "back";
+        case stairs: return "stairs";
+    }
+    return {};
+}
+
 std::vector<Cell> cells(const Json& list) {
     std::vector<Cell> all;
     for (const Json& each : list) all.push_back({Arguments(each).count(0), Arguments(each).count(1)});
@@ -35,7 +73,6 @@ Json fip_state(const HouseFip& fip) {
 }
 
 Json human_state(const HouseHuman& human, bool shown) {
-    static constexpr const char* POSES[] = {"out", "stand", "bed", "sofa", "sofaLie", "armchair", "hoover", "desk", "bath"};
     const HumanState& now = human.state;
     const auto with_level = [](const Place& place) { return Json::array({place.cell.x, place.cell.y, place.level}); };
     Json path = Json::array();
@@ -44,13 +81,12 @@ Json human_state(const HouseHuman& human, bool shown) {
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
             {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", info(now.activity).id},
-            {"pose", POSES[int(human.spot.pose)]}, {"walking", human.moving()}, {"shown", shown}, {"cell", pair(human.cell())},
+            {"pose", name_of(human.spot.pose)}, {"walking", human.moving()}, {"shown", shown}, {"cell", pair(human.cell())},
             {"target", with_level(human.spot.from)}, {"called", now.called()}, {"info", all}};
 }
 
 Json gate_state(const GateState& gate) {
-    static constexpr const char* VIAS[] = {"closed", "always", "gate", "meow", "den"};
-    return {{"open", gate.open()}, {"via", gate.open() ? Json(VIAS[int(gate.via)]) : Json()}, {"mode", text_or_null(gate.mode)},
+    return {{"open", gate.open()}, {"via", gate.open() ? Json(name_of(gate.via)) : Json()}, {"mode", text_or_null(gate.mode)},
             {"hint", gate.open() ? Json() : text_or_null(gate.hint)}, {"called", gate.called}, {"canMeow", gate.can_meow}};
 }
 
@@ -193,12 +229,11 @@ void HousePage::add_reports() {
         });
     });
     operations.add("closed_doors", [this] {
-        static constexpr const char* KINDS[] = {"door", "back", "stairs"};
         const HouseMap& map = life_.map;
         Json shut = Json::array();
         for (const Door& door : map.plan.doors)
             if (!map.open(*map.plan.room(door.b)) || (door.kind != Door::Kind::stairs && !map.open(*map.plan.room(door.a))))
-                shut.push_back({{"id", door.id}, {"kind", KINDS[int(door.kind)]}, {"a", door.a}, {"b", door.b}});
+                shut.push_back({{"id", door.id}, {"kind", name_of(door.kind)}, {"a", door.a}, {"b", door.b}});
         return shut;
     });
     operations.add("dbg_route", [this](const Arguments& a) {  // [x, y], [x, y], level
