@@ -52,7 +52,7 @@ void paint_piece(Ctx& c, const Piece& piece, const PieceShow& show) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     const bool outdoors = show.room && show.room->outdoor;
-    art_of(piece.kind == "lamp" && outdoors ? "lantern" : piece.kind)->paint(c, s);
+    if (const PieceArt* art = art_of(piece.kind == "lamp" && outdoors ? "lantern" : piece.kind)) art->paint(c, s);
 }
 
 }  // namespace tuft::house

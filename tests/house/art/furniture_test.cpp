@@ -30,7 +30,7 @@ TEST(HouseFurniture, KeepsToItsPlace) {
     for_all_pieces([](const Piece& piece, const PieceShow& show) {
         const Rect drawn = picture_of(piece, show).bounds(), cells = {piece.x * C, piece.y * C, piece.w * C, piece.h * C};
         const std::string what = piece.id + " of house " + std::to_string(show.seed);
-        ASSERT_FALSE(drawn.empty()) << what;
+        ASSERT_FALSE(drawn.empty()) << what << ": a " << piece.kind << " has no painter under house/art/things";
         const double beside = piece.kind == "tree" ? 20 : 12;  // shadows, leaves and flaps
         EXPECT_GT(drawn.x, cells.x - beside) << what;
         EXPECT_LT(drawn.right(), cells.right() + beside) << what;
