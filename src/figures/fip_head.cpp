@@ -139,9 +139,13 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
 }
 
 void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
-    if (face == FaceMark::blaze) wedge(c, coat.face, 1 + shift, 6 + shift, 5, -16);
-    if (face == FaceMark::mask) fill_oval(c, coat.face.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8);
-    if (face == FaceMark::eyebrow) fill_oval(c, coat.face, {-2 + shift, -7}, 4, 2.6, -0.2);
+    switch (face) {
+        case FaceMark::blaze: wedge(c, coat.face, 1 + shift, 6 + shift, 5, -16); break;
+        case FaceMark::mask: fill_oval(c, coat.face.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8); break;
+        case FaceMark::eyebrow: fill_oval(c, coat.face, {-2 + shift, -7}, 4, 2.6, -0.2); break;
+        case FaceMark::none:
+        case FaceMark::freckles: break;  // features() dots them between eyes and mouth
+    }
     if (coat.light_chest) {
         const Colour muzzle = mix(coat.base, "#ffffff", 0.6).with_alpha(0.6f);
         fill_oval(c, muzzle, {1.6 + shift, 6.4}, 3.9, 3.1);

@@ -28,10 +28,12 @@ enum class HumanDoing : uint8_t {
     bust,                                   // head, arms and chest only, for whoever looks out of a window
     stand_hold, walk_hold, walk_side_hold,  // both arms around an armful
     stand_side,
+    count
 };
-inline constexpr std::array<std::string_view, 26> HUMAN_DOINGS = {
+inline constexpr auto HUMAN_DOINGS = std::to_array<std::string_view>({
     "sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa", "sofa_read", "sofa_lie", "bath", "hoover",
-    "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold", "stand_side"};
+    "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold", "stand_side"});
+static_assert(HUMAN_DOINGS.size() == size_t(HumanDoing::count), "each of them has its name");
 inline constexpr double STRIDE_RATE = 9, BEND_SECONDS = 1.1;
 inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes to and fro with the arm
 

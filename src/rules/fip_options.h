@@ -15,11 +15,13 @@ enum class FipPose : uint8_t {
     curl,   // asleep, curled up
     // What follows needs joints (figures/fip_figure.h); draw_fip shows what comes nearest.
     eat, drink, drink_up, leap, tuck, hop, blink, bump, scratch,
+    count
 };
 // The poses' names, in order, as page parameters, tables and the outside driver say them.
-inline constexpr std::array<std::string_view, 31> FIP_POSES = {
+inline constexpr auto FIP_POSES = std::to_array<std::string_view>({
     "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
-    "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"};
+    "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"});
+static_assert(FIP_POSES.size() == size_t(FipPose::count), "each pose has its name");
 
 // by_pose leaves the choice to the pose.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };

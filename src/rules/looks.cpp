@@ -19,9 +19,10 @@ constexpr bool fits(const Table& table) {
 static_assert(fits<&FipLook::base>(COLS) && fits<&FipLook::mark>(COLS) && fits<&FipLook::mark2>(COLS) && fits<&FipLook::nose>(NOSES));
 static_assert(fits<&FipLook::eyeL>(EYES) && fits<&FipLook::eyeR>(EYES) && fits<&FipLook::pat>(PATTERNS) && fits<&FipLook::ears>(EARS));
 static_assert(fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS) && fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES));
-static_assert(fits<&FipLook::acc>(ACCS) && COLLARS.size() == NO_COLLAR && fits<&FipLook::pre>(PREFIX) && fits<&FipLook::name>(NAMES));
+static_assert(fits<&FipLook::acc>(ACCS) && fits<&FipLook::pre>(PREFIX) && fits<&FipLook::name>(NAMES));
 static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hstyle>(HSTYLES) && fits<&HumanLook::hface>(HFACE));
 static_assert(fits<&HumanLook::hglasses>(HGLASS) && fits<&HumanLook::hair>(HAIRS) && fits<&HumanLook::top>(TOPS) && fits<&HumanLook::skin>(SKINS));
+static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR, "6 is no collar in every save and share code, for good: a further collar comes after it, as 7");
 
 // Goes through all choices of a look in order. `visit(key, choice)` may change them.
 template <class Visit>
@@ -99,7 +100,10 @@ std::string fip_name(const FipLook& look) {
 std::string encode_fip(const FipLook& look) {
     std::vector<int> digits = {CODE_VERSION};
     FipLook copy = look;
-    each_choice(copy, [&](std::string_view, auto& choice) { digits.push_back(choice.index()); });
+    each_choice(copy, [&]<class C>(std::string_view, C& choice) {
+        static_assert(C::size <= 36, "a share code has one digit for each choice, and there are 36 digits");
+        digits.push_back(choice.index());
+    });
     digits.push_back(check_digit(digits));
     std::string code = "fip-";
     for (int digit : digits) code += to36(digit);

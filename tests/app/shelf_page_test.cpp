@@ -1,5 +1,6 @@
 // Zovuz Edazo's page as a player meets it: through touches and keys, to the save.
 #include "app/player.h"
+#include "games/zovuz_edazo/levels.h"
 
 namespace tuft {
 namespace {
@@ -131,8 +132,9 @@ TEST_F(ShelfPageTest, TheThirdStrikeBelongsToItsOwnLevel) {
     EXPECT_EQ(p.page()["strikes"], 0);
 }
 
-TEST_F(ShelfPageTest, AnyLevelThatIsAskedForIsOneOfTheSix) {
-    const std::pair<const char*, int> cases[] = {{"--level=2.9", 2}, {"--level=-3", 0}, {"--level=9", 5}, {"--level=1e300", 5}, {"--level=x", -1}};
+TEST_F(ShelfPageTest, AnyLevelThatIsAskedForIsOneOfItsOwn) {
+    constexpr int LAST = int(std::size(zovuz_edazo::LEVELS)) - 1;
+    const std::pair<const char*, int> cases[] = {{"--level=2.9", 2}, {"--level=-3", 0}, {"--level=99", LAST}, {"--level=1e300", LAST}, {"--level=x", -1}};
     for (const auto& [word, level] : cases) {
         Player p({"--page=shelf", word});
         EXPECT_EQ(as_whole(p.page()["level"]).value_or(-1), level) << word;

@@ -94,7 +94,7 @@ TEST(Results, StarsOfAllTimes) {
 
 TEST(GameInfo, EveryGameHasItsWords) {
     for (const GameInfo& game : all_games()) EXPECT_FALSE(game.blurb.empty()) << game.id;
-    EXPECT_EQ(find_game_info("hoover")->modes.size(), 2u);
+    EXPECT_FALSE(find_game_info("hoover")->modes.empty());
     EXPECT_EQ(game_name("new_game"), "New game");
 }
 

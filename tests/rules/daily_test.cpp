@@ -75,7 +75,7 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
 
     const char* wishes[] = {"wand toy house",        "cuddle toy house",   "feed try_game box",
                             "feed star_toes window", "feed star_toes box", "feed try_game nap"};
-    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(new_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day]);
+    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(new_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day]) << "a new wish deals everybody's days anew";
 
     const Save save = fresh();
     std::string items;
@@ -85,7 +85,7 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
         EXPECT_EQ(present->slot, slot);
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
-    EXPECT_EQ(items, "sock sock leaf leaf sock sock ");
+    EXPECT_EQ(items, "sock sock leaf leaf sock sock ") << "a new present deals everybody's days anew";
     EXPECT_EQ(present_at(save, save.clock.epoch)->r, 0.20991606335155666);
 }
 
@@ -502,7 +502,8 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
                      "02-10: treats seeds act_baking act_film v_postie snow bloom:daisy close_nap\n"
                      "02-11: treats seeds act_shopping v_postie found:leaf close_groom\n"
                      "02-14: treats seeds act_laundry act_hoover v_postie snow close_loaf\n"
-                     "02-15: treats seeds days:7 act_cafe v_postie found:button close_loaf\n");
+                     "02-15: treats seeds days:7 act_cafe v_postie found:button close_loaf\n")
+        << "a new activity, weather, visitor or closing line deals everybody's days anew";
 
     // The oldest pages go, the count stays.
     for (int day = 11; day < 60; day++) open(save, on(after(MONDAY, day)));

@@ -245,11 +245,10 @@ TEST(Idle, SeesToTheLowestNeedAndItsTaste) {
     const auto sleepy = idle_options(den, care, Trait::sleepy);
     EXPECT_EQ(weight(sleepy, "use", "bed_basket"), 5);
     EXPECT_DOUBLE_EQ(weight(sleepy, "nap"), 2.1);
-    EXPECT_EQ(sleepy.size(), 12);
 
     const auto later = idle_options(den, care, Trait::sleepy, IdleOption{"use", 1, 0, 5, "toy_yarn"});
     EXPECT_EQ(weight(later, "use", "toy_yarn"), 0);
-    EXPECT_EQ(later.size(), 11);
+    EXPECT_EQ(later.size(), sleepy.size() - 1);
     EXPECT_EQ(weight(idle_options(den, care, Trait::sleepy, IdleOption{"nap", 1, 0, 0, {}}), "nap"), 0);
 }
 

@@ -110,11 +110,11 @@ TEST(Save, RepairsWhatRulesRelyOn) {
          [](const Save& s) { return s.clock.epoch == NOW && s.clock.dayMs == 7500000 && s.clock.seen == NOW && s.clock.meow; }},
         {"a time beyond all dates", R"({"clock":{"epoch":1e300,"dayMs":7500000,"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW; }},
         {"a clock without its start", R"({"clock":{"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW && s.clock.seen == NOW; }},
-        {"a Fip with no such eyes", R"({"fip":{"base":1,"pat":0,"mark":0,"mark2":0,"eyeL":6,"eyeR":0,"nose":0,"ears":0,"fluff":0,"tail":0,"build":0,"face":0,"acc":0,"collar":0,"pre":0,"name":0,"trait":0}})",
+        {"a Fip with no such eyes", R"({"fip":{"base":1,"pat":0,"mark":0,"mark2":0,"eyeL":99,"eyeR":0,"nose":0,"ears":0,"fluff":0,"tail":0,"build":0,"face":0,"acc":0,"collar":0,"pre":0,"name":0,"trait":0}})",
          [](const Save& s) { return s.fip == FipLook{}; }},
-        {"a human with no such hair", R"({"hair":6,"top":4.0,"skin":null,"hstyle":-1,"hface":1.5})",
+        {"a human with no such hair", R"({"hair":99,"top":4.0,"skin":null,"hstyle":-1,"hface":1.5})",
          [](const Save& s) { return s.human == HumanLook{.hstyle = 0, .hface = 0, .hglasses = 0, .hair = 0, .top = 4, .skin = 1}; }},
-        {"rooms that are none", R"({"den":{"rooms":[7,{"id":"playroom","w":3.7,"h":20,"wall":10,"doors":[{"x":1,"y":2.5},{"x":3,"y":4}],"items":[{"id":"no_such"},{"id":"window","x":1}]}]}})",
+        {"rooms that are none", R"({"den":{"rooms":[7,{"id":"playroom","w":3.7,"h":20,"wall":99,"doors":[{"x":1,"y":2.5},{"x":3,"y":4}],"items":[{"id":"no_such"},{"id":"window","x":1}]}]}})",
          [](const Save& s) {
              const DenRoom &first = s.den.rooms[0], &second = s.den.rooms[1];
              return first.w == 8 && first.id == "snug" && first.doors.size() == 1 && first.items.empty() && second.w == 4 && second.h == 12 &&

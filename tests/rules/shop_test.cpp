@@ -122,7 +122,7 @@ TEST(DenLooks, SoldByStarsOrEarned) {
 
     Save save = with_stars(3);
     save.biscuits = 25;
-    EXPECT_EQ(buy_look(save, {wall, 10}), BuyResult::unknown);
+    EXPECT_EQ(buy_look(save, {wall, 99}), BuyResult::unknown);
     EXPECT_EQ(buy_look(save, {wall, 0}), BuyResult::owned);
     EXPECT_EQ(buy_look(save, {wall, 5}), BuyResult::locked);
     EXPECT_FALSE(set_room_look(save, 0, {wall, 3}));

@@ -101,7 +101,7 @@ TEST(World, IsTheSameInEveryRun) {
             }
         }
     }
-    EXPECT_EQ(print, 1257344131u);
+    EXPECT_EQ(print, 1257344131u) << "a new activity, weather or gate deals everybody's days anew";
 }
 
 TEST(World, GoesOnAfterAnySaveThatLoads) {

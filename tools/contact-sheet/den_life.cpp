@@ -105,7 +105,7 @@ std::optional<ThingId> thing_for(Act act) {
 // They must stay where they are.
 const std::deque<Sheet> SHEETS = [] {
     std::deque<Sheet> sheets;
-    for (size_t i = 0; i < ACT_COUNT; i++) {
+    for (size_t i = 0; i < size_t(Act::count); i++) {
         const Act act = Act(i);
         if (act == Act::sit) continue;
         const double high = ROWS * (SHOWN + GAP) + 2 * GAP;

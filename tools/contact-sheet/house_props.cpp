@@ -8,7 +8,7 @@
 namespace tuft::house {
 
 static const Sheet PROPS{"house-props", 14 * 110, 16 * 76, [](Ctx& c) {
-    for (int kind = 0; kind <= int(Prop::paint_tins); kind++)
+    for (int kind = 0; kind < int(Prop::count); kind++)
         for (int i = 0; i < 4; i++) {
             const double x = kind % 14 * 110.0, y = kind / 14 * 304.0 + 76 * i;
             const bool wide = is_wide(Prop(kind)), tall = is_tall(Prop(kind));
@@ -21,9 +21,9 @@ static const Sheet PROPS{"house-props", 14 * 110, 16 * 76, [](Ctx& c) {
         c.translate(x, y);
         paint();
     };
-    for (int kind = 0; kind <= int(Hanging::rail_pans); kind++)
+    for (int kind = 0; kind < int(Hanging::count); kind++)
         for (int i = 0; i < 4; i++) at(30 + 60.0 * kind, 650 + 50.0 * i, [&] { paint_hanging(c, Hanging(kind), 0.125 + 0.25 * i); });
-    for (int kind = 0; kind <= int(TopThing::desk_things); kind++)
+    for (int kind = 0; kind < int(TopThing::count); kind++)
         for (int i = 0; i < 4; i++) at(1000 + 58.0 * kind, 660 + 50.0 * i, [&] { paint_top_thing(c, TopThing(kind), 0.125 + 0.25 * i); });
     constexpr std::string_view ROOMS[] = {"hall", "lounge", "kitchen", "bedroom", "bathroom", "study", "laundry", "sunroom", "spare", "basement"};
     for (int i = 0; i < 10; i++) {

@@ -12,7 +12,8 @@
 namespace tuft::den {
 
 // What it does without any thing.
-enum class SelfAct : uint8_t { groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap };
+enum class SelfAct : uint8_t { groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count };
+static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count), "what it does by itself ends both lists, in the same order");
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
 std::optional<SelfAct> find_self_act(std::string_view name);  // "nap", where find_act has "self_nap"
 

@@ -110,7 +110,7 @@ public:
 
     // ---- for an outside driver
     DenLog log;
-    std::array<std::string_view, ACT_COUNT> forced;  // in which way it does something, from now on
+    std::array<std::string_view, size_t(Act::count)> forced;  // in which way it does something, from now on
     bool force(Act act, std::string_view variant);   // false: there's no such way. An empty one leaves it to chance again
 
 private:

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "den/panels/panels.h"
 #include "den/panels/wares.h"
+#include "rules/care.h"
 #include "rules/den/rooms.h"
 #include "rules/den/unlocks.h"
 #include "rules/results.h"
@@ -85,11 +86,10 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
 // ---- what is offered
 
 std::string about(const ShopEntry& entry, int spare) {
-    constexpr std::string_view NEEDS[] = {"Tummy", "Play", "Cuddles"};
     if (entry.owned > 0) return "You have " + std::to_string(entry.owned) + (spare > 0 ? " · in your tray" : "");
     if (entry.state == ShopEntry::State::locked) return "Unlocks at " + entry.need;
     if (!entry.id->use) return "Decoration";
-    return std::string(NEEDS[size_t(entry.id->use->need)]) + (entry.id->used_from() == Thing::UsedFrom::on ? " · hop on" : "");
+    return std::string(CARE_NEEDS[size_t(entry.id->use->need)].name) + (entry.id->used_from() == Thing::UsedFrom::on ? " · hop on" : "");
 }
 
 Offer offer_of(Sheet& sheet, ThingId id) {

@@ -407,7 +407,7 @@ constexpr FipMotion MOTIONS[] = {
     {.side = sit, .front = bump, .length = 1.1, .loops = false, .shadow = 17, .seated = true, .breathes = true, .faces_us = true},  // bump
     {.side = scratch, .front = front_sit, .length = 1, .shadow = 15, .paw_on_top = true},  // scratch
 };
-static_assert(std::size(MOTIONS) == FIP_POSES.size(), "each pose has its row");
+static_assert(std::size(MOTIONS) == size_t(FipPose::count), "each pose has its row");
 
 }  // namespace
 

@@ -261,7 +261,7 @@ const Doing& row_of(HumanDoing doing) {
         /* walk_side_hold */ {HUGS_ASIDE, {WALK_PERIOD, true, hugging<walking_aside>}},
         /* stand_side */ {ASIDE, {PI, true, standing_aside}},
     };
-    static_assert(std::size(ROWS) == HUMAN_DOINGS.size());
+    static_assert(std::size(ROWS) == size_t(HumanDoing::count), "each of them has its parts and its motion");
     return ROWS[size_t(doing)];
 }
 

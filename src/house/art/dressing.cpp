@@ -190,7 +190,7 @@ static void rail_pans(Ctx& c, double) {
 // In the order of Hanging.
 static constexpr void (*HANGINGS[])(Ctx&, double) = {hung_picture, poster, wall_clock, mirror, hooks, bunting, hanging_plant, key_rack,
                                                      photos, calendar, shelf_books, shelf_jars, pegboard, cork, towels, rail_pans};
-static_assert(std::size(HANGINGS) == size_t(Hanging::rail_pans) + 1);
+static_assert(std::size(HANGINGS) == size_t(Hanging::count), "each thing on a wall has its painter");
 
 void paint_hanging(Ctx& c, Hanging kind, double v) {
     const auto kept = c.scope();
@@ -272,7 +272,7 @@ static void set_desk(Ctx& c, double v) {
 
 // In the order of TopThing.
 static constexpr void (*TOPS[])(Ctx&, double) = {set_pot_plant, set_books, set_frame, set_jars, set_fruit, set_tins, set_paper, set_towels, set_desk};
-static_assert(std::size(TOPS) == size_t(TopThing::desk_things) + 1);
+static_assert(std::size(TOPS) == size_t(TopThing::count), "each thing on the furniture has its painter");
 
 void paint_top_thing(Ctx& c, TopThing kind, double v) {
     const auto kept = c.scope();

@@ -271,6 +271,7 @@ void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double tur
                 line(c, "#B9653A", 1, {{-3, 2}, {-3, -3}});
                 line(c, "#B9653A", 1, {{1, -1}, {5, 0}});
             });
+        case daily::Present::count: break;
     }
 }
 

@@ -12,7 +12,7 @@ enum class Prop : uint8_t {
     bookcase, shoe_rack, storage_boxes, toy_box, beanbag, filing_boxes, veg_crate, toolbox, pot_trio,  // as wide as a cell
     plant_tall, floor_lamp, coat_stand, mop_bucket, guitar,                                            // tall
     side_table, towel_rail, umbrella_stand, wellies, book_stack, plant_small, laundry_basket, bin, stool, hamper, bin_paper, bottles, watering_can,
-    paint_tins
+    paint_tins, count
 };
 
 constexpr bool is_wide(Prop kind) { return kind <= Prop::pot_trio; }

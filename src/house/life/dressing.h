@@ -7,7 +7,8 @@ namespace tuft::house {
 
 // On a north wall, a column wide.
 enum class Hanging : uint8_t {
-    picture, poster, clock, mirror, hooks, bunting, plant, key_rack, photos, calendar, shelf_books, shelf_jars, pegboard, cork, towels, rail_pans
+    picture, poster, clock, mirror, hooks, bunting, plant, key_rack, photos, calendar, shelf_books, shelf_jars, pegboard, cork, towels, rail_pans,
+    count
 };
 struct HungThing {
     Hanging kind;
@@ -16,7 +17,7 @@ struct HungThing {
 };
 
 // On top of a piece of furniture.
-enum class TopThing : uint8_t { pot_plant, books, frame, jars, fruit, tins, paper, towels, desk_things };
+enum class TopThing : uint8_t { pot_plant, books, frame, jars, fruit, tins, paper, towels, desk_things, count };
 struct SetThing {
     std::string piece;  // its id
     TopThing kind;

@@ -8,6 +8,7 @@ namespace tuft::house {
 std::optional<LyingPresent> place_present(const daily::HousePresent& present, const HouseMap& map) {
     // By Present: where one finds such a thing.
     static constexpr std::array<std::string_view, 3> ROOMS[] = {{"bedroom", "hall", "lounge"}, {"lounge", "hall", "kitchen"}, {"kitchen", "hall", "lounge"}};
+    static_assert(std::size(ROOMS) == size_t(daily::Present::count), "each present lies in some rooms");
     const HousePlan& plan = map.plan;
     std::vector<Cell> free;
     for (const std::string_view id : ROOMS[size_t(present.item)]) {

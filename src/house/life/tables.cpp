@@ -114,6 +114,12 @@ constexpr GameSpot SPOTS[] = {
     {"rizeziva_viz", "", "study", "desk"},
 };
 static_assert(has_all_games(SPOTS, &GameSpot::game), "each game has a place in the house");
+static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
+    const auto has_place = [&](const GameMode& mode) {
+        return std::ranges::any_of(SPOTS, [&](const GameSpot& spot) { return spot.game == game.id && spot.mode == mode.id; });
+    };
+    return std::ranges::all_of(game.modes, has_place);
+}), "each mode of a game has a place of its own in the house");
 static_assert(std::ranges::all_of(SPOTS, [](const GameSpot& spot) {
     const auto room = std::ranges::find(ROOMS, spot.room, &RoomType::id);
     const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.anchor, &PieceRow::kind) != pieces.end(); };

@@ -1,5 +1,7 @@
 #include "rules/daily/album_tables.h"
 
+#include "rules/daily/garden.h"
+#include "rules/daily/presents.h"
 #include "rules/den/catalogue.h"
 
 namespace tuft::daily {
@@ -105,6 +107,16 @@ constexpr Sticker STICKERS[] = {
     {"badges",    "days_365",             "365 days together",  "Open the den on 365 different days (any days)"},
     {"badges",    "gotcha",               "Gotcha Day",         "A year after you first met"},
 };
+
+// Whether each row of a table has its sticker: "f_daisy" for the daisy.
+constexpr bool has_stickers(const auto& table, std::string_view prefix) {
+    return std::ranges::all_of(table, [&](const auto& row) {
+        return std::ranges::any_of(STICKERS, [&](const Sticker& s) { return s.id.starts_with(prefix) && s.id.substr(prefix.size()) == row.id; });
+    });
+}
+static_assert(has_stickers(PLANTS, "f_"), "each plant of the window box has a sticker, \"f_\" and its id");
+static_assert(has_stickers(PRESENTS, "g_"), "each present has a sticker, \"g_\" and its id");
+static_assert(has_stickers(NAP_SPOTS, "nap_"), "each place to nap in the house has a sticker, \"nap_\" and its id");
 
 constexpr AlbumPage PAGES[] = {
     {"treats",    "Treat flavours",        ThingId("treat_tin"),      ""},

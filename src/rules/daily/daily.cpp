@@ -168,7 +168,12 @@ void Step::use(ThingId thing, bool treat) {
         case perch: first_time("nap_" + id); break;
         case bat:
         case scratch: sticker("toy_" + id); break;
-        default: break;
+        case eat:
+        case drink:
+        case knead:
+        case watch:
+        case sniff:
+        case tv: break;
     }
     if (!treat) return;
     out.flavour = next_of(TREATS, save.stats.treats);

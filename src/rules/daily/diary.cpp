@@ -55,7 +55,6 @@ constexpr Sentence DIARY[] = {
 constexpr Activity TOLD[] = {Activity::baking,  Activity::garden, Activity::hoover, Activity::bighoover, Activity::film,
                              Activity::reading, Activity::bath,   Activity::study,  Activity::laundry,   Activity::walk,
                              Activity::cafe,    Activity::friends, Activity::shopping};
-constexpr std::string_view FINDS[] = {"feather", "leaf", "button", "bottletop", "marble", "ribbon"};  // in the order of finding them
 constexpr std::string_view CLOSINGS[] = {"close_nap", "close_groom", "close_window", "close_loaf"};
 
 constexpr size_t PAGES_KEPT = 30;
@@ -168,9 +167,10 @@ private:
         add(flowered(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(stage(*best, today_)));
     }
 
+    // The stickers of its page, "d_feather" and so on, in their order.
     void a_find() {
-        for (std::string_view find : FINDS)
-            if (sticker(save_, time_, "d_" + std::string(find), out_)) return add("found:" + std::string(find));
+        for (const Sticker& find : find_album_page("diary")->stickers())
+            if (sticker(save_, time_, find.id, out_)) return add("found:" + std::string(find.id.substr(2)));
     }
 
     Save& save_;

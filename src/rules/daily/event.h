@@ -8,7 +8,7 @@
 
 namespace tuft::daily {
 
-enum class Present : uint8_t { sock, mouse, leaf };
+enum class Present : uint8_t { sock, mouse, leaf, count };
 
 struct Event {
     enum class Type : uint8_t {

@@ -8,6 +8,9 @@ namespace tuft::daily {
 namespace {
 
 static_assert(std::ranges::equal(PLANTS, PLANT_IDS, {}, &Plant::id));
+static_assert(std::ranges::all_of(PLANTS, [](const Plant& plant) {
+    return std::ranges::any_of(DEN_CATALOGUE, [&](const Thing& thing) { return thing.id.starts_with("pot_") && thing.id.substr(4) == plant.id; });
+}), "each plant ends in a pot: a thing of rules/den/catalogue.h, \"pot_\" and the plant's id");
 
 constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
 constexpr int TALL = 3;  // quick plants skip this one

@@ -24,11 +24,12 @@ struct PresentInfo {
     std::array<std::string_view, 3> lines;  // what the human may say to it
 };
 // By Present.
-inline constexpr std::array<PresentInfo, 3> PRESENTS = {{
+inline constexpr auto PRESENTS = std::to_array<PresentInfo>({
     {"sock",  {"My sock! I've been looking everywhere for that.", "A sock. Just the one. Thank you?", "Oh! Still warm. Lovely."}},
     {"mouse", {"Eek! Oh, it's the toy one. Phew!", "A mouse! For me? You shouldn't have.", "Squeak squeak! Good hunting!"}},
     {"leaf",  {"A leaf! How very autumnal.", "Did you bring the garden in? Thank you!", "It's beautiful. I'll keep it forever (on the fridge)."}},
-}};
+});
+static_assert(PRESENTS.size() == size_t(Present::count), "each present has its id and the human's words");
 
 // Its name and hint are those of its sticker, "nap_" and the id.
 struct NapSpot {

@@ -132,6 +132,8 @@ std::vector<const Wish*> open_wishes(const Save& save) {
 
 }  // namespace
 
+std::span<const Wish> all_wishes() { return WISHES; }
+
 const Wish* find_wish(std::string_view id) {
     const auto* found = std::ranges::find(WISHES, id, &Wish::id);
     return found == std::end(WISHES) ? nullptr : found;

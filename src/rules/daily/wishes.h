@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,10 +44,11 @@ struct Wish {
     std::string_view id;
     Kind kind;
     std::string_view text, hint;
-    std::string_view icon;  // its name, one of 15
+    std::string_view icon;  // a drawing in assets/icons/wish
     WishGoal goal;
     WishNeeds needs = {};
 };
+std::span<const Wish> all_wishes();
 const Wish* find_wish(std::string_view id);
 
 struct WishState {

@@ -3,6 +3,8 @@
 
 #include "canvas/probe.h"
 #include "den/art/icons.h"
+#include "den/art/photo.h"
+#include "rules/daily/photo_kit.h"
 #include "rules/den/catalogue.h"
 
 namespace tuft::den {
@@ -36,6 +38,28 @@ TEST(Icons, OnlyStickersOfFlowersToysAndNapsArePainted) {
     };
     for (const std::string_view id : {"f_daisy", "nap_bed_basket", "nap_floor", "nap_h_sofa", "toy_toy_yarn"}) EXPECT_EQ(drawn(id), std::pair(true, true)) << id;
     for (const std::string_view id : {"nap_sunbeam", "toy_wand", "f_rose", "daisy", "", "_", "nap_", "nap_h_cellar"}) EXPECT_EQ(drawn(id), std::pair(false, false)) << id;
+}
+
+TEST(Photos, AllThatIsOfferedIsPainted) {
+    const auto painted = [](const std::function<void(Ctx&)>& draw) {
+        ProbeCtx c;
+        c.begin(1);
+        draw(c);
+        return c.hash != 0;
+    };
+    const auto pose = [](std::string_view id) {
+        FipOptions fip;
+        strike_pose(fip, id);
+        return std::tuple(fip.pose, fip.k, fip.happy);
+    };
+    const daily::PhotoKit kit = daily::photo_kit(HOME);
+    for (const auto& frame : kit.frames)
+        EXPECT_TRUE(painted([&](Ctx& c) { draw_photo_frame(c, frame.id, {200, 200}, "", 0); })) << frame.id << " has no row in den/art/photo_frames.cpp";
+    for (const auto& stamp : kit.stamps)
+        EXPECT_TRUE(painted([&](Ctx& c) { draw_stamp(c, {stamp.id, {20, 20}}); })) << stamp.id << " has no row in den/art/photo.cpp";
+    for (const auto& one : kit.poses)
+        EXPECT_TRUE(one.id == "sit" || pose(one.id) != pose("sit")) << one.id << " has no row in den/art/photo.cpp: the Fip would just sit";
+    EXPECT_FALSE(painted([](Ctx& c) { draw_stamp(c, {"no such", {20, 20}}); }));
 }
 
 }  // namespace

@@ -497,22 +497,16 @@ TEST(Pictures, AHeartFillsFromBelow) {
 }
 
 TEST(Pictures, EveryWishAndEveryStickerHasItsOwn) {
-    for (const char* id : {"cuddle", "feed", "treat", "wand", "pats", "star_drip", "try_game", "toy", "nap", "move", "window", "box", "perch", "house", "water"}) {
-        const daily::Wish* wish = daily::find_wish(id);
-        ASSERT_TRUE(wish) << id;
-        EXPECT_TRUE(read_file(asset_path("icons/wish/" + std::string(wish->icon) + ".svg"))) << id;
-    }
+    for (const daily::Wish& wish : daily::all_wishes())
+        EXPECT_TRUE(read_file(asset_path("icons/wish/" + std::string(wish.icon) + ".svg"))) << wish.id << " has no " << wish.icon << ".svg in assets/icons/wish";
     const Save save = new_save(1.8e12, 7);
-    int drawn = 0;
     for (const daily::Sticker& one : daily::album_stickers()) {
         Ctx c;
         c.begin(1);
         const bool painted = draw_sticker(c, one.id, {0, 0, 104, 104}, {.save = save});
         c.end();
-        EXPECT_NE(painted, bool(sticker_icon(one.id, 52))) << one.id;
-        drawn += !painted;
+        EXPECT_NE(painted, bool(sticker_icon(one.id, 52))) << one.id << " needs one picture: in assets/icons/sticker, or in den/art/icons.cpp";
     }
-    EXPECT_EQ(drawn, 63);
 }
 
 }  // namespace

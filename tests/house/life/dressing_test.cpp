@@ -117,7 +117,7 @@ TEST(Dressing, WallsAreHungWhereTheyAreBare) {
         ASSERT_TRUE(map.dressing.on(desk));
         EXPECT_EQ(map.dressing.on(desk)->v, seed % 2);
     }
-    EXPECT_EQ(seen.size(), 16u);
+    EXPECT_EQ(seen.size(), size_t(Hanging::count)) << "one of them hangs in no house: name it in the table WALLS";
 }
 
 TEST(Dressing, ATidyHouseHasLessAndTheSameOnItsFurniture) {

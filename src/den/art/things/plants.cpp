@@ -86,14 +86,15 @@ struct Habit {
     bool climbs = false;
 };
 // In the order of the plants. Cat grass has blades instead.
-static constexpr std::array<Habit, daily::PLANTS.size()> HABITS = {{
+static constexpr Habit HABITS[] = {
     {},
     {12, 7, {{{{0, -38}, 1.1}, {{-11, -27}, 0.9}, {{11, -24}, 0.85}}}, daisy},
     {13, 12, {{{{0, -34}, 1.05}, {{-11, -25}, 0.9}, {{11, -23}, 0.85}}}, catnip},
     {11, 8, {{{{1, -33}, 1.05}, {{-10, -23}, 0.95}, {{11, -21}, 0.9}}}, pansy},
     {17, 13, {{{{0, -54}, 1.1}}}, sunflower},
     {10, 7, {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas, true},
-}};
+};
+static_assert(std::size(HABITS) == daily::PLANTS.size(), "each plant has a way to grow, or it grows as cat grass");
 
 // A little sign on a stick, which stands at (0, 0).
 static void plant_sign(Ctx& c) {
@@ -186,6 +187,7 @@ void draw_plant(Ctx& c, const Show& show, const daily::Plant& plant, int stage, 
 template <int PLANT>
 void potted(Ctx& c, const Box& box, const Show& show) {
     constexpr Colour GLAZES[] = {STYLE_D.skyDeep, TERRACOTTA, "#F2C063", "#8CCBB0", TERRACOTTA, STYLE_D.lilacDeep};
+    static_assert(std::size(GLAZES) == daily::PLANTS.size(), "each plant's pot has its glaze");
     const double y = -box.d / 2 + 6;
     show.part(c, "shadow", [&](Ctx& c) {
         soft_shadow(c, 0, y, 18, 5.5, 0.2);

@@ -22,9 +22,8 @@ namespace tuft::den {
 enum class Act : uint8_t {
     feather, ribbon, ball, box, bed, tree, window, scratch, eat, drink, rug, catnip, plant, tv, sit,
     self_groom, self_look, self_nap, self_wand, self_cuddle, self_loaf, self_stretch, self_tailchase, self_sunbeam, self_stare, self_blink,
-    self_sprawl, self_tap,
+    self_sprawl, self_tap, count
 };
-inline constexpr size_t ACT_COUNT = size_t(Act::self_tap) + 1;
 std::string_view act_name(Act act);
 std::optional<Act> find_act(std::string_view name);
 // What it does with a thing; it just sits by one that has no use.

@@ -16,7 +16,7 @@ using enum DenFip::Doing;
 
 // Seconds that it spends on itself, in the order of SelfAct.
 constexpr double SELF_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
-static_assert(std::size(SELF_SECS) == size_t(SelfAct::tap) + 1);
+static_assert(std::size(SELF_SECS) == size_t(SelfAct::count), "each thing that it does by itself takes its time");
 
 constexpr double LOVED = 20;                          // points for a cuddle, or for play with the wand
 constexpr double TREAT = 20;                          // more food in a bowl with a treat
