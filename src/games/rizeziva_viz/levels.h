@@ -60,7 +60,7 @@ inline constexpr std::string_view LAUGHS[] = {"haha!",           "hey!",        
                                               "is that a word?", "thanks, co-worker!", "hehe, sent!",     "so true"};
 inline constexpr std::string_view FACES[] = {":3", "^_^", "=^.^=", "<3", "o_O", "\\o/", "!!", ":D"};
 inline constexpr std::string_view HUMAN_TYPES[] = {"ok thanks ", "sounds good ", "will do ", "see attached ", "great idea "};
-// What no Fip types into its human's letter; of four letters at most.
+// What never comes to stand in the human's letter, whoever types; of four letters at most.
 inline constexpr std::string_view RUDE[] = {"arse", "ass", "eff", "fag", "ffs", "sex", "twat", "wtf"};
 
 }  // namespace tuft::rizeziva_viz

@@ -174,6 +174,7 @@ private:
     void set_off(const Errand& errand);
     void arrive(const Errand& errand);
     void type(Key key);
+    void type(const std::string& letters, Writer by);
     void move_human(double dt);
     void human_types(double dt);
 

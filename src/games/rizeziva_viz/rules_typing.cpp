@@ -80,13 +80,17 @@ void KeyboardRun::arrive(const Errand& errand) {
     if (errand.last) row_done();
 }
 
-// One to three letters by chance. Before those that would finish a rude word the paw slips onto the space bar: "a ss".
+// One to three letters by chance.
 void KeyboardRun::type(Key key) {
     if (key == SPACE) return document.type("   ", Writer::fip);
-    const std::string letters(size_t(1 + int(3 * random())), char(KEYS[size_t(key)] - 'A' + 'a'));
+    type(std::string(size_t(1 + int(3 * random())), char(KEYS[size_t(key)] - 'A' + 'a')), Writer::fip);
+}
+
+// Before letters that would finish a rude word the paw, or the hand, slips onto the space bar: "a ss". The two often write one word together.
+void KeyboardRun::type(const std::string& letters, Writer by) {
     const std::string end = document.text().substr(document.text().size() - 3) + letters;
-    if (std::ranges::any_of(RUDE, [&](std::string_view word) { return end.find(word) != end.npos; })) document.type(" ", Writer::fip);
-    document.type(letters, Writer::fip);
+    if (std::ranges::any_of(RUDE, [&](std::string_view word) { return end.find(word) != end.npos; })) document.type(" ", by);
+    document.type(letters, by);
 }
 
 // ---- the human
@@ -112,7 +116,7 @@ void KeyboardRun::human_types(double dt) {
     keys[size_t(busy[human.hand])].press = 0.8;
     sound("clack");
     const std::string_view phrase = HUMAN_TYPES[human.phrase % std::size(HUMAN_TYPES)];
-    document.type(phrase.substr(human.letter, 1), Writer::human);
+    type({phrase[human.letter]}, Writer::human);
     if (++human.letter < phrase.size()) return;
     human.letter = 0;
     human.phrase++;

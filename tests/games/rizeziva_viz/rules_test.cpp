@@ -156,9 +156,9 @@ TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
     }
 }
 
-TEST(Keyboard, TheFipTypesNothingRude) {
+TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
     for (uint32_t seed = 1; seed <= 60; seed++) {
-        KeyboardRun run({.level = int(seed % 3), .demo = true, .seed = seed});
+        KeyboardRun run({.level = int(seed % 6), .demo = true, .seed = seed});
         while (run.phase != Run::Phase::end) run.frame(1 / 30.0);
         for (const std::string_view word : RUDE) EXPECT_EQ(run.document.text().find(word), std::string::npos) << run.document.text();
     }
