@@ -24,7 +24,9 @@ public:
         driver = std::make_unique<Driver>(*app);
         frames(1);
     }
+    // A sound that is misspelt, or has no file, is silent in the game. Only the camera's is so on purpose.
     ~Player() {
+        for (const std::string& error : app->audio.stats().errors) EXPECT_EQ(error, "unknown tag shutter");
         driver.reset();
         app.reset();
         close_window();

@@ -80,7 +80,7 @@ void PhotoMode::step() {
         shots_++;
         last_path_ = path;
         panels_.flash();
-        kit::sfx("shutter");
+        kit::sfx("shutter");  // no sound has this name, on purpose: flash and toast tell of the photo, and to an outside driver sfx_log does
         panels_.desk.toast("Photo saved to this device");
     }
     panels_.timeline().after(BAR_AGAIN, [this] { panels_.show_photo_bar(true); });
