@@ -19,7 +19,7 @@ void play_to_the_end(Player& p, std::string_view game, std::string_view mode, in
     EXPECT_EQ(earned["stars"], told["stars"]);
     EXPECT_EQ(earned["biscuits"], told["biscuits"]);
     EXPECT_EQ(kept["plays"], 1);
-    EXPECT_GE(num_u(kept["best"][size_t(level)]), 1);
+    EXPECT_GE(num_u(kept["best"][size_t(level)]), 1) << "its built-in player wins no star: that is the bot() of the game's Run";
     EXPECT_EQ(save["biscuits"], 10 + whole(num_u(earned["biscuits"])));
 }
 

@@ -12,7 +12,7 @@ protected:
 
     static void win(Player& p) {
         p.game("dbg_skip_intro");
-        for (int i = 0; i < 3; i++) p.game("tap", 200, 320);
+        for (int i = 0; i < 3; i++) p.game("bot");
     }
 };
 

@@ -28,6 +28,10 @@ struct StarRun : Run {
     void closing(double) override {
         if (comes(0.2)) sound_ending("win");
     }
+    void bot(double) override {
+        touch(Finger::down, {.finger = 9, .at = {200, 320}});
+        touch(Finger::up, {.finger = 9, .at = {200, 320}});
+    }
     int quit_biscuits() const override { return hits; }
     void win_now() override { hits = 2; press({.finger = 0, .at = {200, 320}}); }
 };
