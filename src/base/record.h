@@ -14,6 +14,7 @@
 //         }
 //     };
 //
+// A field that `fields()` doesn't name is lost with every save.
 // `v.needs(key, field)` is for what a record is nothing without: a list leaves such a record out.
 // `v.names(key, choice, table)` is the same for a choice that the file names by its word in a table.
 // Counts (int) are never negative; `v.cell(key, field)` reads numbers of cells, which can be.
