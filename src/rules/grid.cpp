@@ -1,5 +1,6 @@
 #include "rules/grid.h"
 
+#include <algorithm>
 #include <climits>
 #include <cstdlib>
 

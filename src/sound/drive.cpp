@@ -1,4 +1,6 @@
 // The engine as an outside driver sees it, and a look into the prepared files.
+#include <algorithm>
+
 #include "base/numbers.h"
 #include "platform/files.h"
 #include "sound/audio.h"

@@ -1,6 +1,7 @@
 #include "sound/synth.h"
 
 #include <cmath>
+#include <utility>
 
 #include "platform/audio_stream.h"
 

@@ -1,5 +1,7 @@
 #include "figures/rig/fip_face.h"
 
+#include <utility>
+
 #include "art/parts.h"
 #include "platform/clock.h"
 

@@ -1,5 +1,7 @@
 #include "figures/rig/fip_skin.h"
 
+#include <utility>
+
 #include "art/light.h"
 
 namespace tuft {

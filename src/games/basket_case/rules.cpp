@@ -1,6 +1,7 @@
 #include "games/basket_case/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace tuft::basket_case {
 

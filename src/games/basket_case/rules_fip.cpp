@@ -1,5 +1,6 @@
 // The Fip and the socks: hiding, dashing, snatching, and what warmth does to it.
 #include <algorithm>
+#include <utility>
 
 #include "games/basket_case/rules.h"
 

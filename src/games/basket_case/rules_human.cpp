@@ -1,5 +1,6 @@
 // The human: its washing, its looks round the room, and what it finds.
 #include <algorithm>
+#include <utility>
 
 #include "games/basket_case/rules.h"
 

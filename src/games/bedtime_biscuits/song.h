@@ -1,5 +1,7 @@
 // A level's lullaby: what the music box plays, and when paws are wanted.
 #pragma once
+#include <vector>
+
 #include "games/bedtime_biscuits/levels.h"
 
 namespace tuft::bedtime_biscuits {

@@ -1,6 +1,7 @@
 #include "games/devuvar_adevad/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 

@@ -1,5 +1,6 @@
 // Feathers that are caught, carried and ridden, and the bell that better stays silent.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/devuvar_adevad/rules.h"

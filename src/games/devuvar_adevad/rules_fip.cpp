@@ -1,5 +1,6 @@
 // How the Fip walks, crouches, leaps and lands.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/devuvar_adevad/rules.h"

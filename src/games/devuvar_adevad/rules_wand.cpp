@@ -1,5 +1,6 @@
 // What the human does with the wand, and how things swing from it.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/devuvar_adevad/rules.h"

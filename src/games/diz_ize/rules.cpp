@@ -1,6 +1,7 @@
 #include "games/diz_ize/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace tuft::diz_ize {
 

@@ -1,4 +1,6 @@
 // The Fip's hunt: what it does by itself, how it runs, leaps and swipes.
+#include <utility>
+
 #include "base/fixed_math.h"
 #include "games/diz_ize/rules.h"
 

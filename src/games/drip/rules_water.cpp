@@ -1,5 +1,6 @@
 // What comes out of the tap: drops, gushes and soap bubbles.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/drip/rules.h"

@@ -1,5 +1,6 @@
 // The finger on the board and on the Fip.
 #include <algorithm>
+#include <utility>
 
 #include "base/numbers.h"
 #include "games/du_r_uruz/rules.h"

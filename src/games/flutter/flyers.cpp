@@ -1,5 +1,6 @@
 // Butterflies, a moth, a bee, dragonflies and fireflies. Each looks up, its head at the top, around (0, 0).
 #include <algorithm>
+#include <utility>
 
 #include "base/numbers.h"
 #include "games/flutter/picture.h"

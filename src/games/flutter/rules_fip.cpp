@@ -1,5 +1,6 @@
 // What the Fip does: it watches, leaps, boops, and keeps still.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/flutter/rules.h"

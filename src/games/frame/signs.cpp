@@ -1,6 +1,7 @@
 #include "games/frame/signs.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "art/props.h"
 #include "base/numbers.h"

@@ -1,5 +1,6 @@
 // How the Fip gets from key to key, and what it and the human type.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "base/palette.h"

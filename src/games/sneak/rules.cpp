@@ -1,6 +1,7 @@
 #include "games/sneak/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace tuft::sneak {
 

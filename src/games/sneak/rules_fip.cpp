@@ -1,5 +1,6 @@
 // The Fip: where the player sends it, how it gets there, and what it does on the way.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "base/numbers.h"

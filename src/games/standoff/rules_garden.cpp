@@ -1,5 +1,6 @@
 // What else goes on: who comes by, and where the neighbour goes when it has had enough.
 #include <algorithm>
+#include <utility>
 
 #include "games/standoff/rules.h"
 

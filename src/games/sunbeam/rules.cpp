@@ -1,6 +1,7 @@
 #include "games/sunbeam/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace tuft::sunbeam {
 

@@ -1,5 +1,6 @@
 // Fingers on the board.
 #include <algorithm>
+#include <utility>
 
 #include "games/sunbeam/rules.h"
 

@@ -1,5 +1,6 @@
 // The Fip: how touches and keys become its moves, and how a pounce is aimed, flown and judged.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/vazer_avuv/rules.h"

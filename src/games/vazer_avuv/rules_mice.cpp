@@ -1,5 +1,6 @@
 // The mice: when they come out, which way they run, what scares them and what a caught one is worth.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/vazer_avuv/rules.h"

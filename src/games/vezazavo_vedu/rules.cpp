@@ -1,6 +1,7 @@
 #include "games/vezazavo_vedu/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 

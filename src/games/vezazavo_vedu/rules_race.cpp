@@ -1,5 +1,6 @@
 // How a race is made, and one step of it.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/vezazavo_vedu/race.h"

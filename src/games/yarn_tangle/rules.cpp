@@ -1,6 +1,7 @@
 #include "games/yarn_tangle/rules.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "base/numbers.h"

@@ -1,6 +1,7 @@
 // The search behind a hint: each knot is tried on a grid of places. What the knot can't change is counted once, and a place is given up as soon as
 // it leaves more tangles than the best one so far.
 #include <algorithm>
+#include <utility>
 
 #include "games/yarn_tangle/puzzle.h"
 

@@ -2,6 +2,7 @@
 // seed's numbers are drawn belongs to the puzzles: another order makes others.
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "base/numbers.h"

@@ -1,5 +1,6 @@
 // Fingers on the yarn, the hint, and the built-in player's finger.
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "games/yarn_tangle/rules.h"

@@ -1,6 +1,7 @@
 #include "rules/minigame/run.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/fixed_math.h"
 #include "base/numbers.h"

@@ -1,6 +1,8 @@
 // The machine's way through the lounge: sweeps to and fro, and stops at which the human doubles back or pokes the nozzle into a seat. All of it is
 // known from the start, so that whoever plays or draws can look ahead.
 #pragma once
+#include <vector>
+
 #include "games/hoover/levels.h"
 
 namespace tuft::hoover {

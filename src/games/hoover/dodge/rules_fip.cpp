@@ -1,4 +1,6 @@
 // The Fip: where a tap sends it, its leaps, and what it takes.
+#include <utility>
+
 #include "base/fixed_math.h"
 #include "games/hoover/dodge/rules.h"
 
