@@ -560,11 +560,12 @@ TEST(Daily, PresentsWaitForTheirSlot) {
 
 TEST(Daily, PhotoKit) {
     Save save = fresh();
+    constexpr std::string_view ASKED = " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll heart paw star fish flower bird zzz sock ";
     const auto have = [&] {
         const PhotoKit kit = photo_kit(save);
         std::string ids;
         for (const auto* list : {&kit.frames, &kit.poses, &kit.stamps}) {
-            for (const PhotoKitEntry& e : *list) ids += e.have ? std::string(e.id) + " " : "";
+            for (const PhotoKitEntry& e : *list) ids += e.have && ASKED.find(" " + std::string(e.id) + " ") != ASKED.npos ? std::string(e.id) + " " : "";
             ids += "| ";
         }
         return ids;

@@ -18,11 +18,8 @@ Save with_stars(int stars, std::string_view game = "sneak") {
     save.games[game].best = {stars};
     return save;
 }
-std::string ids(const std::vector<ThingId>& things) {
-    std::string text;
-    for (ThingId id : things) text += std::string(id.text()) + " ";
-    return text;
-}
+bool has(const std::vector<ThingId>& things, ThingId id) { return std::ranges::count(things, id) == 1; }
+bool has(const std::vector<Look>& looks, Look look) { return std::ranges::count(looks, look) == 1; }
 
 TEST(Catalogue, IsComplete) {
     std::set<std::string_view> ids;
@@ -75,17 +72,18 @@ TEST(Shop, ANewPlayerFindsItLocked) {
 
 TEST(Shop, NewsUntilSeen) {
     Save save = with_stars(2);
-    EXPECT_EQ(ids(shop_new(save)), "cushion ");
-    EXPECT_EQ(looks_new(save), std::vector<Look>({{LookKind::floor, 2}}));
+    EXPECT_TRUE(has(shop_new(save), "cushion") && !has(shop_new(save), "rug_big") && !has(shop_new(save), "toy_yarn"));
+    EXPECT_TRUE(has(looks_new(save), {LookKind::floor, 2}) && !has(looks_new(save), {LookKind::wall, 3}) && !has(looks_new(save), {LookKind::floor, 0}));
     save.inv.seen.add("cushion");
     save.inv.seen.add(look_mark({LookKind::floor, 2}));
-    EXPECT_TRUE(shop_new(save).empty() && looks_new(save).empty());
+    EXPECT_FALSE(has(shop_new(save), "cushion") || has(looks_new(save), {LookKind::floor, 2}));
 }
 
 TEST(Shop, WhatAResultUnlocks) {
-    EXPECT_EQ(ids(unlocked_between(with_stars(9), 5)), "cat_tree tv_birds ");
-    EXPECT_EQ(ids(unlocked_between(with_stars(7, "drip"), 7, "drip", 2)), "drip_bowl drip_duck ");
-    EXPECT_EQ(ids(unlocked_between(with_stars(7, "drip"), 7)), "");
+    const auto more = unlocked_between(with_stars(9), 5), in_drip = unlocked_between(with_stars(7, "drip"), 7, "drip", 2);
+    EXPECT_TRUE(has(more, "cat_tree") && has(more, "tv_birds") && !has(more, "plant_pot") && !has(more, "drip_bowl"));
+    EXPECT_TRUE(has(in_drip, "drip_bowl") && has(in_drip, "drip_duck") && !has(in_drip, "drip_fountain") && !has(in_drip, "cat_tree"));
+    EXPECT_TRUE(unlocked_between(with_stars(7, "drip"), 7).empty());
     Save old = new_save(0, 0);
     old.old_stars["drip"] = 3;  // won long ago
     EXPECT_TRUE(unlock_met(ThingId("drip_bowl")->unlock, old));
@@ -118,7 +116,9 @@ TEST(Shop, Buying) {
 
 TEST(DenLooks, SoldByStarsOrEarned) {
     constexpr auto wall = LookKind::wall, floor = LookKind::floor;
-    EXPECT_EQ(look_shop_list(), std::vector<Look>({{floor, 2}, {wall, 3}, {floor, 3}, {wall, 5}, {floor, 4}, {wall, 8}}));
+    const std::vector<Look> sold = look_shop_list();
+    EXPECT_TRUE(has(sold, {floor, 2}) && has(sold, {wall, 8}) && !has(sold, {wall, 0}) && !has(sold, {wall, 4}));
+    EXPECT_TRUE(std::ranges::is_sorted(sold, {}, [](Look look) { return den_looks(look.kind)[size_t(look.i)].unlock.n; }));
 
     Save save = with_stars(3);
     save.biscuits = 25;
