@@ -60,10 +60,10 @@ struct Household {
             return "at " + std::to_string(fip.at.x) + " " + std::to_string(fip.at.y) + " doing " + std::to_string(int(fip.doing)) + " " + played + " t " +
                    std::to_string(life.t);
         };
-        const bool stands = fip.doing != DenFip::Doing::hops && !shown.on;
+        const bool stands = fip.doing != DenFip::Doing::hops && fip.leap.k() >= 1 && !shown.on;
         const Cell seen = life.map.cell_at(fip.seen).value_or(fip.nearest());  // before a bed it is seen beside it until it jumps
         ASSERT_FALSE(stands && life.map.blocked(fip.nearest()) && life.map.blocked(seen)) << "stands in a thing " << tell_where();
-        ASSERT_LT(distance(fip.seen, before), 3 + 600 * dt) << "jumps " << tell_where();
+        ASSERT_LT(distance(fip.seen, before), 4 + 600 * dt) << "jumps " << tell_where();
     }
 
     bool resting() const { return life.fip.resting(); }

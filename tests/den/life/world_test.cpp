@@ -1,6 +1,7 @@
 #include "den/life/world.h"
 
 #include "den/life/household.h"
+#include "den/life/inside/acting.h"
 #include "rules/daily/bond.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/rooms.h"
@@ -231,6 +232,42 @@ TEST(DenLife, AHopTakesItOutFromUnderNewFurniture) {
     home.life.changed();
     EXPECT_TRUE(home.resting()) << "it stays on what it can lie on";
     EXPECT_TRUE(home.life.shown().on);
+}
+
+// The household watches that it neither jumps there nor stands in it.
+TEST(DenLife, ItLeapsOntoABedThatIsPutWhereItLandsAndOffAnythingElse) {
+    for (const ThingId id : ALL_THINGS) {
+        if (!id->solid()) continue;
+        SCOPED_TRACE(id.text());
+        Household home;
+        home.only({"plant_pot", 1, 0, 0}, {0, 0});
+        auto& items = home.save.den.rooms[0].items;
+        items.push_back({"plant_pot", 0, 1, 0});
+        home.life.changed();
+        ASSERT_TRUE(home.life.go_to({5, 5})) << "out of its corner";
+        home.frame();
+        const Cell lands = home.life.fip.hop.to;
+        items.push_back({id, lands.x, lands.y, 0});
+        home.life.changed();
+        home.until([&] { return home.resting() && home.life.fip.leap.k() >= 1; });
+        ASSERT_FALSE(HasFatalFailure());
+        EXPECT_EQ(home.life.fip.cell == lands, seat_on(id).has_value());
+    }
+}
+
+// Between the two it has no floor to stand on: behind a cave it would be out of sight.
+TEST(DenLife, ItLeapsFromOneBedStraightOntoTheNext) {
+    Household home;
+    home.only({"bed_cave", 3, 3, 0}, {2, 3});
+    home.save.den.rooms[0].items.push_back({"cushion", 3, 4, 0});
+    home.life.changed();
+    home.life.use({0, 0});
+    for (const int next : {1, 0}) {
+        home.until([&] { return home.resting(); });
+        home.life.use({0, next});
+        home.frame();
+        EXPECT_EQ(stands_at(home.life), seat_at(home.save.den.rooms[0].items[size_t(next)], 0));
+    }
 }
 
 TEST(DenLife, DecoratingEndsWhatMovesInTheThings) {

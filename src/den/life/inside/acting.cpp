@@ -290,7 +290,7 @@ void begin_use(DenWorld& world, bool walked_in) {
     fip.doing = uses;
 
     Acting acting;
-    if (walked_in && fip.before) acting.pre = foot(*fip.before);
+    if (walked_in && fip.before && !world.map.blocked(*fip.before)) acting.pre = foot(*fip.before);  // from one bed it leaps straight onto the next
     play_from_corner(world, acting);
     // Half a step towards the middle of a rug: the corners of a round one are bare floor.
     if (item->id->layer == Thing::Layer::floor) {

@@ -153,7 +153,9 @@ void hop(DenWorld& world, double dt) {
     enter(world, fip.hop.to);
     go_on(world);
     land(world, LAND_SQUASH);
-    if (fip.resting()) world.hop_off();  // something may have been put there meanwhile
+    // Something may have been put there meanwhile: it leaps onto a bed, and off anything else.
+    if (sits_on(world)) fip.ended = ThingRef{};
+    else if (fip.resting()) world.hop_off();
 }
 
 void wonder(DenWorld& world, std::optional<Vec2> about) {
