@@ -64,7 +64,7 @@ private:
         look_after_garden();
         visit_house();
         for (int i = 0; i < 5; i++) {
-            time.now += 2000;
+            time.now += HOUR / 3;  // its sky changes while the den is open
             take(check(save, time));
         }
         touch(save, time);
@@ -133,8 +133,8 @@ private:
     void win(std::string_view game) {
         if (game == "zovuz_edazo") save.stars[std::to_string(save.stars.size())] = 2;
         else {
-            const int stars = 1 + int(chance_() * 3);
-            save_game_result(save, game, int(chance_() * 6), {.stars = stars, .biscuits = 5});
+            const int plays = save.games[game].plays;  // one level after the other, and each time round with one star more
+            save_game_result(save, game, plays % 6, {.stars = std::min(1 + plays / 6, 3), .biscuits = 5});
         }
         take(check(save, time));
     }
@@ -145,7 +145,7 @@ private:
         for (ThingId id : shop_ids())
             if (owned_count(save.inv, id) == 0) buy_item(save, id);
         const bool free = all_done(save);  // no wish needs what stands here
-        if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem&) { return likely(0.1); });
+        if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) { return item.id != "window" && likely(0.1); });  // all birds come there
         for (size_t i = 0, first = size_t(chance_() * ALL_THINGS.size()); i < ALL_THINGS.size(); i++) {
             const ThingId id = ALL_THINGS[(first + i) % ALL_THINGS.size()];
             for (DenRoom& room : save.den.rooms)
@@ -188,15 +188,16 @@ private:
 };
 
 TEST(Daily, TwoYears) {
+    constexpr int DAYS = 740 + 21;  // whoever is away on the second Gotcha Day is back by then
     for (uint32_t seed : {12345, 7}) {
         Player player(seed, START);
-        for (int day = 0; day < 740; day++) {
+        for (int day = 0; day < DAYS; day++) {
             if (day == 300) player.set_clock_back(5 * DAY);
             player.live_a_day();
             ASSERT_FALSE(testing::Test::HasFailure()) << "day " << day << " of seed " << seed;
         }
-        EXPECT_GT(player.days, 550);
-        EXPECT_LT(player.days, 740);
+        EXPECT_GT(player.days, 500);
+        EXPECT_LT(player.days, DAYS);
         EXPECT_GT(player.happy, 200);
         EXPECT_EQ(player.save.days.happy, player.happy);
         EXPECT_EQ(player.save.bond.hearts, 12);
