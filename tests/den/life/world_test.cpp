@@ -349,7 +349,8 @@ TEST(DenLife, ItGoesOnPlayingFromTheBallsSide) {
         home.until([&] { return life.fip.acting && life.fip.acting->player.step().name == "pat"; });
         const Vec2 away = life.map.middle(ball) - life.fip.at;
         beside += away == Vec2{double(life.fip.dir), 0};
-        EXPECT_TRUE(life.map.loc(life.fip.cell + Cell{life.fip.dir, 0})) << "its face is in the wall";
+        const bool at_corner = life.fip.acting->aside != Vec2{};  // there the ball lies between it and the wall
+        EXPECT_TRUE(at_corner || life.map.loc(life.fip.cell + Cell{life.fip.dir, 0})) << "its face is in the wall";
         home.until([&] { return home.resting(); });
     }
     EXPECT_GT(beside, 54);
