@@ -127,7 +127,7 @@ private:
         else if (id == "water" && std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); })) {
             happens({.type = Type::water});
         }
-        EXPECT_TRUE(done()) << id << " can't come true on " << day_of(time).text();
+        EXPECT_TRUE(done()) << id << " can't come true on " << day_of(time).text() << ", or is new, and this player has to learn how";
     }
     bool played(std::string_view game) const { return game == "zovuz_edazo" ? !save.stars.empty() : save.games.has(game); }
     void win(std::string_view game) {
