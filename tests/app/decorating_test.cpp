@@ -97,6 +97,36 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     EXPECT_TRUE(p.sees("shopBtn"));
 }
 
+TEST_F(DecoratingTest, ALookGoesToTheRoomThatIsSeen) {
+    Tenant p;
+    const std::vector<DenRoom>& rooms = p.app->store.get_save().den.rooms;
+    p.tap("decoBtn");
+    p.tap("looksBtn");
+    p.frames(30);
+    ASSERT_EQ(p.label("lookRoom"), "Snug ⇄");
+    const Vec2 tile = p.middle("look-wall-2");
+    p.touch("down", tile, 1);
+    for (int twice = 0; twice < 2; twice++) p.drag({500, 400}, {20, 400});
+    p.frames(2);
+    EXPECT_EQ(p.label("lookRoom"), "Snug ⇄") << "the tray keeps still under a finger";
+    p.touch("cancel", tile, 1);
+    p.frames(2);
+    EXPECT_EQ(p.label("lookRoom"), "Play room ⇄");
+    p.tap("look-wall-3");
+    p.tap("lookBuy");
+    EXPECT_EQ(std::pair(int(rooms[0].wall), int(rooms[1].wall)), std::pair(0, 3));
+
+    // Where both are seen and the view can't go to either, the player's choice holds.
+    p.ask({{"do", "resize"}, {"w", 1600}, {"h", 900}});
+    p.frames(2);
+    const std::string first = p.label("lookRoom"), other = first == "Snug ⇄" ? "Play room ⇄" : "Snug ⇄";
+    for (const std::string& room : {other, first, other}) {
+        p.tap("lookRoom");
+        p.frames(60);
+        EXPECT_EQ(p.label("lookRoom"), room);
+    }
+}
+
 TEST_F(DecoratingTest, AThingComesOutOfTheTrayHoweverCrookedTheWay) {
     for (const bool full : {false, true}) {
         SCOPED_TRACE(full);

@@ -87,9 +87,9 @@ void DenPage::update(double passed) {
     const Camera& view = scene_->camera;
     // Words stay in the view with the Fip. One that is out of it keeps its words.
     life_.effects.sight = view.seen().holds(life_.fip.seen) ? view.seen() : Effects().sight;
-    // Fingers zoom, too: the buttons follow.
-    const std::pair zooms{view.can_zoom_in(), view.can_zoom_out()};
-    if (std::exchange(zooms_, zooms) != zooms) panels_->refresh();
+    // Fingers zoom and swipe, too: the buttons and the tray follow.
+    const std::tuple shown{mode_ == Mode::deco ? now().room : 0, view.can_zoom_in(), view.can_zoom_out()};
+    if (std::exchange(view_, shown) != shown) panels_->refresh();
 }
 
 int DenPage::every_2_seconds() {

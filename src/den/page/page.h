@@ -1,6 +1,8 @@
 // The home page: the den, where the Fip lives. It brings the player's wishes to the den's life and tells what comes of them: sounds to the kit,
 // what happened to the daily layer, its answers one after the other as toasts, and a save after every change.
 #pragma once
+#include <tuple>
+
 #include "den/life/world.h"
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
@@ -77,7 +79,7 @@ private:
     std::optional<den::PhotoMode> photos_;
     Mode mode_ = Mode::live;
     bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
-    std::pair<bool, bool> zooms_;         // in and out, as the panels know it
+    std::tuple<int, bool, bool> view_;    // as the panels know it: its room while the player decorates, and whether it can be zoomed in and out
     double until_2_ = 0, until_30_ = 30;  // seconds
     // For an outside driver
     double pace_ = 1;                     // of the den's life

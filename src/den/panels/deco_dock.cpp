@@ -42,13 +42,16 @@ void DecoDock::refresh(const Save& save) {
     away_->set_enabled(now.selected);
 }
 
-// A finger on the tray keeps it as it is until it lifts.
+// A finger on the tray keeps it as it is until it lifts, and so the room that it is for.
 void DecoDock::fill(const Save& save) {
-    const uint64_t now = content(save);
+    const int in_view = panels_.desk.now().room, room = in_view == in_view_ ? room_ : in_view;
+    const uint64_t now = content(save, room);
     const bool held = now != shown_ && stage() && stage()->touched(*tray_);
     set_moving(held);
-    if (held || now == shown_) return;
-    shown_ = now;
+    if (held) return;
+    room_ = room;
+    in_view_ = in_view;
+    if (std::exchange(shown_, now) == now) return;
     tray_->clear();
     if (looks_) fill_looks(save);
     else fill_things(save);
@@ -56,14 +59,14 @@ void DecoDock::fill(const Save& save) {
 
 void DecoDock::update(double) { refresh(store()->get_save()); }
 
-uint64_t DecoDock::content(const Save& save) const {
+uint64_t DecoDock::content(const Save& save, int for_room) const {
     Hash all;
     all.add(looks_).add(save.den.rooms.size());
     if (!looks_) {
         for (const ThingId id : ALL_THINGS) all.add(std::max(0, spare_count(save, id)));
         return all.value;
     }
-    const DenRoom& room = save.den.rooms[size_t(room_) < save.den.rooms.size() ? size_t(room_) : 0];
+    const DenRoom& room = save.den.rooms[size_t(for_room) < save.den.rooms.size() ? size_t(for_room) : 0];
     all.add(room.id).add(int(room.wall)).add(int(room.floor));
     for (const LookKind kind : {LookKind::wall, LookKind::floor})
         for (int i = 0; i < int(den_looks(kind).size()); i++) all.add(int(look_state(save, {kind, i})->state));

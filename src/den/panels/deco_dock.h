@@ -33,7 +33,7 @@ private:
     void fill_looks(const Save& save);
     void add_look(const Save& save, tuft::Look look, const DenRoom& room);
     void offer(const LookState& state);
-    uint64_t content(const Save& save) const;
+    uint64_t content(const Save& save, int room) const;
 
     DenPanels& panels_;
     ScrollArea* scroll_;
@@ -41,7 +41,8 @@ private:
     Button *turn_, *away_;
 
     bool looks_ = false;  // are in the tray
-    int room_ = 0;        // gets them
+    int room_ = 0;        // gets them: the one in view, or the one that the player has switched to
+    int in_view_ = 0;     // since then
     uint64_t shown_ = 0;  // the content of the tray
 };
 

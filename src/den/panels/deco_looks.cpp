@@ -45,7 +45,7 @@ std::unique_ptr<Control> heading(std::string_view kind, std::string_view words) 
 void DecoDock::open_looks(std::optional<LookKind> kind) {
     if (panels_.desk.now().mode != DenDesk::Mode::deco) panels_.desk.set_mode(DenDesk::Mode::deco);
     looks_ = true;
-    room_ = panels_.desk.now().room;
+    in_view_ = -1;
     scroll_->scroll_to({});
     refresh(store()->get_save());
     if (!kind) return;
@@ -66,6 +66,7 @@ void DecoDock::fill_looks(const Save& save) {
         tray_->add<Tile>("lookRoom", std::string(def ? def->name : "Room") + " ⇄", DOOR_TILE, kit::icon("den/room", 28), [this, count = int(rooms.size())] {
             room_ = (room_ + 1) % count;
             panels_.desk.show_room(room_);
+            in_view_ = panels_.desk.now().room;  // another one, where the view can't go so far
             kit::sfx("pick");
             refresh(store()->get_save());
         });
