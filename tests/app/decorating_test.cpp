@@ -1,5 +1,6 @@
 // Shopping and decorating with fingers.
 #include "app/player.h"
+#include "platform/image.h"
 
 #include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
@@ -125,6 +126,29 @@ TEST_F(DecoratingTest, ALookGoesToTheRoomThatIsSeen) {
         p.frames(60);
         EXPECT_EQ(p.label("lookRoom"), room);
     }
+}
+
+TEST_F(DecoratingTest, AWindowInTheTrayShowsTheSkyOfTheHour) {
+    Tenant p;
+    p.app->store.get_save().inv.owned["window"].earn = 5;
+    const auto light = [&](double ms) {  // of its panes
+        p.ask({{"do", "now"}, {"ms", 1707134400000 + ms}});
+        p.tap("decoBtn");
+        p.frames(40);
+        p.frames(4, true);
+        const std::string file = folder / "tray.png";
+        p.ask({{"do", "shot"}, {"file", file}});
+        const Image seen = load_png(file);
+        const Vec2 middle = p.middle("tray-window") * (seen.w / 540.0);
+        double sum = 0;
+        for (int y = -16; y < 0; y++)
+            for (int x = -8; x < 8; x++) sum += seen.rgba[size_t(4 * ((int(middle.y) + y) * seen.w + int(middle.x) + x) + 2)] / 256.0;
+        p.tap("doneBtn");
+        return sum / 256;
+    };
+    const double day = light(0), night = light(4.2e6);
+    EXPECT_GT(day, 0.6);
+    EXPECT_LT(night, day - 0.15);
 }
 
 TEST_F(DecoratingTest, AThingComesOutOfTheTrayHoweverCrookedTheWay) {

@@ -36,8 +36,8 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
 
 void DecoDock::refresh(const Save& save) {
     const DenDesk::Now now = panels_.desk.now();
-    if (now.mode != DenDesk::Mode::deco) looks_ = false;
-    else fill(save);
+    if (now.mode == DenDesk::Mode::deco) fill(save);
+    else looks_ = false, shown_ = 0;  // the next time its pictures are of that hour
     turn_->set_enabled(now.selected && now.selected->id->steps() > 1);
     away_->set_enabled(now.selected);
 }

@@ -5,7 +5,9 @@
 #include "art/shapes.h"
 #include "den/art/icons.h"
 #include "kit/sound_controls.h"
+#include "platform/clock.h"
 #include "rules/den/catalogue.h"
+#include "rules/world/weather.h"
 #include "store/real_time.h"
 #include "store/store.h"
 
@@ -25,7 +27,8 @@ std::unique_ptr<ArtBox> picture_of(const Ware& ware, Vec2 painted, Vec2 shown) {
     }
     static std::bitset<ALL_THINGS.size()> seen;  // the next time its parts are recorded already
     const ThingId id = std::get<ThingId>(ware);
-    const World world{.save = store()->get_save(), .time = real_time()};
+    const Save& save = store()->get_save();
+    const World world{.save = save, .sky = sky_at(wall_ms(), save), .time = real_time()};
     auto made = art([id, world](Ctx& c, const Rect& box) {
         draw_icon(c, id, box, world);
         seen.set(id.index());
