@@ -1,5 +1,6 @@
 // What a day brings, read and played with in the den's sheets.
 #include "app/player.h"
+#include "platform/image.h"
 
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
@@ -122,6 +123,29 @@ TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
     p.tap("bookBtn");
     EXPECT_TRUE(p.sees("stk-v_gran"));
     EXPECT_FALSE(p.sees("New"));
+}
+
+TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
+    Reader p;
+    p.now().album.seen["nap_keep_jumper"] = Date{};
+    const auto picture = [&](int top) {
+        p.now().human.top = top;
+        p.tap("bookBtn");
+        p.op("press", "tab-naps");
+        p.frames(30);
+        p.frames(4, true);
+        const std::string file = folder / "book.png";
+        p.ask({{"do", "shot"}, {"file", file}});
+        const Image seen = load_png(file);
+        const Json at = p.control("stk-nap_keep_jumper");
+        const int x = int(num_u(at["x"]) + num_u(at["w"]) / 2) - 34, y = int(num_u(at["y"])) + 50;  // its sleeve
+        p.tap("bookClose");
+        return std::vector(&seen.rgba[size_t(4 * (y * seen.w + x))], &seen.rgba[size_t(4 * (y * seen.w + x) + 3)]);
+    };
+    const auto before = picture(0), after = picture(5);
+    int differ = 0;
+    for (size_t i = 0; i < 3; i++) differ += std::abs(before[i] - after[i]);
+    EXPECT_GT(differ, 60);
 }
 
 // The player puts the game aside in the house, and goes on there on the next day.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <optional>
+#include <utility>
 
 #include "art/sky.h"
 #include "den/art/item.h"
@@ -48,13 +49,14 @@ static Rect measured(ThingId id, const World& world, bool slept_in) {
 }
 
 // How much room a thing's picture takes around the point it is painted at. What grows in the window box differs from player to player;
-// all others keep their outline and are measured once.
+// all others keep their outline and are measured once, those with a sleeper once for each of its looks: a party hat rises above the ears.
 static Rect extent_of(ThingId id, const World& world, bool slept_in) {
     if (id == "window_box") return measured(id, world, slept_in);
-    static std::array<std::optional<Rect>, 2 * DEN_CATALOGUE.size()> known;
-    std::optional<Rect>& extent = known[2 * id.index() + slept_in];
-    if (!extent) extent = measured(id, world, slept_in);
-    return *extent;
+    static std::array<std::pair<uint64_t, Rect>, 2 * DEN_CATALOGUE.size()> known;
+    auto& [whose, extent] = known[2 * id.index() + slept_in];
+    const uint64_t look = slept_in ? key_of(world.save.look()) : 1;
+    if (std::exchange(whose, look) != look) extent = measured(id, world, slept_in);
+    return extent;
 }
 
 static void fit_thing(Ctx& c, ThingId id, const Rect& box, const World& world, bool slept_in, double largest) {

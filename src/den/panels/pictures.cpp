@@ -201,7 +201,7 @@ std::unique_ptr<Control> sticker(std::string_view id, double size, const World& 
     const auto texture = [id = std::string(id), size, world](double px) {
         const std::pair now{gpu_opening(), px};
         if (std::exchange(cut_for, now) != now) cut.clear();
-        TexturePtr& made = cut[{id, key_of(world.save.look()), size}];
+        TexturePtr& made = cut[{id, hash_of(key_of(world.save.look()), world.save.human.top.index()), size}];  // one shows the human's old jumper
         if (!made) made = cut_out(id, size, px, world);
         return made;
     };

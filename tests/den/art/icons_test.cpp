@@ -28,6 +28,20 @@ TEST(Icons, EachThingFillsItsBoxAndStaysInside) {
     }
 }
 
+TEST(Icons, AHatThatIsPutOnLaterIsInsideTheSticker) {
+    Save save = HOME;
+    save.fip = HOME.look();
+    const Rect box = {0, 0, 104, 104};
+    for (const Accessory hat : {Accessory::none, Accessory::party_hat, Accessory::none}) {
+        save.fip->acc = hat;
+        Ctx c;
+        c.begin(1);
+        const Rect drawn = c.record([&](Ctx& ctx) { draw_sticker(ctx, "nap_cat_tree", box, {.save = save}); }).bounds();
+        EXPECT_GE(drawn.y, 0);
+        EXPECT_NEAR(drawn.h, box.h - 4, 1);
+    }
+}
+
 TEST(Icons, OnlyStickersOfFlowersToysAndNapsArePainted) {
     const World world{.save = HOME};
     const auto drawn = [&](std::string_view id) {
