@@ -86,7 +86,24 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     p.close_lid();
     p.frames(180);
     EXPECT_TRUE(p.sees("Dear diary")) << "a laptop that has woken up greets, too";
+
+    // What was left open overnight gives the new page its place; other dialogs and sheets keep it waiting.
+    p.sleep(1, 2);
+    EXPECT_TRUE(p.sees("Day 4 together"));
+    p.frames(40);
     p.tap("diaryOk");
+    p.now().wishes.done = p.now().wishes.ids;
+    p.tap("houseBtn");
+    ASSERT_TRUE(p.sees("fridgeGo"));
+    p.sleep(1, 2);
+    EXPECT_TRUE(p.sees("Day 5 together"));
+    EXPECT_FALSE(p.sees("fridgeNote"));
+    p.frames(40);
+    p.tap("diaryOk");
+    p.tap("shopBtn");
+    p.sleep();
+    EXPECT_FALSE(p.sees("Dear diary"));
+    p.tap("shopClose");
 
     // With wishes left to do, the way to the house is free.
     p.press("houseBtn");

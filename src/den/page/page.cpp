@@ -153,9 +153,14 @@ daily::Outcome DenPage::open_day() {
     const daily::Outcome out = daily::open(save_, real_time());
     tell(out, kit::Teller::opening_den);
     changed();
-    // Nothing is read over another dialog: a page that finds one open waits in the diary.
-    if (out.page && panels_->may_ask())
-        timeline().after(DIARY_OPENS, [this, page = *out.page] { if (panels_->may_ask()) show_new_page(*panels_, page); });
+    if (!out.page) return out;
+    const auto greet = [this, page = *out.page] { if (panels_->may_ask()) show_new_page(*panels_, page); };
+    // Nothing is read over another dialog: a page that finds one open waits in the diary. Only the last page, or note, gives it its place.
+    const std::string open = kit::modal_open(*panels_) ? kit::modal(*panels_).kind : "";
+    if (open == "diary" || open == "fridge") {
+        kit::close_modal(*panels_);
+        greet();
+    } else if (panels_->may_ask()) timeline().after(DIARY_OPENS, greet);
     return out;
 }
 
