@@ -49,7 +49,7 @@ static Rect measured(ThingId id, const World& world, bool slept_in) {
 }
 
 // How much room a thing's picture takes around the point it is painted at. What grows in the window box differs from player to player;
-// all others keep their outline and are measured once, those with a sleeper once for each of its looks: a party hat rises above the ears.
+// all others keep their outline and are measured once, and again when the sleeper's look has changed: a party hat rises above the ears.
 static Rect extent_of(ThingId id, const World& world, bool slept_in) {
     if (id == "window_box") return measured(id, world, slept_in);
     static std::array<std::pair<uint64_t, Rect>, 2 * DEN_CATALOGUE.size()> known;

@@ -41,8 +41,8 @@ private:
     Button *turn_, *away_;
 
     bool looks_ = false;  // are in the tray
-    int room_ = 0;        // gets them: the one in view, or the one that the player has switched to
-    int in_view_ = 0;     // since then
+    int room_ = 0;        // gets them: the one in view, or the one that the player has switched to,
+    int in_view_ = 0;     // until another one than this comes into view
     uint64_t shown_ = 0;  // the content of the tray
 };
 
