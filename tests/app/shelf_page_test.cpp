@@ -1,6 +1,7 @@
 // Zovuz Edazo's page as a player meets it: through touches and keys, to the save.
 #include "app/player.h"
 #include "games/zovuz_edazo/levels.h"
+#include "ui/scroll.h"
 
 namespace tuft {
 namespace {
@@ -60,7 +61,11 @@ TEST_F(ShelfPageTest, TheListFitsBetweenAPhonesSystemBars) {
     Player p({"--page=shelf"});
     p.ask({{"do", "safe"}, {"top", 36}, {"bottom", 72}});
     p.frames(1);
-    EXPECT_LE(p.app->stage.page()->find("denBtn2")->view_box().bottom(), 960 - 72);
+    const Control& last = *p.app->stage.page()->find("denBtn2");
+    auto& list = dynamic_cast<ScrollArea&>(*last.parent()->parent());
+    list.scroll_to(list.farthest());
+    p.frames(1);
+    EXPECT_LE(last.view_box().bottom(), 960 - 72);
 }
 
 TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
