@@ -107,9 +107,9 @@ TEST(Buttons, TakeFacesAndKindsOfThePagesOwn) {
 TEST(Icons, AreRasterisedInHalfStepsAndExist) {
     for (const auto& [screen, scale] : {std::pair(1.0, 1.0), std::pair(1.3, 1.5), std::pair(2.2, 2.5), std::pair(5.0, 4.0), std::pair(0.5, 1.0)})
         EXPECT_EQ(kit::icon_scale(screen), scale);
-    std::vector<std::string_view> names = {"bisc", "home", "snd_on", "snd_off", "pause", "left", "right", "drop", "jump", "swat", "paw_on", "paw_off",
-                                           "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music", "aud_amb",
-                                           "knob", "lock"};
+    std::vector<std::string_view> names = {
+        "bisc", "home", "snd_on", "snd_off", "pause", "left", "right", "drop", "jump", "swat", "paw_on", "paw_off", "clock_dawn", "clock_day",
+        "clock_dusk", "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music", "aud_amb", "knob", "lock"};
     for (const kit::Toy& toy : kit::TOYS) names.push_back(toy.icon);
     for (const std::string_view name : names) {
         const auto svg = read_file(asset_path("icons/" + std::string(name) + ".svg"));

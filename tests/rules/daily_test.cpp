@@ -560,7 +560,8 @@ TEST(Daily, PresentsWaitForTheirSlot) {
 
 TEST(Daily, PhotoKit) {
     Save save = fresh();
-    constexpr std::string_view ASKED = " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll heart paw star fish flower bird zzz sock ";
+    constexpr std::string_view ASKED = " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll "
+                                       "heart paw star fish flower bird zzz sock ";
     const auto have = [&] {
         const PhotoKit kit = photo_kit(save);
         std::string ids;
