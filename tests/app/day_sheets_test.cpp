@@ -1,6 +1,5 @@
 // What a day brings, read and played with in the den's sheets.
 #include "app/player.h"
-#include "platform/image.h"
 
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
@@ -145,21 +144,18 @@ TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
 TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
     Reader p;
     p.now().album.seen["nap_keep_jumper"] = Date{};
-    const auto picture = [&](int top) {
+    const auto sleeve = [&](int top) {
         p.now().human.top = top;
         p.tap("bookBtn");
         p.op("press", "tab-naps");
         p.frames(30);
-        p.frames(4, true);
-        const std::string file = folder / "book.png";
-        p.ask({{"do", "shot"}, {"file", file}});
-        const Image seen = load_png(file);
+        const Image seen = picture(p);
         const Json at = p.control("stk-nap_keep_jumper");
-        const int x = int(num_u(at["x"]) + num_u(at["w"]) / 2) - 34, y = int(num_u(at["y"])) + 50;  // its sleeve
+        const int x = int(num_u(at["x"]) + num_u(at["w"]) / 2) - 34, y = int(num_u(at["y"])) + 50;
         p.tap("bookClose");
         return std::vector(&seen.rgba[size_t(4 * (y * seen.w + x))], &seen.rgba[size_t(4 * (y * seen.w + x) + 3)]);
     };
-    const auto before = picture(0), after = picture(5);
+    const auto before = sleeve(0), after = sleeve(5);
     int differ = 0;
     for (size_t i = 0; i < 3; i++) differ += std::abs(before[i] - after[i]);
     EXPECT_GT(differ, 60);

@@ -1,6 +1,5 @@
 // Shopping and decorating with fingers.
 #include "app/player.h"
-#include "platform/image.h"
 
 #include "rules/den/catalogue.h"
 #include "rules/den/grid.h"
@@ -135,10 +134,7 @@ TEST_F(DecoratingTest, AWindowInTheTrayShowsTheSkyOfTheHour) {
         p.ask({{"do", "now"}, {"ms", 1707134400000 + ms}});
         p.tap("decoBtn");
         p.frames(40);
-        p.frames(4, true);
-        const std::string file = folder / "tray.png";
-        p.ask({{"do", "shot"}, {"file", file}});
-        const Image seen = load_png(file);
+        const Image seen = picture(p);
         const Vec2 middle = p.middle("tray-window") * (seen.w / 540.0);
         double sum = 0;
         for (int y = -16; y < 0; y++)

@@ -8,6 +8,7 @@
 #include "app/driver.h"
 #include "platform/clock.h"
 #include "platform/files.h"
+#include "platform/image.h"
 #include "support/json.h"
 
 namespace tuft {
@@ -93,6 +94,15 @@ protected:
         set_data_folder(folder);
     }
     ~GameTest() override { std::filesystem::remove_all(folder); }
+
+    // What the player sees, once its pictures are there.
+    Image picture(Player& p) const {
+        p.frames(4, true);
+        const std::string file = folder / "seen.png";
+        p.ask({{"do", "shot"}, {"file", file}});
+        return load_png(file);
+    }
+
     std::filesystem::path folder;
 };
 
