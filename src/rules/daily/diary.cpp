@@ -56,6 +56,8 @@ constexpr Activity TOLD[] = {Activity::baking,  Activity::garden, Activity::hoov
                              Activity::reading, Activity::bath,   Activity::study,  Activity::laundry,   Activity::walk,
                              Activity::cafe,    Activity::friends, Activity::shopping};
 constexpr std::string_view CLOSINGS[] = {"close_nap", "close_groom", "close_window", "close_loaf"};
+constexpr bool is_told(const Sentence& s) { return !s.id.starts_with("close_") || std::ranges::find(CLOSINGS, s.id) != std::end(CLOSINGS); }
+static_assert(std::ranges::all_of(DIARY, is_told), "each closing line stands in CLOSINGS too, or it is never told");
 
 constexpr size_t PAGES_KEPT = 30;
 constexpr uint32_t PAGE = 3354;  // the purpose of the first page's draws; each page has its own

@@ -43,7 +43,7 @@ constexpr ActivityInfo ACTIVITIES[] = {
     {"friends",   "out",      "Visiting friends",           away},
     {"called",    "",         "Came over when you meowed",  sitting},
 };
-static_assert(std::size(ACTIVITIES) == size_t(called) + 1);
+static_assert(std::size(ACTIVITIES) == size_t(Activity::count), "each activity has its row");
 
 constexpr Activity HOME_POOL[] = {garden, study, bath, laundry, baking, reading};
 constexpr Activity OUT_POOL[] = {walk, cafe, friends, shopping};

@@ -14,6 +14,7 @@ enum class Activity : uint8_t {
     asleep, liein, bedtime, breakfast, laundry, emails, work, lunch, shopping, cooking, hoover, bighoover, putaway,
     armchair, doze, tea, reading, nap, film, garden, study, bath, baking, walk, cafe, friends,
     called,  // came over when the Fip meowed
+    count
 };
 
 struct ActivityInfo {

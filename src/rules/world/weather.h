@@ -9,7 +9,7 @@
 namespace tuft {
 
 struct Weather {
-    enum class Kind : uint8_t { clear, cloud, sun, snow, rain };
+    enum class Kind : uint8_t { clear, cloud, sun, snow, rain };  // sums up the fields below; sky, gates and diary go by those
 
     bool rain = false, snow = false;  // never both
     bool sunny = false;
