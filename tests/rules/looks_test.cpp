@@ -51,7 +51,7 @@ TEST(Looks, NamesAndChoices) {
 
     FipLook look;
     EXPECT_TRUE(set_look_choice(look, "eyeL", 5));
-    EXPECT_FALSE(set_look_choice(look, "eyeL", 99));
+    EXPECT_FALSE(set_look_choice(look, "eyeL", look_choices("eyeL")));
     EXPECT_FALSE(set_look_choice(look, "hair", 0));
     EXPECT_EQ(look_choice(look, "eyeL"), 5);
     EXPECT_EQ(look_choice(HumanLook{}, "skin"), 1);

@@ -32,12 +32,13 @@ TEST(Catalogue, IsComplete) {
 }
 
 TEST(Album, EveryStickerHasItsPage) {
-    size_t on_pages = 0;
+    std::set<const daily::Sticker*> on_pages;
     for (const daily::AlbumPage& page : daily::album_pages()) {
-        on_pages += page.stickers().size();
+        for (const daily::Sticker& sticker : page.stickers()) on_pages.insert(&sticker);
         EXPECT_NE(page.keepsake.has_value(), !page.title.empty()) << page.id;
     }
-    EXPECT_EQ(on_pages, daily::album_stickers().size());
+    for (const daily::Sticker& sticker : daily::album_stickers())
+        EXPECT_TRUE(on_pages.contains(&sticker)) << sticker.id << " has no page, or stands apart from its page's others";
     EXPECT_EQ(daily::find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
 }
 

@@ -43,7 +43,7 @@ TEST(Flutter, PointsLandingsAndBiscuits) {
 
 TEST(Flutter, TheOpeningIsShortWhereNothingIsNew) {
     struct Case { int level; double opening; size_t kinds; };
-    for (const Case& c : {Case{0, 3.6, 2}, {2, 1.8, 5}, {3, 3.6, 6}, {4, 3.6, 7}, {9, 3.6, 4}}) {
+    for (const Case& c : {Case{0, 3.6, 2}, {2, 1.8, 5}, {3, 3.6, 6}, {4, 3.6, 7}, {5, 3.6, 4}}) {
         FlutterRun run({.level = c.level, .hosted = true});
         EXPECT_EQ(run.kinds.size(), c.kinds);
         run.run_on(c.opening - 0.05);
