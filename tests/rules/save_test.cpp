@@ -51,6 +51,41 @@ TEST(Save, NewOneAsTheFileShowsIt) {
 
 TEST(Save, IsWrittenAsItWasRead) { EXPECT_EQ(save_text(load(FULL_SAVE)), FULL_SAVE); }
 
+// Gathers the keys of a document that its records didn't know when they were read.
+struct UnknownKeys {
+    std::vector<std::string> all;
+
+    void operator()(std::string_view, auto& field) { look_into(field); }
+    void late(std::string_view, auto& field) { look_into(field); }
+    void needs(std::string_view, auto& field) { look_into(field); }
+    void names(std::string_view, auto&, auto&) {}
+    void cell(std::string_view, int) {}
+
+    void look_into(auto& field) {
+        if constexpr (requires { field.fields(*this); }) {
+            field.fields(*this);
+        } else if constexpr (requires { field.has_value(); }) {
+            if (field) look_into(*field);
+        } else if constexpr (requires { field.second; }) {
+            look_into(field.second);
+        } else if constexpr (requires { field.begin(); }) {
+            for (auto& entry : field) look_into(entry);
+        }
+        if constexpr (requires { field.extra; })
+            for (const auto& [key, json] : field.extra.members)
+                if (!json.empty()) all.push_back(key);
+    }
+};
+
+// One that fields() forgets may be written back as it came, and still be lost to the game.
+TEST(Save, EveryKeyHasItsField) {
+    constexpr std::string_view OF_OTHER_VERSIONS[] = {"lamp", "medal", "bass", "came", "why", "gstars", "photo"};
+    Save save = load(FULL_SAVE);
+    UnknownKeys unknown;
+    unknown.look_into(save);
+    for (const std::string& key : unknown.all) EXPECT_TRUE(std::ranges::count(OF_OTHER_VERSIONS, key)) << "the fields() of its record don't name " << key;
+}
+
 TEST(Save, NewKeysFollowTheOldOnes) {
     Save save = load(R"({"later":1,"bond":{"mood":"good"}})");
     save.audio = AudioSettings{};
