@@ -12,6 +12,4 @@ bool Marks::add(std::string_view name) {
     return true;
 }
 
-bool Marks::erase(std::string_view name) { return std::erase(names_, name) > 0; }
-
 }  // namespace tuft

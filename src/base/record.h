@@ -42,7 +42,6 @@ public:
     bool has(std::string_view name) const;
     // False where it was there already.
     bool add(std::string_view name);
-    bool erase(std::string_view name);
     void clear() { names_.clear(); }
     bool empty() const { return names_.empty(); }
     size_t size() const { return names_.size(); }

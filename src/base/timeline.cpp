@@ -48,7 +48,6 @@ bool Task::step(Handle handle, double dt) {
 
 namespace ease {
 double linear(double t) { return t; }
-double in_quad(double t) { return t * t; }
 double out_quad(double t) { return t * (2 - t); }
 double in_out_sine(double t) { return (1 - std::cos(std::numbers::pi * t)) / 2; }
 double out_sine(double t) { return std::sin(std::numbers::pi * t / 2); }
@@ -87,7 +86,6 @@ void Timeline::cancel(Ticket ticket) {
     std::erase_if(items_, [&](const auto& item) { return item->ticket == ticket; });
 }
 
-void Timeline::clear() { items_.clear(); }
 bool Timeline::busy() const { return !items_.empty(); }
 
 double Timeline::quiet() const {

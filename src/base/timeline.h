@@ -86,7 +86,6 @@ struct next_frame {
 using Ease = double (*)(double);
 namespace ease {
 double linear(double t);
-double in_quad(double t);
 double out_quad(double t);
 double in_out_sine(double t);
 double out_sine(double t);
@@ -104,7 +103,6 @@ public:
     Ticket start(Task task);
     // Forgets it without its last call. Unknown or ended tickets are fine, also from inside a running step.
     void cancel(Ticket ticket);
-    void clear();
     bool busy() const;
     // For how many seconds nothing would happen: 0 while a tween runs, endless while nothing is to come.
     double quiet() const;

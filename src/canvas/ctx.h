@@ -215,7 +215,8 @@ public:
     // ---- pictures and textures ----
     // Records what `paint` draws; state is kept, nothing shows until the picture is placed. The recording begins with the transform in force, and
     // drawImage takes the device's scale out of it alone: a picture recorded under translate(10, 0) and placed under it again stands at 20.
-    // cut_to doesn't reach into it: the picture is cut where it is placed.
+    // cut_to doesn't reach into it: the picture is cut where it is placed. Inside a recording drawImage can only mask what
+    // is there, with destination_in: another picture that is simply drawn, or placed, doesn't show.
     Picture record(Call<void(Ctx&)> paint);
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
     virtual void drawImage(const TexturePtr& texture, double x, double y);

@@ -39,11 +39,6 @@ double offset_of(Fit align, double left) { return align == Fit::centre ? left / 
 
 // ---- rows and columns ----
 
-void BoxLayout::set_align(Fit align) {
-    align_ = align;
-    relayout();
-}
-
 double BoxLayout::width_in(const Control& child, double room) { return fit_x_of(child) == Fit::fill ? room : std::min(room, child.needed_width()); }
 
 std::vector<double> BoxLayout::lengths(const std::vector<Control*>& children, double room, double width) const {

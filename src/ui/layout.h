@@ -7,12 +7,9 @@
 
 namespace tuft {
 
-// Children in a line, `gap` apart. Those that expand share the length that is left over; across the line each is fitted by its own Fit.
+// Children in a line, `gap` apart. Those that expand share the length that is left over; when none does, `align` says where they stand: at the
+// beginning, in the middle or at the end. Across the line each is fitted by its own Fit.
 class BoxLayout : public Control {
-public:
-    // Where the children stand when none expands: at the beginning, in the middle or at the end.
-    void set_align(Fit align);
-
 protected:
     BoxLayout(bool down, double gap, Fit align) : down_(down), gap_(gap), align_(align) {}
     double content_width() const override;

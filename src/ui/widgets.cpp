@@ -16,12 +16,6 @@ void PictureBox::set_icon(Icon icon) {
 
 void PictureBox::paint(Ctx& c) { icon_.draw(c, {0, 0, size().x, size().y}); }
 
-void ColourBox::set_colour(Colour colour) {
-    if (colour_ == colour) return;
-    colour_ = colour;
-    redraw();
-}
-
 void ColourBox::paint(Ctx& c) {
     c.fillStyle = colour_;
     c.fillRect(0, 0, size().x, size().y);

@@ -98,7 +98,6 @@ private:
 class ColourBox : public Control {
 public:
     explicit ColourBox(Colour colour) : colour_(colour) { pointer = Pointer::ignore; }
-    void set_colour(Colour colour);
     void paint(Ctx& c) override;
 
 private:

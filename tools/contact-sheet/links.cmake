@@ -1,13 +1,2 @@
 target_link_libraries(contact-sheet PRIVATE app)
 share_headers(contact-sheet art)
-# sheet-ROOM draws the sheets of one room alone, so that it builds while others are being worked on.
-file(GLOB sheet_files CONFIGURE_DEPENDS contact-sheet/*.cpp)
-foreach(file ${sheet_files})
-  get_filename_component(room ${file} NAME_WE)
-  if(TARGET ${room})
-    add_executable(sheet-${room} EXCLUDE_FROM_ALL contact-sheet/main.cpp ${file})
-    target_include_directories(sheet-${room} PRIVATE contact-sheet)
-    target_link_libraries(sheet-${room} PRIVATE ${room} canvas)
-    target_precompile_headers(sheet-${room} REUSE_FROM base)
-  endif()
-endforeach()

@@ -45,10 +45,4 @@ void Effects::step(double dt) {
     std::erase_if(ripples, [](const Ripple& ripple) { return ripple.t >= RIPPLE_SECONDS; });
 }
 
-void Effects::clear() {
-    particles.clear();
-    words.clear();
-    ripples.clear();
-}
-
 }  // namespace tuft

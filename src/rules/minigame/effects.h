@@ -79,7 +79,6 @@ struct Effects {
     Particle& snore(Vec2 at, Vec2 v, double size, double wait = 0);
     void ripple(Vec2 at);
     void step(double dt);
-    void clear();
 };
 
 }  // namespace tuft
