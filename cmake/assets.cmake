@@ -6,3 +6,6 @@ foreach(folder ${folders})
 endforeach()
 # The set-up fetches the fonts into build/fonts, whichever build folder asks for them.
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/build/fonts ${CMAKE_BINARY_DIR}/assets/fonts SYMBOLIC)
+# cmake --install makes one folder that runs wherever it lies.
+install(TARGETS tuftwick DESTINATION .)
+install(DIRECTORY assets/ build/fonts ${CMAKE_BINARY_DIR}/assets/audio DESTINATION assets)

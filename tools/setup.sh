@@ -60,7 +60,7 @@ install_packages() {
     fail "installing failed$network (all of it in $log: $(tail -n 1 "$log"))"
 }
 
-has_font() { [ -s "build/fonts/$1.woff2" ] && [ -s "build/fonts/$1-ext.woff2" ]; }
+has_font() { [ -s "build/fonts/$1.woff2" ] && [ -s "build/fonts/$1-ext.woff2" ] && [ -s "build/fonts/$1-licence.txt" ]; }
 
 # Two round faces with a weight axis, from their published packages. Without them the game still starts, with a plainer face.
 fetch_fonts() {
@@ -68,7 +68,7 @@ fetch_fonts() {
   if command -v npm >/dev/null || (install_packages npm); then
     fetch_font fredoka && fetch_font nunito && return
   fi
-  say "the fonts can't be fetched now; the game uses a plainer one until a start with a network"
+  say "the fonts can't be fetched now; without them the game uses a plainer one until a start with a network"
 }
 
 fetch_font() {
@@ -78,7 +78,8 @@ fetch_font() {
   # One try: npm would go on for minutes where there is no network.
   if (cd "$folder" && npm pack --silent --fetch-retries=0 "@fontsource-variable/$1@5" && tar xzf ./*.tgz) >/dev/null 2>&1 </dev/null; then
     mkdir -p build/fonts
-    cp "$folder/package/files/$1-latin-ext-wght-normal.woff2" "build/fonts/$1-ext.woff2" &&
+    cp "$folder/package/LICENSE" "build/fonts/$1-licence.txt" &&  # it has to go wherever the font goes
+      cp "$folder/package/files/$1-latin-ext-wght-normal.woff2" "build/fonts/$1-ext.woff2" &&
       cp "$folder/package/files/$1-latin-wght-normal.woff2" "build/fonts/$1.woff2" && fetched=yes
   fi
   rm -rf "$folder"
