@@ -420,6 +420,26 @@ TEST(Daily, WishesForGames) {
     EXPECT_EQ(check(save, now).wishes, Ids{"star_drip"});
 }
 
+// Whoever plays last thing in the evening comes back to the den, or to the house, on the next day.
+TEST(Daily, AWishGrantedInTheEveningArrivesInTheMorning) {
+    for (const bool in_house : {false, true}) {
+        Save save = fresh();
+        wish_for(save, on(MONDAY), {"star_drip", "pats"});
+        save.wishes.done = {"pats"};
+        save_game_result(save, "drip", 0, {.stars = 1});
+        const double biscuits = save.biscuits, points = save.bond.pts;
+        const Time morning = on(after(MONDAY, 1));
+        const Outcome out = in_house ? apply(save, morning, {.type = Type::self}) : check(save, morning);
+        EXPECT_EQ(out.wishes, Ids{"star_drip"});
+        EXPECT_EQ(save.biscuits, biscuits + WISH_BISCUITS);
+        EXPECT_GT(save.bond.pts, points);
+        EXPECT_TRUE(has_sticker(save, "happy_1"));
+        EXPECT_FALSE(out.happy) << "three new wishes are open";
+        EXPECT_EQ(save.wishes.day, after(MONDAY, 1));
+        EXPECT_TRUE(save.wishes.done.empty());
+    }
+}
+
 TEST(Daily, OneSwapADay) {
     for (int day = 0; day < 30; day++) {
         Save save = fresh();
@@ -521,6 +541,22 @@ TEST(Daily, DiaryTellsEachThingOnce) {
         const auto lines = open(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).page->lines;
         for (const std::string& line : lines) ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
     }
+}
+
+// Two days away, in the summer: it has rained at some time in nearly all of them.
+TEST(Daily, DiaryTellsTheWeatherThatThereWasMoreOf) {
+    int rain = 0, sun = 0;
+    for (uint32_t seed = 0; seed < 100; seed++) {
+        const Date june = Date::of(2024, 6, 3);
+        Save save = new_save(on(june).now, seed);
+        open(save, on(june));
+        const auto lines = open(save, on(after(june, 3))).page->lines;
+        rain += int(std::ranges::count(lines, "rain"));
+        sun += int(std::ranges::count(lines, "sun"));
+    }
+    EXPECT_EQ(rain + sun, 100);
+    EXPECT_GT(rain, 20);
+    EXPECT_GT(sun, 20);
 }
 
 TEST(Daily, FridgeNote) {

@@ -125,7 +125,11 @@ void Step::begin_day() {
     mend_dates();
     if (!save.days.last || *save.days.last < today) count_day();
     gotcha_day();
-    if (!save.wishes.day || *save.wishes.day < today) save.wishes = new_wishes(save, time);
+    if (save.wishes.day && *save.wishes.day >= today) return;
+    // The last game of an evening may have granted one more. That is told, but not celebrated while three new wishes are open.
+    wish_games(save, time, out);
+    out.happy = false;
+    save.wishes = new_wishes(save, time);
 }
 
 void Step::look_outside() {

@@ -72,7 +72,8 @@ void add_new(List& list, const T& item) {
 struct News {
     std::vector<Activity> human;
     std::vector<std::string_view> visitors;  // their stickers
-    bool rain = false, snow = false;
+    int rain = 0, sun = 0;                    // how often one looked out at it
+    bool snow = false;
 };
 News news_between(double from, double to, const Save& save) {
     News news;
@@ -85,7 +86,8 @@ News news_between(double from, double to, const Save& save) {
         const Weather weather = weather_abs(minute, save, winter);
         if (std::ranges::find(TOLD, human.activity) != std::end(TOLD)) add_new(news.human, human.activity);
         for (std::string_view visitor : visitors_at(human, weather.rain)) add_new(news.visitors, visitor);
-        news.rain |= weather.rain;
+        news.rain += weather.rain;
+        news.sun += weather.sunny;
         news.snow |= weather.snow;
     }
     return news;
@@ -106,7 +108,7 @@ public:
             add("days:" + std::to_string(save_.days.n));
         the_human();
         if (!news_.visitors.empty()) visitor();
-        if (missed() >= 2 || news_.visitors.empty()) add(news_.snow ? "snow" : news_.rain ? "rain" : "sun");
+        if (missed() >= 2 || news_.visitors.empty()) add(news_.snow ? "snow" : news_.rain > news_.sun ? "rain" : "sun");
         window_box();
         if (save_.diary.n % 2 == 1) a_find();
         if (!out_.hearts.empty()) add("heart");
