@@ -8,6 +8,7 @@
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
+#include "rules/den/moving.h"
 #include "rules/results.h"
 #include "rules/world/weather.h"
 
@@ -19,7 +20,6 @@ constexpr double AWAY = 3 * 3600000.0;         // after that long the Fip has so
 
 // They take turns.
 constexpr std::string_view TREATS[] = {"tuna", "chicken", "salmon", "prawn", "turkey"};
-constexpr std::string_view BIRDS[] = {"robin", "bluetit", "sparrow", "blackbird", "wren"};
 std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(ring(count++, int64_t(turns.size())))]; }
 
 // The one thing that is happening: whom it happens to, when, and where what it brings is noted.
@@ -211,7 +211,7 @@ void Step::apply(const Event& event) {
             }
             break;
         case Type::birds:
-            out.bird = next_of(BIRDS, save.stats.birds);
+            out.bird = next_of(den::BIRDS, save.stats.birds);
             sticker("b_" + std::string(out.bird));
             break;
         case Type::water: once_a_day(save.garden.water); break;

@@ -1,6 +1,8 @@
 // What swings, rolls and visits while the den is on screen. The den's life moves these records, its art draws them, no save holds them.
 #pragma once
+#include <array>
 #include <cstdint>
+#include <string_view>
 
 namespace tuft::den {
 
@@ -23,10 +25,14 @@ struct ThingSpring {
     bool at_rest() const { return *this == rested(); }
 };
 
+// Who comes to the den's windows, in turn.
+inline constexpr std::array<std::string_view, 5> BIRDS = {"robin", "bluetit", "sparrow", "blackbird", "wren"};
+
 // A bird at a window. Places are shares of the glass; y 1 stands on the sill.
 struct WindowBird {
     enum Phase : uint8_t { in, look, hop, peck, out } ph = in;
     enum Frame : uint8_t { up, down, stand, pecks_now } f = up;  // wings raised, wings lowered, standing, tipped forward
+    int kind = 0;               // one of BIRDS
     double t = 0;               // seconds in this phase; below 0 it hasn't set off yet and isn't seen
     double x = 0, y = 0;
     double sx = 0, sy = 0;      // it flew in from here

@@ -8,11 +8,17 @@ namespace tuft::den {
 static constexpr Colour FRAME = "#FFF1F2", ROD = "#C98A6A";
 static constexpr double EDGE = 6;  // of the frame around the glass
 
+// In the colours of their stickers.
+static constexpr Plumage PLUMAGES[] = {
+    {"#B88A62", "#9C7250", "#F2703E"}, BLUE_TIT, {"#D9C8B6", "#A5714C", "#F3EADF"}, {"#5A4E64", "#443A4E", "#766A80"}, {"#C49A6C", "#8E6442", "#F4E2C4"},
+};
+static_assert(std::size(PLUMAGES) == BIRDS.size(), "each bird that comes to the window has its colours");
+
 // Its feet are on the window's sill where y is 1.
 static void visitor(Ctx& c, const Rect& glass, const WindowBird& seen) {
     if (seen.t < 0) return;
     static constexpr BirdPose POSES[] = {BirdPose::wings_up, BirdPose::wings_down, BirdPose::stands, BirdPose::pecks};
-    bird(c, {glass.x + 8 + seen.x * (glass.w - 16), glass.y + 8 + seen.y * (glass.h - 16.5) - seen.hy}, POSES[seen.f], seen.dir);
+    bird(c, {glass.x + 8 + seen.x * (glass.w - 16), glass.y + 8 + seen.y * (glass.h - 16.5) - seen.hy}, POSES[seen.f], seen.dir, PLUMAGES[seen.kind]);
 }
 
 // A curtain that hangs beside the glass, held back by a ribbon. `side` −1 is the left one.

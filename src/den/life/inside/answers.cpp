@@ -106,11 +106,11 @@ bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
 
 void call_birds(DenWorld& world, PlacedThing& window) {
     if (!window.birds.empty()) return;
-    const int count = world.random() < 0.45 ? 2 : 1;
+    const int count = world.random() < 0.45 ? 2 : 1, kind = int(ring(world.save.stats.birds, BIRDS.size()));  // whose turn it is
     world.happened.events.push_back({.type = daily::Event::Type::birds});
     for (int i = 0; i < count; i++) {
         const bool right = world.random() < 0.6;
-        WindowBird bird{.t = -1.1 * i, .dir = right ? -1 : 1};
+        WindowBird bird{.kind = kind, .t = -1.1 * i, .dir = right ? -1 : 1};
         bird.x = bird.sx = right ? 1.12 : -0.12;
         bird.y = bird.sy = -0.1;
         bird.tx = 0.6 + 0.28 * world.random();
