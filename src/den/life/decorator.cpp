@@ -216,6 +216,7 @@ void Decorator::grab(ThingRef thing, Vec2 at) {
     const Cell grip{std::clamp(int(std::floor((at.x - low.x) / CW)), 0, w - 1), hangs(*item) ? 0 : std::min(int(std::floor((at.y - low.y) / CD)), h - 1)};
     select(thing);
     carried = Carried{.thing = thing, .place = {thing.room, *item}, .at = {}, .grip = grip, .was = *item, .from = {}};
+    world_.fip.ended = ThingRef{};  // who lies on it leaps to the floor,
     world_.sound("pick");
     move(at);
     carried->from = Vec2{double(world_.map.column(thing.room) + item->x), double(item->y)} - carried->at;
@@ -244,9 +245,14 @@ void Decorator::move(Vec2 at) {
     carried->fits = verdict({carried->thing, to}) == PlaceVerdict::ok;
 }
 
+void Decorator::let_go() {
+    if (std::exchange(carried, std::nullopt)) world_.fip.ended = ThingRef{};  // and back, where it stands again
+}
+
 bool Decorator::drop() {
     if (!carried) return false;
-    const Carried held = *std::exchange(carried, std::nullopt);
+    const Carried held = *carried;
+    let_go();
     if (!held.thing && spare_count(world_.save, held.place.item.id) <= 0) return false;
     const bool done = attempt({held.thing, held.place}, "drop");
     if (!done && !held.thing) world_.happened.no_place = held.place.item.id;

@@ -53,7 +53,7 @@ public:
     void carry(ThingId spare, Vec2 at);
     void move(Vec2 at);
     bool drop();                             // it stands there from now on, or where it stood before
-    void let_go() { carried.reset(); }       // it was never meant
+    void let_go();                           // it was never meant
 
     // ---- what is seen of it
     ThingRef selected;

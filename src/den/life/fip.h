@@ -54,11 +54,12 @@ struct Acting {
 struct Leap {
     Vec2 by;                        // units it is still seen away from its place, at the start
     double secs = 0, t = 0;
-    ThingRef off = {};              // it leaps down from this thing
+    ThingRef off = {};              // it leaps down from this thing,
+    bool behind = false;            // over its top, to the cell behind it
 
     double k() const { return t < secs ? t / secs : 1; }
     bool high() const { return secs > 0.2; }
-    double lift() const { return high() && t < secs ? 9 * std::sin(PI * k()) : 0; }
+    double lift() const { return high() && t < secs ? (behind ? 30 : 9) * std::sin(PI * k()) : 0; }
 };
 
 // The human plays with it, or strokes it: wand and hand reach in, and go back to where they came from.

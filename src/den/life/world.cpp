@@ -24,7 +24,8 @@ void settle(DenWorld& world, double dt) {
     if (const auto off = std::exchange(fip.ended, {})) {
         const Vec2 by = fip.seen - feet;
         const bool leaves = *off && sits_on(world) != off;
-        fip.leap = {by, leaves || by.length() > 12 ? 0.28 : 0.14, 0, leaves ? *off : ThingRef{}};
+        const DenItem* left = leaves ? world.map.item(*off) : nullptr;
+        fip.leap = {by, leaves || by.length() > 12 ? 0.28 : 0.14, 0, leaves ? *off : ThingRef{}, left && fip.at.y < left->y};
     }
     fip.seen = feet + fip.leap.by * (1 - smoothstep(fip.leap.k())) - Vec2{0, fip.leap.lift()};
 }

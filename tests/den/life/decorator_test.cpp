@@ -179,6 +179,24 @@ TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
     EXPECT_EQ(home.life.map.cut_off(), (std::vector{ThingRef{0, 0}}));
 }
 
+TEST(Decorator, WhoLiesInABedThatIsLiftedLeapsToTheFloor) {
+    Decorated home;
+    const ThingRef bed = home.only({"bed_basket", 3, 3, 0}, {2, 3});
+    home.life.use(bed);
+    home.until([&] { return home.told(daily::Event::Type::use) > 0; });
+    const auto lies = [&] {
+        home.until([&] { return home.life.fip.leap.k() >= 1; }, 1);
+        return bool(home.life.shown().on);
+    };
+    ASSERT_TRUE(lies());
+    home.deco.grab(bed, in_cell(3, 3));
+    EXPECT_FALSE(lies()) << "the bed is under the finger, and hides whoever is in it";
+    home.deco.let_go();
+    EXPECT_TRUE(lies());
+    EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(6, 6)));
+    EXPECT_FALSE(lies());
+}
+
 // The things that a finger finds nowhere.
 std::vector<std::string_view> hidden(const DenWorld& life) {
     std::vector<ThingRef> found;

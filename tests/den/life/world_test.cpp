@@ -270,6 +270,32 @@ TEST(DenLife, ItLeapsFromOneBedStraightOntoTheNext) {
     }
 }
 
+// The household watches that it never jumps.
+TEST(DenLife, LeftAloneAmongBedsItLeapsFromOneToTheOther) {
+    Household home;
+    home.only({"cushion", 2, 3, 0}, {2, 4});
+    auto& items = home.save.den.rooms[0].items;
+    items.push_back({"bed_basket", 3, 3, 0});
+    items.push_back({"bed_pouffe", 5, 3, 0});
+    home.life.changed();
+    home.life.left_alone = true;
+    home.until([] { return false; }, 900);
+}
+
+TEST(DenLife, ItIsBehindATallBedBeforeItLands) {
+    Household home;
+    home.only({"bed_cave", 3, 3, 0}, {3, 2});
+    for (const Cell cell : {Cell{2, 3}, {4, 3}, {3, 4}}) home.save.den.rooms[0].items.push_back({"plant_pot", cell.x, cell.y, 0});
+    home.life.changed();
+    home.life.use({0, 0});
+    home.until([&] { return home.told(Type::use) > 0; });
+    ASSERT_TRUE(home.life.go_to({1, 1}));
+    home.frame();
+    EXPECT_TRUE(home.life.shown().on);
+    home.until([&] { return !home.life.shown().on; }, 1);
+    EXPECT_LT(home.life.fip.leap.k(), 0.6);
+}
+
 TEST(DenLife, DecoratingEndsWhatMovesInTheThings) {
     Household home;
     const ThingRef window = home.only({"window", 2, 0, 0}, {2, 2});
@@ -371,6 +397,19 @@ TEST(DenLife, ABallNeverShutsTheFipIn) {
     EXPECT_GE(home.life.map.reach(home.life.fip.nearest()), before);
 }
 
+// From the right it would roll the ball before the bowl in the corner.
+TEST(DenLife, ABallNeverShutsTheFipOffFromItsFood) {
+    for (uint32_t seed = 0; seed < 10; seed++) {
+        Household home(seed);
+        const ThingRef ball = home.only({"toy_yarn", 2, 0, 0}, {3, 0});
+        for (const DenItem& item : {DenItem{"bowl_food", 0, 0, 0}, {"plant_pot", 0, 1, 0}}) home.save.den.rooms[0].items.push_back(item);
+        home.life.changed();
+        home.life.use(ball);
+        home.until([&] { return home.told(Type::use) > 0 || !home.life.map.cut_off().empty(); });
+        EXPECT_TRUE(home.life.map.cut_off().empty()) << seed;
+    }
+}
+
 TEST(DenLife, NothingShutsTheFipIn) {
     Household home;
     home.only({"bed_basket", 0, 7, 0}, {4, 4});
@@ -418,12 +457,14 @@ TEST(DenLife, BasksWhereItIsSentIntoTheSun) {
 TEST(DenLife, BirdsVisitTheWindow) {
     for (uint32_t seed = 0; seed < 30; seed++) {
         Household home(seed);
+        home.save.stats.birds = int(seed);
         const ThingRef window = home.only({"window", 2, 0, 0}, {2, 1});
         home.life.use(window);
         const auto& birds = home.life.thing(window)->birds;
         home.until([&] { return !birds.empty(); });
         const size_t count = birds.size();
         EXPECT_EQ(home.told(Type::birds), 1);
+        EXPECT_TRUE(home.save.album.seen.has("b_" + std::string(BIRDS[size_t(birds[0].kind)]))) << "its sticker is another bird's";
         const double stay = home.until([&] { return birds.size() < count || birds.empty(); });
         EXPECT_GE(stay, 3.75);
         EXPECT_LE(stay, 6.9 + 1.1);

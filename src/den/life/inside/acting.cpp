@@ -290,7 +290,10 @@ void begin_use(DenWorld& world, bool walked_in) {
     fip.doing = uses;
 
     Acting acting;
-    if (walked_in && fip.before && !world.map.blocked(*fip.before)) acting.pre = foot(*fip.before);  // from one bed it leaps straight onto the next
+    if (walked_in && fip.before) {
+        if (!world.map.blocked(*fip.before)) acting.pre = foot(*fip.before);
+        else if (sits_on(world)) fip.ended = world.map.object_on(*fip.before);  // from one bed it leaps straight onto the next
+    }
     play_from_corner(world, acting);
     // Half a step towards the middle of a rug: the corners of a round one are bare floor.
     if (item->id->layer == Thing::Layer::floor) {
@@ -360,6 +363,8 @@ std::optional<ThingRef> sits_on(const DenWorld& world) {
     const DenFip& fip = world.fip;
     if (fip.doing == walks || fip.doing == hops) return {};
     const auto thing = world.map.object_on(fip.nearest());
+    const auto& held = world.decorator.carried;
+    if (held && held->thing == thing) return {};
     return thing && seat_on(world.map.item(*thing)->id) ? thing : std::nullopt;
 }
 

@@ -125,7 +125,7 @@ void call_birds(DenWorld& world, PlacedThing& window) {
 
 int sign(double x) { return x < 0 ? -1 : x > 0; }
 
-// Into a free cell beside it, away from the Fip if it can be. It never shuts the Fip in.
+// Into a free cell beside it, away from the Fip if it can be. It never shuts the Fip in, nor off from anything.
 bool roll(DenWorld& world, PlacedThing& ball) {
     DenFip& fip = world.fip;
     DenRoom& room = world.save.den.rooms[size_t(ball.ref.room)];
@@ -139,6 +139,7 @@ bool roll(DenWorld& world, PlacedThing& ball) {
     if (world.random() < 0.5) std::swap(ways[1], ways[2]);
 
     const int reach = world.map.reach(here);
+    const size_t cut_off = world.map.cut_off().size();
     for (const Cell way : ways) {
         const Cell to = from + way;
         DenItem moved = item;
@@ -148,7 +149,7 @@ bool roll(DenWorld& world, PlacedThing& ball) {
         const Cell follows = way.y && here.y == from.y ? here + way : Cell{column + from.x, from.y};
         const DenItem before = std::exchange(item, moved);
         world.map.renew();
-        if (world.map.reach(here) < reach || !world.map.free_in_room(follows)) {
+        if (world.map.reach(here) < reach || world.map.cut_off().size() > cut_off || !world.map.free_in_room(follows)) {
             item = before;
             world.map.renew();
             continue;
