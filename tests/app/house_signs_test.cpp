@@ -7,6 +7,7 @@
 #include "house/art/labels.h"
 #include "house/page/card.h"
 #include "rules/save.h"
+#include "rules/world/clock.h"
 
 namespace tuft::house {
 namespace {
@@ -44,6 +45,29 @@ TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
         Signs signs(life, camera);
         const Hotspot& spot = *life.map.spot("devuvar_adevad");
         EXPECT_GT(std::abs(signs.at(spot).x / HOUSE_CELL - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
+    }
+}
+
+// On a weekday evening the human comes to the armchair, and sits down below a sign.
+TEST(Signs, MakeWayForWhoeverSitsDown) {
+    for (uint32_t seed = 0; seed < 100; seed++) {
+        Save save = new_save(1707134400000, seed);
+        double now = real_at(2 * DAY_MINUTES + 1169, save);
+        HouseWorld life(save, Mulberry32{1}, now);
+        Camera camera;
+        camera.fit({.view = {500, 800}, .world = {0, 0, 2000, 2000}, .scale = 1.2});
+        Signs signs(life, camera);
+        for (int frame = 0; frame < 900; frame++) {
+            now += 1000 / 60.0;
+            life.step(1 / 60.0, now);
+            signs.at(life.map.plan.hotspots[0]);  // as each picture does
+        }
+        ASSERT_TRUE(life.human.sits());
+        const Vec2 eyes = life.human.feet() - Vec2{0, 30};
+        for (const Hotspot& spot : life.map.plan.hotspots) {
+            if (spot.level != 0 || !life.map.open(*life.map.plan.room(spot.room))) continue;
+            EXPECT_GT(distance(signs.at(spot), eyes), Badge::R / camera.scale()) << spot.id << " in house " << seed;
+        }
     }
 }
 

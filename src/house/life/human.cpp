@@ -100,7 +100,7 @@ std::optional<Place> HouseHuman::stands() const {
     return !moving() && (spot.pose == stand || spot.pose == hoover) ? std::optional(spot.from) : std::nullopt;
 }
 
-bool HouseHuman::gets_in() const { return !moving() && seen_.leaps() && (spot.pose == bed || spot.pose == sofa_lie || spot.pose == bath); }
+bool HouseHuman::gets_in() const { return !moving() && seen_.leaps() && (spot.pose == bed || spot.pose == sofa_lie || spot.pose == desk || spot.pose == bath); }
 
 const Piece* HouseHuman::in_piece() const { return moving() || gets_in() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
 

@@ -58,7 +58,7 @@ public:
     bool in_house() const { return moving() || spot.pose != HumanSpot::Pose::out; }
     bool sits() const { return !moving() && spot.pose == HumanSpot::Pose::armchair; }
     bool asleep() const { return !moving() && !gets_in() && state.asleep(); }
-    bool gets_in() const;           // to bed, onto the sofa or into the bath
+    bool gets_in() const;           // to bed, onto the sofa or the desk chair, or into the bath
     // What they sit or lie in, if anything; and what they are just getting up from, or into: they are seen upon it.
     const Piece* in_piece() const;
     const Piece* on_piece() const { return gets_in() ? spot.piece : moving() && seen_.leaps() ? left_ : nullptr; }
@@ -67,11 +67,10 @@ public:
     bool has_time() const { return state.awake() && in_house() && !stairs; }
     Cell cell() const;              // the one they are on, or from which they got where they are
     std::optional<Place> stands() const;  // where the Fip walks round them
-    Vec2 feet() const { return seen_.at; }  // in units
+    Vec2 feet() const { return seen_.at; }  // in units,
+    Vec2 belongs_at() const;                // and where they will be in a moment: who sits down is still seen before the seat
 
 private:
-    Vec2 belongs_at() const;
-
     Seen seen_;
     const Piece* left_ = nullptr;
     double shown_ = 0;

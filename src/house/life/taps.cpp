@@ -18,6 +18,9 @@ void HouseWorld::go_to_game(const Hotspot& spot) {
         happened.card = &spot;
     };
     const std::vector<Cell> goals = spot.level == level ? map.goals(spot) : std::vector<Cell>();
+    // Where the human stands it is hidden behind them: it goes beside them.
+    const auto stands = human.stands();
+    if (stands && stands->level == level && std::ranges::count(goals, stands->cell) && walk_to_human(open)) return;
     if (goals.empty() || !walk_to(goals, open)) open();  // also from the other floor
 }
 

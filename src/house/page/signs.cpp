@@ -56,7 +56,7 @@ void Signs::keep_in_room(Sign& sign) const {
 Rect Signs::resting_face() const {
     const HouseHuman& human = life_.human;
     if (human.moving() || !human.spot.piece || human.level != life_.level) return {};
-    return {human.feet().x - 13, human.feet().y - 48, 26, 36};
+    return {human.belongs_at().x - 13, human.belongs_at().y - 48, 26, 36};
 }
 
 // Of the Fip that naps.

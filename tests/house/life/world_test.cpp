@@ -96,6 +96,12 @@ TEST(HouseVisit, WhoComesToTheHumanCanBeSeen) {
         v.arrive();
         const Cell human = v.life.human.cell(), fip = v.life.fip.cell();
         EXPECT_TRUE(fip.y > human.y || (fip.y == human.y && fip.x != human.x)) << "seed " << seed << ": it stands behind them";
+
+        Visit cooks(17 * 60 + 45, seed);  // where a game begins
+        cooks.life.go_to_game(*cooks.life.map.spot("sneak"));
+        cooks.arrive();
+        EXPECT_TRUE(cooks.seen.card);
+        EXPECT_NE(cooks.life.fip.cell(), cooks.life.human.cell()) << "seed " << seed << ": it stands in them";
     }
 }
 
