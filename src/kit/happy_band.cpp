@@ -12,7 +12,8 @@ namespace {
 
 constexpr Face BAND_FACE = {.corners = 26, .shadow = {10, 24, shadow(0.2), true}, .lip = {6, STYLE_D.wallDeep, true}, .fill = "#FFFAF2", .gleam = {2, "white"}};
 constexpr int BAND_LAYER = 5;    // below sheets and dialogs
-constexpr double MIDDLE = 0.34;  // of the view's height
+constexpr double MIDDLE = 0.34;  // of the view's height,
+constexpr double BELOW_FIP = 14; // or so far below a Fip that is there
 constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, GO = 0.69, AFTER = 0.1;  // seconds
 
 // One heart after another rises and falls, as long as they can be seen.
@@ -50,7 +51,7 @@ HappyBand::HappyBand() : Panel(Edges(22, 14, 22, 18)) {
     set_visible(false);
 }
 
-void HappyBand::show(const Save& save) {
+void HappyBand::show(const Save& save, const Rect& fip) {
     timeline().cancel(showing_);
     clear();
     Column& rows = add<Column>(4);
@@ -68,7 +69,9 @@ void HappyBand::show(const Save& save) {
     below.set_align(Align::center);
     below.set_wrap(Wrap::words);
 
-    pin(0.5, 0.5, {0, (MIDDLE - 0.5) * view.y});
+    const double w = needed_width(), h = needed_height(w), top = MIDDLE * view.y - h / 2;
+    const bool hides_fip = Rect{(view.x - w) / 2, top, w, h}.meets(fip);
+    pin(0.5, 0, {0, hides_fip ? fip.bottom() + BELOW_FIP : top});
     set_alpha(0);
     set_visible(true);
     showing_ = timeline().start(play(this));

@@ -8,7 +8,8 @@ namespace tuft::kit {
 class HappyBand : public Panel {
 public:
     HappyBand();
-    void show(const Save& save);
+    // The Fip is there in the view: the band doesn't lie over it.
+    void show(const Save& save, const Rect& fip);
 
 private:
     Timeline::Ticket showing_ = 0;

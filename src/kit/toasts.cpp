@@ -7,7 +7,7 @@
 namespace tuft::kit {
 
 namespace {
-constexpr double FADE = 0.25, SECONDS = 2.2;  // in and out; from the start until it goes
+constexpr double FADE = 0.25;  // seconds, in and out
 constexpr double SLIDE = 8;
 }  // namespace
 
@@ -31,14 +31,14 @@ void Toast::say(std::string_view text) {
     words_->set_min_size(long_one ? room : 0, 0);
 
     timeline().cancel(showing_);
-    showing_ = timeline().start([](Toast* toast) -> Task {
+    showing_ = timeline().start([](Toast* toast, double stays) -> Task {
         for (double t = 0, from = toast->visible() ? toast->alpha() : 0; t < FADE; t += co_await next_frame())
             toast->show(lerp(from, 1, ease::out_sine(t / FADE)));
         toast->show(1);
-        co_await seconds(SECONDS - FADE);
+        co_await seconds(stays - FADE);
         for (double t = 0; t < FADE; t += co_await next_frame()) toast->show(1 - t / FADE);
         toast->show(0);
-    }(this));
+    }(this, reading_time(text)));
 }
 
 std::string Toast::says() const { return visible() ? words_->shown_text() : std::string(); }

@@ -16,6 +16,9 @@
 
 namespace tuft::kit {
 
+// Seconds for which a text stays: one can read some 17 letters in each.
+inline double reading_time(std::string_view text) { return std::max(2.2, double(text.size()) / 17); }
+
 class Toast : public Panel {
 public:
     Toast();
@@ -30,13 +33,13 @@ private:
 
 class Toasts {
 public:
-    static constexpr double GAP = 2.3;  // seconds from one to the next
+    static constexpr double GAP = 0.1;  // seconds between one and the next
 
     explicit Toasts(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
 
     // Shows an answer to what the player just did, in place of whatever is there. Waiting news waits until that was read.
     void say(std::string_view text) {
-        held_ = std::max(held_, GAP);
+        held_ = std::max(held_, reading_time(text) + GAP);
         last_ = text;
         show_(text);
     }

@@ -86,7 +86,7 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     p.frames(180);
     EXPECT_TRUE(p.sees("Dear diary")) << "a laptop that has woken up greets, too";
 
-    // What was left open overnight gives the new page its place; other dialogs and sheets keep it waiting.
+    // The page or note that was left open overnight gives the new one its place; a sheet keeps it waiting.
     p.sleep(1, 2);
     EXPECT_TRUE(p.sees("Day 4 together"));
     p.frames(40);
@@ -103,6 +103,9 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     p.sleep();
     EXPECT_FALSE(p.sees("Dear diary"));
     p.tap("shopClose");
+    p.frames(40);
+    EXPECT_TRUE(p.sees("Day 6 together"));
+    p.tap("diaryOk");
 
     // With wishes left to do, the way to the house is free.
     p.press("houseBtn");
@@ -117,6 +120,40 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     p.press("houseBtn");
     p.frames(6);
     EXPECT_FALSE(p.sees("fridgeNote"));
+}
+
+TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
+    Reader p;
+    Save& save = p.now();
+    save.garden.box = true;
+    save.garden.pots[0] = GardenPot{1, *save.days.last};
+    save.wishes.ids = {"pats", "water"};
+    save.wishes.done = {"pats"};
+    const auto hops = [&] { return p.op("h_act")["variant"] == "happy_hop"; };
+    p.tap("wishBtn");
+    p.tap("tGarden");
+    p.tap("waterBtn");
+    p.frames(120);
+    EXPECT_TRUE(daily::all_done(save));
+    EXPECT_FALSE(p.sees("happyBand"));
+    EXPECT_EQ(p.op("h_fip")["state"], "idle");
+    p.tap("gardenClose");
+    p.frames(30);
+    EXPECT_TRUE(p.sees("happyBand"));
+    EXPECT_EQ(p.op("h_fip")["kind"], "stretch");
+
+    // On a new day the diary comes first, then the Fip says hello.
+    save.bond.tricks.emplace_back("greeting");
+    ASSERT_TRUE(p.app->router.go("house"));
+    p.frames(60);
+    p.close_lid();
+    ASSERT_TRUE(p.app->router.go("den"));
+    p.frames(240);
+    ASSERT_TRUE(p.sees("Dear diary"));
+    EXPECT_FALSE(hops());
+    p.tap("diaryOk");
+    p.frames(70);
+    EXPECT_TRUE(hops());
 }
 
 TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
@@ -178,7 +215,7 @@ TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
     EXPECT_EQ(std::ranges::count(words, "Something to plant soon: cat grass"), 1);
 
     p.sleep();
-    p.op("nap", "h_box:hall.box");
+    EXPECT_EQ(p.now().days.n, 2) << "who only plays games comes back to the house, day after day";
     words = p.told(30);
     EXPECT_EQ(std::ranges::count(words, "A window box hangs in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.now().den, "window_box"), 1);

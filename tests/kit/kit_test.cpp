@@ -316,6 +316,13 @@ TEST(Toast, NewsWaitsForItsTurnAndAnAnswerDoesnt) {
     toasts.step(0.2);
     EXPECT_EQ(shown, (Words{"one", "no way", "two"}));
     EXPECT_EQ(toasts.last(), "two");
+
+    toasts.say("New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
+    toasts.queue("three");
+    toasts.step(4.5);
+    EXPECT_EQ(shown.size(), 4u) << "nobody reads as fast";
+    toasts.step(0.3);
+    EXPECT_EQ(shown.back(), "three");
 }
 
 // ---- widgets that read the world ----

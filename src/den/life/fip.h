@@ -99,6 +99,7 @@ struct DenFip {
     bool does(SelfAct self) const { return doing == Doing::acts && errand.self == self; }
     bool between_cells() const { return doing == Doing::walks && at != middle_of(cell); }
     Cell nearest() const;           // the cell under it
+    Rect outline() const { return {seen.x - 22, seen.y - 50, 44, 56}; }  // about, in world units
     void look_towards(double x);    // a column
 };
 

@@ -14,9 +14,7 @@ constexpr double PAT = 3;           // points of love
 constexpr double PAT_AGAIN = 1.2;   // seconds: who taps again so soon is swatted at
 
 // Where a finger means the Fip.
-bool on_fip(const DenFip& fip, Vec2 at) {
-    return fip.doing != DenFip::Doing::walks && std::abs(at.x - fip.seen.x) < 22 && at.y > fip.seen.y - 50 && at.y < fip.seen.y + 6;
-}
+bool on_fip(const DenFip& fip, Vec2 at) { return fip.doing != DenFip::Doing::walks && fip.outline().holds(at); }
 
 // The door of the house stands in the wall, above its cell.
 bool on_door(Cell door, Vec2 at) { return at.x >= corner(door.x, 0).x - 40 && at.x <= corner(door.x + 1, 0).x + 6 && at.y >= FY - 92 && at.y <= FY; }
@@ -168,7 +166,9 @@ void DenWorld::celebrate(const daily::Outcome& outcome) {
     }
     for (size_t i = 0; i < outcome.wishes.size(); i++) say(*this, "Wish granted!", 104 + 20. * double(i), STYLE_D.plum, true);
     for (size_t i = 0; i < outcome.hearts.size(); i++) hearts(*this, 5);
-    if (!outcome.happy) return;
+}
+
+void DenWorld::celebrate_day() {
     hearts(*this, 7);
     sound("win");
     // A happy day makes tired. One that is busy goes on.

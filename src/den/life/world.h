@@ -81,6 +81,7 @@ public:
     void rejoice(int hearts = 5);
     void sparkle(int room);               // it has a new wallpaper, or a new floor
     void celebrate(const daily::Outcome& outcome);  // what the daily layer answered, as far as it is seen around the Fip
+    void celebrate_day();                 // all of its wishes have come true
 
     bool happy_tires = true;              // after a happy day it stretches, and naps
     void hop_off();                       // out of a cell that it can't stand in

@@ -27,8 +27,8 @@ using namespace den;
 namespace {
 constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
 constexpr double FIRST_WORD = 0.6;                         // seconds after the start
+constexpr double COMES_FORWARD = 0.45;                     // after the den has come into sight; so do the next two
 constexpr double FIP_GREETS = 1.4;
-constexpr double DIARY_OPENS = 0.45;
 constexpr double ROOM_WORD = 1.9;                          // after a room has opened
 constexpr double SLEPT = 60e3;                             // ms in which the den hasn't moved: the machine was asleep
 constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
@@ -56,9 +56,7 @@ void DenPage::entered() {
     if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.queue(greeting);
     toasts_.queue(std::exchange(stage()->untold, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
-    const bool first = open_day().first;
-    if (const auto tricks = daily::tricks(save_); first || std::ranges::count(tricks, "greeting"))
-        timeline().after(FIP_GREETS, [this] { if (!panels_->busy()) life_.greet(); });
+    greets_ = open_day().first || std::ranges::count(daily::tricks(save_), "greeting");
     kit::meet_linked(*panels_, [this] { adopted(); });
 }
 
@@ -84,6 +82,7 @@ void DenPage::update(double passed) {
     life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
     life_.step(dt);
     tell(life_.news());
+    come_forward(passed);
     const Camera& view = scene_->camera;
     // Words stay in the view with the Fip. One that is out of it keeps its words.
     life_.effects.sight = view.seen().holds(life_.fip.seen) ? view.seen() : Effects().sight;
@@ -144,6 +143,7 @@ void DenPage::tell(const daily::Outcome& out, kit::Teller teller) {
     const std::vector<std::string> words = kit::day_words(out, save_, teller);
     if (out.hangs) life_.changed(false);
     life_.celebrate(out);
+    happy_ = happy_ || out.happy;
     if (words.empty() && !out.newDay && !out.happy && !out.bond) return;
     toasts_.queue(words);
     changed();
@@ -153,15 +153,27 @@ daily::Outcome DenPage::open_day() {
     const daily::Outcome out = daily::open(save_, real_time());
     tell(out, kit::Teller::opening_den);
     changed();
+    seen_ = 0;
     if (!out.page) return out;
-    const auto greet = [this, page = *out.page] { if (panels_->may_ask()) show_new_page(*panels_, page); };
-    // Nothing is read over another dialog: a page that finds one open waits in the diary. Only the last page, or note, gives it its place.
+    new_page_ = out.page;
+    // The last page, or note, that was left open gives it its place.
     const std::string open = kit::modal_open(*panels_) ? kit::modal(*panels_).kind : "";
     if (open == "diary" || open == "fridge") {
         kit::close_modal(*panels_);
-        greet();
-    } else if (panels_->may_ask()) timeline().after(DIARY_OPENS, greet);
+        come_forward(COMES_FORWARD);
+    }
     return out;
+}
+
+void DenPage::come_forward(double passed) {
+    seen_ = panels_->busy() ? 0 : seen_ + passed;
+    if (seen_ < COMES_FORWARD) return;
+    if (new_page_ && panels_->may_ask()) return show_new_page(*panels_, *std::exchange(new_page_, {}));
+    if (std::exchange(happy_, false) && daily::all_done(save_)) {  // it may have been another day's
+        life_.celebrate_day();
+        panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).around(life_.fip.outline()));
+    }
+    if (seen_ >= FIP_GREETS && std::exchange(greets_, false)) life_.greet();
 }
 
 void DenPage::changed() {

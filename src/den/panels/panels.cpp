@@ -8,7 +8,6 @@
 #include "den/panels/top_bar.h"
 #include "kit/happy_band.h"
 #include "kit/kit.h"
-#include "rules/daily/wishes.h"
 #include "store/store.h"
 
 namespace tuft {
@@ -68,10 +67,6 @@ void DenPanels::refresh() {
     photo_->refresh(save);
     for (const auto& [id, sheet] : sheets_)
         if (sheet->is_open()) sheet->refresh();
-
-    const bool happy = daily::all_done(save);
-    if (happy && !happy_) band_->show(save);
-    happy_ = happy;
 }
 
 void DenPanels::tell_time() {
@@ -82,6 +77,10 @@ void DenPanels::tell_time() {
 
 void DenPanels::toast(std::string_view text) {
     if (toast_) toast_->say(text);
+}
+
+void DenPanels::celebrate(const Rect& fip) {
+    if (band_) band_->show(store()->get_save(), fip);
 }
 
 bool DenPanels::busy() const {

@@ -45,6 +45,8 @@ public:
     // Shows what time changes by itself: the clock, and the needs.
     void tell_time();
     void toast(std::string_view text);
+    // All of the day's wishes have come true. The Fip is there in the view.
+    void celebrate(const Rect& fip);
     // A sheet or a dialog lies over the den: the Fip waits with ideas of its own.
     bool busy() const;
     // A dialog may come up now. A bare den shows none.
@@ -79,7 +81,6 @@ private:
     kit::Toast* toast_ = nullptr;
     kit::HappyBand* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
-    bool happy_ = true;                               // all of the day's wishes had come true when they were last looked at
 };
 
 }  // namespace tuft

@@ -37,6 +37,7 @@ struct HouseFip {
     Vec2 stands() const;             // where its feet are when it doesn't nap, in units
     Vec2 feet() const;
     double lift() const;             // how high it is above them
+    Rect outline() const { return {seen.at.x - 20, seen.at.y - 40, 40, 44}; }  // about, in units
     void face(double x) { dir = x + 1e-9 >= at.x ? 1 : -1; }  // a column
 };
 

@@ -100,7 +100,7 @@ std::string HouseWorld::tap(Vec2 at) {
         fetch_present();
         return "present";
     }
-    if (fip.rests() && meant_for(at, fip.feet(), 20, 40, 4)) {
+    if (fip.rests() && fip.outline().holds(at)) {
         purr(fip.feet() - Vec2{0, 36});
         return "purr";
     }

@@ -105,7 +105,8 @@ void HousePage::entered() {
     toasts_.hold(back || treats ? 0.3 : 0.5);
     toasts_.queue(treats ? kit::treat_words(treats) + " from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
     toasts_.queue(std::exchange(stage()->untold, {}));
-    if (!back) happened({.type = daily::Event::Type::house});  // not as the den fades: there nobody would see what it brings
+    // Not as the den fades: there nobody would see what it brings. Back from a game, a new day may have begun.
+    happened({.type = back ? daily::Event::Type::self : daily::Event::Type::house});
 }
 
 // Once the page knows how large it is.
@@ -137,7 +138,7 @@ void HousePage::update(double passed) {
     if (!std::exchange(begun_, true)) begin();
     const double dt = std::min(LONGEST_STEP, passed);
     const bool reads = kit::modal_open(*this);
-    if (!reads) toasts_.step(passed);
+    if (!reads && !life_.human.says) toasts_.step(passed);  // a present's news waits for the thanks
     if ((until_sync_ -= dt) <= 0) {
         until_sync_ = SYNC;
         sync_clock("Home from the shops: ", "");
@@ -145,6 +146,11 @@ void HousePage::update(double passed) {
     life_.left_alone = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
     life_.step(dt, wall_ms());
     tell(life_.news());
+    if (happy_ && !life_.fip.walking()) {  // it has come in
+        happy_ = false;
+        band_->show(save_, (scene_->to_view() * scene_->camera.to_view()).around(life_.fip.outline()));
+        kit::sfx("win");
+    }
     if (const Hotspot* spot = card_->spot(); spot && state_of(*spot) != shown_) open_card(*spot);
     zoom_->children()[0]->set_enabled(scene_->camera.can_zoom_out());
     zoom_->children()[1]->set_enabled(scene_->camera.can_zoom_in());
@@ -162,7 +168,9 @@ int HousePage::sync_clock(std::string_view before, std::string_view after) {
 
 void HousePage::notice(Notice notice) {
     if (notice == Notice::unfocused || notice == Notice::asleep) store()->changed();
-    if (notice == Notice::awake) sync_clock("", " from the shops");
+    if (notice != Notice::awake) return;
+    sync_clock("", " from the shops");
+    happened({.type = daily::Event::Type::self});  // a new day may have begun
 }
 
 void HousePage::happened(const daily::Event& event) {
@@ -170,10 +178,7 @@ void HousePage::happened(const daily::Event& event) {
     day_log_.add(out);
     toasts_.queue(kit::day_words(out, save_, kit::Teller::house));
     biscuits_->set(save_.biscuits);
-    if (out.happy) {
-        band_->show(save_);
-        kit::sfx("win");
-    }
+    happy_ = happy_ || out.happy;
     store()->changed();
 }
 

@@ -59,6 +59,7 @@ private:
     bool begun_ = false;
     bool leaving_ = false;
     bool at_flap_ = false;  // the Fip waits there for the way to be free
+    bool happy_ = false;    // the last of the day's wishes has just come true
     double until_sync_ = 0;
     // For an outside driver
     std::string tapped_;  // what the last tap met

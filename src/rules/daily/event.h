@@ -31,7 +31,7 @@ struct Event {
     bool directed = false;  // the player sent it there
     bool treat = false;     // it has eaten a treat there
 
-    // For `self`: it has basked in a sunbeam, or napped on the floor.
+    // For `self`: it has basked in a sunbeam, or napped on the floor. With none it is only there, and a new day begins.
     Kind kind = Kind::none;
 
     // For `nap`: one of NAP_SPOTS.

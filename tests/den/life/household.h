@@ -47,7 +47,9 @@ struct Household {
         at_door |= news.at_door;
         for (const daily::Event& event : news.events) {
             events.push_back(event);
-            life.celebrate(daily::apply(save, time(), event));
+            const daily::Outcome out = daily::apply(save, time(), event);
+            life.celebrate(out);
+            if (out.happy) life.celebrate_day();
         }
     }
 

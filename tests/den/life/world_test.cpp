@@ -625,9 +625,7 @@ TEST(DenLife, ItGoesToTheDoorOfTheHouse) {
 TEST(DenLife, AHappyDayEndsInANap) {
     Household home;
     home.life.left_alone = false;
-    daily::Outcome happy;
-    happy.happy = true;
-    home.life.celebrate(happy);
+    home.life.celebrate_day();
     EXPECT_TRUE(home.life.fip.does(SelfAct::stretch));
     home.until([&] { return home.life.fip.does(SelfAct::nap); });
     EXPECT_TRUE(home.life.fip.does(SelfAct::nap));
@@ -635,7 +633,7 @@ TEST(DenLife, AHappyDayEndsInANap) {
     home.only({"bowl_food", 3, 3, 0}, {1, 3});
     home.life.use({0, 0});
     home.until([&] { return home.life.fip.doing == DenFip::Doing::uses; });
-    home.life.celebrate(happy);
+    home.life.celebrate_day();
     EXPECT_EQ(home.life.fip.doing, DenFip::Doing::uses) << "one that is busy goes on";
 }
 

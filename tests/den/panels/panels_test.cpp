@@ -240,26 +240,23 @@ TEST_F(PanelsTest, SayWhetherWhatIsBoughtIsOneOrMany) {
 }
 
 TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
-    save.wishes.ids = {"cuddle", "feed"};
-    save.wishes.done = {"cuddle"};
-    for (const auto& [wide, title] : {std::pair(400, 300), std::pair(1000, 420)}) {
-        hand.stage.fit_view({double(wide), 800}, 1);
-        save.wishes.done = {"cuddle"};
-        show();
-        Control& band = at("happyBand");
-        EXPECT_FALSE(band.visible());
-        save.wishes.done = {"cuddle", "feed"};
-        show();
-        EXPECT_TRUE(band.visible());
-        EXPECT_GE(at("happyTitle").size().x, title);
-        EXPECT_EQ(text("happyTitle"), fip_name(save.look()) + " is one happy cat today");
-        seconds(4.5);
-        EXPECT_TRUE(band.visible());
-        seconds(0.25);
-        EXPECT_FALSE(band.visible());
-        show();
-        EXPECT_FALSE(band.visible()) << "it is still the same day";
-    }
+    for (const auto& [wide, title] : {std::pair(400, 300), std::pair(1000, 420)})
+        for (const double feet : {250.0, 330.0, 700.0}) {
+            hand.stage.fit_view({double(wide), 800}, 1);
+            show();
+            Control& band = at("happyBand");
+            EXPECT_FALSE(band.visible());
+            const Rect fip{wide / 2 - 30.0, feet - 70, 60, 70};
+            panels.celebrate(fip);
+            seconds(1);
+            EXPECT_FALSE(band.view_box().meets(fip)) << feet;
+            EXPECT_GE(at("happyTitle").size().x, title);
+            EXPECT_EQ(text("happyTitle"), fip_name(save.look()) + " is one happy cat today");
+            seconds(3.5);
+            EXPECT_TRUE(band.visible());
+            seconds(0.25);
+            EXPECT_FALSE(band.visible());
+        }
 }
 
 TEST_F(PanelsTest, AreOutOfTheWayWhileAPhotoIsTaken) {
