@@ -148,6 +148,7 @@ private:
     void release();
     void fall(double dt);
     bool judge(const Drop& drop);
+    void miss();
     void catch_drop();
     void move_gush(double dt);
     void move_bubbles(double dt);

@@ -80,13 +80,16 @@ void DripRun::fall(double dt) {
         // Once, at the first step in which it is low enough: the tongue moves too, so no two heights can be compared for it.
         if (drop.at.y >= tongue_y && !std::exchange(drop.judged, true) && judge(drop)) return true;
         if (drop.at.y < SINK_FLOOR) return false;
-        missed++;
+        miss();
         splash(in_sink, {drop.at.x, SINK_FLOOR}, 6, 120);
         ring(in_sink, {drop.at.x, SINK_FLOOR + 1});
         sound("plink");
         return true;
     });
 }
+
+// While the hand comes to the tap one runs from it: nobody misses what falls then.
+void DripRun::miss() { missed += gush.state != Gush::reach; }
 
 // Decides about a drop that has come down to the tongue. Answers whether it hit the Fip.
 bool DripRun::judge(const Drop& drop) {
@@ -97,7 +100,7 @@ bool DripRun::judge(const Drop& drop) {
         return true;
     }
     if (from_nose <= NOSE) {
-        missed++;
+        miss();
         if (fip.stunned <= 0) {
             sneezes++;
             stun(Stun::sneeze, 0.9);
@@ -108,7 +111,7 @@ bool DripRun::judge(const Drop& drop) {
         return true;
     }
     if (std::abs(x - face.x) <= HEAD) {
-        missed++;
+        miss();
         splash({x, face.y - 24}, 6, 120);
         sound("plip");
         fip.squash.at = 0.94;

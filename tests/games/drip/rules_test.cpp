@@ -184,6 +184,18 @@ TEST(Diri, ASoakedFipStaysWhereItIs) {
     EXPECT_EQ(late.gush.state, Gush::off) << "too late to come";
 }
 
+TEST(Diri, NobodyMissesWhatFallsWhileTheHandComes) {
+    for (const bool comes : {false, true})
+        for (const auto& [where, beside_face] : {std::pair{"nose", 0.0}, {"head", -30.0}, {"past", -60.0}}) {
+            Level p(4);
+            if (comes) p.gush.state = Gush::reach;
+            p.drops = {{{p.fip.face().x + beside_face, 400}, 700}};
+            p.frames(20);
+            EXPECT_TRUE(p.drops.empty());
+            EXPECT_EQ(p.missed, comes ? 0 : 1) << where;
+        }
+}
+
 TEST(Diri, TheSpoutHopsAsOftenAsTheLevelSays) {
     for (const auto& [level, first, drops] : {std::tuple{0, 200.0, 4}, {1, 170.0, 2}}) {
         Level p(level);
