@@ -8,6 +8,7 @@
 namespace tuft::standoff {
 
 static constexpr double BEFORE = 0.25;  // so long before a slow blink letting go counts as an answer
+static constexpr double AT_ONCE = 0.2;  // whoever lets go as soon as it begins answers as well as after this share of it
 
 StareRun::StareRun(const GameOptions& given)
     : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), who(level.neighbour), chance_{level.seed * 7919 + 11},
@@ -64,7 +65,7 @@ void StareRun::begin_stare() {
 }
 
 void StareRun::look_away() {
-    if (gaze.kind == Gaze::blinks) return answer(gaze.t / gaze.length);
+    if (gaze.kind == Gaze::blinks) return answer(std::max(AT_ONCE, gaze.t / gaze.length));
     if (gaze.kind == Gaze::dims && !gaze.false_one && gaze.length - gaze.t <= BEFORE) return answer(-1);
     if (lured()) return take_a_walk(Walk::looked);
     breath = 0;

@@ -62,7 +62,7 @@ TEST(DeroruzaStare, LettingGoMeansWhatTheMomentMakesOfIt) {
         double grade, hearts;
         const char* heard;
     };
-    for (const Case& c : {Case{0.5, 1, 1, "blink3"}, {0.31, 1, 1, "blink3"}, {0.15, 0.68, 0.84, "blink2"}, {0.95, 0.46, 0.73, "blink1"}, {-0.2, 0.3, 0.65, "blink1"}}) {
+    for (const Case& c : {Case{0.5, 1, 1, "blink3"}, {0.31, 1, 1, "blink3"}, {0.15, 0.78, 0.89, "blink2"}, {0.95, 0.46, 0.73, "blink1"}, {-0.2, 0.3, 0.65, "blink1"}}) {
         Evening p(0);
         ASSERT_TRUE(p.answer(c.at)) << c.at;
         EXPECT_NEAR(p.grades.at(0), c.grade, 0.03) << c.at;
