@@ -13,10 +13,10 @@ namespace tuft::standoff {
 // ---- signs
 
 // A word with a rim, so that it can be read on anything.
-static void label(Ctx& c, Vec2 at, std::string_view word, Colour colour = STYLE_D.plum, double size = 17) {
+static void label(Ctx& c, Vec2 at, std::string_view word, Colour colour = STYLE_D.plum, double size = 17, Align align = Align::center) {
     const auto kept = c.scope();
     c.font = Font(size, 700);
-    c.textAlign = Align::center;
+    c.textAlign = align;
     c.strokeStyle = STYLE_D.cream;
     c.lineWidth = 5;
     c.strokeText(word, at.x, at.y);
@@ -112,21 +112,23 @@ static void paint_calm(Ctx& c, const StareRun& run) {
 // ---- what to do
 
 static void paint_prompts(Ctx& c, const StareRun& run) {
-    const Vec2 here = {292, 630};
+    const Vec2 here = {292, 630}, head = run.neighbour_head();
+    // Words for a finger that is down stand clear of it, left of the neighbour's whiskers; a loaf's reach farther.
+    const double whiskers = run.who.rests == FipPose::loaf ? 80 : 55;
+    const auto say = [&](std::string_view words, Colour colour) { label(c, head + Vec2{-whiskers, 38}, words, colour, 17, Align::right); };
     if (run.state == StareRun::State::rest) {
-        if (run.lift_first) return label(c, {here.x, 700}, "Lift, then hold");
+        if (run.lift_first) return say("Lift, then hold", STYLE_D.plum);
         holding_finger(c, here + Vec2{4, 5}, run.t);
         return label(c, {here.x, 700}, run.friendship > 0 ? "Hold to stare again" : "Hold to stare");
     }
     if (!run.level.assist || !run.staring()) return;
     if (run.gaze.kind == Gaze::blinks) {
-        const Vec2 head = run.neighbour_head();
         finger(c, head - Vec2{84, 0}, 0.95, smoothstep(std::fmod(2 * run.t, 1)));
         return label(c, head + Vec2{-84, 54}, "Let go!", "#D4666C", 20);
     }
     if (!run.holding()) return;
-    if (run.lured()) label(c, {here.x, 700}, "Keep holding…", "#3F8268");
-    else if (run.tension > 0.62 && run.gaze.kind == Gaze::stares) label(c, {here.x, 700}, "Lift for a breath", "#B9701F");
+    if (run.lured()) say("Keep holding…", "#3F8268");
+    else if (run.tension > 0.62 && run.gaze.kind == Gaze::stares) say("Lift for a breath", "#B9701F");
 }
 
 void paint_display(Ctx& c, const StareRun& run) {
