@@ -65,7 +65,7 @@ inline constexpr Level LEVELS[] = {
      {"Mr Grumbles", "grumpy", {.base = 7, .pat = Pattern::socks, .eyeL = 4, .eyeR = 4, .nose = 3, .fluff = 1, .build = Build::chunky,
        .face = FaceMark::eyebrow, .collar = NO_COLLAR},
       2.85, "Hmph!", Feint::harrumph, Display::none, FipPose::sit, FipEars::flat},
-     5, 3, {3.4, 5}, 0.95, 1.45, 0.07, 0.65, 0.3,
+     84, 3, {3.4, 5}, 0.95, 1.45, 0.07, 0.65, 0.3,
      {{4.6, 6.4}, 1.05, {1.2, 1.7}, {Lure::leaf, Lure::bird, Lure::human}}, {Cue::breathe, Cue::fake}, true},
 
     {"The Show-off",
@@ -91,7 +91,7 @@ inline constexpr Level LEVELS[] = {
     {"The Boss",
      {"Big Tom", "the boss", {.base = 8, .pat = Pattern::tuxedo, .fluff = 1, .tail = Tail::plume, .build = Build::chunky, .acc = Accessory::crown, .collar = 3},
       3, "Pfft.", Feint::harrumph, Display::chatter, FipPose::sit, FipEars::flat, FipTail::swish},
-     34, 5, {3.4, 5.2}, 0.75, 0.85, 0.1, 0.45, 0.35,
+     227, 5, {3.4, 5.2}, 0.75, 0.85, 0.1, 0.45, 0.35,
      {{3.2, 4.8}, 0.8, {1.3, 1.9}, {Lure::display, Lure::moth, Lure::leaf, Lure::bird, Lure::human, Lure::hedgehog}}, {}},
 };
 

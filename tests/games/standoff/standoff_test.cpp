@@ -236,7 +236,15 @@ TEST(Deroruza, PaysForSlowBlinksAndForANeighbourThatStayed) {
 TEST(Deroruza, TheBuiltInPlayerMakesFriendsWithEveryone) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Evening p(level, true);
-        ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 120)) << level;
+        bool feints = false, shows_off = false;
+        const auto over = [&] {
+            feints = feints || p.gaze.kind == Gaze::feints;
+            shows_off = shows_off || p.shows_off(Visit::stays);
+            return !p.results.empty();
+        };
+        ASSERT_TRUE(p.until(over, 120)) << level;
+        EXPECT_TRUE(feints || std::ranges::find(p.level.cues, Cue::fake) == p.level.cues.end()) << "the opening of " << level << " explains it";
+        EXPECT_EQ(shows_off, p.who.display != Display::none) << level;
         EXPECT_EQ(p.results[0].stars, 3) << level;
         EXPECT_EQ(p.results[0].biscuits, 23 + level);
         EXPECT_EQ(p.mean_grade(), 1) << level;
