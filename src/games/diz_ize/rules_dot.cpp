@@ -210,8 +210,9 @@ void DotRun::move_twin(double dt, Trick trick) {
     twin->t += dt;
     const Vec2 aim = {std::clamp(400 - dot.at.x, 206.0, 350.0), std::clamp(dot.at.y, 560.0, 740.0)};
     twin->at += (aim - twin->at) * (1 - fixed::exp((twin->t < 0.6 ? -4 : -14) * dt));
-    const bool over = twin->t > 1.5 && trick != Trick::beside_twin && trick != Trick::rest;
-    if (twin->t > Twin::LASTS || over) twin.reset();
+    // Once the dot has been caught, this one waits to be the second of a double; else it goes when the dot no longer plays beside it.
+    const bool stays = twin->after_catch ? trick != Trick::split : twin->t <= 1.5 || trick == Trick::beside_twin || trick == Trick::rest;
+    if (twin->t > Twin::LASTS || !stays) twin.reset();
 }
 
 }  // namespace tuft::diz_ize

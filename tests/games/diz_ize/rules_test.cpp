@@ -144,7 +144,7 @@ TEST(Dot, CatchesInARowEarnMore) {
 
 TEST(Dot, BothDotsOfTheMirrorAreADouble) {
     for (const bool dot_first : {true, false}) {
-        Level run(4);
+        Level run;  // its dot doesn't dodge
         run.put_fip({120, 690});
         run.put_dot({180, 690}, 1e9);
         run.twin = Twin{.at = {300, 690}};
@@ -152,16 +152,29 @@ TEST(Dot, BothDotsOfTheMirrorAreADouble) {
             run.tap({180, 690});
             EXPECT_TRUE(run.until([&] { return run.caught == 1; }, 1));
             EXPECT_TRUE(run.until([&] { return !run.fip.act; }, 2));
+            ASSERT_TRUE(run.twin) << "it waits until the Fip can leap again";
         }
-        run.put_fip({240, 700});
-        run.twin = Twin{.at = {300, 690}, .after_catch = run.twin && run.twin->after_catch};
         run.put_dot({100, 690}, 1e9);
+        ASSERT_TRUE(run.until([&] { return run.twin && distance(run.twin->at, {300, 690}) < 2; }, 2));
+        run.put_fip({240, 700});
         const int before = run.earned;
         run.tap({300, 690});
         EXPECT_TRUE(run.until([&] { return run.specials.twin == 1; }, 1));
         EXPECT_EQ(run.specials.both, dot_first);
         EXPECT_EQ(run.earned - before, dot_first ? 3 : 1);
         EXPECT_FALSE(run.twin);
+    }
+}
+
+TEST(Dot, HowLongTheMirrorsDotStays) {
+    struct Case { bool after_catch; Trick dot; double t; bool stays; };
+    for (const Case& c : {Case{false, Trick::rest, 2, true}, {false, Trick::zip, 2, false}, {true, Trick::zip, 2, true}, {true, Trick::split, 2, false},
+                          {true, Trick::zip, 6, false}}) {
+        Level run(4);
+        run.twin = Twin{.t = c.t, .after_catch = c.after_catch};
+        run.start(c.dot);
+        run.frames(1);
+        EXPECT_EQ(run.twin.has_value(), c.stays) << int(c.dot) << (c.after_catch ? " once the dot was caught" : "");
     }
 }
 
