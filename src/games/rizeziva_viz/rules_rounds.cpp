@@ -87,7 +87,7 @@ void KeyboardRun::tap(Key key) {
     if (humans || !in_play(key)) {
         show.shake = 1;
         sound("tock");
-        if (humans && !(remark && remark->t < 1.2)) say("my key!", 0.9);
+        if (humans && !(remark && remark->t < 1.2)) say("my key!", 1.3);
         return;
     }
     show.tap = 1;
@@ -102,7 +102,8 @@ void KeyboardRun::tap(Key key) {
 void KeyboardRun::row_done() {
     longest = std::max(longest, int(row.size()));
     enter(Part::react);
-    const auto in_turn = [this](const auto& words) { return words[rows_done_ % std::size(words)]; };
+    // Each level begins one entry further on: none has enough rows to come to a list's end.
+    const auto in_turn = [this](const auto& words) { return words[(size_t(options.level) + rows_done_) % std::size(words)]; };
     document.type(" ", Writer::fip);
     document.type(in_turn(PHRASES), Writer::fip);
     document.type(" ", Writer::fip);

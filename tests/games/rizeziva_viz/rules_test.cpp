@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+#include <span>
+
 #include "support/played.h"
 
 namespace tuft::rizeziva_viz {
@@ -166,16 +169,28 @@ TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
 
 // ---- all levels, in both modes
 
-TEST(Keyboard, TheBuiltInPlayerWinsAllLevels) {
+TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
+    std::set<std::string_view> told;
     for (const char* mode : {"", "solo"}) {
         for (int number = 0; number < 6; number++) {
             Level run(number, mode, true);
-            ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 300));
+            const auto over = [&] {
+                if (run.part == Part::react && run.remark && run.remark->t == 0) {
+                    told.insert(run.remark->text);
+                    for (const std::string_view phrase : PHRASES)
+                        if (run.document.text().ends_with(" " + std::string(phrase) + " ")) told.insert(phrase);
+                }
+                return !run.results.empty();
+            };
+            ASSERT_TRUE(run.until(over, 300));
             EXPECT_EQ(run.results[0].stars, 3);
             EXPECT_EQ(run.results[0].biscuits, 4 + 2 * run.level.target + 15);
             EXPECT_EQ(run.heard.contains("laugh"), !run.solo);
         }
     }
+    using List = std::span<const std::string_view>;
+    for (const List list : {List(PHRASES), List(LAUGHS), List(FACES)})
+        for (const std::string_view joke : list) EXPECT_TRUE(told.contains(joke)) << joke;
 }
 
 // ---- the screen
