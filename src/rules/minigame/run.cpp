@@ -11,6 +11,7 @@ namespace tuft {
 static constexpr double TICK = 1.0 / 60;       // the steps of the built-in player and of outside drivers
 static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
+static constexpr double PICTURE_SECONDS = 1.6;  // an opening card stays at least so long for each of its icons
 static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
 static constexpr double STILL = 16;            // units: a finger that keeps so still may only hold the phone
 static constexpr double FARTHER = 40, SURE = 0.3;  // units, seconds: and that soon, where another one has come down so much farther inside the picture
@@ -115,7 +116,10 @@ void Run::open_with(int icons) {
     if (settings.opening == FrameSettings::Opening::pages && icons == 0) begin_play();
 }
 
-double Run::intro_length() const { return intro_icons ? settings.intro + settings.intro_each * intro_icons : settings.intro_plain; }
+double Run::intro_length() const {
+    if (intro_icons == 0) return settings.intro_plain;
+    return std::max(settings.intro + settings.intro_each * intro_icons, PICTURE_SECONDS * intro_icons);
+}
 
 void Run::intro_step(double dt) {
     intro_t += dt;

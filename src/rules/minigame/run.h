@@ -69,7 +69,7 @@ struct FrameSettings {
     // ---- the opening: one card with all icons, or a page for each of them that a tap turns ----
     enum class Opening : uint8_t { card, pages } opening = Opening::card;
     double intro = 3.6;             // how long the card stays, or a page (0: until it is turned)
-    double intro_each = 0;          // and longer by this for each icon
+    double intro_each = 0;          // and longer by this for each icon; a card stays for at least 1.6 an icon
     double intro_plain = 1.8;       // how long a card without icons stays
     double press_after = 0.3;       // from when on a press ends the card or turns the page
     bool press_acts = false;        // such a press also plays

@@ -117,6 +117,11 @@ TEST(Run, TheOpeningEndsByItselfOrWithAPress) {
         run.frames(3);
         EXPECT_EQ(run.phase, Run::Phase::play);
     }
+    for (const auto& [icons, seconds] : {std::pair{2, 3.4}, {3, 4.8}}) {
+        Probe run({.intro = 3.4}, {}, icons);
+        while (run.phase == Run::Phase::intro) run.frames(1);
+        EXPECT_NEAR(run.intro_t, seconds, 0.03) << "time to look at " << icons << " icons";
+    }
     for (const bool acts : {false, true}) {
         Probe run({.press_acts = acts}, {}, 2);
         run.tap(ELSEWHERE);
