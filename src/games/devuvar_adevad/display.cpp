@@ -38,11 +38,7 @@ void paint_display(Ctx& c, const FeatherRun& run) {
     const double y = run.fit.hud;
     leave_button(c, run);
     for (int i = 0; i < std::min(run.caught, run.level.goal); i++) paint_pip(c, run, i, 0.3 * run.t);
-    if (run.caught > run.level.goal) {
-        c.fillStyle = "#C98A4E";
-        c.font = "700 13px Fredoka, sans-serif";
-        c.fillText("+" + std::to_string(run.caught - run.level.goal), 200 + goal_width(run) / 2 + 6, y + 34);
-    }
+    beyond_goal(c, run.caught, run.level.goal, {200 + goal_width(run) / 2 + 6, y + 34});
     clock_disc(c, {370, y + 30}, run.time_left, run.level.time);
     if (run.since_goal && run.phase == Run::Phase::play) done_disc(c, run.done_button(), run.t);
 }

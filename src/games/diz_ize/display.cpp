@@ -42,11 +42,7 @@ static void paint_goal(Ctx& c, const DotRun& run) {
     for (int i = 0; i < goal; i++) paint_pip(c, {200 + gap * (i - (goal - 1) / 2.0), y + 27}, goal > 7 ? 6.5 : 7.5, i < run.caught);
     aim_stars(c, run, {200, y + 51}, APART, 8, {run.reached_goal(), run.caught >= run.level.plenty, run.best >= run.level.combo});
     paint_wants(c, run, y + 67);
-    if (run.caught <= goal) return;
-    c.fillStyle = "#C98A4E";
-    c.font = "700 13px Fredoka, sans-serif";
-    c.textAlign = Align::left;
-    c.fillText("+" + std::to_string(run.caught - goal), 200 + w / 2 + 6, y + 32);
+    beyond_goal(c, run.caught, goal, {200 + w / 2 + 6, y + 32});
 }
 
 // How many in a row: it swells three times a second.

@@ -111,6 +111,15 @@ void aim_stars(Ctx& c, const Run& run, Vec2 middle, double apart, double r, cons
     star_row(c, middle, apart, r, {kept && met[0], kept && met[1], kept && met[2]});
 }
 
+void beyond_goal(Ctx& c, int caught, int goal, Vec2 at) {
+    if (caught <= goal) return;
+    const auto kept = c.scope();
+    c.fillStyle = STYLE_D.plum;
+    c.font = "700 15px Fredoka, sans-serif";
+    c.textAlign = Align::left;
+    c.fillText("+" + std::to_string(caught - goal), at.x, at.y);
+}
+
 // ---- the end
 
 double end_card_t(const Run& run) {

@@ -51,6 +51,8 @@ void intro_page(Ctx& c, const Run& run, const IntroPage& look);
 void level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r);
 // A star for each of the level's aims, lit while it is met. None stays alight once the level is lost.
 void aim_stars(Ctx& c, const Run& run, Vec2 middle, double apart, double r, const std::array<bool, 3>& met);
+// "+2", from a point on: what is caught beyond the goal. Nothing before that.
+void beyond_goal(Ctx& c, int caught, int goal, Vec2 at);
 
 // ---- the end ----
 
