@@ -11,9 +11,9 @@ namespace tuft::kit {
 namespace {
 
 constexpr Face BAND_FACE = {.corners = 26, .shadow = {10, 24, shadow(0.2), true}, .lip = {6, STYLE_D.wallDeep, true}, .fill = "#FFFAF2", .gleam = {2, "white"}};
-constexpr int BAND_LAYER = 5;    // below sheets and dialogs
-constexpr double MIDDLE = 0.34;  // of the view's height,
-constexpr double BELOW_FIP = 14; // or so far below a Fip that is there
+constexpr int BAND_LAYER = 5;     // below sheets and dialogs
+constexpr double MIDDLE = 0.34;   // of the view's height,
+constexpr double BELOW_FIP = 14;  // or so far below a Fip that is there
 constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, GO = 0.69, AFTER = 0.1;  // seconds
 
 // One heart after another rises and falls, as long as they can be seen.

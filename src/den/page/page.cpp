@@ -27,8 +27,7 @@ using namespace den;
 namespace {
 constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
 constexpr double FIRST_WORD = 0.6;                         // seconds after the start
-constexpr double COMES_FORWARD = 0.45;                     // after the den has come into sight; so do the next two
-constexpr double FIP_GREETS = 1.4;
+constexpr double COMES_FORWARD = 0.45, FIP_GREETS = 1.4;   // after the den has come into sight
 constexpr double ROOM_WORD = 1.9;                          // after a room has opened
 constexpr double SLEPT = 60e3;                             // ms in which the den hasn't moved: the machine was asleep
 constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view

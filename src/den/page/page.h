@@ -83,9 +83,10 @@ private:
     bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
     std::tuple<int, bool, bool> view_;    // as the panels know it: its room while the player decorates, and whether it can be zoomed in and out
     double until_2_ = 0, until_30_ = 30;  // seconds
-    double seen_ = 0;                     // seconds for which nothing has lain over the den. For that wait
-    std::optional<DiaryPage> new_page_;   // the diary's,
-    bool happy_ = false, greets_ = false; // joy over a happy day, and the Fip's "Hello!"
+    double seen_ = 0;                     // seconds for which nothing has lain over the den. That is what these wait for:
+    std::optional<DiaryPage> new_page_;   // the diary's last one,
+    bool happy_ = false;                  // joy over a happy day,
+    bool greets_ = false;                 // and the Fip's "Hello!"
     // For an outside driver
     double pace_ = 1;                     // of the den's life
     bool finds_itself_busy_ = true;       // the Fip, when it is left alone

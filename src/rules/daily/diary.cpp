@@ -72,7 +72,7 @@ void add_new(List& list, const T& item) {
 struct News {
     std::vector<Activity> human;
     std::vector<std::string_view> visitors;  // their stickers
-    int rain = 0, sun = 0;                    // how often one looked out at it
+    int rain = 0, sun = 0;                   // how often one looked out at it
     bool snow = false;
 };
 News news_between(double from, double to, const Save& save) {
