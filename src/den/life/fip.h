@@ -59,6 +59,7 @@ struct Leap {
 
     double k() const { return t < secs ? t / secs : 1; }
     bool high() const { return secs > 0.2; }
+    bool before() const { return k() < (behind ? 0.5 : 1); }  // the thing: it goes behind one in the air
     double lift() const { return high() && t < secs ? (behind ? 30 : 9) * std::sin(PI * k()) : 0; }
 };
 

@@ -150,7 +150,7 @@ FipShown DenWorld::shown() const {
             o.lift += seat + edge->y - o.y;
             o.y = seat + edge->y;
         }
-    } else if (fip.leap.off && fip.leap.k() < (fip.leap.behind ? 0.5 : 1) && map.item(fip.leap.off)) {
+    } else if (fip.leap.off && fip.leap.before() && map.item(fip.leap.off)) {
         shown.on = fip.leap.off;
         shown.in_front = true;
     }

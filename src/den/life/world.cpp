@@ -23,9 +23,9 @@ void settle(DenWorld& world, double dt) {
     fip.leap.t += dt;
     if (const auto off = std::exchange(fip.ended, {})) {
         const Vec2 by = fip.seen - feet;
-        const bool leaves = *off && sits_on(world) != off;
-        const DenItem* left = leaves ? world.map.item(*off) : nullptr;
-        fip.leap = {by, leaves || by.length() > 12 ? 0.28 : 0.14, 0, leaves ? *off : ThingRef{}, left && fip.at.y < left->y};
+        const ThingRef left = sits_on(world) != off ? *off : ThingRef{};
+        const DenItem* item = world.map.item(left);
+        fip.leap = {by, left || by.length() > 12 ? 0.28 : 0.14, 0, left, item && fip.at.y < item->y};
     }
     fip.seen = feet + fip.leap.by * (1 - smoothstep(fip.leap.k())) - Vec2{0, fip.leap.lift()};
 }
